@@ -1,0 +1,16 @@
+const STORE = Symbol.for('orvalia');
+
+type StoreWindow = Window & { [STORE]?: Map<string, unknown> };
+
+/**
+ * What exists once per window, whichever script asks first.
+ *
+ * A page may load our scripts twice, and two scripts may carry the same module. State that must
+ * survive that (listeners, registrations, the cart) is kept here and never in a module's scope.
+ */
+export function onceInWindow<T>(name: string, create: () => T): T {
+  const holder = window as StoreWindow;
+  const store = (holder[STORE] ??= new Map());
+  if (!store.has(name)) store.set(name, create());
+  return store.get(name) as T;
+}
