@@ -6,10 +6,14 @@
  * `ORVALIA_API_HOST_PRODUCTION`. Lists are separated by commas.
  */
 const development = {
+  /** Names the build in "version.html" and in every versioned address. */
+  buildTag: 'development',
   /** The API server that answers unless a page's address asks for another. */
   apiHostProduction: 'http://localhost:3001',
   apiHostStaging: 'https://api.staging.orvalia.example',
   apiHostLocal: 'http://localhost:3001',
+  /** The server of documents that are the same for every merchant. */
+  assetHost: 'http://localhost:3001',
   /** The server of the embed script, the widget pages and their scripts. */
   widgetHostProduction: 'http://localhost:9003',
   widgetHostStaging: 'https://widgets.staging.orvalia.example',
@@ -18,11 +22,69 @@ const development = {
   defaultApiKey: '0123456789abcdef0123456789abcdef',
   /** Origins that may frame the widget host's pages. `*` stands for one label or any port; a lone `*` admits every site. */
   allowedEmbedders: ['http://localhost:*', 'http://127.0.0.1:*'],
+
+  /** Host and port of our own hosted shops, which other sites may frame: their elements serve themselves. */
+  hostedAppHost: 'shops.orvalia.example',
+
+  // Scripts of others. An empty address or key leaves the script out.
+
+  /** Loaded by the widget pages with the key below. */
+  mapsScript: 'https://maps.googleapis.com/maps/api/js',
+  mapsBrowserKey: '',
+  /** Fraud screening of the checkout; the address carries the account's customer code. */
+  fraudScreeningScript: '',
+  /** Google's site tag, for pages that bring none of their own. */
+  googleTagScript: '',
+  /** The Facebook pixel, for pages that bring none of their own. */
+  facebookPixelScript: '',
+  /** Comes with the phone build. */
+  phoneBridgeScript: '',
+  /** Sign-in with Google and Facebook. */
+  googleIdentityScript: 'https://accounts.google.com/gsi/client',
+  facebookSdkScript: 'https://connect.facebook.net/en_US/sdk.js',
+  facebookSdkVersion: 'v14.0',
+  facebookAppId: '100000000000001',
+  googleAuthClientId: '100000000001-development.apps.googleusercontent.com',
+  /** A script that every ad blocker stops. Without an address nobody counts as using one. */
+  adBlockProbe: 'https://pagead2.googlesyndication.com/pagead/js/adsbygoogle.js',
+  /** Google Pay, tokenised by the payment gateway. */
+  googlePayScript: 'https://pay.google.com/gp/p/js/pay.js',
+  gatewayClientScript: 'https://js.braintreegateway.com/web/3.85.3/js/client.min.js',
+  gatewayGooglePaymentScript: 'https://js.braintreegateway.com/web/3.85.3/js/google-payment.min.js',
+  googlePayEnvironment: 'PRODUCTION',
+  googlePayMerchantId: 'ABCDEFGHIJKL0123',
+  googlePayMerchantName: 'Orvalia',
+  /** Origins of the sites whose checkout may show the Google Pay button; written like `allowedEmbedders`. */
+  googlePayCheckoutOrigins: ['http://localhost:*', 'http://127.0.0.1:*'],
+
+  /** Where the phone app may load from and connect to, beside its own files and our servers. */
+  phoneContentSources: [
+    'https://*.googleapis.com',
+    'https://*.gstatic.com',
+    'https://*.google.com',
+    'https://*.google-analytics.com',
+    'https://*.googletagmanager.com',
+    'https://*.doubleclick.net',
+    'https://*.facebook.com',
+    'https://*.facebook.net',
+    'https://*.youtube.com',
+    'https://*.vimeo.com',
+    'https://*.braintreegateway.com',
+    'https://*.braintree-api.com',
+    'http://localhost:*',
+    'ws://localhost:*',
+  ],
+  /** The font service whose style sheets load the merchant's fonts. */
+  googleFontsUrl: 'https://fonts.googleapis.com/css2',
+  /** Where maps start, and where "?orvalia-office" puts the shopper. */
+  officeLatitude: 40.7484,
+  officeLongitude: -73.9857,
 };
 
 export type Settings = typeof development;
 
-/** Set by the build, see tools/build.ts; absent in unit tests. */
-declare const ORVALIA_SETTINGS: Partial<Settings> | undefined;
+/** Both are set by the build, see tools/build.ts, and absent in unit tests. The flag lets the build drop the development values. */
+declare const ORVALIA_IS_BUILT: true | undefined;
+declare const ORVALIA_SETTINGS: Settings;
 
-export const settings: Settings = { ...development, ...(typeof ORVALIA_SETTINGS === 'undefined' ? {} : ORVALIA_SETTINGS) };
+export const settings: Settings = typeof ORVALIA_IS_BUILT === 'undefined' ? development : ORVALIA_SETTINGS;

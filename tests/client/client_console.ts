@@ -1,0 +1,27 @@
+import type { Page } from '@playwright/test';
+import { buildSync } from 'esbuild';
+import { fileURLToPath } from 'node:url';
+import type { Shop } from '../rig.ts';
+
+const SCRIPT = buildSync({
+  stdin: {
+    contents: `import { installSarvik } from './sarvik'; installSarvik();`,
+    resolveDir: fileURLToPath(new URL('../../web_platform/client', import.meta.url)),
+  },
+  bundle: true,
+  format: 'iife',
+  write: false,
+}).outputFiles[0]!.text;
+
+/** Evaluates a line as typed into the browser's console; a promise gives what it settles with. */
+export type Console = <Answer = unknown>(line: string) => Promise<Answer>;
+
+/** A page on the merchant's origin whose `Sarvik` speaks to this test's shop. */
+export async function openConsole(page: Page, shop: Shop): Promise<Console> {
+  // The rig's page has no server behind it, and Chromium keeps such pages away from this machine's ports.
+  await page.context().grantPermissions(['local-network-access']);
+  await shop.open('');
+  await page.addScriptTag({ content: SCRIPT });
+  await page.evaluate(`Sarvik.setAPIHostByOrigin('${shop.apiHost}'); Sarvik.setAPIKey('${shop.api.key}')`);
+  return line => page.evaluate(line);
+}

@@ -1,0 +1,80 @@
+/**
+ * What a flow across windows needs: a merchant's page with any markup, a shop of its own on the stand-in API,
+ * and a foreign site.
+ *
+ *     import { expect, test } from '../rig.ts';
+ *
+ *     test('announces that it is ready', async ({ page, shop }) => {
+ *       await shop.open(shop.embed());                        // the merchant's page, on the merchant's origin
+ *       await expect(page.locator('html')).toHaveAttribute('data-ready', 'true');
+ *       expect(await shop.api.requests('widget_stat')).toHaveLength(1);
+ *     });
+ *
+ * `npm run build && npx playwright test -c tests runtime` runs one folder against dist/.
+ */
+import { test as base, expect } from '@playwright/test';
+import { createScope, type ApiScope } from '../dev/api/test_client.ts';
+
+export interface Shop {
+  /** Origins in use. */
+  merchant: string;
+  widgetHost: string;
+  apiHost: string;
+  /** A site that may not frame the widget host's pages. */
+  foreign: string;
+  /** This test's own shop state, rules and request list. */
+  api: ApiScope;
+  /**
+   * Markup that embeds the platform with this test's API key, as a merchant would, and marks the page with
+   * `data-ready="true"` when it is ready.
+   */
+  embed(options?: { script?: string; onReady?: string }): string;
+  /** Serves the markup at the address (default: the merchant's front page) for this test's browser. Returns the address. */
+  publish(markup: string, address?: string): Promise<string>;
+  /** Publishes and opens. */
+  open(markup: string, address?: string): Promise<void>;
+}
+
+export const test = base.extend<{ shop: Shop }>({
+  shop: async ({ page, context }, use) => {
+    const merchant = required('TEST_SITE');
+    const widgetHost = required('TEST_WIDGETS');
+    const apiHost = required('TEST_API');
+    const api = await createScope(apiHost);
+
+    const shop: Shop = {
+      merchant,
+      widgetHost,
+      apiHost,
+      foreign: merchant.replace('//localhost', '//foreign.localhost'),
+      api,
+      embed: ({ script = 'orvalia-widget-bundle.js', onReady = '' } = {}) => `
+        <script>
+          function orvaliaWidgetInit() {
+            orvaliaWidget.init({ api_key: '${api.key}' }, () => { document.documentElement.dataset.ready = 'true'; ${onReady} });
+          }
+        </script>
+        <script src="${widgetHost}/${script}"></script>`,
+      async publish(markup, address = '/') {
+        const url = new URL(address, merchant);
+        await context.route(
+          candidate => candidate.origin === url.origin && candidate.pathname === url.pathname,
+          route => route.fulfill({ contentType: 'text/html; charset=utf-8', body: `<!doctype html><html lang="en"><head><title>Shop</title></head><body>${markup}</body></html>` }),
+        );
+        return url.href;
+      },
+      async open(markup, address) {
+        await page.goto(await shop.publish(markup, address));
+      },
+    };
+    await use(shop);
+  },
+});
+
+export { expect };
+
+function required(name: string): string {
+  const value = process.env[name];
+  if (!value) throw new Error(`${name} is not set; run the tests through the Playwright configuration in tests/.`);
+  return value;
+}

@@ -1,0 +1,34 @@
+/**
+ * Measures what a merchant's page pays: `npm run bench`. Figures of this machine, not assertions.
+ *
+ * A benchmark in tools/bench/ gets a running shop and returns rows; add it to BENCHMARKS.
+ */
+import { chromium } from 'playwright-core';
+import { startServers } from '../dev/start_servers.ts';
+import { benchDownloads } from './bench/downloads.ts';
+import type { Benchmark } from './bench/measure.ts';
+import { benchPageStart } from './bench/page_start.ts';
+import { benchRemoteCalls } from './bench/remote_calls.ts';
+import { build } from './build.ts';
+import { requireChromium } from './chromium.ts';
+
+const BENCHMARKS: Record<string, Benchmark> = {
+  'What a page downloads': benchDownloads,
+  'From navigation to ready': benchPageStart,
+  'Calls between page and frame': benchRemoteCalls,
+};
+
+await build({ development: false, watch: false });
+const servers = await startServers({ api: 0, widgets: 0, site: 0 });
+const browser = await chromium.launch({ executablePath: requireChromium() });
+const urls = { api: servers.api.url, widgets: servers.widgets.url, site: servers.site.url };
+
+for (const [title, benchmark] of Object.entries(BENCHMARKS)) {
+  console.log(`\n${title}`);
+  const rows = await benchmark(browser, urls);
+  const width = Math.max(...rows.map(({ name }) => name.length));
+  for (const { name, value } of rows) console.log(`  ${name.padEnd(width)}  ${value}`);
+}
+
+await browser.close();
+await servers.close();

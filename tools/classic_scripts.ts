@@ -1,0 +1,24 @@
+/**
+ * The scripts whose names merchants, pages and older installations rely on: file on the widget host -> entry file.
+ * Each becomes one self-contained classic script. `minified` adds the `.min` form beside the readable one.
+ */
+export interface ClassicScript {
+  file: string;
+  entry: string;
+  minified?: true;
+}
+
+export const CLASSIC_SCRIPTS: ClassicScript[] = [
+  { file: 'orvalia-widget', entry: 'web_platform/orvalia_widget.ts', minified: true },
+  { file: 'orvalia-widget-bundle', entry: 'web_platform/orvalia_widget_bundle.ts', minified: true },
+  { file: 'orvalia-widget-utils', entry: 'web_platform/orvalia_widget_utils.ts' },
+  { file: 'orvalia-cart-manager', entry: 'web_platform/orvalia_cart_manager.ts' },
+  { file: 'orvalia-elements', entry: 'scripts/widget_elements/orvalia_elements.ts' },
+  { file: 'scripts/orvalia-widget-header', entry: 'web_platform/orvalia_widget_header.ts', minified: true },
+  { file: 'scripts/widget_iframe_bundle', entry: 'web_platform/widget_iframe_bundle.ts' },
+  // Pages and merchants' sites load a library and a bundle by these names; the module application holds what is in them.
+  ...['library_full', 'library_basic', 'widget_mobile_bundle', 'store_front_bundle', 'store_locator_bundle', 'store_mobile_bundle'].map(name => ({
+    file: `scripts/${name}`,
+    entry: 'pages/scripts/page_bundle.ts',
+  })),
+];
