@@ -12,6 +12,7 @@ import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
 import * as esbuild from 'esbuild';
+import { minify } from 'terser';
 import type { Settings } from '../settings.ts';
 import { readBuildSettings } from './build_settings.ts';
 import { CLASSIC_SCRIPTS } from './classic_scripts.ts';
@@ -33,11 +34,11 @@ export async function build(options: BuildOptions): Promise<void> {
 
 async function buildClassicScripts(settings: Settings, { watch: keepWatching, development }: BuildOptions): Promise<void> {
   const builds = CLASSIC_SCRIPTS.filter(script => existsSync(join(ROOT, script.entry))).flatMap(({ file, entry, minified }) => [
-    { file: `${file}.js`, entry, minify: !minified && !development },
-    ...(minified ? [{ file: `${file}.min.js`, entry, minify: true }] : []),
+    { file: `${file}.js`, entry, small: !minified && !development },
+    ...(minified ? [{ file: `${file}.min.js`, entry, small: true }] : []),
   ]);
   await Promise.all(
-    builds.map(async ({ file, entry, minify }) => {
+    builds.map(async ({ file, entry, small }) => {
       const options: esbuild.BuildOptions = {
         absWorkingDir: ROOT,
         entryPoints: [entry],
@@ -45,18 +46,33 @@ async function buildClassicScripts(settings: Settings, { watch: keepWatching, de
         bundle: true,
         format: 'iife',
         target: 'es2022',
-        minify,
+        minifySyntax: small,
+        minifyWhitespace: small && development,
         sourcemap: development ? 'linked' : false,
         legalComments: 'none',
         logLevel: 'warning',
         define: settingsDefines(settings),
       };
-      if (!keepWatching) return void (await esbuild.build(options));
-      const context = await esbuild.context(options);
-      await context.rebuild().catch(() => undefined); // esbuild has printed the error; the next change tries again
-      await context.watch();
+      if (keepWatching) {
+        const context = await esbuild.context(options);
+        await context.rebuild().catch(() => undefined); // esbuild has printed the error; the next change tries again
+        await context.watch();
+      } else if (small && !development) {
+        const { outputFiles } = await esbuild.build({ ...options, write: false });
+        await mkdir(dirname(join(DIST, file)), { recursive: true });
+        await writeFile(join(DIST, file), await shrink(outputFiles[0]!.text));
+      } else {
+        await esbuild.build(options);
+      }
     }),
   );
+}
+
+/** Terser also drops the settings that a script doesn't read, which esbuild keeps: a tenth of the embed script. */
+async function shrink(code: string): Promise<string> {
+  const { code: smaller } = await minify(code, { ecma: 2020, compress: { passes: 3, toplevel: true }, mangle: true });
+  if (!smaller) throw new Error('A script came out empty.');
+  return smaller;
 }
 
 function settingsDefines(settings: Settings): Record<string, string> {

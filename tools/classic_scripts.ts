@@ -16,6 +16,7 @@ export const CLASSIC_SCRIPTS: ClassicScript[] = [
   { file: 'orvalia-elements', entry: 'scripts/widget_elements/orvalia_elements.ts' },
   { file: 'scripts/orvalia-widget-header', entry: 'web_platform/orvalia_widget_header.ts', minified: true },
   { file: 'scripts/widget_iframe_bundle', entry: 'web_platform/widget_iframe_bundle.ts' },
+  { file: 'scripts/widgets/check-store-availability', entry: 'web_platform/check_store_availability.ts' },
   // Pages and merchants' sites load a library and a bundle by these names; the module application holds what is in them.
   ...['library_full', 'library_basic', 'widget_mobile_bundle', 'store_front_bundle', 'store_locator_bundle', 'store_mobile_bundle'].map(name => ({
     file: `scripts/${name}`,

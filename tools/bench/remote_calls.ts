@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core';
 import { median, withPage, type Benchmark } from './measure.ts';
 
-const ROUNDS = 15;
-const CALLS_PER_ROUND = 500;
+const ROUNDS = 100;
+const CALLS_PER_ROUND = 50;
 const CALLS_FOR_HEAP = 100_000;
 
 interface RemoteFunction {
@@ -24,18 +24,18 @@ export const benchRemoteCalls: Benchmark = (browser, urls) => {
     const frame = page.frames().find(candidate => candidate.url().endsWith('/widget_iframe.html'));
     if (!frame) throw new Error('The page has no inner frame.');
     await frame.evaluate(answerBothWays);
-    await page.evaluate(measureRound, CALLS_PER_ROUND); // warms up
+    await page.evaluate(measureRound, 1000); // warms up
 
-    const rates: number[] = [];
-    const shares: number[] = [];
+    const bare: number[] = [];
+    const ours: number[] = [];
     for (let round = 0; round < ROUNDS; round++) {
-      const { bare, ours } = await page.evaluate(measureRound, CALLS_PER_ROUND);
-      rates.push((CALLS_PER_ROUND / ours) * 1000);
-      shares.push(bare / ours);
+      const times = await page.evaluate(measureRound, CALLS_PER_ROUND);
+      bare.push(times.bare);
+      ours.push(times.ours);
     }
     return [
-      { name: 'Calls one after another', value: `${median(rates).toFixed(0)} per second` },
-      { name: 'Their rate against bare postMessage', value: `${(median(shares) * 100).toFixed(0)} %` },
+      { name: 'Calls one after another', value: `${((CALLS_PER_ROUND / median(ours)) * 1000).toFixed(0)} per second` },
+      { name: 'Their rate against bare postMessage', value: `${((median(bare) / median(ours)) * 100).toFixed(0)} %` },
       { name: 'Heap after 100,000 calls', value: await measureGrowth(page, 'bench_echo') },
       { name: 'Heap after 100,000 calls that nobody answers', value: await measureGrowth(page, 'bench_nobody') },
     ];

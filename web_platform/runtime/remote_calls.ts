@@ -1,4 +1,7 @@
+import type { CartErrorReport, CartManagerAction } from '../cart/cart_manager_calls';
+import type { CompressedCart } from '../cart/cart_records';
 import type { ApiResponse } from '../client/api_response';
+import type { InitParams, Merchant } from '../client/records';
 import { call, notify, register } from './remote_function';
 
 /** The form of every call whose name ends in `_dispatchAction`. */
@@ -14,6 +17,56 @@ export interface ApiRequest {
   bypass_key?: boolean;
 }
 
+export interface Position {
+  lat: number;
+  lng: number;
+}
+
+/** What the merchant's page tells the hidden inner frame about itself. */
+export interface HostRecord {
+  currentUrl: string;
+  origin: string;
+  useOrigin: boolean;
+  useMainWindowForXHR: boolean;
+  useStandaloneRequests: boolean;
+  clientOrigin?: string;
+  guid: string;
+}
+
+/** The state of the inner frame's client, which the clients of all widget frames copy. */
+export interface SdkParams {
+  api_key: string;
+  api_guid: string;
+  api_host: string;
+  client_origin?: string;
+  use_main_window_for_xhr: boolean;
+  use_standalone_requests: boolean;
+  /** Added by the merchant's page when it has one. */
+  ov_global_config?: Record<string, unknown>;
+}
+
+export type ConfiguredWindow = Window & { ovGlobalConfig?: SdkParams['ov_global_config'] };
+
+/** A file of the widget host, or an API read with the key under which it is kept. */
+export type SourceRequest = { script: string } | { api: { url: string; data: Record<string, unknown>; cache_key: string } };
+
+/** Addresses of the merchant's policy pages. */
+export interface MerchantPolicies {
+  returnAndRefundPolicy: string | null;
+  privacyPolicy: string | null;
+  termsAndConditions: string | null;
+}
+
+export interface OfferingStore {
+  name?: string;
+  address?: string;
+  location?: Position;
+  app_link?: string;
+}
+
+/** A value that is absent when the server refused and null when the request failed. */
+type Found<Value> = Value | null | undefined;
+
 /**
  * Every call that crosses a window border: its name, what it takes, what it answers.
  * Both ends use this table through `serveRemote` and `callRemote`, so the compiler finds a missing or misspelt one.
@@ -26,15 +79,56 @@ export interface RemoteCalls {
   Storage_dispatchAction(action: ActionEnvelope): string | null | undefined;
   Analytics_dispatchAction(action: ActionEnvelope): void;
   Config_dispatchAction(action: ActionEnvelope): unknown;
-  CartManager_dispatchAction(action: ActionEnvelope): void;
+  CartManager_dispatchAction(action: CartManagerAction): unknown;
+  getLocation(): Position;
+  getFakeLocation(): Position | undefined;
+  getOfficeLocation(): Position;
+  getGeoLocation(): Position;
+  getIpLocation(): Record<string, unknown>;
 
-  // Served by the hidden inner frame.
+  // Served by the hidden inner frame; the merchant's page asks it for itself and relays what its frames may ask.
+  loadedOnMainWindow(isTopWindow: boolean): void;
+  SDK_setAPIHost(host: HostRecord): void;
+  initInner(params: InitParams): void;
+  SDK_getParams(): SdkParams;
+  SDK_getApiHost(): string;
+  SDK_setClientOrigin(origin: string): void;
+  SDK_do(request: { type: 'json' | 'html'; method: string; url: string; data?: Record<string, unknown> }): unknown;
   SDK_doJSON(request: ApiRequest): ApiResponse;
-  SDK_getMerchant(merchantId: string | number): Record<string, unknown> | null | undefined;
+  SDK_locationData(): ApiResponse<Record<string, unknown>>;
+  SDK_getMerchant(merchantId: string | number): Found<Merchant>;
+  SDK_getSlimMerchant(merchantId: string | number): Found<Merchant>;
+  SDK_getMerchantPolicies(merchantId: string | number): MerchantPolicies | null;
+  SDK_preferredMerchants(merchantIds: (string | number)[]): ApiResponse | null;
+  SDK_cookieCheck(stage: 'init' | 'verify'): Found<{ has_cookies: boolean }>;
+  SDK_cookiesApproved(): Found<{ has_cookies: boolean }>;
+  retrieveSourceContent(source: SourceRequest): unknown;
+  postAPIResource(request: { url: string; data?: Record<string, unknown> }): ApiResponse | null;
+  getWidgetInputData(pageUrl: string): unknown;
+  queryOfferingStores(productMetadata: Record<string, unknown> | undefined): OfferingStore[] | undefined;
+  sendPingStat(ping: { user_agent: string; url_origin: string; metadata?: object }): unknown;
+  sendBuyStat(buy: { click_time: unknown; button_location: { x: number; y: number }; window_size: { width: number; height: number } }): unknown;
+  sendLocationStat(position: Position): unknown;
+  sendEvent(event: { widget_name: string; event_name: string; event_params?: unknown }): unknown;
+
+  // Served by one widget frame and relayed to it by the merchant's page.
+  Cart_dispatchAction(action: ActionEnvelope): unknown;
+  Customer_dispatchAction(action: ActionEnvelope): unknown;
+  Customer_getCustomer(): unknown;
 
   // Announcements, relayed to every frame; nobody reads an answer.
-  Cart_cartContentChanged(cart: unknown): void;
+  Cart_cartContentChanged(cart: CompressedCart | undefined): void;
+  Cart_cartContentLoading(): void;
+  Cart_cartReady(): void;
+  Cart_addToCart_Error(report: CartErrorReport): void;
   Customer_CustomerChanged(customer: unknown): void;
+  Customer_CustomerAddressAdded(address: unknown): void;
+  Customer_CustomerAddressChanged(address: unknown): void;
+  Customer_CustomerBillingAddressAdded(address: unknown): void;
+  Customer_CustomerBillingAddressChanged(address: unknown): void;
+  Customer_CustomerCreditCardAdded(card: unknown): void;
+  setDimension(dimension: { dimension: number; data: unknown }): void;
+  trackLocation(url: string): void;
 }
 
 type Argument<Name extends keyof RemoteCalls> = Parameters<RemoteCalls[Name]>[0];

@@ -1,4 +1,168 @@
-/** Named request and answer calls between windows. */
-export declare function register(name: string, handler: (data: unknown) => unknown, sameFrame?: boolean): void;
-export declare function call(name: string, data?: unknown, sameFrame?: boolean): Promise<unknown>;
-export declare function notify(name: string, data?: unknown, sameFrame?: boolean): void;
+/**
+ * Named request and answer calls between windows.
+ *
+ * 1. The caller posts "<name>_request" with {inner_data, request_id}.
+ * 2. Each window that registered the name runs its handler and posts "<name>_response_<request_id>", with
+ *    "_error" behind it when the handler's promise was rejected.
+ * 3. The first answer settles the call, however late. There is no time-out.
+ *
+ * An announcement (`notify`) is a request without an id: nobody answers it and nothing remembers it.
+ *
+ * A name that a window serves for itself is called and registered there with `sameFrame`, by convention the
+ * value of `isMainWindow()`. Without it on both ends the answer goes to the frames.
+ */
+import { isFramedMainWindow } from './embedder';
+import { addListener, post, receiveAnswersWith } from './messages';
+import { orvaliaWidget } from './orvalia_widget';
+import { error_log } from './log';
+import { PendingCalls } from './pending_calls';
+import { onceInWindow } from './window_store';
+import { logWithoutSecrets } from './without_secrets';
+
+type Handler = (data: unknown) => unknown;
+
+interface Request {
+  inner_data?: unknown;
+  /** Absent in an announcement. */
+  request_id?: string;
+  /** Set by the message layer: the request came from this window. */
+  same_frame?: boolean;
+}
+
+interface RemoteFunctions {
+  pending: PendingCalls;
+  /** Names that this window serves itself. */
+  served: Set<string>;
+  observers: Map<string, ((data: unknown) => void)[]>;
+  functions: Record<string, RemoteFunction>;
+}
+
+function remoteFunctions(): RemoteFunctions {
+  return onceInWindow('remote functions', () => {
+    const pending = new PendingCalls();
+    receiveAnswersWith((name, data) => pending.settle(name, data));
+    return { pending, served: new Set(), observers: new Map(), functions: Object.create(null) as Record<string, RemoteFunction> };
+  });
+}
+
+export class RemoteFunction {
+  constructor(readonly name: string) {}
+
+  call(data?: unknown, sameFrame?: boolean): Promise<unknown> {
+    const { pending } = remoteFunctions();
+    const { requestId, answer } = pending.add(this.name);
+    try {
+      post(`${this.name}_request`, { inner_data: data, request_id: requestId }, isForItself(sameFrame));
+    } catch (error) {
+      pending.settle(`${this.name}_response_${requestId}_error`, error);
+    }
+    return answer;
+  }
+}
+
+export function call(name: string, data?: unknown, sameFrame?: boolean): Promise<unknown> {
+  const { functions } = remoteFunctions();
+  const remoteFunction = (functions[name] ??= new RemoteFunction(name));
+  announceCall(name, data);
+  return remoteFunction.call(data, sameFrame);
+}
+
+/** Tells the other windows something that none of them answers. */
+export function notify(name: string, data?: unknown, sameFrame?: boolean): void {
+  announceCall(name, data);
+  post(`${name}_request`, { inner_data: data }, isForItself(sameFrame));
+}
+
+/** The observer sees every later call of the name that this window makes. */
+export function onCall(name: string, observer: (data: unknown) => void): void {
+  const { observers } = remoteFunctions();
+  observers.set(name, [...(observers.get(name) ?? []), observer]);
+}
+
+function announceCall(name: string, data: unknown): void {
+  for (const observer of remoteFunctions().observers.get(name) ?? []) {
+    try {
+      observer(data);
+    } catch {
+      // The call goes on whatever its observers do.
+    }
+  }
+  logWithoutSecrets(`Calling the function '${name}' with:`, data);
+}
+
+/** Serves the name from now on. Several handlers of one name all run, and the first answer counts. */
+export function register(name: string, handler: Handler, sameFrame?: boolean): void {
+  remoteFunctions().served.add(name);
+  addListener(`${name}_request`, data => {
+    const request = data as Request;
+    let answer: unknown;
+    try {
+      answer = handler(request.inner_data);
+    } catch (error) {
+      error_log(`An error was raised in '${name}':`, error);
+    }
+    answerWith(answer, name, request, sameFrame);
+  });
+}
+
+/**
+ * Relays requests of the name to this window's frames, and the first answer back. Without frames there is nobody
+ * to ask: the request would only come back to this forwarder.
+ */
+export function defineForwarder(name: string): void {
+  addListener(`${name}_request`, data => {
+    if (!ownsFrames()) return;
+    const { inner_data, request_id } = data as Request;
+    // What this window serves itself is answered here; the frames only hear of it.
+    if (!request_id || remoteFunctions().served.has(name)) notify(name, inner_data);
+    else answerWith(call(name, inner_data), name, { request_id });
+  });
+}
+
+export function ownsFrames(): boolean {
+  return Boolean(orvaliaWidget().iframes?.length);
+}
+
+export function asRemoteFunction(name: string): () => Promise<unknown> {
+  return () => call(name);
+}
+
+function answerWith(answer: unknown, name: string, { request_id, same_frame }: Request, sameFrame?: boolean): void {
+  const send = (suffix: string, value: unknown) => {
+    if (request_id) post(`${name}_response_${request_id}${suffix}`, value, same_frame && isForItself(sameFrame));
+    else if (suffix) error_log(`An error was raised in '${name}':`, value);
+  };
+  if (isPromise(answer)) answer.then(value => send('', value), (reason: unknown) => send('_error', reason));
+  else send('', answer);
+}
+
+function isPromise(value: unknown): value is PromiseLike<unknown> {
+  return typeof (value as PromiseLike<unknown> | undefined)?.then === 'function';
+}
+
+/**
+ * A main window that somebody shows in a frame still serves itself, although `isMainWindow()` denies it.
+ * Who follows the convention then says `false`; everybody else leaves the flag out.
+ */
+function isForItself(sameFrame: boolean | undefined): boolean {
+  return sameFrame === false ? isFramedMainWindow() : Boolean(sameFrame);
+}
+
+declare module './orvalia_widget' {
+  interface OrvaliaUtils {
+    remote_function: {
+      register: typeof register;
+      call: typeof call;
+      onCall: typeof onCall;
+      asRemoteFunction: typeof asRemoteFunction;
+      defineForwarder: typeof defineForwarder;
+      functions: Record<string, RemoteFunction>;
+      RemoteFunction: typeof RemoteFunction;
+    };
+  }
+}
+
+export function installRemoteFunction(): void {
+  const { functions } = remoteFunctions();
+  orvaliaWidget().utils.remote_function = { register, call, onCall, asRemoteFunction, defineForwarder, functions, RemoteFunction };
+}

@@ -1,0 +1,115 @@
+/**
+ * Gives this window a merchant's colours: eight variables, written into one style element.
+ *
+ * Screens take them from these custom properties, with a default of their own: `var(--ov-primary, #dc5d51)`.
+ *
+ *     --ov-primary, --ov-on-primary            main colour, and what stands on it
+ *     --ov-primary-alt, --ov-on-primary-alt    colour of actions such as "Add to Cart", and what stands on it
+ *     --ov-secondary                           panes, tab bars, pop-ups
+ *     --ov-secondary-alt                       pressed buttons, hovered links
+ *     --ov-white, --ov-header, --ov-merchant-name, --ov-discount-banner-alt
+ */
+import { COLOR_SCHEME_STYLE_SHEET } from './color_scheme_style_sheet';
+import { orvaliaWidget } from './orvalia_widget';
+
+const STYLE_ID = 'orvalia-color-scheme';
+
+/** The keys name roles: `ov_yellow` is the main colour and `ov_black` the secondary one, whatever they look like. */
+const getDefaultColors = () => ({
+  ov_white: 'white',
+  ov_header: '#FFFFFF',
+  ov_black: '#F6F6F6',
+  ov_yellow: '#DC5D51',
+  ov_main_alt: '#B0B23F',
+  ov_discount_banner_alt: '#FFFFFF',
+  ov_merchant_name_color: '#F07300',
+  ov_background_alt: '#416180',
+});
+
+export type ColorScheme = ReturnType<typeof getDefaultColors>;
+export type ColorKey = keyof ColorScheme;
+
+/** `ov_main_alt` stands in the style sheet as "$OV-main-alt". */
+const placeholder = (key: string) => key.replace('ov', '$OV').replaceAll('_', '-');
+
+/** From the keys of a merchant's configuration. */
+export const COLOR_KEY_MAPPING: Readonly<Record<string, ColorKey>> = {
+  alt_back_color: 'ov_background_alt',
+  alt_color: 'ov_main_alt',
+  alt_header: 'ov_header',
+  background_color: 'ov_black',
+  discount_banner_alt: 'ov_discount_banner_alt',
+  main_color: 'ov_yellow',
+  merch_name_color: 'ov_merchant_name_color',
+  merchant_name_color: 'ov_merchant_name_color',
+};
+
+/** A name, "#444" or one function such as "rgb(1 2 3 / 50%)": nothing that could end the rule around it. */
+const COLOR_TEXT = /^[\w\s#%.,!/+-]*(\([\w\s#%.,/+-]*\))?[\w\s!]*$/;
+
+let color_variables = getDefaultColors();
+
+const isColorKey = (key: string): key is ColorKey => Object.hasOwn(color_variables, key);
+
+/** Empty values are left out, other keys pass unchanged. */
+export function convertColorScheme(colors: object): Record<string, unknown>;
+export function convertColorScheme(colors: object | null | undefined): Record<string, unknown> | undefined;
+export function convertColorScheme(colors: object | null | undefined): Record<string, unknown> | undefined {
+  if (!colors) return undefined;
+  const entries = Object.entries(colors).filter(([, value]) => value);
+  return Object.fromEntries(entries.map(([key, value]) => [Object.hasOwn(COLOR_KEY_MAPPING, key) ? COLOR_KEY_MAPPING[key] : key, value]));
+}
+
+/** Sets the named variables and writes the style element again. */
+export function update(colors?: object | null): void {
+  for (const [key, value] of Object.entries(colors ?? {})) {
+    if (!isColorKey(key)) {
+      if (key !== 'id') console.error('Got an unknown color key', key);
+    } else if (COLOR_TEXT.test(value)) {
+      color_variables[key] = value;
+    } else {
+      console.error(`Not a color for ${key}:`, value);
+    }
+  }
+  styleElement().textContent = Object.entries(color_variables).reduce(
+    (sheet, [key, value]) => sheet.replaceAll(placeholder(key), value),
+    COLOR_SCHEME_STYLE_SHEET,
+  );
+}
+
+export function updateFromConfig(colors?: object | null): void {
+  update(convertColorScheme(colors));
+}
+
+export function getColor(key: string): string | undefined {
+  return isColorKey(key) ? color_variables[key] : undefined;
+}
+
+export function getColorScheme(): ColorScheme {
+  return { ...color_variables };
+}
+
+/** The page keeps its colours until the next update. */
+export function resetColorScheme(): void {
+  color_variables = getDefaultColors();
+}
+
+function styleElement(): HTMLElement {
+  const present = document.getElementById(STYLE_ID);
+  if (present) return present;
+  const footer = document.querySelector('footer') ?? document.body.appendChild(document.createElement('footer'));
+  return footer.appendChild(Object.assign(document.createElement('style'), { id: STYLE_ID }));
+}
+
+const colorScheme = { update, updateFromConfig, getColor, getColorScheme, resetColorScheme };
+
+declare module './orvalia_widget' {
+  interface OrvaliaUtils {
+    color_scheme: typeof colorScheme;
+    convertColorScheme: typeof convertColorScheme;
+  }
+}
+
+export function installColorScheme(): void {
+  orvaliaWidget().utils.color_scheme = colorScheme;
+}

@@ -1,0 +1,84 @@
+/**
+ * What the merchant's page does for the frames on it: it relays the calls that another frame serves, and answers
+ * those that only the page itself can answer. Each block runs once per window, however many scripts carry it.
+ */
+import { orvaliaWidget } from './orvalia_widget';
+import { callRemote, serveRemote, type ConfiguredWindow, type RemoteCalls } from './remote_calls';
+import { defineForwarder, ownsFrames } from './remote_function';
+import { fetchAPI } from './resource_storage';
+
+type OnceFlag = `__loadOuter${string}Initialized`;
+
+declare global {
+  interface Window {
+    /** Performs a request for the platform in this page's name; a page may bring its own. */
+    orvaliaWidgetPerformAjaxCall?: (settings: unknown) => unknown;
+    jQuery?: { ajax?: (settings: unknown) => unknown };
+  }
+}
+
+export function installMainWindowServices(): void {
+  once('__loadOuterResourceStorageInitialized', () => {
+    relay('retrieveSourceContent', 'postAPIResource');
+    serveRemote('fetchAPIResource', ({ url, data }) => fetchAPI(url, data));
+  });
+  once('__loadOuterStorageInitialized', () => relay('Storage_dispatchAction'));
+  once('__loadOuterConfigInitialized', () => relay('Config_dispatchAction'));
+  once('__loadOuterSDKInitialized', installSdkBlock);
+  once('__loadOuterAnalyticsInitialized', () => relay('Analytics_dispatchAction'));
+  once('__loadOuterCartManagerInitialized', () => relay('CartManager_dispatchAction'));
+  once('__loadOuterCustomerInitialized', () =>
+    relay(
+      'Customer_dispatchAction',
+      'Customer_getCustomer',
+      'Customer_CustomerChanged',
+      'Customer_CustomerAddressAdded',
+      'Customer_CustomerAddressChanged',
+      'Customer_CustomerBillingAddressAdded',
+      'Customer_CustomerBillingAddressChanged',
+      'Customer_CustomerCreditCardAdded',
+    ),
+  );
+}
+
+function installSdkBlock(): void {
+  relay(
+    'SDK_setAPIHost',
+    'SDK_setClientOrigin',
+    'SDK_do',
+    'SDK_doJSON',
+    'SDK_getMerchant',
+    'SDK_getSlimMerchant',
+    'SDK_cookieCheck',
+    'SDK_cookiesApproved',
+    'SDK_getApiHost',
+    'SDK_getMerchantPolicies',
+    'SDK_preferredMerchants',
+  );
+  window.orvaliaWidgetPerformAjaxCall ??= performWithPageLibrary;
+  serveRemote('SDK_performAjaxCall', settings => window.orvaliaWidgetPerformAjaxCall?.(settings));
+  serveRemote('SDK_getParams', async () => {
+    // Without the inner frame the question would come back to this very handler.
+    if (!ownsFrames()) return new Promise<never>(() => undefined);
+    return { ...(await callRemote('SDK_getParams')), ov_global_config: (window as ConfiguredWindow).ovGlobalConfig };
+  });
+  relay('Cart_dispatchAction', 'Cart_cartContentChanged');
+}
+
+/** Throws on a page without the library; the early ping then travels through the inner frame. */
+function performWithPageLibrary(settings: unknown): unknown {
+  const library = window.jQuery;
+  if (!library?.ajax) throw new Error('This page has no jQuery. Set orvaliaWidgetPerformAjaxCall to a function that performs the request.');
+  return library.ajax(settings);
+}
+
+function relay(...names: (keyof RemoteCalls)[]): void {
+  names.forEach(defineForwarder);
+}
+
+function once(flag: OnceFlag, setUp: () => void): void {
+  const widget = orvaliaWidget();
+  if (flag in widget) return;
+  Object.assign(widget, { [flag]: true });
+  setUp();
+}

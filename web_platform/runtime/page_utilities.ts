@@ -1,0 +1,71 @@
+/**
+ * The small services that every window of the platform needs, by subject in the files below.
+ * `install_utilities.ts` publishes them as `orvaliaWidget.utils`.
+ */
+import { log } from './log';
+import { orvaliaWidget } from './orvalia_widget';
+
+export { generateGUID, getPageGuid as getGuid } from '../client/guid';
+export * from './browser_checks';
+export * from './cookies';
+export * from './fonts';
+export * from './log';
+export * from './page_elements';
+export * from './page_head';
+
+declare module './orvalia_widget' {
+  interface OrvaliaWidget {
+    /** When the embed script started, in milliseconds since the epoch. */
+    startUpTime?: number;
+  }
+}
+
+/** Up to 8 hexadecimal digits. */
+export function generateUniqueId(): string {
+  // Each remote call draws one; it only has to differ, and this is much faster than `crypto`.
+  return Math.floor(Math.random() * 2 ** 32).toString(16);
+}
+
+export function getTimeSample(): number {
+  return Date.now();
+}
+
+/** Milliseconds since the sample, else since the embed script started, else since the page did. */
+export function getTimePassed(sample?: number): number {
+  return Math.round(Date.now() - (sample || orvaliaWidget().startUpTime || performance.timeOrigin));
+}
+
+export function asPromise<Value>(value: Value): Promise<Value> {
+  log('Returning fake resolve promise for:', value);
+  return Promise.resolve(value);
+}
+
+export function asRejectPromise(value: unknown): Promise<never> {
+  log('Returning fake reject promise for:', value);
+  return Promise.reject(value);
+}
+
+export function isObjectEmpty(record: object | null | undefined): boolean {
+  return !record || !Object.keys(record).length;
+}
+
+/** "product_item" -> "productItem" */
+export function camelCase(text: string): string {
+  return text.toLowerCase().replace(/[^a-z0-9]+([a-z0-9])/g, (_, next: string) => next.toUpperCase());
+}
+
+export function convertToCamelCase(record: object): Record<string, unknown> {
+  return Object.fromEntries(Object.entries(record).map(([key, value]) => [camelCase(key), value]));
+}
+
+export function toTitleCase(text: string): string {
+  return text.split(' ').map(word => word.charAt(0).toUpperCase() + word.slice(1)).join(' ');
+}
+
+/** Leads back to where the shopper came from, but never to another site. */
+export function goBack(): void {
+  const { referrer } = document;
+  const isOwnPage = referrer !== '' && new URL(referrer).origin === window.location.origin;
+  const canReturn = isOwnPage && referrer !== window.location.href && !referrer.includes('reset-password');
+  window.location.assign(canReturn ? referrer : '/');
+}

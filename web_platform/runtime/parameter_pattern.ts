@@ -1,0 +1,7 @@
+/** Finds a key directly behind "&", "?", "#" or "!", with what must follow it. */
+export function parameterPattern(key: string, rest: string, flags?: string): RegExp {
+  return new RegExp(`[&?#!]+${key.replace(/\W/g, '\\$&')}${rest}`, flags);
+}
+
+/** A value ends at the next parameter or at the fragment. */
+export const VALUE = '=([^&?#]*)';

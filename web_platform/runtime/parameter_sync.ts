@@ -1,0 +1,66 @@
+/**
+ * Makes the API client of a widget frame act as one with the client of the hidden inner frame: same key, host and
+ * ids, and reads that every frame repeats are taken from the page-wide cache.
+ */
+import type { DoJSON } from '../client/json_requests';
+import type { InitParams } from '../client/records';
+import type { SarvikClient } from '../client/sarvik';
+import { orvaliaWidget } from './orvalia_widget';
+import { callRemote, type ConfiguredWindow, type SdkParams } from './remote_calls';
+import { onceInWindow } from './window_store';
+
+const CACHEABLE_URLS = [/web_header_categories\.json/, /web_categories\.json/, /web_data/, /merchants\/\w*.json/, /products\/.*\/details.json/];
+
+/** For a framed page. Page modules repeat the call: each takes the values anew, while requests are routed once. */
+export async function syncSDKParams(): Promise<void> {
+  const params = await callRemote('SDK_getParams');
+  const { Sarvik } = window;
+  adoptParams(Sarvik, params);
+  if (params.ov_global_config) (window as ConfiguredWindow).ovGlobalConfig = params.ov_global_config;
+  if (params.use_main_window_for_xhr) performOnMainWindow(Sarvik);
+  onceInWindow('shared reads', () => shareReads(Sarvik));
+}
+
+/** For a client that arrives on a merchant's page when the page already works with the merchant's key. */
+export async function joinInnerClient(initParams: InitParams): Promise<void> {
+  const { Sarvik } = window;
+  Sarvik.init(initParams);
+  adoptParams(Sarvik, await callRemote('SDK_getParams'));
+}
+
+function adoptParams(client: SarvikClient, { api_guid, api_key, api_host, client_origin }: SdkParams): void {
+  client.setGUID(api_guid);
+  client.setAPIKey(api_key);
+  client.setAPIHostByOrigin(api_host);
+  client.setClientOrigin(client_origin);
+}
+
+/** From now on the merchant's page performs the client's requests. */
+export function performOnMainWindow(client: SarvikClient): void {
+  client._performAjaxCall = settings => callRemote('SDK_performAjaxCall', settings);
+}
+
+function shareReads(client: SarvikClient): true {
+  const performItself = client._doJSON;
+  client._doJSON = (method, url, data, bypass_key) =>
+    isCacheable(method, url, bypass_key) ? (callRemote('fetchAPIResource', { url, data }) as ReturnType<DoJSON>) : performItself(method, url, data, bypass_key);
+  client.merchants.getDetails = async merchantId => {
+    const merchant = await callRemote('SDK_getMerchant', merchantId);
+    return merchant ? { result: 0, data: { merchant } } : { result: 1, description: 'Failed retrieving the merchant' };
+  };
+  return true;
+}
+
+function isCacheable(method: string, url: string, bypass_key?: boolean): boolean {
+  return method.toLowerCase() === 'get' && !bypass_key && CACHEABLE_URLS.some(pattern => pattern.test(url));
+}
+
+declare module './orvalia_widget' {
+  interface OrvaliaUtils {
+    syncSDKParams: typeof syncSDKParams;
+  }
+}
+
+export function installParameterSync(): void {
+  orvaliaWidget().utils.syncSDKParams = syncSDKParams;
+}

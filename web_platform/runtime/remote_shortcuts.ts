@@ -1,0 +1,47 @@
+/** Members of `orvaliaWidget.utils` that another window, or the deployers of the page, answer. */
+import { isMainWindow, isUnderOrvaliaServerless } from './browser_checks';
+import { orvaliaWidget, type OrvaliaWidget } from './orvalia_widget';
+import { callRemote } from './remote_calls';
+
+/** Whether the shopper's browser accepts the API host's cookies. Only a second request shows whether it kept the first one's. */
+export async function hasCookies(): Promise<{ has_cookies: boolean } | null | undefined> {
+  const first = await callRemote('SDK_cookieCheck', 'init');
+  return first?.has_cookies === false ? callRemote('SDK_cookieCheck', 'verify') : first;
+}
+
+export function cookiesApproved(): Promise<{ has_cookies: boolean } | null | undefined> {
+  return callRemote('SDK_cookiesApproved');
+}
+
+/** The merchant's page's global configuration. */
+export function getConfig(): Promise<unknown> {
+  return callRemote('Config_dispatchAction', { action_name: 'getConfig', action_params: 'none' }, isMainWindow());
+}
+
+/** Names the program that speaks to the API: "app://storefront.<web id>". */
+export function setSDKClientOrigin(origin: string): Promise<void> {
+  return callRemote('SDK_setClientOrigin', origin);
+}
+
+/** What the page deployers publish, as far as the sign-in needs it. */
+interface ProfilePanel {
+  customerProfile?: unknown;
+  customerProfileContainer?: { toggle(): void };
+  CustomerProfileIcon?: new (element: HTMLElement, config: { webId: unknown }) => { deployProfile(): unknown };
+}
+
+/** Leads the shopper to the sign-in: its own page, else the profile panel, which is made when the page has none yet. */
+export function onGoToDesktopLogin(): void {
+  if (isUnderOrvaliaServerless()) {
+    window.location.assign('/login');
+    return;
+  }
+  const { customerProfile, customerProfileContainer, CustomerProfileIcon } = orvaliaWidget() as OrvaliaWidget & ProfilePanel;
+  if (customerProfile) {
+    customerProfileContainer?.toggle();
+  } else if (CustomerProfileIcon) {
+    const { ovGlobalConfig } = window as { ovGlobalConfig?: { webId?: unknown } };
+    // The icon itself stays outside the page: only its panel is wanted.
+    new CustomerProfileIcon(document.createElement('div'), { webId: ovGlobalConfig?.webId }).deployProfile();
+  }
+}

@@ -1,0 +1,36 @@
+/**
+ * Answers the page's API reads and the files of the widget host, each fetched once for all windows of the page.
+ * It runs in the hidden inner frame, and in the phone app's page, which has no such frame.
+ */
+import type { ApiResponse } from '../client/api_response';
+import { orvaliaWidget } from './orvalia_widget';
+import { serveRemote, type SourceRequest } from './remote_calls';
+import { orNull, SharedRequests } from './shared_requests';
+
+/** The customer's cart changes with every visit. */
+const NEVER_KEPT = /cart\/customer\/.*.json/;
+
+/** Returns the lookup of a file, which is also offered to this window's own code. */
+export function installResourceServer(): (path: string) => Promise<string | null> {
+  const files = new SharedRequests<string>();
+  const apiAnswers = new SharedRequests<ApiResponse>();
+
+  function fetchFile(path: string): Promise<string | null> {
+    const url = path.startsWith('http') ? path : `${window.location.origin}/${path}`;
+    return files.share(url, () => window.Sarvik._getHTTP(url));
+  }
+
+  function fetchSource(source: SourceRequest): Promise<unknown> | undefined {
+    if ('script' in source) return fetchFile(source.script);
+    if (!source.api) return undefined;
+    const { url, data, cache_key } = source.api;
+    const read = () => window.Sarvik.getJSON(url, data);
+    return NEVER_KEPT.test(url) ? orNull(read()) : apiAnswers.share(cache_key, read);
+  }
+
+  serveRemote('retrieveSourceContent', fetchSource);
+  serveRemote('postAPIResource', ({ url, data }) => orNull(window.Sarvik.postJSON(url, data)));
+  const { utils } = orvaliaWidget();
+  Object.assign((utils.resource_storage ??= {} as typeof utils.resource_storage), { fetchResourceInner: fetchFile });
+  return fetchFile;
+}

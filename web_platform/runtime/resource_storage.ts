@@ -1,0 +1,67 @@
+/**
+ * One fetch per resource and page: the hidden inner frame keeps API answers and script texts for every window.
+ * A merchant's server may spare even that by putting answers into the page.
+ */
+import { readStoredActingAs, withActingAs } from '../client/acting_as';
+import { type ApiResponse } from '../client/api_response';
+import { orvaliaWidget } from './orvalia_widget';
+import { addRawScript, addScriptP, error_log, isInternetExplorerBrowser, isMainWindow } from './page_utilities';
+import { callRemote } from './remote_calls';
+
+type RequestData = Record<string, unknown>;
+
+declare global {
+  interface Window {
+    /** The `data` of successful API answers by cache key, see `fetchAPI`. */
+    orvaliaWidgetAPIResourceStorage?: Record<string, unknown>;
+  }
+}
+
+const addActingAs = (data: RequestData = {}) => withActingAs(data, readStoredActingAs('resource_storage'));
+
+/** Reads from the API or from the page. Yields null when the request failed. */
+export async function fetchAPI<Data>(path: string, data?: RequestData | null): Promise<ApiResponse<Data> | null> {
+  const request = addActingAs(data ?? undefined);
+  const cacheKey = data ? `${path}|${JSON.stringify(request)}` : path;
+  const embedded = window.orvaliaWidgetAPIResourceStorage?.[cacheKey];
+  if (embedded) return { result: 0, data: embedded as Data };
+  return (await callRemote('retrieveSourceContent', { api: { url: path, data: request, cache_key: cacheKey } })) as ApiResponse<Data> | null;
+}
+
+/** Never cached. Yields null when the request failed. */
+export async function postAPI<Data>(path: string, data?: RequestData | null): Promise<ApiResponse<Data> | null> {
+  return (await callRemote('postAPIResource', { url: path, data: addActingAs(data ?? undefined) })) as ApiResponse<Data> | null;
+}
+
+export async function fetchWebConfig<Config>(webId: string | number): Promise<Config | undefined> {
+  const response = await fetchAPI<Config>(`web_data/${webId}.json`);
+  return response?.result === 0 ? response.data : undefined;
+}
+
+/** The files' texts in the order of the paths; null for one that could not be fetched. */
+export function fetchResources(paths: string[]): Promise<(string | null)[]> {
+  return Promise.all(paths.map(async script => (await callRemote('retrieveSourceContent', { script })) as string | null));
+}
+
+/** Runs the scripts in order. A top window loads them by address, a frame takes their texts from the inner frame. */
+export async function injectScripts(paths: string[]): Promise<void> {
+  if (document.getElementById('mobile_client') || isInternetExplorerBrowser() || isMainWindow()) {
+    for (const path of paths) await addScriptP(path);
+    return;
+  }
+  const texts = await fetchResources(paths);
+  texts.forEach((text, index) => text ?? error_log(`Could not load ${paths[index]}`));
+  addRawScript(texts.map(text => text ?? '').join(';\n\n\n'));
+}
+
+const resourceStorage = { fetchAPI, postAPI, fetchWebConfig, injectScripts, fetchResources };
+
+declare module './orvalia_widget' {
+  interface OrvaliaUtils {
+    resource_storage: typeof resourceStorage;
+  }
+}
+
+export function installResourceStorage(): void {
+  orvaliaWidget().utils.resource_storage = resourceStorage;
+}

@@ -1,0 +1,28 @@
+/** Lets everybody who asks for the same thing share one request. Answers are kept for the life of the window. */
+export class SharedRequests<Answer> {
+  private readonly answers = new Map<string, Promise<Answer | null>>();
+
+  /** Answers null when the request failed, and asks anew the next time. */
+  share(key: string | number, request: () => Promise<Answer>): Promise<Answer | null> {
+    const known = this.answers.get(String(key));
+    if (known) return known;
+    const answer = orNull(request(), () => this.forget(key));
+    this.answers.set(String(key), answer);
+    return answer;
+  }
+
+  forget(key: string | number): void {
+    this.answers.delete(String(key));
+  }
+}
+
+/** For lookups whose callers go on without an answer. */
+export function orNull<Answer>(request: Promise<Answer>, onFailure?: () => void): Promise<Answer | null> {
+  return request.then(
+    answer => answer,
+    () => {
+      onFailure?.();
+      return null;
+    },
+  );
+}

@@ -1,0 +1,106 @@
+/**
+ * Reads and writes parameters in addresses.
+ *
+ * Values are raw text: callers encode before they write and decode after they read.
+ */
+import { getQueryString } from '../client/host_switches';
+import { orvaliaWidget } from './orvalia_widget';
+import { parameterPattern, VALUE } from './parameter_pattern';
+
+export { getQueryString };
+
+/** A record without a prototype, so that a parameter may be called "constructor". A parameter without "=" has the value null. */
+export type UrlParams<Value> = Record<string, Value>;
+
+type ParamValue = string | null;
+
+/** Keeps "show" from matching the beginning of "show-map". */
+const END_OF_KEY = '(?![\\w-])';
+
+export function getLocationHash(): string {
+  return window.location.hash;
+}
+
+export function setLocationHash(hash: string): void {
+  window.location.hash = hash;
+}
+
+export function getCurrentURL(): string {
+  return document.URL;
+}
+
+/** The decoded query parameters of the page. Changing them changes nothing on the page. */
+export function getSearchParams(): URLSearchParams {
+  return new URL(document.URL).searchParams;
+}
+
+/** Replaces query and fragment of the page's address by a new history entry. */
+export function setSearchParams(text: string, state: unknown): void {
+  // `URLSearchParams` writes a switch as "orvalia-debug=", but the switches are read as bare words.
+  const query = ['debug', 'staging', 'production', 'local'].reduce((result, name) => result.replace(`orvalia-${name}=`, `orvalia-${name}`), text);
+  window.history.pushState(state, document.title, window.location.pathname + (query && `?${query}`));
+}
+
+/** The product that the merchant's page says it shows. */
+export function getMetaProductId(): string | undefined {
+  return document.head.querySelector('[property="ov:product:id"]')?.getAttribute('content') ?? undefined;
+}
+
+/** The first value of the key in the text, by default in the page's hash. */
+export function getQueryStringParam(key: string, text?: string): string | undefined {
+  return parameterPattern(key, VALUE).exec(text || getLocationHash())?.[1];
+}
+
+/** Parsed lists as JSON text: a caller may change what it gets. */
+const _getUrlParamsArrayCache = new Map<string, string>();
+
+/** All values of every key, in order of appearance. */
+export function getUrlParamsArray(text?: string): UrlParams<ParamValue[]> {
+  const address = text || getLocationHash();
+  const params: UrlParams<ParamValue[]> = Object.create(null);
+  const cached = _getUrlParamsArrayCache.get(address);
+  if (cached) return Object.assign(params, JSON.parse(cached));
+  for (const piece of address.slice(address.indexOf('?') + 1).split('&')) {
+    const [key = '', value = null] = piece.split('=');
+    (params[key] ??= []).push(value);
+  }
+  _getUrlParamsArrayCache.set(address, JSON.stringify(params));
+  return params;
+}
+
+/** The last value of every key. */
+export function getUrlParams(text?: string): UrlParams<ParamValue> {
+  const params: UrlParams<ParamValue> = Object.create(null);
+  for (const [key, values] of Object.entries(getUrlParamsArray(text))) params[key] = values.at(-1) ?? null;
+  return params;
+}
+
+export function hasQueryStringParam(key: string): boolean {
+  return parameterPattern(key, '(?:[&?=]|$)').test(getLocationHash());
+}
+
+/** Sets a parameter of the page's hash, or a flag when there is no value. */
+export function addQueryStringParam(key: string, value?: string | number | boolean | null): void {
+  const hash = getLocationHash();
+  const isFlag = value == null;
+  const written = isFlag ? key : `${key}=${value}`;
+  const present = parameterPattern(key, `${isFlag ? END_OF_KEY : '='}[^&?]*`);
+  setLocationHash(present.test(hash) ? hash.replace(present, found => found[0] + written) : `${hash}&${written}`);
+}
+
+export function removeQueryStringParam(key: string): void {
+  const hash = getLocationHash();
+  const rest = hash.replace(parameterPattern(key, `(?:=[^&?]*|${END_OF_KEY})`), '');
+  // An empty hash would make the page jump to its top.
+  if (rest !== hash) setLocationHash(rest || '!');
+}
+
+export function isDebugMode(address?: string): boolean {
+  return /orvalia-debug/i.test(address || window.location.href);
+}
+
+/** The address of a file on the widget host. */
+export function buildURL(path: string): string {
+  const { hostName } = orvaliaWidget();
+  return hostName ? `${hostName}/${path}` : path;
+}
