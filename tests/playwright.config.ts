@@ -12,6 +12,8 @@ export default defineConfig({
   use: {
     viewport: { width: 1280, height: 800 },
     launchOptions: { executablePath: requireChromium() },
+    // The merchant's pages are served by the test itself, which Chromium takes for a public site that calls localhost.
+    permissions: ['local-network-access'],
     trace: 'retain-on-failure',
   },
 });

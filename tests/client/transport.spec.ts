@@ -6,6 +6,7 @@ const failureOf = (request: string): string => `${request}.then(() => 'succeeded
 
 test('reads from the query and writes in a form, in the told order', async ({ page, shop }) => {
   const run = await openConsole(page, shop);
+  await shop.api.rule({ path: 'check', body: { result: 0 } });
   const sent: { url: string; body: string | null; type: string | undefined }[] = [];
   page.on('request', request => {
     if (request.method() !== 'OPTIONS') sent.push({ url: request.url(), body: request.postData(), type: request.headers()['content-type'] });
@@ -62,4 +63,15 @@ test('can be aborted while it waits, and not afterwards', async ({ page, shop })
     responseText: '',
   });
   expect(await run(`(async () => { const request = Sarvik.check(); await request; request.abort(); return request; })()`)).toMatchObject({ result: 0 });
+});
+
+test('raises no error on the page when a report fails that nobody waits for', async ({ page, shop }) => {
+  const run = await openConsole(page, shop);
+  const errors: string[] = [];
+  page.on('pageerror', error => errors.push(error.message));
+  await shop.api.rule({ path: 'widget_stat', status: 500 });
+  await run(`void Sarvik.widgetStat.event('shop', 'opened')`);
+  // The next failure is waited for, so it does show: the listener works, and the report had its time.
+  await run(`void Sarvik.widgetStat.event('shop', 'closed').then(() => undefined)`);
+  await expect.poll(() => errors).toHaveLength(1);
 });
