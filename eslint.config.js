@@ -18,7 +18,7 @@ export default tseslint.config(
     },
   },
   {
-    files: ['**/*.html'],
+    files: ['scripts/**/*.html', 'app/**/*.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
   },
   { files: ['tools/**/*.ts', 'dev/**/*.ts', 'tests/**/*.ts'], rules: { 'no-console': 'off' } },

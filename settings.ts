@@ -31,6 +31,8 @@ const development = {
   /** Loaded by the widget pages with the key below. */
   mapsScript: 'https://maps.googleapis.com/maps/api/js',
   mapsBrowserKey: '',
+  /** The challenge of sign-up forms; pages bring the key. */
+  turnstileScript: 'https://challenges.cloudflare.com/turnstile/v0/api.js',
   /** Fraud screening of the checkout; the address carries the account's customer code. */
   fraudScreeningScript: '',
   /** Google's site tag, for pages that bring none of their own. */
@@ -54,6 +56,9 @@ const development = {
   googlePayEnvironment: 'PRODUCTION',
   googlePayMerchantId: 'ABCDEFGHIJKL0123',
   googlePayMerchantName: 'Orvalia',
+  /** The pictures that stand for a wallet in a list of payment methods. */
+  googlePayMark: 'http://localhost:9003/images/google_pay_mark.svg',
+  applePayMark: 'http://localhost:9003/images/apple_pay_mark.svg',
   /** Origins of the sites whose checkout may show the Google Pay button; written like `allowedEmbedders`. */
   googlePayCheckoutOrigins: ['http://localhost:*', 'http://127.0.0.1:*'],
 
@@ -67,6 +72,7 @@ const development = {
     'https://*.doubleclick.net',
     'https://*.facebook.com',
     'https://*.facebook.net',
+    'https://challenges.cloudflare.com',
     'https://*.youtube.com',
     'https://*.vimeo.com',
     'https://*.braintreegateway.com',
@@ -74,6 +80,12 @@ const development = {
     'http://localhost:*',
     'ws://localhost:*',
   ],
+
+  /** The slider behind the `Cube` of merchants' pages. The script runs only when it matches the digest. */
+  sliderStyles: 'https://cdn.jsdelivr.net/npm/swiper@14.5.0/swiper-bundle.min.css',
+  sliderScript: 'https://cdn.jsdelivr.net/npm/swiper@14.5.0/swiper-bundle.min.js',
+  sliderScriptDigest: 'sha384-rnalo01fNoZA3sGRvx+gKm85r3QtYc3t9NxUIBih/L+zZ37kxQY8Ry8lRB5+GDyQ',
+
   /** The font service whose style sheets load the merchant's fonts. */
   googleFontsUrl: 'https://fonts.googleapis.com/css2',
   /** Where maps start, and where "?orvalia-office" puts the shopper. */

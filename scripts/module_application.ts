@@ -1,9 +1,17 @@
-import { createApplication } from '@angular/platform-browser';
-import { createComponent, provideZonelessChangeDetection } from '@angular/core';
-export async function boot(name: string, host: Element) {
-  const { Demo } = await import('./demo/demo');
-  const app = await createApplication({ providers: [] });
-  const c = createComponent(Demo, { environmentInjector: app.injector, hostElement: host });
-  app.attachView(c.hostView);
-  console.log(name);
+/**
+ * The entry of everything that Angular draws: a table of imports, so that a window fetches Angular once, and of
+ * the screens only those that it shows. Classic scripts reach it through `loadModuleApplication()`.
+ */
+import { type MountElement } from './widget_elements/element';
+import { prepareMounting } from './widget_elements/core/registration/mount_component';
+import { type ElementKey } from './widget_elements/element_interfaces';
+import { ELEMENTS } from './widget_elements/elements';
+
+export { bootPageModule } from './page_modules';
+
+export async function prepareElement(key: ElementKey): Promise<MountElement> {
+  const loadComponent = ELEMENTS[key];
+  if (!loadComponent) return () => null;
+  const [mountComponent, component] = await Promise.all([prepareMounting(), loadComponent()]);
+  return (host, content) => mountComponent(component, host, content);
 }

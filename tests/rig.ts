@@ -41,6 +41,8 @@ export const test = base.extend<{ shop: Shop }>({
     const widgetHost = required('TEST_WIDGETS');
     const apiHost = required('TEST_API');
     const api = await createScope(apiHost);
+    // Calls without a key, such as the first ping, count for this test by their cookie.
+    await context.addCookies([api.cookie]);
 
     const shop: Shop = {
       merchant,

@@ -16,6 +16,7 @@ import { minify } from 'terser';
 import type { Settings } from '../settings.ts';
 import { readBuildSettings } from './build_settings.ts';
 import { CLASSIC_SCRIPTS } from './classic_scripts.ts';
+import { readElementFiles, type ElementFiles } from './element_files.ts';
 
 export const ROOT = fileURLToPath(new URL('..', import.meta.url));
 export const DIST = join(ROOT, 'dist');
@@ -29,10 +30,11 @@ export interface BuildOptions {
 export async function build(options: BuildOptions): Promise<void> {
   const settings = readBuildSettings(process.env);
   await mkdir(DIST, { recursive: true });
-  await Promise.all([buildClassicScripts(settings, options), buildModuleApplication(settings, options), buildPages(settings, options)]);
+  const elementFiles = buildModuleApplication(settings, options);
+  await Promise.all([elementFiles, buildClassicScripts(settings, options, elementFiles), buildPages(settings, options)]);
 }
 
-async function buildClassicScripts(settings: Settings, { watch: keepWatching, development }: BuildOptions): Promise<void> {
+async function buildClassicScripts(settings: Settings, { watch: keepWatching, development }: BuildOptions, elementFiles: Promise<ElementFiles | undefined>): Promise<void> {
   const builds = CLASSIC_SCRIPTS.filter(script => existsSync(join(ROOT, script.entry))).flatMap(({ file, entry, minified }) => [
     { file: `${file}.js`, entry, small: !minified && !development },
     ...(minified ? [{ file: `${file}.min.js`, entry, small: true }] : []),
@@ -51,7 +53,10 @@ async function buildClassicScripts(settings: Settings, { watch: keepWatching, de
         sourcemap: development ? 'linked' : false,
         legalComments: 'none',
         logLevel: 'warning',
-        define: settingsDefines(settings),
+        define: {
+          ...settingsDefines(settings),
+          ...(file === 'orvalia-elements.js' && { ORVALIA_ELEMENT_FILES: JSON.stringify((await elementFiles) ?? null) }),
+        },
       };
       if (keepWatching) {
         const context = await esbuild.context(options);
@@ -86,7 +91,7 @@ async function buildPages(settings: Settings, { watch: keepWatching, development
   await render();
   if (!keepWatching) return;
   let timer: NodeJS.Timeout | undefined;
-  for (const folder of ['pages', 'styles']) {
+  for (const folder of ['pages', 'styles', 'images']) {
     watch(join(ROOT, folder), { recursive: true }, () => {
       clearTimeout(timer);
       timer = setTimeout(() => render().catch((error: unknown) => console.error(String(error))), 50);
@@ -96,25 +101,32 @@ async function buildPages(settings: Settings, { watch: keepWatching, development
 
 async function writePages(settings: Settings, development: boolean): Promise<void> {
   const { renderPages } = await import('../pages/render_pages.ts');
+  const { defaultPictures } = await import('../images/default_pictures.ts');
   const pages = await renderPages({ buildTag: settings.buildTag, settings, development });
+  const pictures = [...defaultPictures()].map(([file, svg]) => [`images/${file}`, svg] as const);
   await Promise.all(
-    [...pages].map(async ([file, html]) => {
+    [...pages, ...pictures].map(async ([file, text]) => {
       await mkdir(dirname(join(DIST, file)), { recursive: true });
-      await writeFile(join(DIST, file), html);
+      await writeFile(join(DIST, file), text);
     }),
   );
+  await cp(join(ROOT, 'images'), join(DIST, 'images'), { recursive: true, filter: source => !source.endsWith('.ts') });
   await cp(join(ROOT, 'styles'), join(DIST, 'styles'), { recursive: true, filter: source => !source.endsWith('.ts') });
 }
 
-async function buildModuleApplication(settings: Settings, { watch: keepWatching, development }: BuildOptions): Promise<void> {
+/** Answers which files each element needs; not while developing, when they change under way. */
+async function buildModuleApplication(settings: Settings, { watch: keepWatching, development }: BuildOptions): Promise<ElementFiles | undefined> {
+  const namesFiles = !development && !keepWatching;
   const options = [
     'build',
     '--configuration',
     development ? 'development' : 'production',
     ...Object.entries(settingsDefines(settings)).flatMap(([name, value]) => ['--define', `${name}=${value}`]),
     ...(keepWatching ? ['--watch'] : []),
+    ...(namesFiles ? ['--stats-json'] : []),
   ];
   await run(join(ROOT, 'node_modules/.bin/ng'), options, {}, keepWatching ? /Output location/ : undefined);
+  return namesFiles ? readElementFiles(DIST) : undefined;
 }
 
 /** Runs a command to its end, or until it prints `readyWhen` and goes on in the background. Its output shows only when it failed or speaks of errors. */

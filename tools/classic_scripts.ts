@@ -13,6 +13,7 @@ export const CLASSIC_SCRIPTS: ClassicScript[] = [
   { file: 'orvalia-widget-bundle', entry: 'web_platform/orvalia_widget_bundle.ts', minified: true },
   { file: 'orvalia-widget-utils', entry: 'web_platform/orvalia_widget_utils.ts' },
   { file: 'orvalia-cart-manager', entry: 'web_platform/orvalia_cart_manager.ts' },
+  { file: 'product_page', entry: 'web_platform/product_page.ts' },
   { file: 'orvalia-elements', entry: 'scripts/widget_elements/orvalia_elements.ts' },
   { file: 'scripts/orvalia-widget-header', entry: 'web_platform/orvalia_widget_header.ts', minified: true },
   { file: 'scripts/widget_iframe_bundle', entry: 'web_platform/widget_iframe_bundle.ts' },

@@ -8,10 +8,12 @@ const FOLDER = fileURLToPath(new URL('.', import.meta.url));
 const PAGES: Record<string, { file: string; title: string }> = {
   '/': { file: 'front', title: 'Wines worth sitting down for' },
   '/shop': { file: 'shop', title: 'Shop' },
+  '/product': { file: 'product', title: 'Wine' },
   '/cart': { file: 'cart', title: 'Your cart' },
   '/checkout': { file: 'checkout', title: 'Checkout' },
   '/login': { file: 'login', title: 'Sign in' },
   '/profile': { file: 'profile', title: 'Your account' },
+  '/age-check': { file: 'age_check', title: 'The spirits room' },
 };
 
 /** A small wine shop's own site, which embeds the platform as a merchant would. */

@@ -18,8 +18,6 @@ export type Console = <Answer = unknown>(line: string) => Promise<Answer>;
 
 /** A page on the merchant's origin whose `Sarvik` speaks to this test's shop. */
 export async function openConsole(page: Page, shop: Shop): Promise<Console> {
-  // The rig's page has no server behind it, and Chromium keeps such pages away from this machine's ports.
-  await page.context().grantPermissions(['local-network-access']);
   await shop.open('');
   await page.addScriptTag({ content: SCRIPT });
   await page.evaluate(`Sarvik.setAPIHostByOrigin('${shop.apiHost}'); Sarvik.setAPIKey('${shop.api.key}')`);

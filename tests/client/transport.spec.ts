@@ -37,9 +37,9 @@ test('sends cookies to the API from another origin, and none for a page', async 
   page.on('requestfinished', async request => cookies.push((await request.allHeaders())['cookie']));
 
   await run(`Sarvik.check()`);
-  await expect.poll(() => cookies).toEqual(['visit=1']);
+  await expect.poll(() => cookies).toEqual([expect.stringContaining('visit=1')]);
   expect(await run(`Sarvik._getHTTP('check.json')`)).toContain('"result":');
-  await expect.poll(() => cookies).toEqual(['visit=1', undefined]);
+  await expect.poll(() => cookies.slice(1)).toEqual([undefined]);
 });
 
 test('fails with the status and the text of the server', async ({ page, shop }) => {

@@ -1,4 +1,6 @@
+import { createServer } from 'node:http';
 import type { Browser, Page } from 'playwright-core';
+import { listen, type RunningServer } from '../../dev/static_server.ts';
 
 export interface Row {
   name: string;
@@ -20,15 +22,51 @@ export function median(numbers: number[]): number {
 }
 
 /** Opens a merchant's page of the given markup in a fresh browser profile. */
-export async function withPage<Result>(browser: Browser, urls: Urls, markup: string, measure: (page: Page) => Promise<Result>): Promise<Result> {
+export async function withPage<Result>(browser: Browser, markup: string, measure: (page: Page) => Promise<Result>): Promise<Result> {
+  const site = await serveMarkup(markup);
   const context = await browser.newContext();
   try {
     const page = await context.newPage();
-    const address = `${urls.site}/bench`;
-    await page.route(address, route => route.fulfill({ contentType: 'text/html; charset=utf-8', body: `<!doctype html><title>Shop</title><body>${markup}` }));
-    await page.goto(address, { waitUntil: 'commit' });
+    await page.goto(site.url, { waitUntil: 'commit' });
     return await measure(page);
   } finally {
     await context.close();
+    await site.close();
   }
+}
+
+/**
+ * The time that the page itself reports with `report(milliseconds)`. Nothing watches the page meanwhile: a driver adds
+ * work of its own to every frame, and so would make a page with frames look slower than it is. The shopper comes from
+ * another page of the site, so that no page pays for the start of its process.
+ */
+export async function timePage(browser: Browser, markup: string): Promise<number> {
+  const reported = Promise.withResolvers<number>();
+  const site = await serveMarkup(`<script>const report = time => navigator.sendBeacon('/report?' + time);</script>${markup}`, path => {
+    if (path.startsWith('/report?')) reported.resolve(Number(path.slice('/report?'.length)));
+  });
+  const devTools = await browser.newBrowserCDPSession();
+  const { browserContextId } = await devTools.send('Target.createBrowserContext');
+  try {
+    await devTools.send('Target.createTarget', { url: `${site.url}/before`, browserContextId });
+    return await reported.promise;
+  } finally {
+    await devTools.send('Target.disposeBrowserContext', { browserContextId });
+    await site.close();
+  }
+}
+
+/** A real server: a page that the browser is handed by its driver may not load from this machine's ports. */
+function serveMarkup(markup: string, onRequest?: (path: string) => void): Promise<RunningServer> {
+  const pages = new Map([
+    ['/', markup],
+    ['/before', `<script>onload = () => setTimeout(() => location.assign('/'), 100);</script>`],
+  ]);
+  const server = createServer(({ url = '' }, response) => {
+    const page = pages.get(url);
+    if (page === undefined) onRequest?.(url);
+    response.writeHead(page === undefined ? 204 : 200, { 'content-type': 'text/html; charset=utf-8' });
+    response.end(page && `<!doctype html><title>Shop</title><body>${page}`);
+  });
+  return listen(server, 0);
 }

@@ -10,7 +10,7 @@ export const benchPageStart: Benchmark = async (browser, urls) => {
     <script src="${urls.widgets}/orvalia-widget.min.js"></script>`;
   const times: number[] = [];
   for (let run = 0; run < RUNS; run++) {
-    times.push(await withPage(browser, urls, markup, async page => (await page.waitForFunction('window.readyAfter')).jsonValue() as Promise<number>));
+    times.push(await withPage(browser, markup, async page => (await page.waitForFunction('window.readyAfter')).jsonValue() as Promise<number>));
   }
   return [{ name: 'OV_orvaliaWidgetReady', value: `${median(times).toFixed(0)} ms (median of ${RUNS})` }];
 };

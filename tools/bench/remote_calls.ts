@@ -19,7 +19,7 @@ type BenchWindow = typeof globalThis & { orvaliaWidget: { utils: { remote_functi
 export const benchRemoteCalls: Benchmark = (browser, urls) => {
   const markup = `<script>orvaliaWidgetReady = () => { document.title = 'ready'; }</script>
     <script src="${urls.widgets}/orvalia-widget.min.js"></script>`;
-  return withPage(browser, urls, markup, async page => {
+  return withPage(browser, markup, async page => {
     await page.waitForFunction(() => document.title === 'ready');
     const frame = page.frames().find(candidate => candidate.url().endsWith('/widget_iframe.html'));
     if (!frame) throw new Error('The page has no inner frame.');

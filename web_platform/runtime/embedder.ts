@@ -1,5 +1,5 @@
 import { settings } from '../../settings';
-import { onceInWindow } from './window_store';
+import { windowState } from './window_store';
 
 /**
  * The one foreign page that this window talks to: the page that shows it in a frame.
@@ -11,11 +11,14 @@ import { onceInWindow } from './window_store';
 interface Embedder {
   /** Absent while it is not known; `null` when there is none, or none that may talk to us. */
   origin?: string | null;
-  /** This window runs the embed script and owns the frames. */
-  isMainWindow?: true;
+  /** This window is its own neighbour: a top-level one, or the main window. */
+  isAlone: boolean;
 }
 
-const embedder = () => onceInWindow<Embedder>('embedder', () => ({ origin: isFramed() ? checkOrigin(readEmbedderOrigin()) : null }));
+const embedder = windowState<Embedder>('embedder', () => {
+  const isAlone = !isFramed();
+  return { isAlone, origin: isAlone ? null : checkOrigin(readEmbedderOrigin()) };
+});
 
 /** The embedder's origin, `null` when nobody around this window may hear from it, `undefined` while it is not known. */
 export function embedderOrigin(): string | null | undefined {
@@ -35,17 +38,16 @@ export function isEmbedder(origin: string): boolean {
  * takes part in no conversation of a page around it, so it works the same when somebody shows it in a frame.
  */
 export function becomeMainWindow(): void {
-  Object.assign(embedder(), { origin: null, isMainWindow: true });
+  Object.assign(embedder(), { isAlone: true, origin: null });
 }
 
 /** A main window that is itself shown in a frame. */
 export function isFramedMainWindow(): boolean {
-  return isFramed() && embedder().isMainWindow === true;
+  return embedder().isAlone && isFramed();
 }
 
-/** Such a window is its own neighbour. */
-export function hasNoEmbedder(): boolean {
-  return !isFramed() || isFramedMainWindow();
+export function isAlone(): boolean {
+  return embedder().isAlone;
 }
 
 function isFramed(): boolean {

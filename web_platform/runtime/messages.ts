@@ -5,12 +5,12 @@
  * talk to each other; the main window relays. A message is heard only when it comes from the window itself,
  * from one of its registered frames or from its one embedder.
  */
-import { embedderOrigin, hasNoEmbedder, isEmbedder } from './embedder';
+import { embedderOrigin, isAlone, isEmbedder } from './embedder';
 import { type RegisteredFrame } from './iframes';
 import { orvaliaWidget } from './orvalia_widget';
-import { error_log, generateUniqueId } from './page_utilities';
-import { onceInWindow } from './window_store';
-import { logWithoutSecrets } from './without_secrets';
+import { error_log, generateUniqueId, isLogging, log } from './page_utilities';
+import { windowState } from './window_store';
+import { withoutSecrets } from './without_secrets';
 
 export type MessageListener = (data: unknown, sender: MessageEventSource | null) => void;
 
@@ -32,18 +32,16 @@ const PREFIX = 'orvalia:';
 /** Tells nothing but that somebody is there, so it may go to an embedder whose origin the browser hides. */
 const GREETING = 'innerIsReady_request';
 
-function channel(): Channel {
-  return onceInWindow('messages', () => {
-    window.addEventListener('message', receive);
-    return { instanceId: generateUniqueId(), listeners: new Map() };
-  });
-}
+const OWN_WINDOW: RegisteredFrame = { window, origin: '/' };
+
+const channel = windowState<Channel>('messages', () => {
+  window.addEventListener('message', receive);
+  return { instanceId: generateUniqueId(), listeners: new Map() };
+});
 
 export function addListener(type: string, callback: MessageListener): void {
   const { listeners } = channel();
-  const callbacks = listeners.get(type);
-  if (callbacks) callbacks.push(callback);
-  else listeners.set(type, [callback]);
+  listeners.set(type, [...(listeners.get(type) ?? []), callback]);
   trace(`Set callback for message: ${type}`);
 }
 
@@ -58,63 +56,60 @@ export function receiveAnswersWith(receiveAnswer: Channel['receiveAnswer']): voi
 
 export function post(type: string, data?: unknown, sameFrame = false): void {
   const message = { type: PREFIX + type, data };
-  const frames = orvaliaWidget().iframes;
-  if (sameFrame) {
-    deliver(message, window, '/');
-  } else if (frames?.length) {
-    trace('Sending message to iframes:', message);
-    postToFrames(message, frames);
-  } else {
-    trace('Sent message to parent:', message);
-    postToParent(message);
-  }
-}
-
-function postToFrames(message: Message, frames: RegisteredFrame[]): void {
-  for (const frame of frames) {
+  const receivers = sameFrame ? [OWN_WINDOW] : findReceivers(message);
+  // Browsers look up a member of a foreign window slowly, so our own window's function does the posting. They also
+  // record the stack with every message; a short one is cheaper.
+  const send: (message: Message, origin: string) => void = window.postMessage;
+  for (const receiver of receivers) {
     try {
-      deliver(message, frame.window, frame.origin);
-    } catch (error) {
-      error_log(`[${channel().instanceId}] -> Failed sending the message to the frame:`, error);
+      send.call(receiver.window, message, receiver.origin);
+    } catch {
+      postJsonForm(message, receiver);
     }
   }
 }
 
-function postToParent(message: Message): void {
+function findReceivers(message: Message): RegisteredFrame[] {
+  const frames = orvaliaWidget().iframes;
+  if (frames?.length) {
+    trace('Sending message to iframes:', message);
+    return frames;
+  }
+  trace('Sent message to parent:', message);
+  if (isAlone()) return [OWN_WINDOW];
   const origin = embedderOrigin();
-  if (hasNoEmbedder()) deliver(message, window, '/');
-  else if (origin) deliver(message, window.parent, origin);
-  else if (origin === undefined && message.type === PREFIX + GREETING) deliver(message, window.parent, '*');
+  if (origin) return [{ window: window.parent, origin }];
+  return origin === undefined && message.type === PREFIX + GREETING ? [{ window: window.parent, origin: '*' }] : [];
 }
 
-function deliver(message: Message, target: Window, origin: string): void {
-  // Browsers look up a member of a foreign window slowly, so our own window's function does the posting.
-  const send: (message: Message, origin: string) => void = window.postMessage;
+/** For a message with functions, elements or other things that can't be copied; they stay behind. */
+function postJsonForm(message: Message, receiver: RegisteredFrame): void {
   try {
-    send.call(target, message, origin);
-  } catch {
-    // It holds functions, elements or other things that can't be copied; they stay behind.
-    send.call(target, JSON.parse(JSON.stringify(message)), origin);
+    receiver.window.postMessage(JSON.parse(JSON.stringify(message)), receiver.origin);
+  } catch (error) {
+    if (!orvaliaWidget().iframes?.includes(receiver)) throw error;
+    error_log(`[${channel().instanceId}] -> Failed sending the message to the frame:`, error);
   }
 }
 
 function receive(event: MessageEvent): void {
-  const message = event.data as Partial<Message> | null;
-  if (!message?.type) return;
-  const prefix = /orvalia:/i.exec(String(message.type));
-  if (!prefix || !isTrusted(event)) {
+  const message = event.data as Message | null;
+  const type = message?.type;
+  if (!type || typeof type !== 'string') return;
+  const start = type.startsWith(PREFIX) ? 0 : type.search(/orvalia:/i);
+  if (start < 0 || !isTrusted(event)) {
     trace('Received suspicious message, ignoring:', message);
     return;
   }
   trace('Received message:', message);
 
-  const name = prefix.input.slice(prefix.index + PREFIX.length);
+  const name = type.slice(start + PREFIX.length);
   const { listeners, receiveAnswer } = channel();
   const callbacks = listeners.get(name);
   if (callbacks) {
     const data = message.data as { request_id?: string; same_frame?: boolean } | undefined;
     if (data?.request_id) data.same_frame = event.source === window;
-    for (const callback of [...callbacks]) callback(data, event.source);
+    for (const callback of callbacks) callback(data, event.source);
   } else if (!receiveAnswer?.(name, message.data)) {
     trace('callbacks', listeners);
     trace('The message type is not registered, ignoring');
@@ -128,7 +123,7 @@ function isTrusted({ source, origin }: MessageEvent): boolean {
 }
 
 function trace(line: string, data?: unknown): void {
-  logWithoutSecrets(`[${channel().instanceId}] -> ${line}`, data);
+  if (isLogging()) log(`[${channel().instanceId}] -> ${line}`, withoutSecrets(data));
 }
 
 declare module './orvalia_widget' {

@@ -22,7 +22,11 @@ export class PendingCalls {
       answerName = `${functionName}_response_${requestId}`;
     } while (this.calls.has(answerName));
 
-    const call = newPendingCall();
+    let settlers!: Settlers;
+    const call = new PendingCall((fulfil, reject) => {
+      settlers = { fulfil, reject };
+    });
+    call.settlers = settlers;
     call.keep = () => this.calls.has(answerName) && this.calls.set(answerName, call);
     this.calls.set(answerName, new WeakRef(call));
     return { requestId, answer: call };
@@ -36,8 +40,7 @@ export class PendingCalls {
     if (!entry) return false;
     this.calls.delete(answerName);
     const call = entry instanceof WeakRef ? entry.deref() : entry;
-    if (isError) call?.reject(data);
-    else call?.fulfil(data);
+    call?.settlers[isError ? 'reject' : 'fulfil'](data);
     return true;
   }
 
@@ -49,11 +52,15 @@ export class PendingCalls {
   }
 }
 
+interface Settlers {
+  fulfil(value: unknown): void;
+  reject(reason: unknown): void;
+}
+
 class PendingCall extends Promise<unknown> {
-  fulfil!: (value: unknown) => void;
-  reject!: (reason: unknown) => void;
+  declare settlers: Settlers;
   /** Called as soon as somebody waits for the answer. */
-  keep!: () => void;
+  declare keep: () => void;
 
   /** What `then` makes is an ordinary promise. */
   static override get [Symbol.species](): PromiseConstructor {
@@ -64,10 +71,4 @@ class PendingCall extends Promise<unknown> {
     this.keep();
     return super.then(onFulfilled, onRejected);
   }
-}
-
-function newPendingCall(): PendingCall {
-  let settlers!: Pick<PendingCall, 'fulfil' | 'reject'>;
-  const call = new PendingCall((fulfil, reject) => (settlers = { fulfil, reject }));
-  return Object.assign(call, settlers);
 }

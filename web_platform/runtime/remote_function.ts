@@ -14,10 +14,10 @@
 import { isFramedMainWindow } from './embedder';
 import { addListener, post, receiveAnswersWith } from './messages';
 import { orvaliaWidget } from './orvalia_widget';
-import { error_log } from './log';
+import { error_log, isLogging, log } from './log';
 import { PendingCalls } from './pending_calls';
-import { onceInWindow } from './window_store';
-import { logWithoutSecrets } from './without_secrets';
+import { windowState } from './window_store';
+import { withoutSecrets } from './without_secrets';
 
 type Handler = (data: unknown) => unknown;
 
@@ -37,13 +37,11 @@ interface RemoteFunctions {
   functions: Record<string, RemoteFunction>;
 }
 
-function remoteFunctions(): RemoteFunctions {
-  return onceInWindow('remote functions', () => {
-    const pending = new PendingCalls();
-    receiveAnswersWith((name, data) => pending.settle(name, data));
-    return { pending, served: new Set(), observers: new Map(), functions: Object.create(null) as Record<string, RemoteFunction> };
-  });
-}
+const remoteFunctions = windowState<RemoteFunctions>('remote functions', () => {
+  const pending = new PendingCalls();
+  receiveAnswersWith((name, data) => pending.settle(name, data));
+  return { pending, served: new Set(), observers: new Map(), functions: Object.create(null) as Record<string, RemoteFunction> };
+});
 
 export class RemoteFunction {
   constructor(readonly name: string) {}
@@ -87,7 +85,7 @@ function announceCall(name: string, data: unknown): void {
       // The call goes on whatever its observers do.
     }
   }
-  logWithoutSecrets(`Calling the function '${name}' with:`, data);
+  if (isLogging()) log(`Calling the function '${name}' with:`, withoutSecrets(data));
 }
 
 /** Serves the name from now on. Several handlers of one name all run, and the first answer counts. */
@@ -127,13 +125,20 @@ export function asRemoteFunction(name: string): () => Promise<unknown> {
   return () => call(name);
 }
 
-function answerWith(answer: unknown, name: string, { request_id, same_frame }: Request, sameFrame?: boolean): void {
-  const send = (suffix: string, value: unknown) => {
-    if (request_id) post(`${name}_response_${request_id}${suffix}`, value, same_frame && isForItself(sameFrame));
-    else if (suffix) error_log(`An error was raised in '${name}':`, value);
-  };
-  if (isPromise(answer)) answer.then(value => send('', value), (reason: unknown) => send('_error', reason));
-  else send('', answer);
+function answerWith(answer: unknown, name: string, request: Request, sameFrame?: boolean): void {
+  const { request_id, same_frame } = request;
+  const isOwnRequest = same_frame && isForItself(sameFrame);
+  if (isPromise(answer)) {
+    answer.then(
+      value => answerWith(value, name, request, sameFrame),
+      (reason: unknown) => {
+        if (request_id) post(`${name}_response_${request_id}_error`, reason, isOwnRequest);
+        else error_log(`An error was raised in '${name}':`, reason);
+      },
+    );
+  } else if (request_id) {
+    post(`${name}_response_${request_id}`, answer, isOwnRequest);
+  }
 }
 
 function isPromise(value: unknown): value is PromiseLike<unknown> {

@@ -14,3 +14,9 @@ export function onceInWindow<T>(name: string, create: () => T): T {
   if (!store.has(name)) store.set(name, create());
   return store.get(name) as T;
 }
+
+/** The same for state that is read with every message: looks it up only once. */
+export function windowState<T>(name: string, create: () => T): () => T {
+  let state: T | undefined;
+  return () => (state ??= onceInWindow(name, create));
+}

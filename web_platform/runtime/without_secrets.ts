@@ -1,17 +1,10 @@
-import { isLogging, log } from './log';
-
 const SECRET = /password|nonce|token|cvv/i;
 const SECRET_IN_FORM = /([^&=]*(?:password|nonce|token|cvv)[^&=]*=)[^&]*/gi;
 const HIDDEN = '(hidden)';
 // Deeper than any record we send, and an end for one that holds itself.
 const MAX_DEPTH = 12;
 
-/** For lines about what windows tell each other: a shopper's passwords and cards pass there too. */
-export function logWithoutSecrets(message: string, data?: unknown): void {
-  if (isLogging()) log(message, withoutSecrets(data));
-}
-
-/** A copy in which passwords, card nonces and tokens are hidden. */
+/** A copy for the log: among what windows tell each other are a shopper's passwords and cards. */
 export function withoutSecrets(data: unknown, depth = 0): unknown {
   if (typeof data === 'string') return data.replace(SECRET_IN_FORM, `$1${HIDDEN}`);
   if (depth > MAX_DEPTH) return HIDDEN;

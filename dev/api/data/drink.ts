@@ -1,0 +1,45 @@
+import { type Look } from '../pictures/bottle.ts';
+
+/** One thing that the shops sell. Prices are in dollars, as on a price tag. */
+export interface Drink {
+  id: string;
+  name: string;
+  brand: string;
+  view: 'wine' | 'beer' | 'spirits' | 'mixers' | 'gifts';
+  /** The basic category: red, white, rose, sparkling, whiskey … */
+  kind: string;
+  /** What the filter "type" offers. */
+  type: string;
+  varietal?: string;
+  country?: string;
+  region?: string;
+  abv?: number;
+  description: string;
+  look: Look;
+  options: DrinkOption[];
+  /** Average of the reviews, and how many there are. */
+  rating?: [average: number, count: number];
+  badge?: string;
+  /** The note of the shop's staff; an empty one is a pick without a note. */
+  staffPick?: string;
+  /** Also in the distributor's portfolio. */
+  wholesale?: boolean;
+  modifiers?: { id: string; title: string; fee: number }[];
+  /** Product ids of what a combo pack holds. */
+  components?: string[];
+}
+
+export interface DrinkOption {
+  /** "750 ml", "6 Pack 12 oz can", or a label such as "$50". */
+  size: string;
+  vintage?: number;
+  price: number;
+  /** The price before the discount. */
+  was?: number;
+  /** In every store, or in each store of the chain. */
+  stock: number | [number, number, number];
+  /** The most that one order may hold; 0 asks the shopper to call the store. */
+  limit?: number;
+  /** Arrives on order. */
+  specialOrder?: boolean;
+}

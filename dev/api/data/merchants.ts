@@ -1,0 +1,110 @@
+/**
+ * Who sells: three stores of one chain, the chain itself (wine clubs and gift cards belong to it),
+ * and the portfolio site of one distributor.
+ */
+export const CHAIN_ID = '100';
+export const STORE_IDS = ['101', '102', '103'];
+export const PORTFOLIO_ID = '201';
+export const DISTRIBUTOR = { id: 501, type: 'distributor', name: 'Northgate Wine & Spirits Distributors' };
+
+type Place = [street: string, city: string, state: string, zipcode: string, latitude: number, longitude: number];
+
+export interface Merchant {
+  id: number;
+  name: string;
+  display_name: string;
+  pickup: boolean;
+  delivery: boolean;
+  shipping: boolean;
+  address: ReturnType<typeof address>;
+  [field: string]: unknown;
+}
+
+const WEEK = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'];
+
+function hours(weekdays: [string, string], sunday: [string, string]) {
+  return Object.fromEntries(WEEK.map(day => [day, { opening: (day === 'sun' ? sunday : weekdays)[0], closing: (day === 'sun' ? sunday : weekdays)[1] }]));
+}
+
+export function address([street_address, city, state, zipcode, lat, lng]: Place) {
+  return {
+    street_address,
+    city,
+    state,
+    zipcode,
+    full_address: `${street_address}, ${city}, ${state} ${zipcode}`,
+    country_code: 'US',
+    address_properties: { lat, lng },
+    location: { type: 'Point', coordinates: [lng, lat] },
+  };
+}
+
+function merchant(id: number, name: string, place: Place, more: Record<string, unknown>): Merchant {
+  return {
+    id,
+    name,
+    display_name: name,
+    nickname: place[1],
+    merchant_type: 'store',
+    address: address(place),
+    phone_number: '2125550' + id,
+    email: `store${id}@hearthandvine.example`,
+    display_email: 'hello@hearthandvine.example',
+    website: 'https://hearthandvine.example',
+    social_links: { instagram: 'https://instagram.com/hearthandvine.example', facebook: '' },
+    accept_orders: true,
+    pickup: true,
+    delivery: true,
+    shipping: true,
+    allow_future_orders: true,
+    allow_manual_address: true,
+    business_hours: hours(['10:00', '21:00'], ['12:00', '18:00']),
+    delivery_hours: hours(['12:00', '20:00'], ['12:00', '17:00']),
+    delivery_areas: { areas: [{ name: 'Within 3 miles', radius: 3, fee: 7.5, minimum: 30 }] },
+    shipping_information: { locations: [{ state: 'NY' }, { state: 'NJ' }, { state: 'CT' }, { state: 'CA' }] },
+    tip_config: { allow_pickup_tip: false, default_pickup_tip: 0, allow_delivery_tip: true, default_delivery_tip: 10, tip_levels: ['5', '10', '15'], allow_custom_tip: true, allow_cash_tip: false },
+    allow_delivery_tip: true,
+    wine_club: { enabled: true },
+    referral_program: { enabled: true, amount: 10, percentage: false, title: 'Give $10, get $10', message: 'Invite a friend: you both get $10 off the next order.' },
+    app_notification: null,
+    allow_store_credit_use: true,
+    user_defined_store_credit: true,
+    minimum_store_credit_amount: 5,
+    maximum_store_credit_amount: 100,
+    allow_store_credit_use_with_discount: true,
+    store_credit_points_mode: false,
+    personalized_merchant_message: 'Please have a photo ID ready: we check every order.',
+    current_payment_gateway_name: 'braintree',
+    require_billing_address: false,
+    assets: { campaign_logo_on_light_background: `{api}/pictures/logos/${id}.svg`, campaign_logo_on_dark_background: `{api}/pictures/logos/${id}.svg?dark` },
+    storefront_info: { colors: { main_color: '#6d1f2f', alt_color: '#6d1f2f' } },
+    app_info: { unified_link: `https://app.hearthandvine.example/${id}` },
+    ...more,
+  };
+}
+
+const CHAIN = { id: 100, name: 'Hearth & Vine' };
+
+export const MERCHANTS: Merchant[] = [
+  merchant(100, 'Hearth & Vine', ['418 Amsterdam Ave', 'New York', 'NY', '10024', 40.7843, -73.9775], { aggregation_type: 'chain' }),
+  merchant(101, 'Hearth & Vine Upper West Side', ['418 Amsterdam Ave', 'New York', 'NY', '10024', 40.7843, -73.9775], { aggregation_type: 'branch', chain: CHAIN }),
+  merchant(102, 'Hearth & Vine Park Slope', ['227 7th Ave', 'Brooklyn', 'NY', '11215', 40.6703, -73.9785], {
+    aggregation_type: 'branch',
+    chain: CHAIN,
+    shipping: false,
+    business_hours: hours(['11:00', '22:00'], ['00:00', '00:00']),
+  }),
+  merchant(103, 'Hearth & Vine Hoboken', ['612 Washington St', 'Hoboken', 'NJ', '07030', 40.7448, -74.0282], { aggregation_type: 'branch', chain: CHAIN, delivery: false }),
+  merchant(201, 'Northgate Portfolio', ['90 Commerce Rd', 'Secaucus', 'NJ', '07094', 40.7821, -74.0664], {
+    merchant_type: 'distributor',
+    inventory_owner: DISTRIBUTOR,
+    email: 'orders@northgate.example',
+    display_email: 'orders@northgate.example',
+    pickup: false,
+    shipping: false,
+    wine_club: { enabled: false },
+    referral_program: { enabled: false },
+    current_payment_gateway_name: 'adyen',
+    assets: { campaign_logo_on_light_background: '{api}/pictures/logos/201.svg', campaign_logo_on_dark_background: '{api}/pictures/logos/201.svg?dark' },
+  }),
+];

@@ -1,0 +1,31 @@
+/** The few pages that the API server shows to people. */
+import { type FastifyInstance } from 'fastify';
+import { Session, SESSION_COOKIE, SESSION_COOKIE_OPTIONS } from './shop/session.ts';
+
+const DOCUMENTS: Record<string, string> = {
+  terms_and_conditions: 'Terms and Conditions',
+  privacy_policy: 'Privacy Policy',
+  return_and_refund_policy: 'Return and Refund Policy',
+  content_claim: 'Content Claim',
+};
+
+export function servePages(app: FastifyInstance): void {
+  for (const [name, title] of Object.entries(DOCUMENTS)) {
+    app.get(`/pages/${name}.html`, async (_request, reply) =>
+      reply
+        .type('text/html; charset=utf-8')
+        .send(page(title, '<p>You must be 21 or older to order. We check an ID at the door.</p><p>Unopened bottles come back within 30 days.</p>')),
+    );
+  }
+  /** Opened as a window of its own, where no browser holds our cookie for a foreign one. */
+  app.get('/api/v1/cookie_status/enable', async (request, reply) =>
+    reply
+      .setCookie(SESSION_COOKIE, request.cookies[SESSION_COOKIE] ?? new Session().id, SESSION_COOKIE_OPTIONS)
+      .type('text/html; charset=utf-8')
+      .send(page('Cookies are on', '<p>You can go back to the shop.</p><button onclick="close()">Continue</button>')),
+  );
+}
+
+function page(title: string, content: string): string {
+  return `<!doctype html><html lang="en"><head><meta charset="utf-8"><title>${title}</title></head><body style="font-family:sans-serif"><h1>${title}</h1>${content}</body></html>`;
+}

@@ -1,0 +1,50 @@
+import { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
+import { type Drink } from '../data/drink.ts';
+import { MERCHANTS } from '../data/merchants.ts';
+import { number, record, text } from '../fields.ts';
+import { drinkOf } from '../shop/catalogue.ts';
+import { drawProduct, type LabelText } from './bottle.ts';
+import { drawBanner, drawBarcode, drawCardBrand, drawLogo } from './scenery.ts';
+
+const WIDTHS: Record<string, number> = { original: 800, large: 480, medium: 260, small: 130, thumbnail: 64 };
+
+type Draw = (name: string, query: Readonly<Record<string, unknown>>) => string | undefined;
+
+const PICTURES: Record<string, Draw> = {
+  products(id, query) {
+    const drink = drinkOf(id);
+    return drink && drawProduct(drink.look, labelText(drink), WIDTHS[text(query['size'])] ?? WIDTHS['large']!);
+  },
+  logos(id, query) {
+    const merchant = MERCHANTS.find(entry => String(entry.id) === id);
+    return merchant && drawLogo(id === '201' ? 'Northgate' : 'Hearth & Vine', 'dark' in query);
+  },
+  barcodes: code => drawBarcode(code),
+  cards: brand => drawCardBrand(brand),
+  /** "Summer whites.svg?width=1500&height=400" */
+  banners: (title, query) => drawBanner(title, number(query['width'], 1500), number(query['height'], 400)),
+};
+
+/** Pictures never change while the server runs, so browsers may keep them for a day. */
+export function servePictures(app: FastifyInstance): void {
+  for (const [folder, draw] of Object.entries(PICTURES)) {
+    app.get(`/pictures/${folder}/:file`, async (request: FastifyRequest, reply: FastifyReply) => {
+      const { file } = request.params as { file: string };
+      const picture = draw(file.replace(/\.svg$/, ''), record(request.query));
+      if (picture === undefined) return reply.code(404).send('Not found');
+      return reply
+        .headers({
+          'content-type': 'image/svg+xml; charset=utf-8',
+          'cache-control': 'public, max-age=86400',
+          'cross-origin-resource-policy': 'cross-origin',
+        })
+        .send(picture);
+    });
+  }
+}
+
+/** The maker in large letters, what is left of the name below. */
+function labelText({ name, brand, region, country, type }: Drink): LabelText {
+  const rest = name.replace(brand, '').trim();
+  return rest === name ? { title: name, subtitle: type, small: brand } : { title: brand, subtitle: rest || type, small: region ?? country ?? '' };
+}

@@ -1,0 +1,19 @@
+import { type Call, type Routes } from '../call.ts';
+import { cartRecord, readCart } from '../shop/cart.ts';
+
+export const cartRoutes: Routes = {
+  'GET cart/customer/:merchant': storedCart,
+  /**
+   * Each change brings the whole cart as it is after the change, which therefore replaces the stored one.
+   * An emptied cart arrives without `cart_content`: a form has no way to write an empty list.
+   */
+  'POST cart/customer/:merchant': call => {
+    const { fields, params, session, shop } = call;
+    if ('actions' in fields || 'cart_content' in fields) shop.keepCart(session, params['merchant']!, readCart(fields['cart_content']));
+    return storedCart(call);
+  },
+};
+
+function storedCart({ params, session, shop }: Call) {
+  return { cart: cartRecord(shop, shop.cartOf(session, params['merchant']!), session.customerId) };
+}

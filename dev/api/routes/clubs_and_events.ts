@@ -1,0 +1,145 @@
+import { found, Refusal, type Call, type Routes } from '../call.ts';
+import { EVENTS } from '../data/events.ts';
+import { GIFT_CARDS, GIFT_CODES } from '../data/gift_cards.ts';
+import { WINE_CLUBS } from '../data/wine_clubs.ts';
+import { flag, number, record, text } from '../fields.ts';
+import { cents, dollars } from '../shop/money.ts';
+import { paymentMethodRecord } from '../shop/payment_methods.ts';
+import { addressRecord } from '../shop/customer_record.ts';
+import { page } from '../shop/search.ts';
+import { money } from '../shop/totals.ts';
+import { signedIn } from './sign_in.ts';
+
+export const clubAndEventRoutes: Routes = {
+  'GET wine_clubs/:merchant': call => WINE_CLUBS.map(club => ({ ...club, subscribed: subscriptionTo(call, String(club.id)) !== undefined })),
+  'GET wine_clubs/:merchant/:club/subscription_details': call => {
+    signedIn(call);
+    const club = clubIn(call);
+    return { club: { ...club, subscribed: true }, subscription: found(subscriptionTo(call, String(club.id)), 'subscription') };
+  },
+  'POST wine_clubs/:merchant/:club': call => {
+    const { fields, shop } = call;
+    const customer = signedIn(call, 'Please sign in to join a club.');
+    const club = clubIn(call);
+    if (subscriptionTo(call, String(club.id))) throw new Refusal('invalidTransition', `You are already a member of ${club.name}.`);
+    const sent = record(fields['customer']);
+    const card = customer.cards.find(entry => entry.token === text(sent['payment_token']));
+    const address = customer.addresses.find(entry => String(entry.id) === text(sent['address_id']));
+    const nextBill = new Date(Date.now() + 30 * 86_400_000).toISOString();
+    const subscription = {
+      id: shop.nextId(),
+      customer_id: customer.id,
+      club_id: club.id,
+      is_wine_club: true,
+      active: true,
+      offer_type: text(record(fields['order'])['offer_type']) || 'pick_up',
+      plan_details: { friendly_name: club.name, cycle: club.cycle, display_amount: { units: Number(club.display_amount), currency: 'USD' } },
+      address: address ? addressRecord(address).full_address : '',
+      last_4: card?.last_4 ?? '',
+      payment_method: card && paymentMethodRecord(card),
+      billing_details: { next_bill_date: nextBill },
+      billing_day: nextBill,
+      created_at: new Date().toISOString(),
+      amount: Number(club.amount),
+      delivery_fee: 0,
+      tax_amount: Number(club.tax_amount),
+      total_amount: Number(club.total_amount),
+    };
+    shop.subscriptions.push(subscription);
+    return subscription;
+  },
+  'GET payments/customers/subscriptions': subscriptions,
+  'PUT payments/customers/subscriptions/:id': call => Object.assign(subscriptionIn(call), { active: flag(call.fields['active']) }),
+  'DELETE payments/customers/subscriptions/:id': call => {
+    subscriptionIn(call)['active'] = false;
+    return subscriptions(call);
+  },
+
+  'GET :owners/:owner/events': call => {
+    const { fields, params } = call;
+    const searched = text(fields['text']).toLowerCase();
+    const from = text(fields['start_time']);
+    const until = text(fields['end_time']);
+    const owned = EVENTS.filter(
+      event =>
+        event.owner === ownerOf(params) &&
+        event.title.toLowerCase().includes(searched) &&
+        (!from || event.end_time >= from) &&
+        (!until || event.start_time <= until),
+    );
+    return {
+      events: page(
+        owned.toSorted((one, other) => one.start_time.localeCompare(other.start_time)),
+        fields,
+        30,
+      ).map(event => eventRecord(call, event)),
+    };
+  },
+  'GET :owners/:owner/events/:event': call => ({ event: eventRecord(call, eventIn(call)) }),
+  'POST :owners/:owner/events/:event/customer_attendance': call => {
+    const key = `${signedIn(call, 'Please sign in to attend this event.').id} ${eventIn(call).id}`;
+    if (flag(call.fields['attendance_status'])) call.shop.attendances.add(key);
+    else call.shop.attendances.delete(key);
+    return { event: eventRecord(call, eventIn(call)) };
+  },
+
+  'GET gifts/gift_cards/list': () => ({ gift_cards: GIFT_CARDS }),
+  'POST gifts/gift_cards/redeem': call => {
+    const customer = signedIn(call, 'Please sign in to redeem a gift card.');
+    const code = text(call.fields['gift_code']).trim().toUpperCase();
+    const worth = Object.hasOwn(GIFT_CODES, code) ? GIFT_CODES[code]! : undefined;
+    if (worth === undefined) throw new Refusal('mongoDocumentNotFoundError', "We don't know this gift card code.");
+    if (call.shop.redeemedGiftCodes.has(code)) throw new Refusal('invalidTransition', 'This gift card has been redeemed already.');
+    call.shop.redeemedGiftCodes.add(code);
+    customer.store_credit = dollars(cents(customer.store_credit) + cents(worth));
+    return `We added ${money(cents(worth))} to your store credit.`;
+  },
+};
+
+function clubIn({ params }: Call) {
+  return found(
+    WINE_CLUBS.find(club => String(club.id) === params['club']),
+    'wine club',
+  );
+}
+
+function subscriptionTo({ session, shop }: Call, clubId: string) {
+  return shop.subscriptions.find(
+    entry => entry['customer_id'] === session.customerId && String(entry['club_id']) === clubId && entry['active'] === true,
+  );
+}
+
+function subscriptions(call: Call) {
+  const { id } = signedIn(call);
+  return call.shop.subscriptions.filter(entry => entry['customer_id'] === id);
+}
+
+function subscriptionIn(call: Call) {
+  return found(
+    subscriptions(call).find(entry => entry.id === number(call.params['id'])),
+    'subscription',
+  );
+}
+
+/** The stores show the events of their chain. */
+function ownerOf({ owners, owner }: Call['params']): string {
+  return owners === 'merchants' ? 'merchants/100' : `${owners}/${owner}`;
+}
+
+function eventIn({ params }: Call) {
+  return found(
+    EVENTS.find(event => String(event.id) === params['event']),
+    'event',
+  );
+}
+
+function eventRecord({ session, shop }: Call, event: (typeof EVENTS)[number]) {
+  const sold = shop.directOrders.filter(order => (order['item_references'] as string[]).includes(event.loose_reference)).length;
+  const tickets = event.event_tickets_config;
+  return {
+    ...event,
+    is_attending: shop.attendances.has(`${session.customerId} ${event.id}`),
+    tickets_count: sold,
+    event_tickets_config: tickets && { ...tickets, available_tickets: Math.max(tickets.available_tickets - sold, 0) },
+  };
+}

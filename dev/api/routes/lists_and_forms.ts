@@ -1,0 +1,113 @@
+/** Product lists, merchants' forms, messages and chat: what shoppers keep, fill in and read. */
+import { found, Refusal, type Call, type Routes } from '../call.ts';
+import { list, record, text } from '../fields.ts';
+import { drinkOf } from '../shop/catalogue.ts';
+import { page } from '../shop/search.ts';
+import { accountHolder } from './business_users.ts';
+import { signedIn } from './sign_in.ts';
+
+const LIST_LOGIN = 'Please sign in to keep lists.';
+const MESSAGES = 70;
+
+export const listAndFormRoutes: Routes = {
+  'GET :owners/:owner/product_list/available_lists': listNames,
+  'GET :owners/:owner/product_list/product_status_in_lists': call => {
+    const { id } = accountHolder(call, LIST_LOGIN);
+    return listNames(call).map(({ list_name }) => ({ list_name, in_list: call.shop.listOf(id, list_name).has(text(call.fields['product_id'])) }));
+  },
+  'POST :owners/:owner/product_list/add_product': call => {
+    listIn(call).add(found(drinkOf(text(call.fields['product_id'])), 'product').id);
+    return true;
+  },
+  'POST :owners/:owner/product_list/remove_product': call => {
+    listIn(call).delete(text(call.fields['product_id']));
+    return true;
+  },
+  'DELETE :owners/:owner/product_list/remove_product_list': call => {
+    call.shop.deleteList(accountHolder(call, LIST_LOGIN).id, text(call.fields['list_name']));
+    return listNames(call);
+  },
+
+  'GET forms/:form/template': ({ params }) => ({
+    id: params['form'],
+    title: 'Plan your party',
+    requires_logged_in_customer: params['form'] === 'members' ? 1 : 0,
+    template: {
+      fields: FORM_FIELDS,
+      styles: { alignment: 'center', width_value: 640, width_value_type: 'px', show_form_title: 'Yes', show_field_names: 'Yes' },
+    },
+  }),
+  'POST forms/:form/submission': ({ fields, shop }) => {
+    const answers = record(fields['data']);
+    const missing = FORM_FIELDS.find(field => field.required && list(answers[field.id]).length === 0);
+    if (missing) throw new Refusal('missingParameter', `Please fill in "${missing.label}".`);
+    return { id: shop.nextId() };
+  },
+  'POST notification_center/event_subscription': ({ fields }) => {
+    if (!text(fields['receiver_channel_identifier'])) throw new Refusal('missingParameter', 'Please enter your phone number.');
+    return true;
+  },
+
+  'GET users/customer/merchant/:merchant/messages': call => {
+    signedIn(call);
+    return {
+      messages: page(
+        Array.from({ length: MESSAGES }, (_, index) => message(index)),
+        call.fields,
+        30,
+      ),
+    };
+  },
+  'GET notification_center/chat/customer/conversations': call => [conversation(call, text(call.fields['participant_id']))],
+  'POST notification_center/chat/customer/conversations': call => conversation(call, text(list(call.fields['participant_ids'])[0])),
+  'GET notification_center/chat/customer/conversations/:id': call => conversation(call, call.params['id']!),
+  'POST notification_center/chat/customer/message': ({ fields }) => {
+    if (!text(fields['email']).includes('@')) throw new Refusal('invalidParameter', 'Please enter a valid email address.');
+    if (!text(fields['message'])) throw new Refusal('missingParameter', 'Please write a message.');
+    return 'Thank you. We will answer by email.';
+  },
+};
+
+const FORM_FIELDS = [
+  { id: 'name', type: 'text', label: 'Your name', placeholder: 'First and last name', required: true },
+  { id: 'email', type: 'email', label: 'Email', placeholder: 'you@example.com', required: true },
+  { id: 'guests', type: 'number', label: 'Guests', default_value: 20, required: false, style: { width: '50%' } },
+  { id: 'date', type: 'date', label: 'Date', required: false, style: { width: '50%' } },
+  { id: 'drinks', type: 'checkbox', label: 'What shall we bring?', group_options: ['Wine', 'Beer', 'Cocktails'], required: false },
+  { id: 'notes', type: 'textarea', label: 'Anything else?', placeholder: '', required: false },
+];
+
+function listNames(call: Call): { list_name: string }[] {
+  return call.shop.listNamesOf(accountHolder(call, LIST_LOGIN).id).map(list_name => ({ list_name }));
+}
+
+function listIn(call: Call): Set<string> {
+  return call.shop.listOf(accountHolder(call, LIST_LOGIN).id, text(call.fields['list_name']) || 'favorites');
+}
+
+function message(index: number) {
+  const titles = ['New in: spring rosé', 'Your club box is ready', '20% off sparkling this weekend', 'Meet the winemaker on Thursday'];
+  const actions = [{ title: 'Have a look', callback: 'push.openProducts', params: { query_params: { basic_category: ['rose'] }, title: 'Rosé' } }];
+  return {
+    id: index + 1,
+    title: titles[index % titles.length],
+    body: 'Come by, or order online until 8 pm.',
+    image_url: index % 4 === 0 ? '{api}/pictures/banners/Spring.svg?width=600&height=300' : undefined,
+    start_date: new Date(Date.now() - (index * 4 + 1) * 86_400_000).toISOString(),
+    active: index < 6,
+    actions: index % 4 === 0 ? actions : [],
+  };
+}
+
+/** Named after who takes part, so that the same store and shopper find the same one again. */
+function conversation(call: Call, participant: string) {
+  const customer = signedIn(call, 'Please sign in to chat with us.');
+  const id = participant.startsWith('chat-') ? participant : `chat-${participant}-${customer.id}`;
+  const store = id.split('-')[1]!;
+  const greeting = {
+    sender: { entity_id: store.includes('_') ? store : `${store}_merchant` },
+    content: `Hi ${customer.name.split(' ')[0]}, how can we help?`,
+    message_time: '2026-01-10T09:00:00.000Z',
+  };
+  return { id, messages: [greeting, ...(call.shop.chats.get(id) ?? [])] };
+}

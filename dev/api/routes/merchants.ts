@@ -1,0 +1,92 @@
+import { found, Refusal, type Routes } from '../call.ts';
+import { MERCHANTS, STORE_IDS, type Merchant } from '../data/merchants.ts';
+import { number, record, text, texts, type Fields } from '../fields.ts';
+import { drinkOf, offersOf, sellersOf } from '../shop/catalogue.ts';
+import { distanceInMiles } from '../shop/distance.ts';
+import { merchantsOf, search } from '../shop/search.ts';
+
+const OFFER_FLAGS: Record<string, string> = { pick_up: 'pickup', delivery: 'delivery', shipping: 'shipping' };
+
+export const merchantRoutes: Routes = {
+  /** The stores that have a matching product on the shelf. */
+  'GET merchants': ({ fields, shop }) => {
+    const offers = search(shop, fields)
+      .flatMap(match => match.offers)
+      .filter(offer => shop.stockOf(offer) > 0);
+    return merchantsOf(fields)
+      .filter(id => offers.some(offer => offer.merchantId === id))
+      .map(id => merchantOf(id));
+  },
+  'GET merchants/list': ({ fields }) => {
+    const flagName = OFFER_FLAGS[text(fields['offer_type'])];
+    const stores = texts(fields['ids'])
+      .flatMap(id => merchantOf(id) ?? [])
+      .filter(merchant => flagName === undefined || merchant[flagName] === true);
+    if (stores.length === 0) throw new Refusal('mongoDocumentNotFoundError', 'No store serves this address.');
+    return nearestFirst(stores, record(fields['coordinates']));
+  },
+  'GET merchants/preferred_merchants': ({ fields, shop }) => {
+    const ids = texts(fields['merchant_ids']).flatMap(sellersOf);
+    const drink = drinkOf(text(fields['product_id']));
+    const stores = (ids.length > 0 ? ids : STORE_IDS)
+      .filter(id => !drink || offersOf(drink, [id]).some(offer => shop.stockOf(offer) > 0))
+      .flatMap(id => merchantOf(id) ?? []);
+    const address = record(fields['address']);
+    return {
+      merchants: nearestFirst(stores, { ...record(address['address_properties']), ...address })
+        .slice(0, number(fields['limit'], 15))
+        .map(merchant => ({ merchant, offer_types: { pick_up: merchant.pickup, delivery: merchant.delivery, shipping: merchant.shipping } })),
+    };
+  },
+  'GET supply_chain/merchants': ({ fields, shop }) => {
+    const places = record(fields['entities_params']);
+    const wanted = texts(fields['merchant_fields']);
+    const matches = search(shop, { ...record(fields['products_params']), merchant_ids: STORE_IDS });
+    const name = text(places['text'] ?? places['name']).toLowerCase();
+    return merchantsOf('lat' in places ? places : {})
+      .flatMap(id => merchantOf(id) ?? [])
+      .filter(merchant => `${merchant.name} ${merchant.address.full_address}`.toLowerCase().includes(name))
+      .map(merchant => ({
+        entity: only(merchant, wanted),
+        products: matches
+          .filter(match => match.offers.some(offer => Number(offer.merchantId) === merchant.id))
+          .map(match => ({ id: match.drink.id, integrated: true })),
+      }))
+      .filter(store => store.products.length > 0)
+      .slice(number(fields['skip']), number(fields['skip']) + number(fields['limit'], 100));
+  },
+  'GET merchants/:merchant': ({ params, fields }) => ({
+    merchant: only(found(merchantOf(params['merchant']!), 'store'), texts(fields['only_fields'])),
+  }),
+  'DELETE merchants/:merchant/app_notification': () => true,
+  'POST merchants/:merchant/prospective_customer': ({ fields }) => {
+    if (!text(fields['email']).includes('@') && !text(fields['phone_number']) && !text(fields['phone']))
+      throw new Refusal('invalidParameter', 'Please enter a valid email address.');
+    return true;
+  },
+  'GET merchants/:merchant/pages/:page': ({ params }) => ({
+    id: params['page'],
+    page_slug: 'about-us',
+    html_container: {
+      html_content:
+        '<h2>About us</h2><p>Three stores, one cellar. We have tasted everything that we sell.</p><ov-elements.product product-id="1001" merchant-id="101"></ov-elements.product>',
+    },
+  }),
+  'GET terms/merchant/:merchant/:document': ({ params }) => ({ url: `{api}/pages/${encodeURIComponent(params['document']!)}.html` }),
+};
+
+export function merchantOf(id: string): Merchant | undefined {
+  return MERCHANTS.find(merchant => String(merchant.id) === id);
+}
+
+function only(merchant: Merchant, fields: readonly string[]): Partial<Merchant> {
+  return fields.length === 0 ? merchant : Object.fromEntries(Object.entries(merchant).filter(([name]) => name === 'id' || fields.includes(name)));
+}
+
+/** Keeps the given order when nobody says where the shopper is. */
+function nearestFirst(merchants: Merchant[], place: Fields): Merchant[] {
+  const here = { latitude: number(place['lat']), longitude: number(place['lng']) };
+  if (here.latitude === 0) return merchants;
+  const distance = (merchant: Merchant) => distanceInMiles(here, merchant.address.location.coordinates);
+  return merchants.toSorted((one, other) => distance(one) - distance(other));
+}

@@ -1,0 +1,39 @@
+import { type Address, type Card, type Customer } from '../data/customers.ts';
+
+/** The signed-in shopper as the API server sends it: the account, and in it the person. */
+export function customerUser(customer: Customer) {
+  const addresses = customer.addresses.map(addressRecord);
+  const billingAddresses = customer.billing_addresses.map(addressRecord);
+  return {
+    id: customer.id,
+    email: customer.email,
+    customer_info: {
+      id: customer.id,
+      name: customer.name,
+      email: customer.email,
+      image: null,
+      phone_number: customer.phone_number,
+      date_of_birth: customer.date_of_birth,
+      addresses,
+      billing_addresses: billingAddresses,
+      billingAddresses,
+      default_address: addresses.find(address => address.default),
+      billing_address: billingAddresses.find(address => address.default) ?? addresses.find(address => address.default_billing_address),
+    },
+    credit_cards: customer.cards.map(cardRecord),
+  };
+}
+
+export function addressRecord(address: Address): Address {
+  const { street_address, apt, city, state, zipcode } = address;
+  return {
+    default: false,
+    default_billing_address: false,
+    ...address,
+    full_address: [street_address, apt, city, [state, zipcode].filter(Boolean).join(' ')].filter(Boolean).join(', '),
+  };
+}
+
+export function cardRecord(card: Card) {
+  return { ...card, image_url: `{api}/pictures/cards/${encodeURIComponent(card.card_type)}.svg` };
+}

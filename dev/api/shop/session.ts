@@ -1,0 +1,32 @@
+import { randomUUID } from 'node:crypto';
+import { type Cart } from './cart.ts';
+
+export const SESSION_COOKIE = 'sarvik_session';
+
+/** Merchants' pages live on other sites, and browsers take `secure` from localhost without TLS. */
+export const SESSION_COOKIE_OPTIONS = { path: '/', httpOnly: true, sameSite: 'none', secure: true, maxAge: 60 * 60 * 24 * 30 } as const;
+
+/** One browser: who is signed in, and the carts that it filled before signing in. */
+export class Session {
+  readonly id: string;
+  customerId: number | undefined;
+  /** The business user, whose account is apart from the shopper's. */
+  businessUserId: number | undefined;
+  /** Set by the check whether the browser takes our cookie at all. */
+  isKept = false;
+  /** By merchant id. */
+  readonly carts = new Map<string, Cart>();
+
+  constructor(id: string = randomUUID()) {
+    this.id = id;
+  }
+
+  get isSignedIn(): boolean {
+    return this.customerId !== undefined || this.businessUserId !== undefined;
+  }
+
+  /** A browser that only looked around gets no cookie. */
+  get isWorthKeeping(): boolean {
+    return this.isKept || this.isSignedIn || this.carts.size > 0;
+  }
+}

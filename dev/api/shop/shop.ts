@@ -1,0 +1,126 @@
+/** Everything that changes while people shop. A test has a shop of its own. */
+import { type Drink } from '../data/drink.ts';
+import { BUSINESS_USERS, type BusinessUser } from '../data/business_users.ts';
+import { CUSTOMERS, type Customer } from '../data/customers.ts';
+import { mergeCarts, type Cart } from './cart.ts';
+import { type Offer } from './catalogue.ts';
+import { earlierOrders, type Order } from './orders.ts';
+import { earlierReviews, type Review } from './reviews.ts';
+import { Session } from './session.ts';
+
+/** A record that a client made and reads back; the routes that keep it know its form. */
+export type Kept = Record<string, unknown> & { id: number };
+
+export interface ChatMessage {
+  sender: { entity_id: string };
+  content: string;
+  message_time: string;
+}
+
+export class Shop {
+  readonly customers: Customer[] = structuredClone(CUSTOMERS);
+  readonly businessUsers: BusinessUser[] = structuredClone(BUSINESS_USERS);
+  /** Tickets, gift cards and other things paid for directly. */
+  readonly directOrders: Kept[] = [];
+  readonly subscriptions: Kept[] = [];
+  readonly corporateOrders: Kept[] = [];
+  /** Ids of the events that a customer attends, as "customer event". */
+  readonly attendances = new Set<string>();
+  readonly paidInvoices = new Set<string>();
+  /** By conversation id. */
+  readonly chats = new Map<string, ChatMessage[]>();
+  readonly redeemedGiftCodes = new Set<string>();
+  readonly #carts = new Map<string, Cart>();
+  readonly #lists = new Map<string, Set<string>>(this.customers.map(customer => [`${customer.id} favorites`, new Set(customer.favorites)]));
+  readonly #reviews = new Map<string, Review[]>();
+  readonly #sold = new Map<number, number>();
+  /** By cookie. */
+  readonly #sessions = new Map<string, Session>();
+  /** By the id of the page, until its first cookie has arrived there. */
+  readonly #newcomers = new Map<string, Session>();
+  #lastId = 90_000;
+  #orders: Order[] | undefined;
+
+  /** Made on first use: most tests never look at the history. */
+  get orders(): Order[] {
+    return (this.#orders ??= earlierOrders(this));
+  }
+
+  /** Unique within this shop. */
+  nextId(): number {
+    return ++this.#lastId;
+  }
+
+  stockOf(offer: Offer): number {
+    return offer.initialStock - (this.#sold.get(offer.optionId) ?? 0);
+  }
+
+  sell(offer: Offer, quantity: number): void {
+    this.#sold.set(offer.optionId, (this.#sold.get(offer.optionId) ?? 0) + quantity);
+  }
+
+  /**
+   * A new visitor's page sends several calls before the first answer brings the cookie. They share a session, else
+   * the last answer to arrive would decide which cart survives. Signing in counts only for the cookie.
+   */
+  sessionOf(cookie: string | undefined, pageId: string): Session {
+    const newcomer = cookie === undefined && pageId ? this.#newcomers.get(pageId) : undefined;
+    const session = (cookie && this.#sessions.get(cookie)) || (newcomer?.isSignedIn === false ? newcomer : new Session(cookie));
+    this.#sessions.set(session.id, session);
+    if (cookie === undefined && pageId) this.#newcomers.set(pageId, session);
+    return session;
+  }
+
+  customerOf(session: Session): Customer | undefined {
+    return this.customers.find(customer => customer.id === session.customerId);
+  }
+
+  /** Carts filled before signing in go with the shopper. */
+  signIn(session: Session, customer: Customer): void {
+    session.customerId = customer.id;
+    for (const [merchantId, cart] of session.carts) this.keepCart(session, merchantId, mergeCarts(this.cartOf(session, merchantId), cart));
+    session.carts.clear();
+  }
+
+  cartOf(session: Session, merchantId: string): Cart {
+    const cart = session.customerId === undefined ? session.carts.get(merchantId) : this.#carts.get(`${session.customerId} ${merchantId}`);
+    return cart ?? [];
+  }
+
+  keepCart(session: Session, merchantId: string, cart: Cart): void {
+    if (session.customerId === undefined) session.carts.set(merchantId, cart);
+    else this.#carts.set(`${session.customerId} ${merchantId}`, cart);
+  }
+
+  /** A shopper's list of products, such as "favorites"; made on first use. */
+  listOf(userId: number, name: string): Set<string> {
+    const key = `${userId} ${name}`;
+    const list = this.#lists.get(key) ?? new Set();
+    this.#lists.set(key, list);
+    return list;
+  }
+
+  listNamesOf(userId: number): string[] {
+    return [...this.#lists.keys()].filter(key => key.startsWith(`${userId} `)).map(key => key.slice(`${userId} `.length));
+  }
+
+  deleteList(userId: number, name: string): void {
+    this.#lists.delete(`${userId} ${name}`);
+  }
+
+  addReview(drink: Drink, review: Review): void {
+    this.#reviews.set(drink.id, [review, ...(this.#reviews.get(drink.id) ?? [])]);
+  }
+
+  reviewsOf(drink: Drink): Review[] {
+    return [...(this.#reviews.get(drink.id) ?? []), ...earlierReviews(drink)];
+  }
+
+  ratingOf(drink: Drink): { average: number; count: number } {
+    const [average, count] = drink.rating ?? [0, 0];
+    const newer = this.#reviews.get(drink.id) ?? [];
+    const total = newer.reduce((sum, review) => sum + review.rating, average * count);
+    const ratings = count + newer.length;
+    return { average: ratings === 0 ? 0 : Math.round((total / ratings) * 10) / 10, count: ratings };
+  }
+}

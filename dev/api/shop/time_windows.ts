@@ -1,0 +1,38 @@
+import { type Merchant } from '../data/merchants.ts';
+import { record, text } from '../fields.ts';
+
+export interface TimeWindow {
+  start: string;
+  end: string;
+}
+
+const WEEKDAYS = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'];
+const DAYS_AHEAD = 7;
+
+/** The windows of the coming week that lie inside the merchant's hours and have not begun. */
+export function upcomingWindows(merchant: Merchant, hours: 'business_hours' | 'delivery_hours', hoursEach: number, now = new Date()): TimeWindow[] {
+  const windows: TimeWindow[] = [];
+  for (let day = 0; day < DAYS_AHEAD; day++) {
+    const date = new Date(now.getFullYear(), now.getMonth(), now.getDate() + day);
+    const open = record(record(merchant[hours])[WEEKDAYS[date.getDay()]!]);
+    const closing = at(date, text(open['closing']));
+    for (let start = at(date, text(open['opening'])); later(start, hoursEach) <= closing; start = later(start, hoursEach)) {
+      if (start > now) windows.push({ start: start.toISOString(), end: later(start, hoursEach).toISOString() });
+    }
+  }
+  return windows;
+}
+
+export function isOpen(merchant: Merchant, hours: 'business_hours' | 'delivery_hours', now = new Date()): boolean {
+  const open = record(record(merchant[hours])[WEEKDAYS[now.getDay()]!]);
+  return at(now, text(open['opening'])) <= now && now < at(now, text(open['closing']));
+}
+
+function at(date: Date, time: string): Date {
+  const [hours = 0, minutes = 0] = time.split(':').map(Number);
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate(), hours, minutes);
+}
+
+function later(date: Date, hours: number): Date {
+  return new Date(date.getTime() + hours * 3_600_000);
+}

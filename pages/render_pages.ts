@@ -1,0 +1,34 @@
+import type { Settings } from '../settings.ts';
+import { inlineCode } from './inline_code.ts';
+import { inlineScript, layout, script } from './layout.ts';
+import { WIDGET_PAGES, type StartUp } from './page_table.ts';
+import { renderPhonePage } from './phone_page.ts';
+import { renderGoogleOneTapLogin, renderGooglePay, renderSocialLogin } from './provider_pages.ts';
+import { INLINE_STORE_FRONT } from './store_front_markup.ts';
+import { renderWidgetPage } from './widget_page.ts';
+
+export interface RenderOptions {
+  buildTag: string;
+  settings: Settings;
+  development: boolean;
+}
+
+/** Every page of the widget host: file name -> text. */
+export function renderPages({ buildTag, settings, development }: RenderOptions): Map<string, string> {
+  const code = (file: string) => inlineCode(file, { settings, development });
+  const startCode = code('start.ts');
+  const startScript = (start: StartUp) => inlineScript(startCode, { 'data-start': JSON.stringify(start) });
+  const platform = { buildTag, settings, startScript };
+  const provider = { settings, code };
+
+  return new Map([
+    ...WIDGET_PAGES.map(page => [`${page.file}.html`, renderWidgetPage(page, platform)] as const),
+    ['store_mobile.html', renderPhonePage(platform)],
+    ['store_front_inline.html', INLINE_STORE_FRONT],
+    ['widget_iframe.html', layout({ title: 'Orvalia', head: [script('scripts/widget_iframe_bundle.js')], body: { id: 'orvalia-widget-body' } })],
+    ['version.html', `{"version": "${buildTag}"}`],
+    ['social_login.html', renderSocialLogin(provider)],
+    ['google_one_tap_login.html', renderGoogleOneTapLogin(provider)],
+    ['google_pay.html', renderGooglePay(provider)],
+  ]);
+}

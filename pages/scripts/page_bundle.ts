@@ -1,0 +1,25 @@
+/**
+ * Lets a page start its module. The same script stands under the names of the libraries and of all page bundles,
+ * by which pages and merchants' sites load it: the module application holds what these once held.
+ */
+import type { PageModuleName } from '../page_table';
+import { loadModuleApplication } from '../../scripts/load_module_application';
+import { orvaliaWidget } from '../../web_platform/runtime/orvalia_widget';
+
+declare module '../../web_platform/runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    /**
+     * Starts a page module on an element, the body by default. Its code is fetched at once; it starts when
+     * `isReady` has resolved, and never when that fails.
+     */
+    bootPageModule?: (name: PageModuleName, element?: HTMLElement, isReady?: Promise<unknown>) => Promise<void>;
+  }
+}
+
+// In a frame this script is put into the page as text. Only the widget host's own pages do that.
+const application = loadModuleApplication(orvaliaWidget().hostName || window.location.origin);
+application.catch(() => {
+  // Who starts a module hears of it.
+});
+
+orvaliaWidget().bootPageModule = async (name, element, isReady) => (await application).bootPageModule(name, element, isReady);

@@ -1,0 +1,27 @@
+/**
+ * Starts a page of the widget host:
+ * 1. the library script and the page bundle are injected,
+ * 2. in a frame, the API client takes over the parameters of the page around it,
+ * 3. the page's module starts on the body.
+ */
+import type { PageModuleName, StartUp } from '../page_table';
+
+export async function startPage({ module, scripts, growsOnItsOwn }: StartUp): Promise<void> {
+  const { utils } = window.orvaliaWidget;
+  await utils.resource_storage.injectScripts(scripts);
+  if (!utils.isMainWindow()) return boot(module, utils.syncSDKParams());
+  if (growsOnItsOwn) document.body.style.cssText = 'position: relative; overflow-y: visible';
+  return boot(module);
+}
+
+/** The phone app has no page around it. It reads the managers that the elements publish on the ready event. */
+export async function startPhoneApp({ module, scripts }: StartUp): Promise<void> {
+  if (window.location.href.endsWith('?clear-local-storage')) localStorage.removeItem('current_merchant');
+  await window.orvaliaWidget.utils.resource_storage.injectScripts(scripts);
+  window.dispatchEvent(new Event('OV_orvaliaWidgetReady'));
+  return boot(module);
+}
+
+function boot(module: PageModuleName, isReady?: Promise<unknown>): Promise<void> | undefined {
+  return window.orvaliaWidget.bootPageModule?.(module, document.body, isReady);
+}

@@ -1,0 +1,26 @@
+import { findAction, type ActionName, type AppAction } from '../action_names';
+
+/**
+ * What a link may do to a shopper who follows it. Anybody can write one, so it shows things and fills the cart, and
+ * neither sends requests or the shopper elsewhere, nor speaks in the shop's name, nor changes the store under a cart.
+ */
+const HARMLESS: readonly ActionName[] = [
+  'openProduct', 'openProductSearch', 'useCoupon', 'openBasicCategory', 'openProductsQuery', 'goToState', 'openCategory',
+  'openProducts', 'openEvent', 'openConsumerPage', 'addToCart', 'noAction',
+];
+
+/** Reads the action that a page's address carries under "performAction"; none for one that a link may not run. */
+export function readAddressAction(text: string | null | undefined): { action: string; params: Record<string, unknown> } | undefined {
+  try {
+    const { action, params = {} } = JSON.parse(decodeURIComponent(text ?? '')) as { action: string; params?: Record<string, unknown> };
+    return isHarmless({ type: action, params }) ? { action, params } : undefined;
+  } catch {
+    return undefined; // Not written by us.
+  }
+}
+
+function isHarmless({ type, params }: AppAction): boolean {
+  const name = findAction(type)?.name;
+  if (name === 'performNestedActions') return Array.isArray(params?.['actions']) && (params['actions'] as AppAction[]).every(isHarmless);
+  return name !== undefined && HARMLESS.includes(name);
+}

@@ -1,0 +1,31 @@
+export interface AddressRecord {
+  title?: string | null;
+  street_address?: string | null;
+  city?: string | null;
+  state?: string | null;
+  zipcode?: string | number | null;
+  country_code?: string | null;
+  full_address?: string | null;
+  apt?: string | number | null;
+}
+
+const BARS = ['drinking places (alcoholic beverages)', 'restaurants and other eating places'];
+
+/** `Springfield, IL 62701, US`; on one line with the street in front. */
+export function address2ndLine(address: AddressRecord | null | undefined, oneLineAddress?: boolean): string {
+  if (!address) return '';
+  const { street_address, city, state, zipcode, country_code } = address;
+  return [oneLineAddress && street_address, city, [state, zipcode].filter(Boolean).join(' '), country_code].filter(Boolean).join(', ');
+}
+
+/** `Home - 1 First Ave, Apt: #4B`. */
+export function customerAddress(address: AddressRecord | null | undefined, addTitle?: boolean): string {
+  if (!address) return 'Address missing';
+  const { title, full_address, apt } = address;
+  return (addTitle ? `${title || 'Home'} - ` : '') + [full_address, apt && `Apt: #${apt}`].filter(Boolean).join(', ');
+}
+
+/** The icon of a bar or a shop. */
+export function merchantTypeIcon(merchant: { merchant_type?: string | null } | null | undefined): string {
+  return BARS.includes(merchant?.merchant_type?.toLowerCase() ?? '') ? 'fa-glass' : 'fa-home';
+}

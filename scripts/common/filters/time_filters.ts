@@ -1,0 +1,85 @@
+import { format as formatDate, isSameDay, isToday, isValid, parseISO } from 'date-fns';
+import { escapeMarkup } from './escape_markup';
+
+/** Opening hours of one day, written "HH:MM". */
+export interface DayHours {
+  opening?: string | null;
+  closing?: string | null;
+  /** The regular hours that an exception replaced. */
+  original_hours?: DayHours | null;
+}
+
+/** By "sun" to "sat". */
+export type WeekHours = Partial<Record<string, DayHours | null>>;
+
+export interface EventTimes {
+  start_time?: string | null;
+  end_time?: string | null;
+  all_day?: boolean;
+}
+
+export type ScheduleChoice = string | Date | { start?: string | Date; end?: string | Date };
+
+/** `13:05:00` -> `1:05 pm`. What is no time is returned as it came, unless it stands for a closed day. */
+export function convertDate(time: string | null | undefined, hasClosed?: boolean, type?: string): string | null | undefined {
+  if (time === null && hasClosed) return type === 'delivery' ? 'No delivery' : 'Closed';
+  if (!time) return time;
+  const [hourText, minutes = '00'] = time.split(':');
+  const hour = Number(hourText);
+  return `${(hour > 12 ? hour - 12 : hour) || 12}:${minutes} ${hour >= 12 ? 'pm' : 'am'}`;
+}
+
+/** Markup: today's hours, and the struck-through regular ones on an exceptional day. */
+export function convertTodayDate(weekHours: WeekHours | null | undefined, hideException?: boolean): string | undefined {
+  if (!weekHours) return undefined;
+  const today = weekHours[formatDate(new Date(), 'EEE').toLowerCase()];
+  const regular = today?.original_hours;
+  const exception = regular && !hideException ? `<span class='strikethrough exception-time'>${hoursText(regular)}</span>` : '';
+  return `<span>${hoursText(today)}</span>${exception}`;
+}
+
+function hoursText(hours: DayHours | null | undefined): string {
+  const [opening, closing] = [convertDate(hours?.opening), convertDate(hours?.closing)];
+  return opening && closing ? escapeMarkup(`${opening} - ${closing}`) : 'Closed';
+}
+
+/** `2 PM - 4 PM` for a delivery; a pickup is told by its day. */
+export function scheduleTime(choice: ScheduleChoice | null | undefined, type?: string): string {
+  if (!choice) return '';
+  if (type !== 'delivery') return isToday(readDate(choice as string | Date)) ? 'Pickup Today' : 'Pickup at this date';
+  if (choice === 'Now' || choice === 'Closed') return choice;
+  const { start, end } = choice as { start?: string | Date; end?: string | Date };
+  if (!start || !end) return '';
+  const [from, to] = [readDate(start), readDate(end)];
+  return isValid(from) && isValid(to) ? `${formatDate(from, 'h a')} - ${formatDate(to, 'h a')}` : 'Closed';
+}
+
+/**
+ * `Friday, Jan 5, 2024 EST`, or `Fri, Jan, 05 7PM - Sun, Jan, 07 9PM EST` for several days;
+ * with `isTime` `7:00 PM - 9:00 PM EST`.
+ */
+export function eventTime(event: EventTimes | null | undefined, isTime?: boolean): string | undefined {
+  if (!event?.start_time) return '';
+  const [start, end] = [readDate(event.start_time), readDate(event.end_time ?? '')];
+  if (!(start <= end)) return undefined;
+  if (isTime && event.all_day) return 'All Day';
+  const zone = zoneText(start);
+  if (!zone) return undefined;
+  if (!isTime && isSameDay(start, end)) return `${formatDate(start, 'EEEE, MMM d, yyyy')} ${zone}`;
+  const pattern = isTime ? 'h:mm a' : 'EEE, MMM, dd ha';
+  const ends = new Set([formatDate(start, pattern), formatDate(end, pattern)]);
+  return `${[...ends].join(' - ')} ${zone}`;
+}
+
+/** `Eastern Standard Time` -> `EST`. Browsers write the name behind the full date. */
+function zoneText(date: Date): string | undefined {
+  const name = /\((.+)\)/.exec(String(date))?.[1];
+  return name?.split(' ').map(word => word.charAt(0)).join('');
+}
+
+/** The server writes ISO 8601, where a day without a time is a local one; older content "MM/D/YYYY". */
+function readDate(value: string | Date): Date {
+  if (typeof value !== 'string') return value;
+  const date = parseISO(value);
+  return isValid(date) ? date : new Date(value);
+}

@@ -1,0 +1,36 @@
+import { ApplicationRef, Component, type ComponentRef, createComponent, inject, Injectable } from '@angular/core';
+
+const LONGEST_MS = 15_000;
+
+@Component({
+  selector: 'ov-loading-overlay',
+  template: '<span class="ring"></span>',
+  styleUrl: './loading_overlay.css',
+  host: { role: 'status', 'aria-label': 'Loading' },
+})
+class LoadingOverlay {}
+
+/** Covers the page while a screen waits for the server. */
+@Injectable({ providedIn: 'root' })
+export class SpinnerService {
+  private readonly application = inject(ApplicationRef);
+  private overlay: ComponentRef<LoadingOverlay> | undefined;
+  private timer: ReturnType<typeof setTimeout> | undefined;
+
+  /** The overlay goes by itself after the interval, so a forgotten `stop()` locks nobody out. */
+  start(intervalMs?: number): void {
+    clearTimeout(this.timer);
+    this.timer = setTimeout(() => this.stop(), intervalMs || LONGEST_MS);
+    if (this.overlay) return;
+    this.overlay = createComponent(LoadingOverlay, { environmentInjector: this.application.injector });
+    this.application.attachView(this.overlay.hostView);
+    document.body.append(this.overlay.location.nativeElement as HTMLElement);
+  }
+
+  /** Ends any number of starts. */
+  stop(): void {
+    clearTimeout(this.timer);
+    this.overlay?.destroy();
+    this.overlay = undefined;
+  }
+}

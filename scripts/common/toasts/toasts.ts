@@ -1,0 +1,55 @@
+import { ApplicationRef, type ComponentRef, createComponent, inject, Injectable } from '@angular/core';
+import { ToastComponent } from './toast';
+
+export interface Toast {
+  title?: string;
+  /** Text, or markup that is made safe. */
+  message: string;
+  /** Classes that decide the look: "error", "warning" or "success". */
+  toastClass?: string;
+}
+
+export interface OpenToast {
+  readonly isOpened: boolean;
+  close(): void;
+}
+
+const SHOWN_FOR_MS = 7000;
+
+/** Short notices at the top of the page. There is one at a time, and a newer one takes its place. */
+@Injectable({ providedIn: 'root' })
+export class Toasts {
+  private readonly application = inject(ApplicationRef);
+  private open: { text: string; handle: OpenToast } | undefined;
+
+  /** A toast equal to the open one is not shown again. With 0 ms it stays until somebody closes it. */
+  show(toast: Toast, shownForMs = SHOWN_FOR_MS): OpenToast {
+    const text = JSON.stringify([toast.title, toast.message, toast.toastClass]);
+    if (this.open?.text === text) return this.open.handle;
+    this.open?.handle.close();
+    const handle = this.draw(toast, shownForMs);
+    this.open = { text, handle };
+    return handle;
+  }
+
+  private draw(toast: Toast, shownForMs: number): OpenToast {
+    const view: ComponentRef<ToastComponent> = createComponent(ToastComponent, { environmentInjector: this.application.injector });
+    const handle = {
+      isOpened: true,
+      close: () => {
+        if (!handle.isOpened) return;
+        handle.isOpened = false;
+        clearTimeout(timer);
+        view.destroy();
+        this.open = undefined;
+      },
+    };
+    const timer = shownForMs ? setTimeout(handle.close, shownForMs) : undefined;
+    view.setInput('toast', toast);
+    view.setInput('isSticky', !shownForMs);
+    view.instance.dismissed.subscribe(handle.close);
+    this.application.attachView(view.hostView);
+    document.body.append(view.location.nativeElement as HTMLElement);
+    return handle;
+  }
+}

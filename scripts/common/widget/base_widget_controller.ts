@@ -1,0 +1,90 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { isMainWindow } from '../../../web_platform/runtime/browser_checks';
+import { analytics } from '../../../web_platform/runtime/facades';
+import { syncSDKParams } from '../../../web_platform/runtime/parameter_sync';
+import { call, register } from '../../../web_platform/runtime/remote_function';
+import { WidgetLine, type WidgetCalls, type WidgetPageCalls } from '../../widgets/widget_protocol';
+import { type ActionContext } from '../actions/base_actions_service';
+import { ACTIONS_SERVICE, ColorScheme, WIDGET_NAME } from '../services/page_services';
+import { InitializationParamsService } from './initialization_params_service';
+import { PageStates } from './page_states';
+
+type DataOf<Call> = Call extends (data: infer Data) => unknown ? Data : never;
+type HandlerOf<Call> = Call extends (data: infer Data) => infer Answer ? (data: Data) => Answer | Promise<Answer> : never;
+
+/**
+ * The page's end of the conversation with its widget, told in widget_protocol.ts. A page's main component takes it by
+ * injection, typed with the calls of its own widget, and ends its constructor with `notifyReady()`:
+ *
+ *     private readonly widget = inject<BaseWidgetController<ChatCalls, ChatPageCalls>>(BaseWidgetController);
+ *
+ * A second widget on the same page provides `WIDGET_NAME` and this class once more; the parameters are one for both.
+ */
+@Injectable({ providedIn: 'root' })
+export class BaseWidgetController<Called extends WidgetCalls = WidgetCalls, Served extends WidgetPageCalls = WidgetPageCalls> {
+  readonly widgetName = inject(WIDGET_NAME);
+  private readonly line = new WidgetLine<WidgetPageCalls, WidgetCalls>(this.widgetName);
+  private readonly handlers = new Map<string, (data: never) => unknown>();
+  private readonly initializationParams = inject(InitializationParamsService);
+  private readonly colorScheme = inject(ColorScheme);
+  private readonly actions = inject(ACTIONS_SERVICE);
+  private readonly states = inject(PageStates);
+
+  private readonly isInitialized = signal(false);
+  /** True once the widget's parameters have arrived. */
+  readonly baseWidgetInitialized = this.isInitialized.asReadonly();
+
+  constructor() {
+    this.line.serve('setColorScheme', colors => this.colorScheme.update(colors));
+    this.line.serve('setInitializationParams', params => this.__setInitializationParams(params));
+    this.states.onChange(() => {
+      // Whatever else follows the address has settled by then.
+      if (this.getWidgetParam('disable_location_hash_sync') !== true) setTimeout(() => this.reportLocation());
+    });
+  }
+
+  /** Serves a call of the widget. A screen that is drawn anew takes it over from the one before. */
+  registerCall<Name extends keyof Served & string>(name: Name, handler: HandlerOf<Served[Name]>): void {
+    if (!this.handlers.has(name)) register(`${this.widgetName}_${name}`, data => this.handlers.get(name)!(data as never), isMainWindow());
+    this.handlers.set(name, handler);
+  }
+
+  /** Resolves with the widget's answer, or never when it has none. */
+  makeCall<Name extends keyof Called & string>(name: Name, data?: DataOf<Called[Name]>): Promise<unknown> {
+    return call(`${this.widgetName}_${name}`, data, isMainWindow());
+  }
+
+  /** Lets the widget send colours and parameters. A page in the merchant's own window has nobody to wait for. */
+  async notifyReady(): Promise<void> {
+    if (isMainWindow()) return;
+    await syncSDKParams();
+    await this.line.call('innerReady');
+  }
+
+  getWidgetParam(name: string): unknown {
+    return this.initializationParams.getParam(name);
+  }
+
+  hasWidgetParam(name: string): boolean {
+    return this.initializationParams.hasParam(name);
+  }
+
+  performWidgetAction(action: string, params: ActionContext): void {
+    analytics.trackEvent('storefront', action, JSON.stringify(params));
+    void this.actions.performAction(action, params, this.widgetName);
+  }
+
+  __setInitializationParams(params: Record<string, unknown>): void {
+    this.initializationParams.setParams(params);
+    const colors = this.getWidgetParam('color_scheme');
+    if (colors) this.colorScheme.update(colors);
+    this.isInitialized.set(true);
+  }
+
+  private reportLocation(): void {
+    const { href, origin, protocol, host, hostname, port, pathname, search, hash } = window.location;
+    const { name: stateName, params: state } = this.states.current() ?? {};
+    const locationObj = { href, origin, protocol, host, hostname, port, pathname, search, hash };
+    void this.line.call('widgetLocationChanged', { locationObj, state, stateName }, isMainWindow());
+  }
+}

@@ -1,0 +1,37 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { bootPageModule, PAGE_MODULES } from './page_modules';
+
+const original = { ...PAGE_MODULES };
+
+afterEach(() => {
+  delete PAGE_MODULES.orvaliaChat;
+  Object.assign(PAGE_MODULES, original);
+});
+
+it('fetches a module at once, starts it when the page is ready, and never when that fails', async () => {
+  const start = vi.fn(async () => undefined);
+  const load = vi.fn(async () => ({ start }));
+  PAGE_MODULES.orvaliaChat = load;
+  const body = document.createElement('main');
+  let setReady = (): void => undefined;
+
+  const booted = bootPageModule('orvaliaChat', body, new Promise<void>(resolve => (setReady = resolve)));
+  expect(load).toHaveBeenCalledOnce();
+  await new Promise(resolve => setTimeout(resolve));
+  expect(start).not.toHaveBeenCalled();
+  setReady();
+  await booted;
+  expect(start).toHaveBeenCalledExactlyOnceWith(body);
+
+  await expect(bootPageModule('orvaliaChat', body, Promise.reject(new Error('no parameters')))).rejects.toThrow('no parameters');
+  expect(start).toHaveBeenCalledOnce();
+});
+
+it('tells a developer that a module is not built yet', async () => {
+  delete PAGE_MODULES.orvaliaChat;
+  const body = document.createElement('main');
+  body.innerHTML = '<div id="ov-loader"></div>';
+  await bootPageModule('orvaliaChat', body);
+  expect(body.textContent).toBe('The page module "orvaliaChat" is not built yet.');
+  expect(body.children).toHaveLength(1);
+});

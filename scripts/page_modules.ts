@@ -1,0 +1,41 @@
+/**
+ * The screens of the widget host's pages, for which widgets on merchants' pages open frames. To add one:
+ *
+ * 1. `scripts/<module>/<module>.ts` exports `start`, which hands `startPageModule` the main component and the page's
+ *    providers: `providePageModule({ widgetName, states })`. A line below names the file. See `age_verification/`.
+ * 2. The main component injects `BaseWidgetController`, serves its widget's calls with `registerCall()`, makes its own
+ *    with `makeCall()` and ends its constructor with `notifyReady()`. The calls stand in `widgets/widget_protocol.ts`.
+ * 3. Screens read `PageStates.current()` for the page's address and `getWidgetParam()` for what the widget sent.
+ * 4. `common/` has the rest: `ACTIONS_SERVICE`, `CART_STORE`, `CONFIG_MANAGER`, storage, toasts, filters as pipes.
+ *    A page that performs actions itself registers them, and serves "performAction" with `performForwardedAction()`.
+ */
+import type { PageModuleName } from '../pages/page_table';
+
+export interface PageModule {
+  /** Shows the module in the element: the body of its page, or the root element of the inline store front. */
+  start(body: HTMLElement): Promise<void>;
+}
+
+/** The modules that pages start by name. Each is fetched by the page that shows it. */
+export const PAGE_MODULES: Partial<Record<PageModuleName, () => Promise<PageModule>>> = {
+  orvaliaAgeVerification: () => import('./age_verification/age_verification'),
+};
+
+/** Set by the Angular build; false in production. */
+declare const ngDevMode: unknown;
+
+/** Fetches a module at once and starts it when `isReady` has resolved; when that fails, it never starts. */
+export async function bootPageModule(name: PageModuleName, body: HTMLElement = document.body, isReady?: Promise<unknown>): Promise<void> {
+  const [module] = await Promise.all([PAGE_MODULES[name]?.(), isReady]);
+  if (module) await module.start(body);
+  else if (typeof ngDevMode === 'undefined' || ngDevMode) showNotice(name, body);
+}
+
+function showNotice(name: string, body: HTMLElement): void {
+  const notice = document.createElement('p');
+  notice.setAttribute('role', 'status');
+  notice.style.cssText = 'margin: 24px; padding: 12px 16px; border-radius: 8px; background: #f6f6f6; color: #555; text-align: center';
+  notice.textContent = `The page module "${name}" is not built yet.`;
+  body.querySelector('#ov-loader')?.remove();
+  body.prepend(notice);
+}

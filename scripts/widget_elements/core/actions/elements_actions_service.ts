@@ -1,0 +1,158 @@
+import { inject, Injectable } from '@angular/core';
+import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
+import { notify } from '../../../../web_platform/runtime/remote_function';
+import { findAction, type ActionName, type AppAction } from '../../../common/action_names';
+import { failureText } from '../api/failure_text';
+import { SarvikApiService } from '../api/sarvik_api_service';
+import { ElementsConfigManager } from '../configuration/elements_config_manager';
+import { configurationGlobals } from '../configuration/global_config';
+import { showToast } from '../messages/toast';
+import { ProductModel } from '../products/product_model';
+import { type ProductRecord } from '../products/product_records';
+import { CART_STORE } from '../registration/tokens';
+import { Navigation } from './navigation';
+import { searchPageAddress, type ProductsRequest } from './search_page_address';
+
+declare module '../../../../web_platform/runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    /** The widget whose page or inline element holds the custom elements. */
+    __currentWidgetName?: string;
+  }
+}
+
+type ActionParameters = Record<string, unknown>;
+
+/** Widgets whose page performs its elements' actions itself. */
+const WIDGETS_IN_SAME_FRAME = ['StoreFront', 'Containers', 'App', 'OrderHistory', 'Events', 'ProductPage', 'ProfilePage'];
+
+/**
+ * Performs what a click means. Inside a widget the widget's own logic does it, because it knows its screens; the
+ * action leaves as the remote call "<widget>_performAction". Where no widget is, the page itself goes there.
+ */
+@Injectable({ providedIn: 'root' })
+export class ElementsActionsService {
+  private readonly cartStore = inject(CART_STORE);
+  private readonly configManager = inject(ElementsConfigManager);
+  private readonly sarvik = inject(SarvikApiService);
+  private readonly navigation = inject(Navigation);
+
+  readonly standAloneMode = Boolean(configurationGlobals().orvaliaWidgetLoaderConfig?.UseStandaloneRequests);
+
+  private readonly pageActions: Partial<Record<ActionName, (params: ActionParameters) => void>> = {
+    performNestedActions: ({ actions }) => this.performActions(actions as AppAction[]),
+    openProduct: product => this.openProduct(product),
+    openProductSearch: ({ text }) => this.goToShop('ov-query', text),
+    openURL: params => this.openURL(params),
+    useCoupon: ({ coupon_name }) => this.cartStore.useCoupon(coupon_name as string),
+    openBasicCategory: ({ basic_category }) => this.goToShop('basic-category', basic_category),
+    openProductsQuery: params => this.openProductsQuery(params),
+    openCategory: params => this.openCategory(params),
+    openProducts: params => this.openProducts(params),
+    openEvent: params => this.openEvent(params as { event_id: string }),
+    showMessage: ({ type, message }) => this.showMessage(type as string, message),
+    addToCart: params => this.addToCart(params),
+    openConsumerPage: params => this.openConsumerPage(params as { id: string }),
+  };
+
+  performAction(name: string, params: object = {}): void {
+    this.perform(name, params);
+  }
+
+  /** One after the other, each once the one before has returned. An action that cannot be performed ends the list. */
+  performActions(actions: AppAction[] | null | undefined): void {
+    void (async () => {
+      for (const { type, params } of actions ?? []) {
+        if (!this.perform(type, { ...params })) return;
+        await Promise.resolve();
+      }
+    })().catch((error: unknown) => console.error(error));
+  }
+
+  openURL(params: { url?: unknown; openInSameWindow?: unknown }): void {
+    if (!this.isPerformedByPage) return this.performAction('openURL', params);
+    if (Number(params.openInSameWindow) === 1) this.navigation.goTo(params.url);
+    else this.navigation.openWindow(params.url);
+  }
+
+  openProduct(product: ProductModel | ProductRecord): void {
+    if (!this.isPerformedByPage) return this.performAction('openProduct', product);
+    const { url } = product instanceof ProductModel ? product : new ProductModel(product);
+    if (url) this.navigation.goTo(url);
+  }
+
+  openEvent(params: { event_id: string | number }): void {
+    if (!this.isPerformedByPage) return this.performAction('openEvent', params);
+    const address = new URL('/events', window.location.origin);
+    address.searchParams.append('event-id', String(params.event_id));
+    this.navigation.goTo(address.href);
+  }
+
+  /** `type` is "Error" for what went wrong; the message may then be whatever a call of `SarvikApiService` failed with. */
+  showMessage(type: string, reason: unknown): void {
+    const message = failureText(reason);
+    if (!this.isPerformedByPage) return this.performAction('showMessage', { type, message });
+    showToast(message, { isError: /^error$/i.test(type) });
+  }
+
+  openConsumerPage({ id }: { id: string | number }): void {
+    this.sarvik.getConsumerPage(this.configManager.mainMerchantId, id).subscribe(({ page_slug }) => {
+      this.navigation.goTo(`${window.location.origin}/pages/${encodeURIComponent(page_slug)}`);
+    });
+  }
+
+  addToCart(params: object): void {
+    this.cartStore.processAddToCartAppAction(params);
+  }
+
+  openProducts(params: ProductsRequest): void {
+    this.redirectToSearchPageWithQuery(params);
+  }
+
+  openProductsQuery(params: ProductsRequest): void {
+    this.redirectToSearchPageWithQuery(params);
+  }
+
+  openCategory(params: ProductsRequest): void {
+    this.redirectToSearchPageWithQuery(params);
+  }
+
+  redirectToSearchPageWithQuery(params: ProductsRequest): void {
+    this.navigation.goTo(searchPageAddress(params));
+  }
+
+  /** An element that a merchant placed on a page by hand belongs to no widget. */
+  private get isPerformedByPage(): boolean {
+    return this.standAloneMode || !orvaliaWidget().__currentWidgetName;
+  }
+
+  /** False when nothing can perform it. */
+  private perform(name: string, params: object): boolean {
+    if (!this.isPerformedByPage) {
+      this.performWidgetAction(name, params);
+      return true;
+    }
+    const action = findAction(name);
+    const run = action && this.pageActions[action.name];
+    if (!run) {
+      console.error(`Can't location action: ${name}`);
+      return false;
+    }
+    console.debug('performing the action: ', name, params);
+    run(params as ActionParameters);
+    return true;
+  }
+
+  private performWidgetAction(action: string, params: object): void {
+    const widget = orvaliaWidget().__currentWidgetName!;
+    const receiver = widget === 'SliderExternal' ? 'Containers' : widget;
+    // Models lose what they derive on the way to another window; their JSON form does not.
+    const message = JSON.parse(JSON.stringify({ action, params })) as unknown;
+    notify(`${receiver}_performAction`, message, WIDGETS_IN_SAME_FRAME.includes(widget) || undefined);
+  }
+
+  private goToShop(parameter: string, value: unknown): void {
+    const address = new URL('/shop', window.location.origin);
+    address.searchParams.append(parameter, String(value));
+    this.navigation.goTo(address.href);
+  }
+}

@@ -1,0 +1,23 @@
+export interface ProductsRequest {
+  title?: string;
+  /** A container shown as a page of its own; the query then says nothing more. */
+  container_id?: string | number;
+  /** Search parameters, with two of their own: a group and a list of categories. */
+  query_params?: { filtered_group_id?: string | number; views?: string[]; [name: string]: unknown };
+}
+
+/** Where the site's shop page shows these products. */
+export function searchPageAddress({ title, container_id, query_params = {} }: ProductsRequest): string {
+  const address = new URL('/shop', window.location.origin);
+  const { filtered_group_id, views, ...query } = query_params;
+  if (container_id) {
+    address.searchParams.append('container-id', String(container_id));
+  } else {
+    if (filtered_group_id) address.searchParams.append('group-id', String(filtered_group_id));
+    for (const view of views ?? []) address.searchParams.append('category', view);
+    // The shop page decodes this text twice.
+    if (Object.keys(query).length) address.searchParams.append('products-query', encodeURIComponent(JSON.stringify(query)));
+  }
+  if (title) address.searchParams.append('title', title);
+  return address.href;
+}

@@ -1,0 +1,37 @@
+/** Told of the one answer or the one failure of a request. */
+export interface AnswerObserver<Data> {
+  next?: (data: Data) => void;
+  error?: (reason: unknown) => void;
+  complete?: () => void;
+}
+
+/**
+ * The outcome of a request that has already left: await it, or subscribe to it like to a stream of one value.
+ * Everybody who asks gets the same outcome. A failure that nobody asks about stays quiet.
+ */
+export class ApiAnswer<Data> extends Promise<Data> {
+  static override get [Symbol.species]() {
+    return Promise;
+  }
+
+  constructor(run: (resolve: (data: Data | PromiseLike<Data>) => void, reject: (reason: unknown) => void) => void) {
+    super(run);
+    super.catch(() => undefined);
+  }
+
+  static of<Data>(promise: Promise<Data>): ApiAnswer<Data> {
+    return new ApiAnswer((resolve, reject) => promise.then(resolve, reject));
+  }
+
+  subscribe(next?: AnswerObserver<Data> | ((data: Data) => void), error?: (reason: unknown) => void): { unsubscribe(): void } {
+    let observer: AnswerObserver<Data> | null = typeof next === 'function' ? { next, error } : { error, ...next };
+    this.then(
+      data => {
+        observer?.next?.(data);
+        observer?.complete?.();
+      },
+      (reason: unknown) => observer?.error?.(reason),
+    );
+    return { unsubscribe: () => void (observer = null) };
+  }
+}

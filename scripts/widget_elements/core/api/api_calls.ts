@@ -1,0 +1,21 @@
+import { type ApiAnswer } from './api_answer';
+import { type Parameters } from './query_string';
+
+/** What every family of operations is built on. With `fullError` a refusal fails with the whole envelope instead of its text. */
+export interface ApiCalls {
+  getJSON<Data>(path: string, parameters?: Parameters, fullError?: boolean): ApiAnswer<Data>;
+  postJSON<Data>(path: string, parameters?: Parameters, fullError?: boolean): ApiAnswer<Data>;
+  putJSON<Data>(path: string, parameters?: Parameters, fullError?: boolean): ApiAnswer<Data>;
+  deleteJSON<Data>(path: string, fullError?: boolean, parameters?: Parameters): ApiAnswer<Data>;
+}
+
+/** A record whose fields only its model knows. */
+export type ServerRecord = Record<string, unknown>;
+
+type OperationNames<Variants> = Variants extends unknown ? keyof Variants : never;
+type Operation<Variants, Name> = Variants extends unknown ? (Name extends keyof Variants ? Variants[Name] : never) : never;
+
+/** One of several variants of a family: an operation that some of them lack may be absent. */
+export type OneOf<Variants> = { [Name in keyof Variants]: Operation<Variants, Name> } & {
+  [Name in Exclude<OperationNames<Variants>, keyof Variants>]?: Operation<Variants, Name>;
+};

@@ -1,0 +1,95 @@
+import { withActingAs } from '../../../../web_platform/client/acting_as';
+import { type ApiResponse, API_ERROR } from '../../../../web_platform/client/api_response';
+import { sameId } from '../../../../web_platform/records/same_id';
+import { callRemote } from '../../../../web_platform/runtime/remote_calls';
+import { type ElementsConfigManager } from '../configuration/elements_config_manager';
+import { configurationGlobals } from '../configuration/global_config';
+import { withoutTracking } from '../registration/revisions';
+import { ApiAnswer } from './api_answer';
+import { type ApiCalls } from './api_calls';
+import { type Id } from './api_path';
+import { UNEXPLAINED_FAILURE } from './failure_text';
+import { type Parameters } from './query_string';
+import { SarvikHttpClient, type Method } from './sarvik_http_client';
+
+interface SarvikClient {
+  _doJSON?(method: Method, path: string, parameters: Parameters): Promise<ApiResponse>;
+}
+
+/**
+ * Every call of the elements to the API server. A call leaves at once and answers with the envelope's `data`,
+ * or fails with the server's own text, which may be shown. It takes the first road that the window offers:
+ *
+ * 1. straight to the server, when the page asks for standalone requests;
+ * 2. through the window's own API client (widget pages, the phone app);
+ * 3. through the hidden inner frame (a merchant's page).
+ */
+export class ApiTransport implements ApiCalls {
+  /** The signed-in user, once known: nobody acts for the store of an earlier one. */
+  knownUserId: Id;
+
+  constructor(
+    protected readonly configManager: ElementsConfigManager,
+    private readonly http = new SarvikHttpClient(),
+  ) {}
+
+  // ---- Calls
+
+  getJSON<Data>(path: string, parameters: Parameters = {}, fullError = false): ApiAnswer<Data> {
+    return this._doJSON('GET', path, parameters, fullError);
+  }
+
+  postJSON<Data>(path: string, parameters: Parameters = {}, fullError = false): ApiAnswer<Data> {
+    return this._doJSON('POST', path, parameters, fullError);
+  }
+
+  putJSON<Data>(path: string, parameters: Parameters = {}, fullError = false): ApiAnswer<Data> {
+    return this._doJSON('PUT', path, parameters, fullError);
+  }
+
+  deleteJSON<Data>(path: string, fullError = false, parameters: Parameters = {}): ApiAnswer<Data> {
+    return this._doJSON('DELETE', path, parameters, fullError);
+  }
+
+  _doJSON<Data>(method: Method, path: string, parameters: Parameters = {}, fullError = false): ApiAnswer<Data> {
+    return withoutTracking(() => ApiAnswer.of(this.request<Data>(method, path, this.withActingAsEntity(parameters), fullError)));
+  }
+
+  private async request<Data>(method: Method, path: string, parameters: Parameters, fullError: boolean): Promise<Data> {
+    const response = await this.send(method, path, parameters);
+    if (response?.result === API_ERROR.success) return response.data as Data;
+    throw fullError ? response : (response?.description ?? UNEXPLAINED_FAILURE);
+  }
+
+  private send(method: Method, path: string, parameters: Parameters): Promise<ApiResponse | undefined> {
+    if (configurationGlobals().orvaliaWidgetLoaderConfig?.UseStandaloneRequests) return this.http._doJSON(method, path, parameters);
+    const { Sarvik } = window as { Sarvik?: SarvikClient };
+    return Sarvik?._doJSON ? Sarvik._doJSON(method, path, parameters) : callRemote('SDK_doJSON', { method, url: path, data: parameters });
+  }
+
+  isAdBlockRunning(): ApiAnswer<boolean> {
+    return ApiAnswer.of(this.http.isAdBlockRunning());
+  }
+
+  // ---- Acting for a store
+
+  get portfolioMode(): boolean {
+    return Boolean(this.configManager.portfolioMode);
+  }
+
+  get actorScope(): string | undefined {
+    return this.portfolioMode ? this.configManager.currentEntityUserType.raw : undefined;
+  }
+
+  /** "<id>_<entity type>" of the store that the user acts for. */
+  get actingAsEntityString(): string | undefined {
+    return this.withActingAsEntity({})['acting_as_entity'] as string | undefined;
+  }
+
+  withActingAsEntity(parameters: Parameters): Parameters {
+    const entity = this.configManager.actingAsEntity;
+    const isOfAnotherUser = this.knownUserId != null && entity?.user_id != null && !sameId(entity.user_id, this.knownUserId);
+    if (!entity || isOfAnotherUser) return parameters;
+    return withActingAs(parameters, { entity: { id: entity.id!, entity_type: entity.entity_type }, scope: this.actorScope }, { mayLackScope: true });
+  }
+}

@@ -1,0 +1,113 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { type ElementsConfigManager } from '../configuration/elements_config_manager';
+import { configurationGlobals } from '../configuration/global_config';
+import { encodeUrlRequestParams } from './query_string';
+import { SarvikApiService } from './sarvik_api_service';
+import { type SarvikHttpClient } from './sarvik_http_client';
+
+const globals = configurationGlobals();
+const page = window as { Sarvik?: unknown };
+
+describe('SarvikApiService', () => {
+  const send = vi.fn();
+  let config: { portfolioMode: boolean; currentEntityUserType: { raw?: string }; actingAsEntity?: object; actualEntity: object };
+  let api: SarvikApiService;
+
+  beforeEach(() => {
+    page.Sarvik = { _doJSON: send };
+    send.mockReset().mockResolvedValue({ result: 0, data: 'answer' });
+    config = { portfolioMode: false, currentEntityUserType: {}, actualEntity: { id: 5, type: 'distributor' } };
+    api = new SarvikApiService(config as unknown as ElementsConfigManager);
+  });
+
+  afterEach(() => {
+    delete page.Sarvik;
+    delete globals.orvaliaWidgetLoaderConfig;
+  });
+
+  it('sends one request at the call and gives everybody its answer', async () => {
+    const answer = api.getEntityInfo({ id: 5, type: 'merchant' });
+    const heard = vi.fn();
+    answer.subscribe(heard);
+    expect(await answer).toBe('answer');
+    expect(heard).toHaveBeenCalledExactlyOnceWith('answer');
+    expect(send).toHaveBeenCalledExactlyOnceWith('GET', 'merchants/5/info', {});
+  });
+
+  it('fails with the text of a refusal, or with all of it for a checkout', async () => {
+    const refusal = { result: 5, description: 'No such store' };
+    send.mockResolvedValue(refusal);
+    await expect(api.getWineClubs(1)).rejects.toBe('No such store');
+    await expect(api.transactions.getTotal({}, {}, {}, '')).rejects.toBe(refusal);
+  });
+
+  it('turns a client that is not ready into a failed answer', async () => {
+    send.mockImplementation(() => {
+      throw new Error('SDK must be initialized before any use');
+    });
+    await expect(api.getWineClubs(1)).rejects.toThrow('must be initialized');
+  });
+
+  it('calls the server itself when the page asks for that', async () => {
+    globals.orvaliaWidgetLoaderConfig = { UseStandaloneRequests: true, apiHost: 'https://api.example', apiKey: 'key' };
+    const fetched = vi.spyOn(window, 'fetch').mockImplementation(async () => new Response('{"result":0,"data":7}'));
+    expect(await api.getAllSubscriptions({ offerer: '1_merchant' })).toBe(7);
+    await api.updateSubscription('3', { active: true });
+    const [[getUrl, get], [putUrl, put]] = fetched.mock.calls as [string, RequestInit][] as [[string, RequestInit], [string, RequestInit]];
+    expect(getUrl).toMatch(/^https:\/\/api\.example\/api\/v1\/payments\/customers\/subscriptions\?api_key=key&.*&local=true&offerer=1_merchant$/);
+    expect(get).toMatchObject({ method: 'GET', credentials: 'include' });
+    expect(putUrl).toBe('https://api.example/api/v1/payments/customers/subscriptions/3');
+    expect(JSON.parse(put.body as string)).toMatchObject({ api_key: 'key', active: true });
+    expect(send).not.toHaveBeenCalled();
+  });
+
+  it('names the store that a business user acts for, unless the call names one or it belongs to another user', async () => {
+    Object.assign(config, { portfolioMode: true, currentEntityUserType: { raw: 'user' }, actingAsEntity: { id: 'm1', entity_type: 'merchant', user_id: 3 } });
+    const sent = () => send.mock.lastCall![2] as object;
+    await api.getWineClubs(1);
+    expect(sent()).toEqual({ actor_scope: 'user', acting_as_entity: 'm1_merchant' });
+    await api.getProductPriceRules(1, 2, 'month', 'm2_merchant');
+    expect(sent()).toMatchObject({ acting_as_entity: 'm2_merchant' });
+    api.knownUserId = 4;
+    await api.getWineClubs(1);
+    expect(sent()).toEqual({});
+  });
+
+  it.each([
+    [false, 'distributor_user', 'users/customer/sign_in.json', { email: 'a', password: 'b', merchant_id: 1 }],
+    [true, 'distributor_user', 'distributor_users/sign_in.json', { distributor_user: { email: 'a', password: 'b' } }],
+    [true, undefined, 'users/sign_in.json', { user: { email: 'a', password: 'b' } }],
+  ])('signs in by the kind of site and user (portfolio: %s, %s)', async (portfolioMode, raw, path, parameters) => {
+    Object.assign(config, { portfolioMode, currentEntityUserType: { raw } });
+    await api.Customer.signIn('a', 'b', 1);
+    expect(send).toHaveBeenCalledWith('POST', path, parameters);
+  });
+
+  it('keeps ids from pages in their place of the path', async () => {
+    await api.getConsumerPage('../../users', '..');
+    expect(send).toHaveBeenCalledWith('GET', 'merchants/..%2F..%2Fusers/pages/.json', {});
+  });
+
+  it('refuses to store a card for nobody before any request', () => {
+    expect(() => api.CustomerPaymentMethods.store({})).toThrow('payment method params must contain a payment_receiver');
+    expect(send).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    ['7', { merchant_id: '7' }],
+    ['7,8', { merchant_ids: ['7', '8'] }],
+  ])('previews a search in the stores %s', async (ids, expected) => {
+    await api.getSearchPreview(ids, 'rum', '1_merchant');
+    expect(send.mock.lastCall![2]).toEqual({ text: 'rum', ...expected, ov_request_flag_fast_search_preview: true });
+  });
+
+  it('passes an ad blocker probe through', async () => {
+    const http = { isAdBlockRunning: async () => true } as unknown as SarvikHttpClient;
+    expect(await new SarvikApiService(config as unknown as ElementsConfigManager, http).isAdBlockRunning()).toBe(true);
+  });
+});
+
+it('writes nested parameters with brackets', () => {
+  const query = encodeUrlRequestParams({ ids: [1, 2], address: { lat: 1.5 }, order_items: [{ id: 7 }], text: 'a&b', limit: undefined, with_count: null });
+  expect(decodeURIComponent(query)).toBe('ids[]=1&ids[]=2&address[lat]=1.5&order_items[0][id]=7&text=a&b&limit=');
+});

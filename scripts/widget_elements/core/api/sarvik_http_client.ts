@@ -1,0 +1,57 @@
+import { settings } from '../../../../settings';
+import { type ApiResponse } from '../../../../web_platform/client/api_response';
+import { generateGUID, getPageGuid } from '../../../../web_platform/client/guid';
+import { configurationGlobals } from '../configuration/global_config';
+import { encodeUrlRequestParams, type Parameters } from './query_string';
+
+export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
+
+/** What a request fails with when the server's answer is no envelope. Status 0: there was no answer. */
+export interface HttpFailure {
+  status: number;
+  body?: string;
+}
+
+/** Calls the API server from the page itself, for pages that ask for it with `UseStandaloneRequests`. */
+export class SarvikHttpClient {
+  async _doJSON(method: Method, path: string, parameters: Parameters = {}): Promise<ApiResponse> {
+    const { apiHost = '', apiKey, clientOrigin } = configurationGlobals().orvaliaWidgetLoaderConfig ?? {};
+    const all = {
+      api_key: apiKey,
+      sdk_guid: getPageGuid(),
+      ov_request_guid: generateGUID(),
+      client_origin: clientOrigin,
+      local: true,
+      ...parameters,
+    };
+    const url = `${apiHost}/api/v1/${path}`;
+    return method === 'POST' || method === 'PUT'
+      ? send(url, { method, headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(all) })
+      : send(`${url}${path.includes('?') ? '&' : '?'}${encodeUrlRequestParams(all)}`, { method });
+  }
+
+  encodeUrlRequestParams = encodeUrlRequestParams;
+
+  /** Asks for a script that every ad blocker stops. Which status it comes with does not matter. */
+  async isAdBlockRunning(): Promise<boolean> {
+    if (!settings.adBlockProbe) return false;
+    try {
+      await fetch(settings.adBlockProbe, { mode: 'no-cors', credentials: 'omit' });
+      return false;
+    } catch {
+      return true;
+    }
+  }
+}
+
+async function send(url: string, options: RequestInit): Promise<ApiResponse> {
+  const response = await fetch(url, { ...options, credentials: 'include' }).catch(() => null);
+  if (!response) throw { status: 0 } satisfies HttpFailure;
+  const body = await response.text();
+  if (!response.ok) throw { status: response.status, body } satisfies HttpFailure;
+  try {
+    return JSON.parse(body) as ApiResponse;
+  } catch {
+    throw { status: response.status, body } satisfies HttpFailure;
+  }
+}

@@ -1,0 +1,34 @@
+import { setCookie } from '../../../../web_platform/runtime/cookies';
+import { STORED_ACTING_AS_ENTITY, STORED_USER_TYPE } from '../configuration/stored_entity';
+import { type MerchantRecord } from '../merchants/merchant_model';
+
+/** What sign-in leaves for every other frame and for the server: the kind of user, and the store that the user acts for. */
+
+export function storeUserType(type: string): void {
+  store(STORED_USER_TYPE, type, type);
+}
+
+export function storeActingAs(merchant: MerchantRecord): void {
+  store(STORED_ACTING_AS_ENTITY, JSON.stringify(merchant), `${merchant.id}_merchant`);
+}
+
+/** The next user of this browser acts for nobody. */
+export function forgetActingAs(): void {
+  for (const key of [STORED_ACTING_AS_ENTITY, STORED_USER_TYPE]) {
+    withStorage(storage => storage.removeItem(key));
+    document.cookie = `${key}=; expires=Thu, 01 Jan 1970 00:00:00 UTC; path=/`;
+  }
+}
+
+function store(key: string, value: string, cookie: string): void {
+  withStorage(storage => storage.setItem(key, value));
+  setCookie(key, cookie);
+}
+
+function withStorage(use: (storage: Storage) => void): void {
+  try {
+    use(localStorage);
+  } catch {
+    // The browser keeps storage from this window; the cookie still tells the server.
+  }
+}

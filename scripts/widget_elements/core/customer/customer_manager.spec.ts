@@ -1,0 +1,153 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { ApiAnswer } from '../api/api_answer';
+import { type ElementsConfigManager } from '../configuration/elements_config_manager';
+import { recordChanged } from '../registration/revisions';
+import { type CustomerApi } from './customer_api';
+import { CustomerManager } from './customer_manager';
+
+/** What the page modules of another window announce. */
+function hearOf(customer?: object): void {
+  const message = { type: 'orvalia:Customer_CustomerChanged_request', data: { inner_data: customer } };
+  window.dispatchEvent(new MessageEvent('message', { data: message, source: window, origin: window.origin }));
+}
+
+type Answer = () => unknown;
+
+/** The server: each call answers with what the test put under its name, and fails with an error put there. */
+class FakeApi {
+  answers: Record<string, Answer> = {
+    getCurrentUser: () => ({ id: 1 }),
+    userDetails: () => ({ Token: 'token', customer_user: { customer_info: { id: 1, first_name: 'Ann' } } }),
+    list: () => [],
+    getMerchantRelatedInfo: () => ({ store_credits: 12 }),
+  };
+  knownUserId: unknown;
+
+  call = (name: string) => () => ApiAnswer.of((async () => this.answers[name]!())());
+  Customer = { getCurrentUser: this.call('getCurrentUser'), signIn: this.call('getCurrentUser'), userDetails: this.call('userDetails'), updateDetails: this.call('updateDetails') };
+  PaymentMethods = { list: this.call('list') };
+  Addresses = { delete: this.call('deleteAddress') };
+  getMerchantRelatedInfo = this.call('getMerchantRelatedInfo');
+}
+
+const refuse = (reason: unknown) => () => {
+  throw reason;
+};
+
+describe('CustomerManager', () => {
+  let api: FakeApi;
+  let manager: CustomerManager;
+  let announced: (string | undefined)[];
+  const store = { actualEntity: { id: 7, type: 'merchant' }, actualEntityStr: '7_merchant' };
+  let config: Partial<typeof store> & { currentEntityUserType: object };
+
+  const loaded = async (load: () => void) => {
+    const before = announced.length;
+    load();
+    await vi.waitFor(() => expect(announced.length).toBeGreaterThan(before));
+  };
+
+  beforeEach(() => {
+    api = new FakeApi();
+    config = { ...store, currentEntityUserType: {} };
+    manager = new CustomerManager(api as unknown as CustomerApi, config as unknown as ElementsConfigManager);
+    const names: typeof announced = [];
+    announced = names;
+    manager.onChange(({ name }) => names.push(name));
+    localStorage.clear();
+  });
+
+  it('announces the signed-in customer once, with cards, token and store credit', async () => {
+    api.answers['list'] = () => [{ token: 'a' }, { token: 'b', default: true }, { token: 'c' }, { token: 'd', default: true }];
+    const event = new Promise(resolve => window.addEventListener('Customer_customerChanged', resolve, { once: true }));
+    await loaded(() => manager.init());
+    expect(announced).toEqual(['Ann']);
+    expect(await event).toMatchObject({ detail: manager.customer });
+    expect(manager.customer).toMatchObject({ client_token: 'token', storeCredits: 12, isReady: true });
+    expect(manager.customer.creditCards).toMatchObject([{ token: 'b' }, { token: 'd' }, { token: 'a' }, { token: 'c' }]);
+  });
+
+  it('greets the customer before the site is known and adds the store credit when it is', async () => {
+    delete config.actualEntity;
+    await loaded(() => manager.init());
+    expect(manager.customer.storeCredits).toBeUndefined();
+    Object.assign(config, store);
+    await loaded(() => recordChanged('configuration'));
+    expect(manager.customer.storeCredits).toBe(12);
+  });
+
+  it('knows afterwards that nobody is signed in', async () => {
+    api.answers['getCurrentUser'] = refuse('Please sign in first.');
+    await loaded(() => manager.init());
+    expect(manager.customer).toMatchObject({ isReady: true, isLoggedIn: false });
+  });
+
+  it.each([
+    { failure: 'the session has ended', reason: 'Please sign in first.', isLoggedIn: false },
+    { failure: 'the network is gone', reason: { status: 0 }, isLoggedIn: true },
+  ])('after a reload that fails because $failure, is signed in: $isLoggedIn', async ({ reason, isLoggedIn }) => {
+    await loaded(() => manager.init());
+    api.answers['getCurrentUser'] = refuse(reason);
+    await loaded(() => manager.refreshCustomer());
+    expect(manager.loggedIn).toBe(isLoggedIn);
+  });
+
+  it('signs in also when the cards cannot be loaded, and then loads the store credit', async () => {
+    api.answers['list'] = refuse('The gateway is down.');
+    const details = await manager.signIn('ann@example.com', 'secret', 7);
+    expect(details).toMatchObject({ id: 1, creditCards: [] });
+    expect(manager.loggedIn).toBe(false);
+    await manager.afterCustomerSignIn(details);
+    expect(announced).toEqual(['Ann']);
+    expect(manager.customer.storeCredits).toBe(12);
+  });
+
+  it('lets the next user act for nobody, and no late answer brings the old one back', async () => {
+    await loaded(() => manager.init());
+    localStorage.setItem('ov_actingAsEntity', '{"id":7,"user_id":1}');
+    manager.storeUserType('merchant_app_user');
+    manager.refreshCustomer();
+    manager.afterCustomerSignOut();
+    await new Promise(resolve => setTimeout(resolve));
+    expect(manager.loggedIn).toBe(false);
+    expect(localStorage).toHaveLength(0);
+    expect(document.cookie).not.toContain('ov_');
+  });
+
+  it('takes over the customer of another window, unless it is the same one', async () => {
+    await loaded(() => manager.init());
+    manager.init();
+    hearOf({ sarvikCustomer: true, customer_id: '1', name: 'Ann' });
+    expect(announced).toEqual(['Ann']);
+    hearOf({ sarvikCustomer: true, customer_id: 2, name: 'Bo', creditCards: [{ isPaymentMethod: true, last_4: '1881' }] });
+    expect(announced).toEqual(['Ann', 'Bo']);
+    expect(manager.customer.creditCards).toMatchObject([{ last_4: '1881', isPaymentMethod: true }]);
+    hearOf(undefined);
+    expect(manager.loggedIn).toBe(false);
+  });
+
+  it('keeps cards and credit when the details change', async () => {
+    api.answers['list'] = () => [{ token: 'a' }];
+    api.answers['updateDetails'] = () => ({ customer_user: { customer_info: { id: 1, name: 'Anna' } } });
+    await loaded(() => manager.init());
+    await manager.updateDetails({ name: 'Anna' });
+    expect(manager.customer).toMatchObject({ name: 'Anna', storeCredits: 12, client_token: 'token', creditCards: [{ token: 'a' }] });
+  });
+
+  it('tells about changes until the listener leaves', async () => {
+    const heard = vi.fn();
+    const leave = manager.onChange(heard, true);
+    expect(heard).toHaveBeenLastCalledWith(expect.objectContaining({ isLoggedIn: false }), true);
+    await loaded(() => manager.init());
+    expect(heard).toHaveBeenLastCalledWith(expect.objectContaining({ name: 'Ann' }), false);
+    leave();
+    api.answers['deleteAddress'] = () => ({ addresses: [{ id: 3 }] });
+    await manager.deleteAddress({ id: 2 });
+    expect(manager.customer.addresses).toEqual([{ id: 3 }]);
+    expect(heard).toHaveBeenCalledTimes(2);
+  });
+
+  it('fails with a text where the account lacks an operation', async () => {
+    await expect(manager.addPaymentMethod({ paymentGateway: 'stripe', paymentMethodNonce: 'n' })).rejects.toBe('This is not available for your account.');
+  });
+});

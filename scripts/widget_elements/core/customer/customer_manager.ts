@@ -1,0 +1,319 @@
+/**
+ * The one customer of a page. Published as `orvaliaWidget.customerManager` in the top window.
+ *
+ * 1. When the platform is ready, `init` asks the server who is signed in and what belongs to that user.
+ * 2. Every change is announced: to the callbacks, and as the window event "Customer_customerChanged", on which the cart
+ *    is loaded anew.
+ * 3. The login elements pass the user whom the server has accepted to `afterCustomerSignIn`.
+ * 4. Page modules in frames keep a customer of their own; their remote call `Customer_CustomerChanged` is taken over
+ *    when it names somebody else.
+ *
+ * Plain code: the elements read it as the injectable `CustomerManager`, whose getters their templates follow.
+ */
+import { type PaymentMethod } from '../../../../web_platform/records/payment_method';
+import { sameId } from '../../../../web_platform/records/same_id';
+import { goBack } from '../../../../web_platform/runtime/page_utilities';
+import { serveRemote } from '../../../../web_platform/runtime/remote_calls';
+import { ApiAnswer } from '../api/api_answer';
+import { type ServerRecord } from '../api/api_calls';
+import { type Addresses } from '../api/orders';
+import { type Accounts, type PaymentMethods } from '../api/sarvik_api_service';
+import { type ElementsConfigManager } from '../configuration/elements_config_manager';
+import { type EntityReference } from '../configuration/global_config';
+import { type Id } from '../products/product_records';
+import { recordChanged, trackRecord, whenRecordChanges } from '../registration/revisions';
+import { forgetActingAs, storeUserType } from './acting_as';
+import { type AddressRecord } from './address_model';
+import { type CustomerApi } from './customer_api';
+import { CustomerModel } from './customer_model';
+import { type CustomerRecord } from './customer_records';
+import { toPaymentMethods, withDefaultsFirst } from './payment_methods';
+import { doesPathRequireReload } from './reload_rule';
+
+export type CustomerCallback = (customer: CustomerModel, isFirstLoad: boolean) => void;
+
+export class CustomerManager {
+  #customer = new CustomerModel();
+  #isFirstLoad = true;
+  #isServing = false;
+  readonly #callbacks = new Set<{ call: CustomerCallback }>();
+  /** Only the newest load may write; a sign-in or sign-out makes every load before it old. */
+  #newestLoad = 0;
+  #loadedFor: EntityReference | undefined;
+
+  constructor(
+    private readonly api: CustomerApi,
+    private readonly configManager: ElementsConfigManager,
+  ) {}
+
+  get customer(): CustomerModel {
+    trackRecord('customer');
+    return this.#customer;
+  }
+
+  get loggedIn(): boolean {
+    return this.customer.isLoggedIn;
+  }
+
+  get pathRequiresReload(): boolean {
+    return doesPathRequireReload();
+  }
+
+  // ---- Following the customer
+
+  /** Loads the customer. May run again whenever the platform announces that it is ready. */
+  init(): void {
+    void this.#load();
+    if (this.#isServing) return;
+    this.#isServing = true;
+    serveRemote('Customer_CustomerChanged', data => this.#takeOver(data as CustomerRecord | null | undefined));
+    whenRecordChanges('configuration', () => {
+      if (this.#customer.isReady && this.#isLoadedForAnotherSite(this.#customer)) void this.#load();
+    });
+  }
+
+  refreshCustomer(): void {
+    void this.#load();
+  }
+
+  /** Returns the function that ends the registration. */
+  onChange(callback: CustomerCallback, callNow = false): () => void {
+    const registration = { call: callback };
+    this.#callbacks.add(registration);
+    if (callNow || this.#customer.isLoggedIn) callback(this.#customer, this.#isFirstLoad);
+    return () => void this.#callbacks.delete(registration);
+  }
+
+  /** Announces the customer, after taking over the given one. */
+  updateCustomer(customer?: CustomerModel): void {
+    if (customer) this.#customer = customer;
+    this.#customer.isReady = true;
+    this.api.knownUserId = this.#customer.id ?? ''; // nobody, which is more than not knowing
+    recordChanged('customer');
+    for (const { call } of [...this.#callbacks]) {
+      try {
+        call(this.#customer, this.#isFirstLoad);
+      } catch (error) {
+        reportError(error); // one listener's mistake must not keep the news from the others
+      }
+    }
+    this.triggerEvent('Customer_customerChanged', this.#customer);
+  }
+
+  triggerEvent(name: string, detail?: unknown): void {
+    window.dispatchEvent(new CustomEvent(name, { detail }));
+  }
+
+  async #load(): Promise<void> {
+    this.#isFirstLoad = false;
+    const load = ++this.#newestLoad;
+    const before = this.#customer;
+    this.#loadedFor = this.configManager.actualEntity;
+    const customer = await this.#fetchCustomer(before);
+    if (load !== this.#newestLoad) return;
+    if (this.#isLoadedForAnotherSite(customer ?? this.#customer)) return this.#load();
+    this.updateCustomer(customer);
+  }
+
+  /** Undefined when the server cannot be asked, or when another window has told of a customer meanwhile. */
+  async #fetchCustomer(before: CustomerModel): Promise<CustomerModel | undefined> {
+    try {
+      const customer = new CustomerModel(await this.userDetails());
+      await this.#loadAdditionalResources(customer);
+      return customer;
+    } catch (reason) {
+      return isRefusal(reason) && this.#customer === before ? new CustomerModel() : undefined;
+    }
+  }
+
+  /**
+   * A page's configuration often arrives after the platform is ready. Without it a customer lacks cards and credit, and a
+   * distributor's site does not recognise its users.
+   */
+  #isLoadedForAnotherSite(customer: CustomerModel): boolean {
+    const { actualEntity, portfolioMode } = this.configManager;
+    const isSameSite = sameId(actualEntity?.id, this.#loadedFor?.id) && actualEntity?.type === this.#loadedFor?.type;
+    return !isSameSite && (customer.isLoggedIn || !!portfolioMode);
+  }
+
+  /** A customer without them is better than none. */
+  async #loadAdditionalResources(customer: CustomerModel): Promise<void> {
+    const { currentEntityUserType, actualEntity } = this.configManager;
+    try {
+      if (actualEntity?.type === 'merchant') await customer.loadMerchantRelatedInfo(this.api, actualEntity.id);
+      else if (actualEntity?.type === 'distributor' && currentEntityUserType.isDistributorUser) await customer.loadAssociatedMerchant(this.api);
+    } catch (reason) {
+      console.warn('The customer is shown without store credit or store:', reason);
+    }
+  }
+
+  #takeOver(data: CustomerRecord | null | undefined): void {
+    const customer = new CustomerModel(data);
+    if (customer.isSame(this.#customer)) return;
+    if (customer.creditCards) customer.creditCards = toPaymentMethods(customer.creditCards);
+    if (!customer.isLoggedIn) this.#forgetUser();
+    this.updateCustomer(customer);
+  }
+
+  // ---- Signing in and out. None of the calls changes the current customer; `afterCustomerSignIn` does, with their answer.
+
+  userDetails(): ApiAnswer<CustomerRecord> {
+    return this.#signInWith(({ getCurrentUser }) => getCurrentUser());
+  }
+
+  signIn(email: string, password: string, merchantId?: Id): ApiAnswer<CustomerRecord> {
+    return this.#signInWith(({ signIn }) => signIn(email, password, merchantId));
+  }
+
+  facebookSignIn(accessToken: string, merchantId?: Id, bundleId?: string): ApiAnswer<CustomerRecord> {
+    return this.#signInWith(({ facebookSignIn }) => offered(facebookSignIn)(accessToken, merchantId, bundleId));
+  }
+
+  googleSignIn(token: string, merchantId?: Id, bundleId?: string): ApiAnswer<CustomerRecord> {
+    return this.#signInWith(({ googleSignIn }) => offered(googleSignIn)(token, merchantId, bundleId));
+  }
+
+  tokenLogIn(phone: string, token: string, merchantId?: Id): ApiAnswer<CustomerRecord> {
+    return this.#signInWith(({ tokenLogIn }) => offered(tokenLogIn)(phone, token, merchantId));
+  }
+
+  signUp(email: string, name: string, password: string, confirmation: string, merchantId?: Id, captchaToken?: string): ApiAnswer<CustomerRecord> {
+    return this.#signInWith(() => this.api.CustomerUser.signUp(email, name, password, confirmation, merchantId, captchaToken));
+  }
+
+  tokenSignUp(email: string, name: string, phone: string, token: string, merchantId?: Id): ApiAnswer<CustomerRecord> {
+    return this.#signInWith(({ tokenSignUp }) => offered(tokenSignUp)(email, name, phone, token, merchantId));
+  }
+
+  /** Switches to the user whom the server has accepted. */
+  async afterCustomerSignIn(details: CustomerRecord): Promise<void> {
+    if (this.pathRequiresReload) return window.location.reload();
+    if (this.configManager.portfolioMode) return goBack();
+    const load = ++this.#newestLoad;
+    const customer = new CustomerModel(details);
+    this.api.knownUserId = customer.id;
+    await this.#loadAdditionalResources(customer);
+    if (load === this.#newestLoad) this.updateCustomer(customer);
+  }
+
+  /** Called once the server has signed the user out. */
+  afterCustomerSignOut(): void {
+    this.#forgetUser();
+    if (this.configManager.portfolioMode || this.pathRequiresReload) window.location.reload();
+    else this.updateCustomer(new CustomerModel());
+  }
+
+  storeUserType(type: string): void {
+    storeUserType(type);
+    recordChanged('customer');
+  }
+
+  #forgetUser(): void {
+    this.#newestLoad++;
+    forgetActingAs();
+  }
+
+  /** What a sign-in yields: the user's full record with the payment methods. Cards that can't be had now don't undo it. */
+  #signInWith(accept: (accounts: Accounts) => Promise<ServerRecord>): ApiAnswer<CustomerRecord> {
+    return answer(async () => {
+      const accounts = this.api.Customer;
+      const user = await accept(accounts);
+      const methods = this.configManager.actualEntity && this.listPaymentMethods().catch(() => []);
+      const [details, creditCards = []] = await Promise.all([accounts.userDetails?.(), methods]);
+      if (!details) return { ...user, creditCards };
+      const { email, customer_info }: NonNullable<CustomerRecord['customer_user']> = details.customer_user ?? {};
+      return { email, ...customer_info, client_token: details.Token, creditCards };
+    });
+  }
+
+  // ---- Account
+
+  updateDetails(changes: ServerRecord): ApiAnswer<void> {
+    return answer(async () => {
+      const customer = new CustomerModel(await this.api.Customer.updateDetails(changes));
+      this.updateCustomer(withLoadedResources(customer, this.#customer));
+    });
+  }
+
+  /** A user of a business; the current customer stays as it is. */
+  updateSingleUserDetails(entity: EntityReference, userId: Id, changes: ServerRecord): ApiAnswer<ServerRecord> {
+    return answer(() => offered(this.api.Customer.updateSingleUserDetails)(entity, userId, changes));
+  }
+
+  addAddress(address: AddressRecord): ApiAnswer<Addresses> {
+    return this.#changeAddresses(() => this.api.Addresses.add(address));
+  }
+
+  deleteAddress(address: AddressRecord): ApiAnswer<Addresses> {
+    return this.#changeAddresses(() => this.api.Addresses.delete(address));
+  }
+
+  setDefaultAddress(address: AddressRecord): ApiAnswer<Addresses> {
+    return this.#changeAddresses(() => this.api.Addresses.setDefault(address));
+  }
+
+  setDefaultBillingAddress(address: AddressRecord): ApiAnswer<Addresses> {
+    return this.#changeAddresses(() => this.api.Addresses.setDefaultBilling(address));
+  }
+
+  #changeAddresses(change: () => Promise<Addresses>): ApiAnswer<Addresses> {
+    return answer(async () => {
+      const changed = await change();
+      this.#customer.setAddresses(changed.addresses);
+      this.updateCustomer();
+      return changed;
+    });
+  }
+
+  // ---- Payment methods. They announce nothing: each screen shows the list that it gets back.
+
+  listPaymentMethods(): ApiAnswer<PaymentMethod[]> {
+    return this.#paymentMethods(({ list }, receiver) => list(receiver));
+  }
+
+  addPaymentMethod({ paymentGateway, paymentMethodNonce }: { paymentGateway: string; paymentMethodNonce: string }): ApiAnswer<PaymentMethod[]> {
+    return this.#paymentMethods(({ store }, payment_receiver) =>
+      offered(store)({ payment_gateway: paymentGateway, payment_method_nonce: paymentMethodNonce, payment_receiver }),
+    );
+  }
+
+  deletePaymentMethod(method: PaymentMethod): ApiAnswer<PaymentMethod[]> {
+    return this.#paymentMethods((methods, receiver) => offered(methods.delete)(method, receiver));
+  }
+
+  setDefaultPaymentMethod(method: PaymentMethod): ApiAnswer<PaymentMethod[]> {
+    return this.#paymentMethods(async ({ setDefault, list }, receiver) => {
+      await offered(setDefault)(method);
+      return list(receiver);
+    });
+  }
+
+  #paymentMethods(request: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>): ApiAnswer<PaymentMethod[]> {
+    return answer(async () => withDefaultsFirst(toPaymentMethods(await request(this.api.PaymentMethods, this.configManager.actualEntityStr))));
+  }
+}
+
+function answer<Data>(ask: () => Promise<Data>): ApiAnswer<Data> {
+  return ApiAnswer.of((async () => ask())());
+}
+
+/** Some kinds of accounts lack some operations. Like every refusal, the reason is a text that may be shown. */
+function offered<Operation>(operation: Operation | undefined): Operation {
+  if (!operation) throw 'This is not available for your account.';
+  return operation;
+}
+
+/** The server's own word, in contrast to a request that never reached it. */
+function isRefusal(reason: unknown): boolean {
+  return typeof reason === 'string' || (reason as { status?: number } | null | undefined)?.status === 401;
+}
+
+/** The reply to a change of details brings the person and nothing of what is loaded beside. */
+function withLoadedResources(customer: CustomerModel, before: CustomerModel): CustomerModel {
+  customer.creditCards ??= before.creditCards;
+  customer.client_token ??= before.client_token;
+  customer.merchant ??= before.merchant;
+  customer.storeCredits = before.storeCredits;
+  customer.paymentCredits = before.paymentCredits;
+  return customer;
+}

@@ -1,0 +1,41 @@
+import { describe, expect, it } from 'vitest';
+import { CustomerModel } from './customer_model';
+import { type CustomerRecord } from './customer_records';
+
+describe('CustomerModel', () => {
+  it.each<{ shape: string; record: CustomerRecord; expected: object }>([
+    { shape: 'nobody', record: {}, expected: { isLoggedIn: false, isReady: false } },
+    { shape: 'a consumer', record: { id: 1, first_name: 'Ann', last_name: 'Lee' }, expected: { name: 'Ann Lee', isCustomer: true } },
+    { shape: 'a server reply', record: { customer_user: { id: 9, email: 'ann@example.com', customer_info: { id: 1, first_name: 'Ann' } } }, expected: { id: 1, name: 'Ann', email: 'ann@example.com' } },
+    { shape: "a merchant's user", record: { merchant_app_user: { id: 3, name: 'Bo', merchant: { merchant: { id: 7, name: 'Bar' } } } }, expected: { id: 3, isMerchantUser: true, merchant: { id: 7, name: 'Bar' } } },
+    { shape: "the page modules' customer", record: { sarvikCustomer: true, id: 7, customer_id: 42 }, expected: { id: 42 } },
+    { shape: "the page modules' nobody", record: { sarvikCustomer: true, id: '', customer_id: '' }, expected: { isLoggedIn: false } },
+  ])('understands $shape', ({ record, expected }) => {
+    expect(new CustomerModel(record)).toMatchObject(expected);
+  });
+
+  it('takes the first of several addresses as the default', () => {
+    const customer = new CustomerModel({ id: 1, address: [{ city: 'Springfield' }, { city: 'Brooklyn' }] });
+    expect(customer.default_address).toEqual({ city: 'Springfield' });
+    expect(customer.address).toEqual({});
+  });
+
+  it('is the same in another window', () => {
+    const customer = new CustomerModel({ id: 42, name: 'Ann', addresses: [{ id: 1 }] });
+    const arrived = JSON.parse(JSON.stringify(customer)) as CustomerRecord;
+    expect(arrived).toMatchObject({ isLoggedIn: true });
+    expect(new CustomerModel({ ...arrived, id: '42' }).isSame(customer)).toBe(true);
+    expect(new CustomerModel().isSame(customer)).toBe(false);
+  });
+
+  it.each([
+    { credits: undefined, minimum: undefined, reached: false },
+    { credits: 5, minimum: undefined, reached: true },
+    { credits: 5, minimum: 10, reached: false },
+    { credits: 10, minimum: 10, reached: true },
+  ])('with credits of $credits and a minimum of $minimum may use them: $reached', ({ credits, minimum, reached }) => {
+    const customer = Object.assign(new CustomerModel({ id: 1 }), { storeCredits: credits });
+    const merchant = { minimum_store_credit_amount: minimum, allow_store_credit_use: true, user_defined_store_credit: true };
+    expect(customer.enableStoreCreditUse(merchant)).toBe(reached);
+  });
+});

@@ -1,0 +1,7 @@
+/** Pages that are built for one user. The first is also met in a misspelt form. */
+const RELOAD_PATHS = ['/checkout', '/chekout', 'profile?section=store_credit'];
+
+/** Whether the open page must be loaded anew when somebody signs in or out. */
+export function doesPathRequireReload(address = window.location.href): boolean {
+  return RELOAD_PATHS.some(path => address.includes(path));
+}

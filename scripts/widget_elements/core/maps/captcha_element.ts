@@ -1,0 +1,56 @@
+import { afterNextRender, Component, DestroyRef, type ElementRef, inject, input, model, viewChild } from '@angular/core';
+import { loadTurnstile, turnstile } from './turnstile';
+
+const LARGEST_ID = 100_000;
+
+/** A challenge that tells people from programs: `<ov-captcha-element category="signup-verification" [(captchaToken)]="token" />` */
+@Component({
+  selector: 'ov-captcha-element',
+  template: '<div #container [id]="id"></div>',
+  styles: ':host, div { display: block; width: 100% }',
+})
+export class CaptchaElementComponent {
+  /** What the challenge is for. */
+  readonly category = input('');
+  /** Empty until the challenge is solved. */
+  readonly captchaToken = model('');
+
+  protected readonly id = `cf-turnstile-${Math.round(Math.random() * LARGEST_ID)}`;
+  private readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
+  #isShown = false;
+  #isDestroyed = false;
+
+  constructor() {
+    afterNextRender(() => void this.#show());
+    inject(DestroyRef).onDestroy(() => {
+      this.#isDestroyed = true;
+      if (this.#isShown) turnstile()?.remove(`#${this.id}`);
+    });
+  }
+
+  /** A token counts once; call this after a failed submission. */
+  resetCaptcha(): void {
+    if (this.#isShown) turnstile()?.reset(`#${this.id}`);
+    else void this.#show();
+    this.captchaToken.set('');
+  }
+
+  async #show(): Promise<void> {
+    const sitekey = window.OV_CLOURFLARE_TURNSTILE_CLIENT_KEY;
+    if (!sitekey) return console.warn('The sign-up challenge needs the site key of Cloudflare Turnstile in OV_CLOURFLARE_TURNSTILE_CLIENT_KEY.');
+    try {
+      const service = await loadTurnstile();
+      if (this.#isDestroyed || this.#isShown) return;
+      this.#isShown = true;
+      service.render(`#${this.container().nativeElement.id}`, {
+        sitekey,
+        theme: 'light',
+        action: this.category(),
+        callback: token => this.captchaToken.set(token),
+        'expired-callback': () => this.captchaToken.set(''),
+      });
+    } catch (error) {
+      console.error('The sign-up challenge could not be loaded.', error);
+    }
+  }
+}

@@ -1,0 +1,124 @@
+import { ChangeDetectorRef, Directive, effect, ElementRef, inject, input, model, output, ViewContainerRef } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NgControl } from '@angular/forms';
+import { MatAutocompleteTrigger } from '@angular/material/autocomplete';
+import { catchError, from, of, Subject, switchMap, throttleTime } from 'rxjs';
+import { type Place } from '../storage/place_address';
+import { AddressSuggestions, type Prediction } from './address_suggestions';
+import { MapsAPILoader } from './maps_api_loader';
+
+/** The service is asked at once and then no more often than this; the last text always reaches it. */
+const REQUEST_INTERVAL_MS = 500;
+
+export interface PlaceRecord extends Place {
+  place_id: string;
+  formatted_address: string;
+}
+
+/**
+ * An address field with suggestions of the maps service. Where the service cannot be had it is a plain text field.
+ *
+ *     <input matInput matGoogleMapsAutocomplete country="us" [types]="['geocode']" (onAutocompleteSelected)="place = $event" />
+ *
+ * Works with `formControl`, `formControlName` and `ngModel`: the value is the text in the field.
+ */
+@Directive({
+  selector: 'input[matGoogleMapsAutocomplete]',
+  exportAs: 'matGoogleMapsAutocomplete',
+  hostDirectives: [MatAutocompleteTrigger],
+  host: { '(input)': 'typed.next(element.value)' },
+})
+export class MatGoogleMapsAutocompleteDirective {
+  protected readonly element = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
+  private readonly trigger = inject(MatAutocompleteTrigger);
+  private readonly control = inject(NgControl, { optional: true, self: true });
+  private readonly changeDetector = inject(ChangeDetectorRef);
+  private readonly mapsLoader = inject(MapsAPILoader);
+  private readonly suggestions = inject(ViewContainerRef).createComponent(AddressSuggestions);
+
+  readonly address = model<string>();
+  readonly value = input<string | null>();
+  /** For example "us". Only with it do the types count. */
+  readonly country = input<string>();
+  readonly types = input<string[]>();
+  /** More for the request, such as a `locationBias`. */
+  readonly autoCompleteOptions = input<Partial<google.maps.places.AutocompleteRequest>>({});
+
+  /* eslint-disable @angular-eslint/no-output-on-prefix -- the names that templates use */
+  readonly onAutocompleteSelected = output<PlaceRecord>();
+  readonly onLocationSelected = output<{ latitude: number; longitude: number }>();
+  /* eslint-enable @angular-eslint/no-output-on-prefix */
+
+  protected readonly typed = new Subject<string>();
+  /** Bills all requests up to a choice as one. */
+  #session: google.maps.places.AutocompleteSessionToken | undefined;
+
+  constructor() {
+    this.trigger.autocompleteDisabled = true;
+    this.suggestions.changeDetectorRef.detectChanges();
+    this.trigger.autocomplete = this.suggestions.instance.autocomplete();
+    this.suggestions.instance.chosen.subscribe(prediction => void this.#choose(prediction));
+
+    this.mapsLoader.load(['places']).then(
+      () => {
+        this.trigger.autocompleteDisabled = false;
+        this.changeDetector.markForCheck();
+      },
+      (reason: unknown) => console.warn('Maps API loader failed', reason),
+    );
+
+    this.typed
+      .pipe(
+        throttleTime(REQUEST_INTERVAL_MS, undefined, { leading: true, trailing: true }),
+        switchMap(text => from(this.#fetch(text)).pipe(catchError(() => of([])))),
+        takeUntilDestroyed(),
+      )
+      .subscribe(predictions => this.suggestions.instance.predictions.set(predictions));
+
+    effect(() => {
+      const value = this.value();
+      if (value !== undefined) this.element.value = value ?? '';
+    });
+  }
+
+  async #fetch(text: string): Promise<Prediction[]> {
+    if (this.trigger.autocompleteDisabled || !text.trim()) return [];
+    const { AutocompleteSessionToken, AutocompleteSuggestion } = google.maps.places;
+    this.#session ??= new AutocompleteSessionToken();
+    const country = this.country();
+    const { suggestions } = await AutocompleteSuggestion.fetchAutocompleteSuggestions({
+      ...this.autoCompleteOptions(),
+      ...(country && { includedRegionCodes: [country], includedPrimaryTypes: this.types() }),
+      input: text,
+      sessionToken: this.#session,
+    });
+    return suggestions.flatMap(({ placePrediction }) => placePrediction ?? []);
+  }
+
+  async #choose(prediction: Prediction): Promise<void> {
+    this.#session = undefined;
+    const { place } = await prediction.toPlace().fetchFields({ fields: ['id', 'addressComponents', 'location', 'formattedAddress'] });
+    const record = toRecord(place);
+    if (!record) return;
+    this.#write(record.formatted_address);
+    this.address.set(record.formatted_address);
+    this.onAutocompleteSelected.emit(record);
+    if (place.location) this.onLocationSelected.emit({ latitude: place.location.lat(), longitude: place.location.lng() });
+  }
+
+  #write(text: string): void {
+    if (this.control?.control) this.control.control.setValue(text);
+    else this.element.value = text;
+  }
+}
+
+/** The form in which places are stored and sent. */
+function toRecord({ id, formattedAddress, addressComponents, location }: google.maps.places.Place): PlaceRecord | undefined {
+  if (!formattedAddress) return undefined;
+  return {
+    place_id: id,
+    formatted_address: formattedAddress,
+    address_components: addressComponents?.map(({ types, longText, shortText }) => ({ types, long_name: longText ?? '', short_name: shortText ?? '' })),
+    geometry: { location: location?.toJSON() },
+  };
+}

@@ -1,0 +1,49 @@
+import { settings } from '../../../../settings';
+
+const SCRIPT_ID = 'cf-turnstile-script';
+
+export interface Turnstile {
+  render(container: string, options: TurnstileOptions): string | undefined;
+  reset(container: string): void;
+  remove(container: string): void;
+}
+
+interface TurnstileOptions {
+  sitekey: string;
+  theme: 'light' | 'dark' | 'auto';
+  /** Shown in the service's statistics. */
+  action: string;
+  callback: (token: string) => void;
+  'expired-callback': () => void;
+}
+
+declare global {
+  interface Window {
+    /** Set by the page. Spelled so by every page. */
+    OV_CLOURFLARE_TURNSTILE_CLIENT_KEY?: string;
+    turnstile?: Turnstile;
+  }
+}
+
+export function turnstile(): Turnstile | undefined {
+  return window.turnstile;
+}
+
+/** One script element for all challenges of the page; one that failed makes way for the next attempt. */
+export function loadTurnstile(): Promise<Turnstile> {
+  if (window.turnstile) return Promise.resolve(window.turnstile);
+  return new Promise((resolve, reject) => {
+    const script = document.getElementById(SCRIPT_ID) ?? appendScript();
+    script.addEventListener('load', () => (window.turnstile ? resolve(window.turnstile) : reject(new Error('The script brought no challenge.'))));
+    script.addEventListener('error', () => {
+      script.remove();
+      reject(new Error('The script could not be loaded.'));
+    });
+  });
+}
+
+function appendScript(): HTMLElement {
+  const script = Object.assign(document.createElement('script'), { id: SCRIPT_ID, async: true, src: `${settings.turnstileScript}?render=explicit` });
+  document.head.append(script);
+  return script;
+}

@@ -1,0 +1,72 @@
+export interface ToastOptions {
+  isError?: boolean;
+  /** Stays until the shopper or the caller closes it. */
+  isSticky?: boolean;
+}
+
+export interface Toast {
+  close(): void;
+}
+
+const SHOWN_FOR_MS = 4000;
+const CONTAINER_ID = 'ov-toasts';
+
+/** The page's own styles end at the shadow root; font and size come from the page. */
+const STYLES = `
+  :host { all: initial; position: fixed; inset: 16px 16px auto; margin: 0 auto; width: fit-content; max-width: min(480px, 100vw - 32px);
+    border: 0; padding: 0; background: none; overflow: visible; display: grid; gap: 8px; z-index: 2147483647; pointer-events: none }
+  .toast { display: flex; align-items: center; gap: 8px; padding: 4px 4px 4px 16px; border-radius: 8px; pointer-events: auto;
+    background: #2c2c2e; color: #fff; font-size: 15px; line-height: 1.4; box-shadow: 0 6px 24px rgb(0 0 0 / 24%); animation: arrive .2s ease-out }
+  .error { background: #8c1d18 }
+  .text { flex: 1; padding: 8px 0; white-space: pre-line; overflow-wrap: anywhere }
+  button { all: unset; box-sizing: border-box; width: 44px; height: 44px; flex: none; text-align: center; font-size: 22px; cursor: pointer; border-radius: 6px }
+  button:focus-visible { outline: 2px solid #fff; outline-offset: -4px }
+  @keyframes arrive { from { opacity: 0; transform: translateY(-8px) } }
+  @media (prefers-reduced-motion: reduce) { .toast { animation: none } }
+`;
+
+/** Tells the shopper something at the top of the window, above everything else there. */
+export function showToast(message: string, { isError = false, isSticky = false }: ToastOptions = {}): Toast {
+  const container = toastContainer();
+  const toast = document.createElement('div');
+  toast.className = isError ? 'toast error' : 'toast';
+  toast.setAttribute('role', isError ? 'alert' : 'status');
+
+  const text = document.createElement('span');
+  text.className = 'text';
+  text.textContent = message;
+  const button = document.createElement('button');
+  button.type = 'button';
+  button.setAttribute('aria-label', 'Close message');
+  button.textContent = '×';
+  toast.append(text, button);
+
+  const close = () => {
+    clearTimeout(timer);
+    toast.remove();
+    if (!container.shadowRoot!.querySelector('.toast')) container.remove();
+  };
+  const timer = isSticky ? undefined : setTimeout(close, SHOWN_FOR_MS);
+  button.addEventListener('click', close);
+
+  container.shadowRoot!.append(toast);
+  return { close };
+}
+
+function toastContainer(): HTMLElement {
+  const present = document.getElementById(CONTAINER_ID);
+  const container = present ?? document.createElement('div');
+  if (!present) {
+    container.id = CONTAINER_ID;
+    container.style.fontFamily = getComputedStyle(document.body).fontFamily;
+    container.attachShadow({ mode: 'open' }).innerHTML = `<style>${STYLES}</style>`;
+    document.body.append(container);
+  }
+  // Shown anew, it stands above a dialog that was opened since.
+  if ('popover' in container) {
+    container.popover = 'manual';
+    if (container.matches(':popover-open')) container.hidePopover();
+    container.showPopover();
+  }
+  return container;
+}

@@ -1,0 +1,46 @@
+import { Pipe, type PipeTransform } from '@angular/core';
+import { beautifyKey, productOptionLabel, productOptionsLabel } from './option_texts';
+import { formatPhone } from './phone_text';
+import { scheduleDay, scheduleTime } from './schedule_texts';
+
+/** `{{ 'country_of_origin' | beautifyKey }}`: `Country Of Origin`. A list gives a list. */
+@Pipe({ name: 'beautifyKey' })
+export class BeautifyKeyPipe implements PipeTransform {
+  transform(key: string[]): string[];
+  transform(key: string): string;
+  transform(key: null | undefined): null | undefined;
+  transform(key: string | string[] | null | undefined): string | string[] | null | undefined {
+    if (Array.isArray(key)) return key.map(beautifyKey);
+    return key ? beautifyKey(String(key)) : key;
+  }
+}
+
+/** `{{ option | productOption }}`: `2018 750 mL`. */
+@Pipe({ name: 'productOption' })
+export class ProductOptionPipe implements PipeTransform {
+  readonly transform = productOptionLabel;
+}
+
+/** `{{ product | productOptions }}`: `3 Options (750 mL)`. */
+@Pipe({ name: 'productOptions' })
+export class ProductOptionsPipe implements PipeTransform {
+  readonly transform = productOptionsLabel;
+}
+
+/** `{{ window | scheduleDay }}`: `Tomorrow, March 4th`. */
+@Pipe({ name: 'scheduleDay' })
+export class ScheduleDayPipe implements PipeTransform {
+  readonly transform = scheduleDay;
+}
+
+/** `{{ window | scheduleTime }}`: `09:00 am - 05:30 pm`. */
+@Pipe({ name: 'scheduleTime' })
+export class ScheduleTimePipe implements PipeTransform {
+  readonly transform = scheduleTime;
+}
+
+/** `{{ phone | phoneFormat }}`: `(212) 555 - 1234`. */
+@Pipe({ name: 'phoneFormat' })
+export class PhoneFormatPipe implements PipeTransform {
+  readonly transform = formatPhone;
+}

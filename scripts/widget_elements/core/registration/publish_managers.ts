@@ -1,0 +1,44 @@
+import { settings } from '../../../../settings';
+import { type AnalyticsManager } from '../../../../web_platform/analytics/analytics_manager';
+import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
+import { type ElementsConfigManager } from '../configuration/elements_config_manager';
+import { type CustomerManager } from '../customer/customer_manager';
+import { PLATFORM_IS_READY } from './platform_ready';
+import { analyticsManager, configManager, customerManager } from './window_services';
+
+declare module '../../../../web_platform/runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    configManager?: ElementsConfigManager;
+    customerManager?: CustomerManager;
+    analyticsManager?: AnalyticsManager;
+  }
+}
+
+/** The event may come again; what is published stays. */
+export function publishManagersWhenReady(): void {
+  window.addEventListener(PLATFORM_IS_READY, () => {
+    if (servesItself()) initNativeServices();
+  });
+}
+
+function initNativeServices(): void {
+  const platform = orvaliaWidget();
+  platform.configManager ??= configManager();
+  customerManager().init();
+  platform.customerManager ??= customerManager();
+  platform.analyticsManager ??= analyticsManager();
+}
+
+/** Widget pages in frames follow the managers of the page around them. */
+function servesItself(): boolean {
+  return location.host === settings.hostedAppHost || window.parent === window || isUnderBrowserTest();
+}
+
+/** The test runner shows the page in a frame of its own. */
+function isUnderBrowserTest(): boolean {
+  try {
+    return 'Cypress' in window.parent;
+  } catch {
+    return false; // a frame of another site
+  }
+}

@@ -1,0 +1,70 @@
+import { inject, Injectable } from '@angular/core';
+import { type AddressRecord } from '../customer/address_model';
+import { MapsAPILoader } from '../maps/maps_api_loader';
+import { addressFromPlace, addressLine, coordinatesOf, emptyPlaceAddress, toLiteral, type Place, type PlaceAddress } from './place_address';
+
+const EARTH_RADIUS_M = 6378137;
+const MILES_PER_METRE = 0.000621371;
+const POSITION_TIMEOUT_MS = 10000;
+
+type Coordinates = google.maps.LatLng | google.maps.LatLngLiteral;
+
+/** Distances, addresses of map places, and where the device is. */
+@Injectable({ providedIn: 'root' })
+export class AddressGeoService {
+  private readonly mapsLoader = inject(MapsAPILoader);
+
+  readonly extractLatLngFromGoogle = coordinatesOf;
+
+  /** In metres, along the great circle; null when a coordinate is missing. */
+  distance(from: Coordinates, to: Coordinates): number | null {
+    const [start, end] = [toLiteral(from), toLiteral(to)].map(({ lat, lng }) => ({ lat: (lat * Math.PI) / 180, lng: (lng * Math.PI) / 180 }));
+    const halfChord =
+      Math.sin((end!.lat - start!.lat) / 2) ** 2 + Math.cos(start!.lat) * Math.cos(end!.lat) * Math.sin((end!.lng - start!.lng) / 2) ** 2;
+    const metres = 2 * EARTH_RADIUS_M * Math.asin(Math.sqrt(halfChord));
+    return Number.isNaN(metres) ? null : metres;
+  }
+
+  distanceInMiles(metres: number): string {
+    return (metres * MILES_PER_METRE).toFixed(2);
+  }
+
+  autocompleteFormat(place: Place | null | undefined, fallbackZipcode?: string): PlaceAddress | undefined {
+    try {
+      return addressFromPlace(place, fallbackZipcode);
+    } catch (error) {
+      console.error("Can't autocomplete address", error);
+      return undefined;
+    }
+  }
+
+  formatAddress(address: AddressRecord | PlaceAddress | null | undefined): string | undefined {
+    return address ? addressLine(address) : undefined;
+  }
+
+  /** Never fails: an address that the maps service cannot find gives an empty one. */
+  async geocodeAddress(address: AddressRecord): Promise<PlaceAddress | undefined> {
+    try {
+      await this.mapsLoader.load();
+      const { results } = await new google.maps.Geocoder().geocode({ address: this.formatAddress(address) });
+      return this.autocompleteFormat(results[0]);
+    } catch {
+      return emptyPlaceAddress();
+    }
+  }
+
+  /** Latitude and longitude. */
+  getCurrentPosition(): Promise<[number, number]> {
+    return new Promise((resolve, reject) => {
+      if (!('geolocation' in navigator)) return reject();
+      navigator.geolocation.getCurrentPosition(
+        ({ coords }) => resolve([coords.latitude, coords.longitude]),
+        ({ code, message }) => {
+          console.error(`Failed getting the location: ${JSON.stringify({ code, message })}`);
+          reject();
+        },
+        { enableHighAccuracy: true, timeout: POSITION_TIMEOUT_MS },
+      );
+    });
+  }
+}

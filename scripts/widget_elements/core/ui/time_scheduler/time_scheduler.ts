@@ -1,0 +1,42 @@
+import { DatePipe } from '@angular/common';
+import { Component, input } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { MatButton } from '@angular/material/button';
+import { provideNativeDateAdapter } from '@angular/material/core';
+import { MatDatepickerModule } from '@angular/material/datepicker';
+import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { addDays, set } from 'date-fns';
+import { Themed } from '../theme/themed';
+
+const EARLIEST_DAYS = 7;
+const LATEST_DAYS = 90;
+
+/** Lets the shopper choose a day and time some weeks ahead. */
+@Component({
+  selector: 'ov-time-scheduler',
+  imports: [DatePipe, MatButton, MatDatepickerModule, MatFormFieldModule, MatInput, ReactiveFormsModule],
+  providers: [provideNativeDateAdapter()],
+  templateUrl: './time_scheduler.html',
+  styleUrl: './time_scheduler.css',
+  hostDirectives: [Themed],
+})
+export class TimeSchedulerComponent {
+  /** A function, so a property; an attribute's text does nothing. */
+  readonly onTimeSelected = input<((time: Date) => void) | string | null>();
+
+  protected readonly earliest = addDays(new Date(), EARLIEST_DAYS);
+  protected readonly latest = addDays(new Date(), LATEST_DAYS);
+  protected readonly form = new FormGroup({
+    date: new FormControl<Date | null>(this.earliest, Validators.required),
+    time: new FormControl('10:00', Validators.required),
+  });
+
+  protected confirm(): void {
+    const { date, time } = this.form.value;
+    if (this.form.invalid || !date || !time) return this.form.markAllAsTouched();
+    const [hours, minutes] = time.split(':').map(Number);
+    const callback = this.onTimeSelected();
+    if (typeof callback === 'function') callback(set(date, { hours, minutes, seconds: 0, milliseconds: 0 }));
+  }
+}

@@ -1,0 +1,142 @@
+import { attributeName, ELEMENT_INTERFACES, elementName, type ElementInterface, type ElementKey } from './element_interfaces';
+
+/** The living component of one element. */
+export interface MountedElement {
+  getInput(name: string): unknown;
+  setInput(name: string, value: unknown): void;
+  /** Leaves the element with the child nodes that it had before. */
+  destroy(): void;
+}
+
+export interface ElementContent {
+  /** The inputs set so far, in the order of the component's inputs. */
+  inputs: ReadonlyMap<string, unknown>;
+  emit(output: string, detail: unknown): void;
+}
+
+/** Draws an element's component into it; null when there is no component for the key. */
+export type MountElement = (host: HTMLElement, content: ElementContent) => MountedElement | null;
+
+/** Fetches what is needed to draw elements of this key. */
+export type PrepareElement = (key: ElementKey) => Promise<MountElement>;
+
+/** An element that is moved leaves the page and comes back; its component survives if that takes no longer. */
+const REMOVAL_GRACE_MS = 10;
+
+/** The browser may show elements before their names are registered: they have their height from the start. */
+export function reserveHeights(): void {
+  const sheet = new CSSStyleSheet();
+  for (const [key, { height }] of Object.entries<ElementInterface>(ELEMENT_INTERFACES) as [ElementKey, ElementInterface][]) {
+    if (height) sheet.insertRule(`${CSS.escape(elementName(key))}:not(:defined) { display: block; min-height: ${height}px }`);
+  }
+  document.adoptedStyleSheets.push(sheet);
+}
+
+/** Registers every name at once. Nothing is fetched before an element stands in the page. */
+export function defineElements(prepare: PrepareElement): void {
+  for (const [key, { inputs = [], height }] of Object.entries<ElementInterface>(ELEMENT_INTERFACES) as [ElementKey, ElementInterface][]) {
+    const name = elementName(key);
+    if (customElements.get(name)) continue;
+
+    const observedAttributes = inputs.map(attributeName);
+    class KeyedElement extends OrvaliaElement {
+      static readonly observedAttributes = observedAttributes;
+      static override readonly inputs = inputs;
+      static override readonly height = height;
+      static override readonly prepare = () => prepare(key);
+    }
+    Object.defineProperties(KeyedElement.prototype, Object.fromEntries(inputs.map(input => [input, inputProperty(input)])));
+    customElements.define(name, KeyedElement);
+  }
+}
+
+/** Everything that the 66 elements share; each is a class of its own because its attributes and properties are. */
+class OrvaliaElement extends HTMLElement {
+  static readonly inputs: readonly string[] = [];
+  static readonly height: number | undefined;
+  static readonly prepare: () => Promise<MountElement>;
+
+  readonly #type = this.constructor as typeof OrvaliaElement;
+  readonly #inputs = new Map<string, unknown>();
+  #mounted: MountedElement | null = null;
+  #isPreparing = false;
+  #removal: ReturnType<typeof setTimeout> | undefined;
+
+  constructor() {
+    super();
+    // What the page set before the name was defined hides the class's own properties.
+    for (const input of this.#type.inputs) {
+      if (!Object.hasOwn(this, input)) continue;
+      const value = Reflect.get(this, input) as unknown;
+      Reflect.deleteProperty(this, input);
+      this.#setInput(input, value);
+    }
+  }
+
+  static getInput(element: OrvaliaElement, name: string): unknown {
+    return element.#mounted ? element.#mounted.getInput(name) : element.#inputs.get(name);
+  }
+
+  static setInput(element: OrvaliaElement, name: string, value: unknown): void {
+    element.#setInput(name, value);
+  }
+
+  #setInput(name: string, value: unknown): void {
+    this.#inputs.set(name, value);
+    this.#mounted?.setInput(name, value);
+  }
+
+  attributeChangedCallback(attribute: string, _before: string | null, value: string | null): void {
+    this.#setInput(this.#type.inputs.find(input => attributeName(input) === attribute)!, value);
+  }
+
+  connectedCallback(): void {
+    clearTimeout(this.#removal);
+    if (!this.#mounted && !this.#isPreparing) void this.#mount();
+  }
+
+  disconnectedCallback(): void {
+    this.#removal = setTimeout(() => {
+      this.#mounted?.destroy();
+      this.#mounted = null;
+    }, REMOVAL_GRACE_MS);
+  }
+
+  async #mount(): Promise<void> {
+    this.#isPreparing = true;
+    const { height } = this.#type;
+    // What the page has set itself stays.
+    const keepsPlace = height !== undefined && !this.style.display && !this.style.minHeight;
+    if (keepsPlace) Object.assign(this.style, { display: 'block', minHeight: `${height}px` });
+    try {
+      const mount = await this.#type.prepare();
+      if (!this.isConnected) return;
+      const set = this.#type.inputs.filter(input => this.#inputs.has(input));
+      this.#mounted = mount(this, {
+        inputs: new Map(set.map(input => [input, this.#inputs.get(input)])),
+        emit: (output, detail) => {
+          if (this.isConnected) this.dispatchEvent(new CustomEvent(output, { detail }));
+        },
+      });
+    } catch (error) {
+      // The page goes on without this element; one that is put back tries again.
+      console.error(`<${this.localName}> could not be shown:`, error);
+    } finally {
+      if (keepsPlace) Object.assign(this.style, { display: '', minHeight: '' });
+      this.#isPreparing = false;
+    }
+  }
+}
+
+function inputProperty(input: string): PropertyDescriptor {
+  return {
+    get(this: OrvaliaElement) {
+      return OrvaliaElement.getInput(this, input);
+    },
+    set(this: OrvaliaElement, value: unknown) {
+      OrvaliaElement.setInput(this, input, value);
+    },
+    enumerable: true,
+    configurable: true,
+  };
+}

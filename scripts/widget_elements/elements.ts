@@ -1,0 +1,38 @@
+import type { Type } from '@angular/core';
+import type { ElementKey } from './element_interfaces';
+
+/**
+ * The component behind each custom element, loaded when the first such element is shown.
+ *
+ * To add an element:
+ *
+ * 1. Write the component in the folder of its feature, with `hostDirectives: [Themed]` for the merchant's colours.
+ * 2. Declare exactly the inputs and outputs of its row in `element_interfaces.ts`, none of them required: a page may
+ *    connect the element first and feed it later. Attributes arrive as text (`fromJson` reads records), properties as
+ *    they are. An input called `style` or `id` gets another name inside and this one as its alias.
+ * 3. Add its line here. Pages write `<ov-elements.your-key>`; our own templates use the component itself.
+ * 4. Inject `ElementsConfigManager`, `SarvikApiService`, `ElementsActionsService`, `CustomerManager`, `CART_STORE`, ….
+ *    Templates and `computed()` follow what they read there: cart, customer and configuration.
+ * 5. Style nothing outside the component. A test provides the services with `provideElementServices()`.
+ *
+ * A key without a line is a quiet element that shows nothing. `npm test` counts those.
+ */
+export const ELEMENTS: Partial<Record<ElementKey, () => Promise<Type<unknown>>>> = {
+  'customer-login-status': () => import('./core/customer/login_status/customer_login_status').then(file => file.CustomerLoginStatusComponent),
+  product: () => import('./product/product_elements').then(file => file.ProductElementComponent),
+  'product-item': () => import('./product/product_elements').then(file => file.ProductItemComponent),
+  'product.image': () => import('./product/product_elements').then(file => file.ProductImageComponent),
+  'product.rating': () => import('./product/product_elements').then(file => file.ProductItemRatingComponent),
+  'product.badge': () => import('./product/product_elements').then(file => file.ProductBadgeComponent),
+  'product.review-stars': () => import('./product/reviews/review_elements').then(file => file.ReviewStarsComponent),
+  'customer-reviews-main': () => import('./product/reviews/review_elements').then(file => file.CustomerReviewsMainComponent),
+  'external-reviews-main': () => import('./product/reviews/review_elements').then(file => file.ExternalReviewsMainComponent),
+  'product-badges': () => import('./product/options/option_elements').then(file => file.ProductBadgesComponent),
+  'product-options-container': () => import('./product/options/option_elements').then(file => file.ProductOptionsContainerComponent),
+  'product-option-label': () => import('./product/options/option_elements').then(file => file.ProductOptionLabelComponent),
+  'product-price-discount': () => import('./product/options/option_elements').then(file => file.ProductPriceDiscountComponent),
+  'product.share': () => import('./core/ui/share/share').then(file => file.ShareComponent),
+  'common-modal': () => import('./core/ui/common_modal/common_modal_wrapper').then(file => file.CommonModalWrapperComponent),
+  'time-scheduler': () => import('./core/ui/time_scheduler/time_scheduler').then(file => file.TimeSchedulerComponent),
+  'instagram-viewer': () => import('./core/ui/instagram/instagram_viewer').then(file => file.InstagramViewerComponent),
+};

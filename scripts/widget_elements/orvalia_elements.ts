@@ -1,0 +1,60 @@
+/**
+ * The script that a page includes for its custom elements.
+ *
+ * 1. The page's document is ready (or the page asks with "OV-BootstrapCustomElements"): all names are registered.
+ * 2. The platform is ready: the managers are published in that same turn, because the page's deployers read them at once.
+ * 3. An element stands in the page: the module application and the element's component are fetched.
+ */
+import { settings } from '../../settings';
+import { installPaymentMethod } from '../../web_platform/records/payment_method';
+import { onceInWindow } from '../../web_platform/runtime/window_store';
+import { loadModuleApplication } from '../load_module_application';
+import { publishManagersWhenReady } from './core/registration/publish_managers';
+import { defineElements, reserveHeights, type MountElement } from './element';
+import { type ElementKey } from './element_interfaces';
+
+const ownScript = document.currentScript instanceof HTMLScriptElement ? document.currentScript.src : '';
+const widgetHost = ownScript ? new URL(ownScript).origin : settings.widgetHostProduction;
+
+/** On one bar of signal, what could not be fetched may come a moment later. */
+const RETRY_DELAYS_MS = [1000, 5000, 15_000];
+
+async function prepareElement(key: ElementKey, [delay, ...laterDelays] = RETRY_DELAYS_MS): Promise<MountElement> {
+  try {
+    return await (await loadModuleApplication(widgetHost)).prepareElement(key);
+  } catch (error) {
+    if (!delay) throw error;
+    await new Promise(resolve => setTimeout(resolve, delay));
+    return prepareElement(key, laterDelays);
+  }
+}
+
+/** The files of the module application behind each element; null while developing. */
+declare const ORVALIA_ELEMENT_FILES: { shared: string[]; own: Partial<Record<ElementKey, string[]>> } | null;
+
+/** Asks for all files at once. The browser would find them one after the other, each named by the one before. */
+function preloadFiles(key: ElementKey): void {
+  const { shared = [], own = {} } = ORVALIA_ELEMENT_FILES ?? {};
+  for (const file of own[key] ? [...shared, ...own[key]] : []) {
+    const href = `${widgetHost}/app/${file}`;
+    if (!document.head.querySelector(`link[href="${href}"]`)) document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href }));
+  }
+}
+
+function start(): void {
+  onceInWindow('elementsAreDefined', () => {
+    publishManagersWhenReady();
+    defineElements(async key => {
+      // The platform starts in this same turn, and its inner frame goes first: what the elements show comes through it.
+      await new Promise(resolve => setTimeout(resolve));
+      preloadFiles(key);
+      return prepareElement(key);
+    });
+    return true;
+  });
+}
+
+installPaymentMethod();
+reserveHeights();
+document.addEventListener('DOMContentLoaded', start);
+document.addEventListener('OV-BootstrapCustomElements', start);

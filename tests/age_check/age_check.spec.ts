@@ -1,0 +1,51 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../rig.ts';
+
+const question = (page: Page) => page.frameLocator('#orvalia-age-verification-iframe').getByRole('dialog');
+const yes = (page: Page) => question(page).getByRole('button', { name: 'confirm-age-check' });
+const welcome = (page: Page) => page.getByText('Good to have you.');
+
+test("asks over the merchant's page, takes Yes from the keyboard and remembers it", async ({ page, shop }) => {
+  await page.goto(`${shop.merchant}/age-check`);
+  await expect(question(page)).toContainText('Are you 21 or older?');
+  await expect(question(page)).toContainText('You must be of legal drinking age to enter.');
+  await expect(yes(page)).toHaveCSS('background-color', 'rgb(109, 31, 47)');
+
+  // There is no way around the question: what lies behind it takes no keys.
+  const shopLink = page.getByRole('link', { name: 'Shop' });
+  await shopLink.focus();
+  await expect(shopLink).not.toBeFocused();
+  await expect(async () => {
+    await page.keyboard.press('Tab');
+    await expect(yes(page)).toBeFocused({ timeout: 50 });
+  }).toPass();
+  await page.keyboard.press('Enter');
+  await expect(welcome(page)).toBeVisible();
+  await expect(question(page)).toHaveCount(0);
+  await shopLink.focus();
+  await expect(shopLink).toBeFocused();
+
+  await page.reload();
+  await expect(welcome(page)).toBeVisible();
+  await expect(question(page)).toHaveCount(0);
+});
+
+test('No leads to the page that the configuration names', async ({ page, context, shop }) => {
+  await context.route('https://www.responsibility.org/**', route => route.fulfill({ body: 'Come back later.' }));
+  await page.goto(`${shop.merchant}/age-check`);
+  await question(page).getByRole('button', { name: 'No' }).click();
+  await page.waitForURL('https://www.responsibility.org/');
+});
+
+test('after a refused configuration the next deployer asks the server again', async ({ page, shop }) => {
+  await shop.api.rule({ path: 'web_data', body: { result: 1 }, times: 1 });
+  const deploy = `new orvaliaWidget.AgeVerification(document.body, { webId: 'demo-age' }).deploy();`;
+  await shop.open(`<script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed({ onReady: deploy })}`);
+  await expect.poll(() => shop.api.requests('web_data')).toHaveLength(1);
+  await expect(page.locator('dialog')).toHaveCount(0);
+  await expect(async () => {
+    await page.evaluate(deploy);
+    await expect(page.locator('dialog')).toHaveCount(1, { timeout: 500 });
+  }).toPass();
+  expect(await shop.api.requests('web_data')).toHaveLength(2);
+});

@@ -1,0 +1,57 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from '../rig.ts';
+import { frameFrom, heard, stubProviders } from './providers.ts';
+
+const GOOGLE_PAY = 'google_pay.html?client_token=gateway-token';
+
+const ROWS = [
+  { title: 'Subtotal', value: '$20.00', key: 'subtotal_amount' },
+  { title: 'Tax', value: '$1.75', key: 'tax_amount' },
+  { title: 'Total', value: '$21.75', key: 'total_amount' },
+];
+
+const tell = (page: Page, key: string, value: unknown) =>
+  page.locator('#framed').evaluate((frame: HTMLIFrameElement, message) => frame.contentWindow?.postMessage(message, '*'), { key, value });
+
+test.beforeEach(({ context }) => stubProviders(context));
+
+test('takes the payment for the order of the checkout around it', async ({ page, shop }) => {
+  const frame = await frameFrom(shop.merchant, GOOGLE_PAY, { page, shop });
+  const button = frame.getByRole('button', { name: 'Buy with Google Pay' });
+
+  await button.click();
+  await tell(page, 'isProcessingOrder', true);
+  await expect(button).toBeDisabled();
+  await expect(button).toHaveCSS('opacity', '0.5');
+  await tell(page, 'isProcessingOrder', false);
+  await expect(button).toBeEnabled();
+  // Without the order's amounts, the first press opened no sheet.
+  expect(await heard(page)).toEqual([]);
+
+  await tell(page, 'price_descriptors', ROWS);
+  await tell(page, 'isProcessingOrder', false);
+  await button.click();
+  await expect.poll(() => heard(page)).toMatchObject([
+    {
+      origin: shop.widgetHost,
+      data: { key: 'payment_token', value: [{ sheet: { totalPrice: '21.75', currencyCode: 'USD' }, address: `${shop.widgetHost}/google_pay.html` }] },
+    },
+  ]);
+});
+
+test('shows no button without a token that the gateway takes', async ({ page, shop }) => {
+  const refusal = page.waitForEvent('console', message => message.text().startsWith("Can't create braintree client"));
+  const frame = await frameFrom(shop.merchant, 'google_pay.html', { page, shop });
+  await refusal;
+  await expect(frame.getByRole('button')).toHaveCount(0);
+});
+
+test('ignores a foreign site', async ({ page, shop }) => {
+  const frame = await frameFrom(shop.foreign, GOOGLE_PAY, { page, shop });
+  const button = frame.getByRole('button', { name: 'Buy with Google Pay' });
+  await tell(page, 'isProcessingOrder', true);
+  await tell(page, 'price_descriptors', ROWS);
+  await button.click();
+  await expect(button).toBeEnabled();
+  expect(await heard(page)).toEqual([]);
+});

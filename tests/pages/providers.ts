@@ -1,0 +1,96 @@
+/** Stand-ins for the providers' scripts, and a page that shows one of ours in a frame and keeps what it hears. */
+import type { BrowserContext, Frame, Page } from '@playwright/test';
+import type { Shop } from '../rig.ts';
+
+export interface Heard {
+  origin: string;
+  data: { key: string } & Record<string, unknown>;
+}
+
+const GOOGLE_IDENTITY = `
+  window.google = { accounts: { id: {
+    initialize(options) { this.options = options; },
+    renderButton(container, options) {
+      const button = document.createElement('button');
+      button.textContent = 'Sign in with Google';
+      button.onclick = () => this.options.callback({ credential: 'id token of ' + this.options.client_id });
+      container.append(button);
+    },
+    prompt() { this.options.callback({ credential: 'one tap of ' + this.options.client_id }); },
+  } } };`;
+
+const FACEBOOK_SDK = `
+  window.FB = {
+    init(options) { this.appId = options.appId; },
+    login(callback) {
+      callback(location.hash ? { status: location.hash.slice(1) } : { status: 'connected', authResponse: { accessToken: 'token of ' + this.appId } });
+    },
+  };
+  window.fbAsyncInit();`;
+
+const GOOGLE_PAY = `
+  window.google = { payments: { api: { PaymentsClient: class {
+    isReadyToPay() { return Promise.resolve({ result: true }); }
+    createButton({ onClick }) {
+      const button = document.createElement('button');
+      button.className = 'gpay-card-info-container';
+      button.textContent = 'Buy with Google Pay';
+      button.onclick = onClick;
+      return button;
+    }
+    prefetchPaymentData() {}
+    loadPaymentData(request) { return Promise.resolve({ paymentMethodData: { sheet: request.transactionInfo, address: location.href } }); }
+  } } } };`;
+
+const GATEWAY = `
+  window.braintree = {
+    client: { create: ({ authorization }) => (authorization === 'gateway-token' ? Promise.resolve({}) : Promise.reject(new Error('refused'))) },
+    googlePayment: { create: () => Promise.resolve({
+      createPaymentDataRequest: overrides => ({ allowedPaymentMethods: [], ...overrides }),
+      parseResponse: () => Promise.reject(new Error('cannot be read')),
+    }) },
+  };`;
+
+const SCRIPTS: Record<string, string> = {
+  'https://accounts.google.com/gsi/client': GOOGLE_IDENTITY,
+  'https://connect.facebook.net/en_US/sdk.js': FACEBOOK_SDK,
+  'https://pay.google.com/gp/p/js/pay.js': GOOGLE_PAY,
+  'https://js.braintreegateway.com/web/3.85.3/js/client.min.js': GATEWAY,
+  'https://js.braintreegateway.com/web/3.85.3/js/google-payment.min.js': '',
+};
+
+export async function stubProviders(context: BrowserContext): Promise<void> {
+  await context.route(
+    url => url.protocol === 'https:',
+    route =>
+      route.fulfill({ contentType: 'text/javascript', headers: { 'access-control-allow-origin': '*' }, body: SCRIPTS[route.request().url()] ?? '' }),
+  );
+}
+
+/**
+ * Opens a page of the given site that frames a page of the widget host. The header that keeps foreign sites from
+ * framing it is taken off, so that the page has to defend itself.
+ */
+export async function frameFrom(site: string, address: string, { page, shop }: { page: Page; shop: Shop }): Promise<Frame> {
+  await page.context().route(`${shop.widgetHost}/*.html*`, async route => {
+    const response = await route.fetch();
+    const headers = response.headers();
+    delete headers['content-security-policy'];
+    await route.fulfill({ response, headers });
+  });
+  const markup = `
+    <script>
+      window.heard = [];
+      addEventListener('message', ({ origin, data }) => heard.push({ origin, data }));
+    </script>
+    <iframe id="framed" src="${shop.widgetHost}/${address}" allow="payment" style="width: 100%; height: 300px; border: 0"></iframe>`;
+  await page.goto(await shop.publish(markup, `${site}/`));
+  const frame = await (await page.locator('#framed').elementHandle())?.contentFrame();
+  if (!frame) throw new Error('The page shows no frame.');
+  await frame.waitForLoadState('load');
+  return frame;
+}
+
+export function heard(page: Page): Promise<Heard[]> {
+  return page.evaluate(() => (window as Window & { heard?: Heard[] }).heard ?? []);
+}

@@ -1,0 +1,39 @@
+import { expect, test, type Shop } from '../rig.ts';
+
+const card = (id: string) => `<ov-elements.product product-id="${id}" merchant-id="101"></ov-elements.product>`;
+
+async function openShelf(shop: Shop, ...ids: string[]): Promise<void> {
+  await shop.open(`
+    <script>orvaliaWidgetLoaderConfig = { currentMerchantId: 101 };</script>
+    <script src="${shop.widgetHost}/orvalia-elements.js"></script>
+    ${shop.embed()}
+    ${ids.map(card).join('')}`);
+}
+
+test('a shopper puts bottles into the cart from a card, changes how many, and finds them again after a reload', async ({ page, shop }) => {
+  await openShelf(shop, '1003', '1002');
+  const chianti = page.locator('.ov-product-wrapper').filter({ hasText: 'Rocca Serrani Chianti Classico' });
+  await expect(chianti).toContainText('$17.99');
+  await page.waitForFunction(`orvaliaWidget.cartManager.isCartReady`);
+
+  await chianti.getByRole('button', { name: 'Add to Cart' }).click();
+  await expect(chianti.getByLabel('You have 1 item added to the cart')).toBeVisible();
+  await chianti.getByRole('button', { name: 'Increase Quantity' }).click();
+  await expect(chianti.getByLabel('You have 2 items added to the cart')).toBeVisible();
+  await expect(page.getByLabel(/added to the cart/)).toHaveCount(1);
+
+  await page.reload();
+  await expect(chianti.getByLabel('You have 2 items added to the cart')).toBeVisible();
+  await chianti.getByRole('button', { name: 'Remove from Cart' }).click();
+  await expect(chianti.getByRole('button', { name: 'Add to Cart' })).toBeVisible();
+  await expect(page.getByLabel(/added to the cart/)).toHaveCount(0);
+});
+
+test('a product with several options opens its page from the keyboard, a product that nobody sells shows nothing', async ({ page, shop }) => {
+  await shop.publish('The product page', '/shop/product/1001/chateau-belmarais-grande-reserve');
+  await openShelf(shop, '1001', 'nothing');
+  await expect(page.locator('.ov-product-wrapper')).toHaveCount(1);
+  await page.getByRole('button', { name: 'Add to Cart' }).focus();
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL(/\/shop\/product\/1001\//);
+});

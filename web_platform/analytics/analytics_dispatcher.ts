@@ -1,0 +1,133 @@
+import { sarvik } from '../client/sarvik';
+import { isMainWindow } from '../runtime/page_utilities';
+import { notifyRemote } from '../runtime/remote_calls';
+import { analyticsItem, type AnalyticsActions, type AnalyticsItem, type CartLine, type RawReport, type ReportedProduct } from './analytics_records';
+
+declare module '../client/sarvik' {
+  interface SarvikClient {
+    AnalyticsDispatcher: typeof AnalyticsDispatcher;
+  }
+}
+
+interface Subscription {
+  id: unknown;
+  plan_name: string;
+  total_amount: unknown;
+}
+
+interface PricedRecord {
+  id: unknown;
+  price: unknown;
+}
+
+interface ReportedCart {
+  merchantId: unknown;
+  getProductsList(): ReportedProduct[];
+}
+
+interface ReportedOrder {
+  id: unknown;
+  total_amount?: unknown;
+  tax_amount?: unknown;
+}
+
+/** Reports what happens in a shop, from any window, to the one that holds the analytics manager. */
+export class AnalyticsDispatcher {
+  initFacebook(pixelIds: string[]): void {
+    send('initFacebook', pixelIds);
+  }
+
+  addToCart(product: ReportedProduct): void {
+    send('addToCart', productItem(product));
+  }
+
+  removeFromCart(product: ReportedProduct): void {
+    send('removeFromCart', productItem(product));
+  }
+
+  beginCheckout(products: ReportedProduct[]): void {
+    send('beginCheckout', products.map(productItem));
+  }
+
+  beginSubscriptionCheckout({ id, plan_name, total_amount }: Subscription): void {
+    send('beginCheckout', [analyticsItem({ id, name: plan_name, price: total_amount })]);
+  }
+
+  beginGiftCardCheckout({ id, price }: PricedRecord): void {
+    send('beginCheckout', [analyticsItem({ id, name: 'Gift Card', price })]);
+  }
+
+  beginEventCheckout({ id, title, price }: PricedRecord & { title?: string }): void {
+    send('beginCheckout', [analyticsItem({ id, name: title, price })]);
+  }
+
+  purchase(cart: ReportedCart, order: ReportedOrder): void {
+    const items: AnalyticsItem[] = [];
+    try {
+      for (const product of cart.getProductsList()) items.push(productItem(product));
+    } catch (error) {
+      // The order stands whatever its lines look like, so it is reported with those that could be read.
+      console.error(`Failed adding products to transaction analytics: ${JSON.stringify(String(error))}`);
+    }
+    send('purchase', { order_id: order.id, affiliation: cart.merchantId, total_amount: order.total_amount, tax: order.tax_amount, items });
+  }
+
+  subscriptionSuccess({ plan_name, total_amount }: Subscription): void {
+    send('subscriptionSuccess', { order_id: plan_name, affiliation: 'Subscription', total_amount, items: [] });
+  }
+
+  giftCardPurchase(order: { id: unknown }): void {
+    send('purchase', { order_id: order.id, affiliation: 'GiftCard', items: [] });
+  }
+
+  eventPurchase(order: { id: unknown }, totalAmount: unknown): void {
+    send('purchase', { order_id: order.id, affiliation: 'Event', total_amount: totalAmount, items: [] });
+  }
+
+  setUserId(id: unknown): void {
+    send('setUserId', { id });
+  }
+
+  trackView(title: string, path?: string, host?: string): void {
+    send('trackView', { title, path, host });
+  }
+
+  /** Takes the product as JSON text. */
+  productPage(product: string): void {
+    send('productPage', { product });
+  }
+
+  openCart(lines: CartLine[]): void {
+    send('openCart', lines);
+  }
+
+  trackEvent(category: string, action: string, label?: string): void {
+    send('trackEvent', { action, category, label });
+  }
+
+  trackTiming(name: string, value: number, category?: string, label?: string): void {
+    send('trackTiming', { name, value, category, label });
+  }
+
+  trackException(description: string, isFatal?: boolean): void {
+    send('trackException', { description, ...(isFatal !== undefined && { fatal: isFatal }) });
+  }
+
+  trackRaw(data: RawReport): void {
+    send('trackRaw', data);
+  }
+}
+
+export function installAnalyticsDispatcher(): void {
+  sarvik().AnalyticsDispatcher = AnalyticsDispatcher;
+}
+
+function send<Name extends keyof AnalyticsActions>(name: Name, params: AnalyticsActions[Name]): void {
+  notifyRemote('Analytics_dispatchAction', { action_name: name, action_params: params ?? {} }, isMainWindow());
+}
+
+function productItem(product: ReportedProduct): AnalyticsItem {
+  const price = product.option?.price;
+  if (price == null) throw new Error(`The product ${String(product.id)} has no option with a price to report.`);
+  return analyticsItem({ ...product, price: String(price) });
+}

@@ -1,0 +1,124 @@
+/** What is reported: one form for every source, shared by the dispatcher, the manager and the trackers. */
+
+export interface AnalyticsItem {
+  id: unknown;
+  name?: string;
+  list_name: string;
+  brand: string;
+  category: string;
+  variant: string;
+  list_position: number;
+  quantity: number;
+  price: unknown;
+  /** Set by the Google tracker. */
+  google_business_vertical?: string;
+}
+
+/** A completed order; a field that its kind of order doesn't know is absent. */
+export interface AnalyticsPurchase {
+  order_id: unknown;
+  affiliation: unknown;
+  total_amount?: unknown;
+  tax?: unknown;
+  items?: AnalyticsItem[];
+}
+
+/** A cart line or a product record with its chosen option. */
+export interface ReportedProduct {
+  id: unknown;
+  name?: string;
+  quantity?: number;
+  price?: unknown;
+  option?: { price?: unknown };
+}
+
+export interface CartLine {
+  id: unknown;
+  name?: string;
+  price?: unknown;
+  quantity?: number;
+}
+
+export interface ViewReport {
+  title?: string;
+  host?: string;
+  path?: string;
+  search?: string;
+  /** The path to report in place of `path`. */
+  realPath?: string;
+}
+
+export interface EventReport {
+  action: string;
+  category?: string;
+  label?: string;
+  additionalParams?: Record<string, unknown>;
+}
+
+export interface TimingReport {
+  name: string;
+  value: number;
+  category?: string;
+  label?: string;
+}
+
+export interface ExceptionReport {
+  description: string;
+  fatal?: boolean;
+}
+
+export interface RawReport {
+  action: string;
+  data?: unknown;
+}
+
+export interface UserReport {
+  id: unknown;
+}
+
+export interface DimensionReport {
+  dimension: number;
+  data: unknown;
+}
+
+/** Google Ads conversion tracking. */
+export interface AdsTracker {
+  id: string;
+  sendTo: string;
+}
+
+/** Either form is in use: the dispatcher sends a bare list, the `analytics` facade a record. */
+export type PixelIds = string[] | { ids?: string[] };
+
+/** The actions of "Analytics_dispatchAction" and what each carries. */
+export interface AnalyticsActions {
+  initFacebook: PixelIds;
+  setUserId: UserReport;
+  addToCart: ReportedProduct;
+  removeFromCart: AnalyticsItem;
+  beginCheckout: AnalyticsItem[];
+  purchase: AnalyticsPurchase;
+  subscriptionSuccess: AnalyticsPurchase;
+  trackView: ViewReport | string;
+  /** The product as JSON text. */
+  productPage: { product: string };
+  openCart: CartLine[];
+  trackEvent: EventReport;
+  trackTiming: TimingReport;
+  trackException: ExceptionReport;
+  trackRaw: RawReport;
+}
+
+export function analyticsItem(source: Pick<AnalyticsItem, 'id' | 'name' | 'price'> & { quantity?: number }): AnalyticsItem {
+  return {
+    id: source.id,
+    name: source.name,
+    list_name: '',
+    brand: '',
+    category: '',
+    variant: '',
+    list_position: 1,
+    quantity: source.quantity || 1,
+    price: source.price,
+  };
+}

@@ -1,0 +1,293 @@
+import type { Identifier } from '../client/records';
+import { notEnough } from './cart_lines';
+import {
+  serverCartOf,
+  type CartAction,
+  type CartActionName,
+  type CartItem,
+  type CartLine,
+  type CartOfferType,
+  type CartProduct,
+  type CompressedCart,
+  type ServerCartItem,
+} from './cart_records';
+import { CartSaver } from './cart_saver';
+import { createLineMap } from './line_map';
+import { OrderableCart } from './orderable_cart';
+import { selectedModifiers } from './product_key';
+import { addIdToCartItems, attachProductOption, constructProductModifiers, lineOf } from './server_lines';
+import { hasChanges, UnsavedChanges, type CartChanges } from './unsaved_changes';
+
+const OFFER_TYPES: readonly unknown[] = ['pick_up', 'delivery', 'shipping'] satisfies CartOfferType[];
+
+/**
+ * A shopper's cart at one merchant for one offer type. Each change shows here at once and goes to the server,
+ * whose answer then replaces the lines.
+ */
+export class Cart extends OrderableCart {
+  /** Called when the server has all that was sent. */
+  onSaved?: () => void;
+  #unsaved = new UnsavedChanges();
+  #latestLoad = 0;
+  readonly #saver = new CartSaver(this);
+
+  constructor(offerType: CartOfferType, completedInitialLoad = false) {
+    if (!OFFER_TYPES.includes(offerType)) throw new Error(`Not a valid offer type: ${String(offerType)}`);
+    super(offerType);
+    this._resetData(completedInitialLoad);
+  }
+
+  override _resetData(completedInitialLoad = false): void {
+    super._resetData(completedInitialLoad);
+    this.#unsaved = new UnsavedChanges();
+    this.#saver.trustSavedCart();
+  }
+
+  // ---- Changes by the shopper
+
+  addProduct(product: CartProduct, quantity?: number, silent = false): void {
+    if (!this.completedInitialLoad) return;
+    if (quantity != null && quantity <= 0) return this.removeProduct(product, silent);
+    this.addProductSilently(product, quantity, silent);
+    if (!silent) this.syncWithRemoteCart(this.createAction('addProduct', this.getProduct(product)!));
+  }
+
+  removeProduct(product: CartProduct, silent = false): void {
+    if (!this.completedInitialLoad) return;
+    this.removeProductSilently(product);
+    if (!silent) this.syncWithRemoteCart(this.createAction('removeProduct', product));
+  }
+
+  incrementQuantity(product: CartProduct): number | undefined {
+    if (!this.completedInitialLoad) return undefined;
+    const line = this.getProduct(product);
+    if (!line) {
+      this.addProduct(product);
+      return 1;
+    }
+    const stock = line.option?.quantity;
+    if (stock != null && line.quantity >= stock) throw new Error(notEnough(line.name, stock));
+    return this.#changeQuantity(product, line, 1);
+  }
+
+  decrementQuantity(product: CartProduct): number | undefined {
+    const line = this.getProduct(product);
+    if (!this.completedInitialLoad || !line) return undefined;
+    if (line.quantity > 1) return this.#changeQuantity(product, line, -1);
+    this.removeProduct({ ...line, quantity: 0 });
+    return undefined;
+  }
+
+  #changeQuantity(product: CartProduct, line: CartLine, step: 1 | -1): number {
+    // A new record: the old one may be shown by whoever heard the last announcement.
+    const changed = { ...line, quantity: line.quantity + step };
+    this.storeLine(this._getProductKey(product), changed);
+    this.syncWithRemoteCart(this.createAction(step > 0 ? 'incrementQuantity' : 'decrementQuantity', changed));
+    return changed.quantity;
+  }
+
+  clear(keepMerchantId = false): void {
+    const { merchantId } = this;
+    this._resetData(true);
+    if (keepMerchantId) {
+      this.merchantId = merchantId;
+      this.#unsaved.addClearing();
+      this.syncWithRemoteCart({ action: 'ClearCart' });
+    }
+    this.notifyChange();
+  }
+
+  protected override storeLine(key: string, line: CartLine): void {
+    super.storeLine(key, line);
+    this.#unsaved.add(key, line);
+  }
+
+  protected override deleteLine(key: string, product: CartProduct): void {
+    super.deleteLine(key, product);
+    this.#unsaved.add(key, { ...product, quantity: 0 });
+  }
+
+  // ---- The server's cart
+
+  loadFromRemote(merchantId: Identifier): void {
+    const load = ++this.#latestLoad;
+    const { newest } = this.#unsaved;
+    const wasSaving = this.isSaving;
+    this.notifyLoading();
+    this.readSavedCart(merchantId)
+      .catch((error: unknown) => console.error('Failed retrieving the cart', error))
+      .then(response => {
+        if (load !== this.#latestLoad) return;
+        // The server may have answered before it got a change that this cart holds.
+        const isOutOfDate = wasSaving || newest !== this.#unsaved.newest;
+        if (isOutOfDate || !serverCartOf(response)) this.distrustSavedCart();
+        this.takeSavedCart(isOutOfDate ? undefined : response);
+      });
+  }
+
+  /** A page without an API client reads in a way of its own. */
+  async readSavedCart(merchantId: Identifier): Promise<unknown> {
+    return window.Sarvik.cartSync.get(merchantId);
+  }
+
+  syncWithRemoteCart(action: CartAction): void {
+    if (!this.completedInitialLoad) return;
+    this.notifyLoading();
+    // Without a merchant there is no cart on the server to change.
+    if (this.merchantId == null) this.notifyChange();
+    else this.#saver.save([action]);
+  }
+
+  /** The server may have lines that are missing here; they are read before anything is saved. */
+  distrustSavedCart(): void {
+    this.#saver.distrustSavedCart();
+  }
+
+  /** True while the server has yet to answer a change. */
+  get isSaving(): boolean {
+    return this.#saver.isSaving;
+  }
+
+  get unsaved(): UnsavedChanges {
+    return this.#unsaved;
+  }
+
+  takeSavedCart(response: unknown): void {
+    const changes = this.#unsaved.all();
+    this.setCartContentFromResponse(response, true);
+    if (serverCartOf(response)) this.#makeChanges(changes);
+    this.notifyChange();
+  }
+
+  /**
+   * Shows what another tab changed at that time, and saves. A save of this cart that was under way then may arrive
+   * later, without the change, and is followed by one that has it. Answers whether that was necessary.
+   */
+  takeForeignChanges(changes: CartChanges, time: number): boolean {
+    const mustSave = this.#saver.wasSavingAt(time);
+    this.#makeChanges(changes);
+    if (mustSave) {
+      for (const [key, line] of changes.lines) this.#unsaved.add(key, line, true);
+      this.#saveAgain(changes);
+    }
+    this.notifyChange();
+    return mustSave;
+  }
+
+  /** Makes changes again that the server may not have, and saves them. */
+  repeatChanges(changes: CartChanges): void {
+    if (!hasChanges(changes)) return;
+    this.#makeChanges(changes);
+    if (changes.isCleared) this.#unsaved.addClearing();
+    for (const [key, line] of changes.lines) this.#unsaved.add(key, line);
+    this.#saveAgain(changes);
+  }
+
+  /** Sends the whole content once more, with the changes that matter. */
+  #saveAgain({ isCleared, lines }: CartChanges): void {
+    const actions = lines.map(([, line]) => this.createAction(line.quantity > 0 ? 'addProduct' : 'removeProduct', line));
+    this.#saver.save(isCleared ? [{ action: 'ClearCart' }, ...actions] : actions);
+  }
+
+  /** For a page that is being left: what the server may not have, which is then no longer sent from here. */
+  handOverChanges(): CartChanges {
+    const changes = this.#unsaved.own();
+    this.#unsaved.confirm();
+    this.#saver.stop();
+    return changes;
+  }
+
+  #makeChanges({ isCleared, lines }: CartChanges): void {
+    if (isCleared) this.products = createLineMap();
+    for (const [key, line] of lines) {
+      if (line.quantity > 0) super.storeLine(key, line);
+      else super.deleteLine(key, line);
+    }
+    this.merchantId ??= lines.find(([, line]) => line.quantity > 0)?.[1].merchant_id;
+  }
+
+  setCartContentFromResponse(response: unknown, silent = false): void {
+    const cart = serverCartOf(response);
+    if (cart) {
+      this.products = createLineMap();
+      for (const item of cart.items) {
+        if (!item.product) continue;
+        const line = lineOf({ ...item, product: item.product });
+        this.merchantId ??= line.merchant_id;
+        super.storeLine(this._getProductKey(line), line);
+      }
+      this.estimated_subtotal = cart.estimated_subtotal;
+      this.original_subtotal = cart.original_subtotal;
+    }
+    this.completedInitialLoad = true;
+    if (!silent) this.notifyChange();
+  }
+
+  _attachProductOption(product: CartProduct, optionId: Identifier): CartProduct | undefined {
+    return attachProductOption(product, optionId);
+  }
+
+  _constructProductModifiers(product: CartProduct, item: ServerCartItem): CartProduct {
+    return constructProductModifiers(product, item);
+  }
+
+  addIdToCartItems<Modifier extends { key: unknown; id?: string }>(modifiers: Modifier[]): Modifier[] {
+    return addIdToCartItems(modifiers);
+  }
+
+  // ---- Exchange forms
+
+  getCartItems(): CartItem[] {
+    return this.getProductsList().map(({ id, option, quantity, stock_unit, stored_item_action }) => ({
+      product_id: id,
+      option_id: option?.option_id,
+      quantity,
+      product_modifiers: selectedModifiers(option),
+      stock_unit,
+      stored_item_action,
+    }));
+  }
+
+  createAction(action: CartActionName, { id, option, quantity, stored_item_action }: CartProduct): CartAction {
+    return { action, product_id: id, option_id: option?.option_id, quantity, stored_item_action };
+  }
+
+  getCompressedCart(): CompressedCart {
+    return {
+      merchantId: this.merchantId,
+      products: this.getProductsList(),
+      sub_total: this.getSubTotal(),
+      offer_type: this.offer_type,
+      estimated_subtotal: this.estimated_subtotal,
+      original_subtotal: this.original_subtotal,
+    };
+  }
+
+  fromCompressedCart({ merchantId, offer_type, estimated_subtotal, original_subtotal, products = [] }: CompressedCart): void {
+    this._resetData(true);
+    Object.assign(this, { merchantId, offer_type, estimated_subtotal, original_subtotal });
+    for (const product of products) this.addProduct(product, product.quantity, true);
+    this.#unsaved.confirm();
+  }
+
+  /** The same lines for another offer type. Coupon and callbacks go along, the choices of the checkout don't. */
+  static fromOldCart(offerType: CartOfferType, oldCart?: Cart): Cart {
+    const cart = new Cart(offerType, true);
+    if (!oldCart) return cart;
+    cart.fromCompressedCart({ ...oldCart.getCompressedCart(), offer_type: offerType });
+    cart.promo_code = oldCart.promo_code;
+    for (const callback of oldCart.onChangeCallbacks ?? []) if (callback) cart.onChange(callback);
+    for (const callback of oldCart.onLoadingCallbacks ?? []) if (callback) cart.onLoading(callback);
+    cart.notifyChange();
+    return cart;
+  }
+
+  loadFromCartItems(merchantId: Identifier, items: ServerCartItem[]): void {
+    this._resetData(true);
+    this.merchantId = merchantId;
+    for (const { product, option_id, quantity } of items) {
+      if (product && attachProductOption(product, option_id)) this.addProduct(product, quantity, true);
+    }
+    this.#unsaved.confirm();
+  }
+}

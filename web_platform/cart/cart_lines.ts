@@ -1,0 +1,237 @@
+import type { Identifier } from '../client/records';
+import { Revision } from '../records/revision';
+import { sameId } from '../records/same_id';
+import { MultipleMerchantsError, OutOfStockError } from './cart_errors';
+import type { CartLine, CartOfferType, CartProduct, ProductOption, SelectedModifier } from './cart_records';
+import { countLines, createLineMap, type LineMap } from './line_map';
+import { cents, dollars } from './money';
+import { isEmptyOption, isGiftCard, productKey, selectedModifiers } from './product_key';
+
+/** A point in time as the checkout screens set it. */
+export type Moment = Date | string | number;
+
+export interface OrderValues {
+  tax?: number;
+  tip: number;
+  storeCredit: number;
+  discount: number;
+  discountedSubtotal: number;
+  deliveryFee?: { amount?: number };
+  shippingOptions?: { code: string }[];
+  shippingOption?: { amount?: number };
+}
+
+type CartCallback = (cart: CartLines) => void;
+
+/** The lines of a cart, their rules and its record. Knows no server: `Cart` does. */
+export abstract class CartLines {
+  // The checkout screens read and set these; `_resetData` gives their first values.
+  products!: LineMap;
+  estimated_subtotal!: number | undefined;
+  original_subtotal!: number | undefined;
+  order!: OrderValues;
+  promo_code!: string;
+  store_credit!: boolean;
+  taxCallInProgress!: boolean;
+  merchantId: Identifier | undefined;
+  order_note: string | undefined;
+  attach_note!: boolean;
+  add_delivery_fee!: boolean;
+  is_a_gift!: boolean;
+  gift_note: string | undefined;
+  gift_phone_number: string | undefined;
+  gift_name: string | undefined;
+  pickupDay: Moment | undefined;
+  pickupWindow!: { start?: Moment; end?: Moment };
+  /** `start` may be the text "Now". */
+  deliveryWindow!: { start?: Moment; end?: Moment };
+  giftCardData!: { to?: string; email?: string; notes?: string };
+  tip!: number;
+  checkoutOptions!: Record<string, unknown>;
+  /** Until then the shopper's changes are ignored: they would be made to a cart that is not known yet. */
+  completedInitialLoad!: boolean;
+  onChangeCallbacks?: CartCallback[];
+  onLoadingCallbacks?: CartCallback[];
+
+  readonly #revision = new Revision();
+
+  constructor(public offer_type: CartOfferType) {}
+
+  /** Moves whenever the cart may look different. */
+  get revision(): Revision {
+    return this.#revision;
+  }
+
+  _resetData(completedInitialLoad = false): void {
+    this.products = createLineMap();
+    this.estimated_subtotal = 0;
+    this.original_subtotal = 0;
+    this.order = { tax: undefined, tip: 0, storeCredit: 0, discount: 0, discountedSubtotal: 0 };
+    this.promo_code = '';
+    this.store_credit = false;
+    this.taxCallInProgress = false;
+    this.merchantId = undefined;
+    this.order_note = undefined;
+    this.attach_note = false;
+    this.add_delivery_fee = true;
+    this.is_a_gift = false;
+    this.gift_note = undefined;
+    this.gift_phone_number = undefined;
+    this.gift_name = undefined;
+    this.pickupDay = undefined;
+    this.pickupWindow = { start: undefined, end: undefined };
+    this.deliveryWindow = { start: undefined, end: undefined };
+    this.giftCardData = { to: undefined, email: undefined, notes: undefined };
+    this.tip = 0;
+    this.checkoutOptions = {};
+    this.completedInitialLoad = completedInitialLoad;
+  }
+
+  /** Sets the line's quantity, never adds to it. Every check comes before anything is stored. */
+  addProductSilently(product: CartProduct, quantity?: number, silent = false): void {
+    const option = optionOf(product);
+    const isEmpty = this.isCartEmpty();
+    const isOtherMerchant = this.merchantId != null && !sameId(option.merchant_id, this.merchantId);
+    if (!isEmpty && isOtherMerchant) {
+      if (option.merchant_id != null) throw new MultipleMerchantsError('The cart can only hold items from one merchant');
+      console.error("Can't add product - no merchant is attached");
+    }
+    const key = productKey(product);
+    const line = this.products[key];
+    if (!silent) checkStock(product, option, quantity, line);
+
+    // A product that names no merchant is sold by the cart's.
+    if (this.merchantId == null || isEmpty) this.merchantId = option.merchant_id ?? this.merchantId;
+    this.storeLine(key, {
+      ...(line ?? product),
+      merchant_id: option.merchant_id ?? this.merchantId,
+      price: option.estimated_price || option.price,
+      quantity: Number(quantity) || 1,
+      stock_unit: product.stock_unit,
+      stored_item_action: product.stored_item_action,
+    });
+  }
+
+  removeProductSilently(product: CartProduct): void {
+    optionOf(product);
+    this.deleteLine(productKey(product), product);
+  }
+
+  /** Keeps the line's place; a new one goes last. */
+  protected storeLine(key: string, line: CartLine): void {
+    this.products[key] = line;
+    this.revision.bump();
+  }
+
+  protected deleteLine(key: string, _product: CartProduct): void {
+    delete this.products[key];
+    this.revision.bump();
+  }
+
+  _getProductKey(product: CartProduct): string {
+    return productKey(product);
+  }
+
+  getProduct(product: CartProduct): CartLine | undefined {
+    return this.products[productKey(product)];
+  }
+
+  isInCart(product: CartProduct): boolean {
+    return productKey(product) in this.products;
+  }
+
+  getProducts(): LineMap {
+    return this.products;
+  }
+
+  getProductsList(): CartLine[] {
+    return Object.values(this.products);
+  }
+
+  isCartEmpty(): boolean {
+    return this.numberOfProducts() === 0;
+  }
+
+  numberOfProducts(): number {
+    return countLines(this.products);
+  }
+
+  numberOfOptions(): number {
+    return new Set(this.getProductsList().map(({ option }) => String(option?.option_id))).size;
+  }
+
+  numberOfItems(): number {
+    return this.getProductsList().reduce((count, { quantity }) => count + quantity, 0);
+  }
+
+  getSelectedProductModifiers(option: ProductOption): SelectedModifier[] {
+    return selectedModifiers(option);
+  }
+
+  calculateSelectedModifiersPrice(line: CartProduct): number {
+    return dollars(selectedModifiers(line.option).reduce((sum, { fee }) => sum + cents(fee), 0));
+  }
+
+  getSubTotal(): number {
+    const total = this.getProductsList().reduce(
+      (sum, line) => sum + cents((Number(line.price ?? 0) + this.calculateSelectedModifiersPrice(line)) * line.quantity),
+      0,
+    );
+    return dollars(total);
+  }
+
+  isPickup(): boolean {
+    return this.offer_type === 'pick_up';
+  }
+
+  isDelivery(): boolean {
+    return this.offer_type === 'delivery';
+  }
+
+  isShipping(): boolean {
+    return this.offer_type === 'shipping';
+  }
+
+  onlyGiftCards(): boolean {
+    return !this.isCartEmpty() && this.getProductsList().every(isGiftCard);
+  }
+
+  hasGiftCards(): boolean {
+    return this.getProductsList().some(({ views }) => views?.includes('gifts'));
+  }
+
+  /** For the life of the cart. */
+  onChange(callback: CartCallback): void {
+    (this.onChangeCallbacks ??= []).push(callback);
+  }
+
+  onLoading(callback: CartCallback): void {
+    (this.onLoadingCallbacks ??= []).push(callback);
+  }
+
+  notifyChange(): void {
+    this.revision.bump();
+    for (const callback of this.onChangeCallbacks ?? []) callback?.(this);
+  }
+
+  notifyLoading(): void {
+    for (const callback of this.onLoadingCallbacks ?? []) callback?.(this);
+  }
+}
+
+function optionOf({ option }: CartProduct): ProductOption {
+  if (isEmptyOption(option)) throw new Error('The product must have an option under it.');
+  return option;
+}
+
+/** Keeping or lowering a quantity is never refused, whatever is left in the store. */
+function checkStock({ name }: CartProduct, { quantity: stock }: ProductOption, quantity: number | undefined, line: CartLine | undefined): void {
+  const isRaised = !line || Number(quantity) > line.quantity;
+  if (!isRaised || stock == null) return;
+  if (stock <= 0) throw new OutOfStockError(`Sorry! ${name} is out of stock`);
+  if (Number(quantity) > stock) throw new OutOfStockError(notEnough(name, stock));
+}
+
+export function notEnough(name: string | undefined, stock: number | undefined): string {
+  return `Sorry! We only have ${stock} of ${name} available in stock`;
+}

@@ -1,0 +1,180 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { CartManager } from './cart_manager';
+import { CART_CHANGED, CART_ERROR, CART_LOADING, CART_READY } from './cart_manager_calls';
+import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server';
+import { keepUnsavedChanges } from './page_visit';
+
+const LETTERS = { [CART_LOADING]: 'L', [CART_READY]: 'R', [CART_CHANGED]: 'C', [CART_ERROR]: 'E' };
+
+let server: FakeCartServer;
+let manager: CartManager;
+/** "L R C:1x2" - loading, ready, and a new content with 2 of option 1. */
+let announced: string[];
+
+function listen(event: Event): void {
+  const { products = [] } = ((event as CustomEvent).detail ?? {}) as { products?: { option: { option_id: number }; quantity: number }[] };
+  const lines = products.map(({ option, quantity }) => `:${option.option_id}x${quantity}`).join('');
+  announced.push(LETTERS[event.type as keyof typeof LETTERS] + lines);
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'error').mockReturnValue();
+  vi.spyOn(console, 'warn').mockReturnValue();
+  server = new FakeCartServer().install();
+  manager = new CartManager();
+  manager.cart.readSavedCart = server.read;
+  announced = [];
+  for (const name of Object.keys(LETTERS)) window.addEventListener(name, listen);
+});
+afterEach(() => {
+  for (const name of Object.keys(LETTERS)) window.removeEventListener(name, listen);
+  vi.useRealTimers();
+  localStorage.clear();
+  sessionStorage.clear();
+});
+
+const settle = (time = 10) => vi.advanceTimersByTimeAsync(time);
+const heard = () => announced.splice(0).join(' ');
+
+describe('CartManager', () => {
+  it('announces each step once and in order', async () => {
+    server.save({ 1: 2 });
+    manager.addToCart({ product: bottle(9) });
+    expect([heard(), manager.isCartReady]).toEqual(['', false]);
+
+    manager.syncCart(MERCHANT);
+    await settle();
+    expect(heard()).toBe('L R C:1x2');
+    manager.syncCart(MERCHANT);
+    await settle();
+    expect(heard()).toBe('L C C:1x2 R C:1x2');
+
+    manager.addOrRemove({ product: bottle(5), quantity: 3 });
+    expect(heard()).toBe('L R');
+    await settle();
+    expect(heard()).toBe('C:1x2:5x3');
+    manager.addOrRemove({ product: bottle(5) });
+    await settle();
+    expect(heard()).toBe('C:1x2');
+    manager.dispatchCartAction({ action_name: 'clearCart', action_params: {} });
+    await settle();
+    expect(heard()).toBe('C C');
+    manager.setCart({ merchantId: MERCHANT, offer_type: 'pick_up', products: [{ ...bottle(7), quantity: 4 }] });
+    expect(heard()).toBe('R C:7x4');
+  });
+
+  it('reports a refused product and keeps the cart', async () => {
+    manager.syncCart(MERCHANT);
+    await settle();
+    manager.addToCart({ product: bottle(1) });
+    await settle();
+    heard();
+    const reported = vi.fn();
+    window.addEventListener(CART_ERROR, ({ detail }) => reported(detail), { once: true });
+    const params = { product: bottle(2, 10, 102), quantity: 1 };
+    manager.addToCart(params);
+    expect(heard()).toBe('L E R');
+    expect(reported).toHaveBeenCalledWith({ error: expect.any(Error), params, errorType: 'MultipleMerchantsError' });
+    expect(manager.getCart().numberOfItems()).toBe(1);
+  });
+
+  it('adds a product that statistics cannot describe, and reports only what was added', async () => {
+    manager.syncCart(MERCHANT);
+    await settle();
+    const reported = vi.spyOn(manager.analytics, 'addToCart');
+    const free = { id: 'p1', option: { option_id: 1, merchant_id: MERCHANT } };
+    heard();
+    manager.addToCart({ product: free, quantity: 5 });
+    manager.addToCart({ product: free, quantity: 2 });
+    expect(heard()).toBe('L R L R');
+    expect([reported.mock.calls.length, manager.getCart().numberOfItems()]).toEqual([1, 2]);
+  });
+
+  it('shows the cart of the store chosen last, whichever answers last', async () => {
+    server.save({ 1: 1 }, 101);
+    server.save({ 2: 2 }, 102);
+    const delays = [{ back: 500 }, { back: 50 }];
+    server.journey = () => delays.shift() ?? {};
+    manager.syncCart(101);
+    manager.syncCart(102);
+    await settle(1000);
+    expect(heard()).toBe('L L R C:2x2');
+    expect(manager.getCart().merchantId).toBe(102);
+  });
+
+  it('leaves a cart alone that was set while a load was under way', async () => {
+    server.save({ 1: 1 }, 101);
+    server.journey = () => ({ back: 100 });
+    manager.syncCart(101);
+    manager.setCart({ merchantId: 102, products: [{ ...bottle(2, 10, 102), quantity: 1 }] });
+    await settle(1000);
+    expect(manager.getCart().getCompressedCart()).toMatchObject({ merchantId: 102, products: [{ id: 'p2' }] });
+  });
+
+  it('makes changes that were asked for during a load when it has ended', async () => {
+    server.save({ 1: 3, 2: 1 });
+    server.journey = () => ({ back: 100 });
+    manager.syncCart(MERCHANT);
+    manager.addToCart({ product: bottle(1), quantity: 1 });
+    manager.addToCart({ product: bottle(4), quantity: 2 });
+    manager.removeFromCart({ product: bottle(2) });
+    await settle(1000);
+    expect(server.quantities()).toEqual({ 1: 3, 4: 2 });
+  });
+
+  it('finds the saved cart again after a load that failed', async () => {
+    server.save({ 1: 2 });
+    const journeys = [{ lost: 'request' as const }];
+    server.journey = () => journeys.shift() ?? {};
+    manager.syncCart(MERCHANT);
+    await settle();
+    expect(heard()).toBe('L R C');
+    expect(manager.getCart().merchantId).toBe(MERCHANT);
+    manager.addToCart({ product: bottle(5) });
+    await settle();
+    expect(server.quantities()).toEqual({ 1: 2, 5: 1 });
+  });
+
+  it('follows the customer to the cart of the chosen store, and keeps what is not saved yet', async () => {
+    manager.syncCart(MERCHANT);
+    await settle();
+    server.journey = () => ({ there: 100, back: 100 });
+    manager.addToCart({ product: bottle(1) });
+    window.dispatchEvent(new Event('Customer_customerChanged'));
+    expect(manager.isCartReady).toBe(true);
+    localStorage.setItem('ov_currentMerchantId', String(MERCHANT));
+    window.dispatchEvent(new Event('Customer_customerChanged'));
+    expect(manager.isCartReady).toBe(false);
+    await settle(1000);
+    expect(manager.getCart().numberOfItems()).toBe(1);
+    expect(server.quantities()).toEqual({ 1: 1 });
+  });
+
+  it('never writes to the server before it knows the store', async () => {
+    manager.clearCart(true);
+    manager.removeFromCart({ product: bottle(1) });
+    await settle();
+    expect(server.received).toEqual([]);
+  });
+
+  it('takes what could not be sent along to the next page', async () => {
+    server.save({ 1: 1 });
+    keepUnsavedChanges(manager);
+    manager.syncCart(MERCHANT);
+    await settle();
+    server.journey = () => ({ lost: 'request' });
+    manager.addToCart({ product: bottle(2), quantity: 6 });
+    window.dispatchEvent(new Event('pagehide'));
+    await settle(10_000);
+    expect(server.quantities()).toEqual({ 1: 1 });
+
+    server.journey = () => ({});
+    const nextPage = new CartManager();
+    nextPage.cart.readSavedCart = server.read;
+    keepUnsavedChanges(nextPage);
+    nextPage.syncCart(MERCHANT);
+    await settle();
+    expect(server.quantities()).toEqual({ 1: 1, 2: 6 });
+  });
+});

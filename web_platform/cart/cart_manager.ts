@@ -1,0 +1,316 @@
+/**
+ * Owns the one cart of a page, in its top window. Everybody else asks for changes through the remote call
+ * "CartManager_dispatchAction" and learns of them from the announcements (see `cart_manager_calls.ts`).
+ *
+ * An add announces loading and ready at once, and the new content when the server has answered.
+ * A load announces loading, and at its end ready and the new content.
+ */
+import { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
+import type { ApiResponse } from '../client/api_response';
+import { path } from '../client/json_requests';
+import type { Identifier } from '../client/records';
+import type { SarvikClient } from '../client/sarvik';
+import { sameId } from '../records/same_id';
+import { isMainWindow } from '../runtime/browser_checks';
+import { notifyRemote, serveRemote } from '../runtime/remote_calls';
+import { fetchAPI, postAPI } from '../runtime/resource_storage';
+import { onceInWindow } from '../runtime/window_store';
+import { Cart } from './cart';
+import {
+  CART_CHANGED,
+  CART_ERROR,
+  CART_LOADING,
+  CART_READY,
+  type CartAnnouncements,
+  type CartErrorReport,
+  type CartManagerAction,
+  type ProductChange,
+} from './cart_manager_calls';
+import { serverCartOf, type CompressedCart } from './cart_records';
+import type { OtherTabs } from './other_tabs';
+import type { CartChanges } from './unsaved_changes';
+
+interface Load {
+  cart: Cart;
+  merchantId: Identifier;
+  /** What the server had not confirmed when the cart was emptied. */
+  unsaved?: CartChanges;
+}
+
+const pathOf = (merchantId: Identifier) => path`cart/customer/${merchantId}.json`;
+
+export class CartManager {
+  static instance?: CartManager;
+
+  cart = this.#newCart();
+  readonly analytics = new AnalyticsDispatcher();
+  /** Follows the same cart in other tabs, once somebody has attached it. */
+  otherTabs?: OtherTabs;
+  _loaded = false;
+
+  /** The newest load, while it is under way and nothing has replaced the cart. */
+  #load?: Load;
+  /** Changes asked for meanwhile: the cart that they are meant for is not there yet. */
+  #held: (() => void)[] = [];
+  readonly #announcedCarts = new WeakSet<Cart>();
+
+  constructor() {
+    serveRemote('CartManager_dispatchAction', this.dispatchCartAction);
+    installCartSync();
+    window.addEventListener('Customer_customerChanged', () => {
+      const merchantId = chosenMerchant();
+      if (merchantId) this.syncCart(merchantId);
+    });
+  }
+
+  /** One per window, also when several scripts carry this class. */
+  static getInstance(): CartManager {
+    return (CartManager.instance ??= onceInWindow('cart manager', () => new CartManager()));
+  }
+
+  get isCartReady(): boolean {
+    return this._loaded;
+  }
+
+  readonly dispatchCartAction = (action: CartManagerAction): unknown => {
+    switch (action.action_name) {
+      case 'getCurrentCart':
+        return this.getCart().getCompressedCart();
+      case 'isCartReady':
+        return this.isCartReady;
+      case 'clearCart':
+        return this.clearCart(true);
+      case 'setCart':
+        return void this.setCart(action.action_params as CompressedCart);
+      case 'addOrRemove':
+        return this.addOrRemove(action.action_params);
+      case 'addToCart':
+        return this.addToCart(action.action_params);
+      case 'removeFromCart':
+        return this.removeFromCart(action.action_params);
+      case 'setCartLoading':
+        return this.setCartLoading();
+      case 'syncCart':
+        return void this.syncCart(action.action_params);
+      default:
+        // Another window may ask for anything.
+        return void (action satisfies never);
+    }
+  };
+
+  getCart(): Cart {
+    return this.cart;
+  }
+
+  // ---- Changes
+
+  addOrRemove(params: ProductChange): void {
+    try {
+      params.quantity ||= 0;
+      if (params.quantity > 0) this.addToCart(params);
+      else this.removeFromCart(params);
+    } catch (error) {
+      console.error('addOrRemove error:', error);
+    }
+  }
+
+  addToCart(params: ProductChange): void {
+    if (this.#load) {
+      // Asked for in view of an empty cart, so the quantity must not lower what the saved one has.
+      this.#held.push(() => this.#add(params, Math.max(params.quantity ?? 1, this.#quantityOf(params))));
+    } else if (this.isCartReady) {
+      this.#add(params, params.quantity);
+    }
+  }
+
+  #add(params: ProductChange, quantity: number | undefined): void {
+    const { product, silent } = params;
+    this.notifyLoading();
+    try {
+      const before = this.#quantityOf(params);
+      this.cart.addProduct(product, quantity, silent);
+      if (this.#quantityOf(params) > before) report(() => this.analytics.addToCart(product));
+    } catch (error) {
+      console.error('addToCart error:', error);
+      this.onCartError({ error, params, errorType: (error as Error | undefined)?.name ?? 'error' });
+    }
+    this.notifyReady();
+  }
+
+  #quantityOf({ product }: ProductChange): number {
+    return this.cart.getProduct(product)?.quantity ?? 0;
+  }
+
+  removeFromCart(params: ProductChange): void {
+    this.whenLoaded(() => {
+      const { product, silent } = params;
+      this.cart.removeProduct(product, silent);
+      report(() => this.analytics.removeFromCart(product));
+    });
+  }
+
+  clearCart(keepMerchantId?: boolean): void {
+    this.whenLoaded(() => this.cart.clear(keepMerchantId));
+  }
+
+  /** At once, unless a load is under way. */
+  whenLoaded(change: () => void): void {
+    if (this.#load) this.#held.push(change);
+    else change();
+  }
+
+  #makeHeldChanges(): void {
+    for (const change of this.#held.splice(0)) {
+      try {
+        change();
+      } catch (error) {
+        console.error('Failed changing the cart after it was loaded', error);
+      }
+    }
+  }
+
+  // ---- Whole carts
+
+  syncCart(merchantId: Identifier): Cart {
+    return this.loadFromRemote(merchantId, true);
+  }
+
+  /** Answers with the cart as it is; the load ends later. */
+  loadFromRemote(merchantId: Identifier, force = false): Cart {
+    if (force) void this.#loadCart(merchantId);
+    return this.getCart();
+  }
+
+  async #loadCart(merchantId: Identifier): Promise<void> {
+    this.notifyLoading();
+    const cart = this.getCart();
+    const load: Load = { cart, merchantId, unsaved: this.#unsavedOf(merchantId) };
+    this.#load = load;
+    this.otherTabs?.askForChanges();
+    cart.clear(false);
+
+    let answer: unknown;
+    try {
+      answer = await cart.readSavedCart(merchantId);
+    } catch (error) {
+      console.error('[CM] Failed retrieving the cart', error);
+    }
+    if (this.#load === load) {
+      this.#load = undefined;
+      this.#fill(load, answer);
+    } else if (this.#load || cart === this.cart) {
+      return; // A newer load tells the rest.
+    }
+    this.#announceCart();
+    this.#makeHeldChanges();
+  }
+
+  /** Loading the same cart again must not drop what the server has yet to confirm. */
+  #unsavedOf(merchantId: Identifier): CartChanges | undefined {
+    if (this.#load) return sameId(this.#load.merchantId, merchantId) ? this.#load.unsaved : undefined;
+    return sameId(this.cart.merchantId, merchantId) ? this.cart.unsaved.own() : undefined;
+  }
+
+  #fill({ cart, merchantId, unsaved }: Load, answer: unknown): void {
+    cart.merchantId = merchantId;
+    try {
+      cart.setCartContentFromResponse(answer);
+    } catch (error) {
+      console.error('[CM] Failed retrieving the cart', error);
+      answer = undefined;
+      cart.setCartContentFromResponse({});
+    }
+    if (!serverCartOf(answer)) cart.distrustSavedCart();
+    if (unsaved) cart.repeatChanges(unsaved);
+  }
+
+  /** Takes the cart as it is: nothing is checked or saved. */
+  setCart(content?: CompressedCart): Cart {
+    this.#load = undefined;
+    this.cart = this.#newCart(true);
+    if (content) this.cart.fromCompressedCart(content);
+    this.#announceCart();
+    this.otherTabs?.tellSaved(this.cart);
+    this.#makeHeldChanges();
+    return this.cart;
+  }
+
+  #newCart(completedInitialLoad = false): Cart {
+    const cart = new Cart('delivery', completedInitialLoad);
+    cart.readSavedCart = merchantId => fetchAPI(pathOf(merchantId));
+    cart.onLoading(() => this.otherTabs?.tellChanges(cart));
+    cart.onSaved = () => this.otherTabs?.tellSaved(cart);
+    return cart;
+  }
+
+  // ---- Announcements
+
+  #announceCart(): void {
+    const { cart } = this;
+    if (!this.#announcedCarts.has(cart)) {
+      this.#announcedCarts.add(cart);
+      cart.onChange(() => cart === this.cart && this.onCartChanged());
+    }
+    this.notifyReady();
+    this.onCartChanged();
+  }
+
+  /** For a window that loads a cart of its own and will set it here. */
+  setCartLoading(): void {
+    this.triggerEvent(CART_LOADING);
+  }
+
+  notifyLoading(): void {
+    this._loaded = false;
+    this.#announce(CART_LOADING);
+  }
+
+  notifyReady(): void {
+    this._loaded = true;
+    this.#announce(CART_READY);
+  }
+
+  onCartChanged(): void {
+    this.#announce(CART_CHANGED, this.getCart().getCompressedCart());
+  }
+
+  onCartError(report: CartErrorReport): void {
+    this.#announce(CART_ERROR, report);
+  }
+
+  #announce<Name extends keyof CartAnnouncements>(name: Name, payload?: CartAnnouncements[Name]): void {
+    this.triggerEvent(name, payload);
+    this.remoteCall(name, payload);
+  }
+
+  triggerEvent<Name extends keyof CartAnnouncements>(name: Name, payload?: CartAnnouncements[Name]): void {
+    window.dispatchEvent(new CustomEvent(name, { detail: payload }));
+  }
+
+  remoteCall<Name extends keyof CartAnnouncements>(name: Name, payload?: CartAnnouncements[Name]): void {
+    notifyRemote<keyof CartAnnouncements>(name, payload, isMainWindow());
+  }
+}
+
+/** Statistics never fail a change. */
+function report(send: () => void): void {
+  try {
+    send();
+  } catch (error) {
+    console.warn('The change of the cart could not be reported.', error);
+  }
+}
+
+/** A merchant's page has no API client; the hidden inner frame sends its requests. */
+function installCartSync(): void {
+  const client = (window.Sarvik ??= {} as SarvikClient);
+  client.cartSync ??= {
+    update: (merchantId: Identifier, actions: unknown[], cart_content: unknown[]) =>
+      postAPI(pathOf(merchantId), { actions, cart_content, ov_request_flag_cart_serialize_after_update: true }) as Promise<ApiResponse>,
+  } as SarvikClient['cartSync'];
+}
+
+function chosenMerchant(): Identifier | undefined {
+  const { currentMerchantId } = (window.orvaliaWidgetLoaderConfig ?? {}) as { currentMerchantId?: Identifier };
+  return localStorage.getItem('ov_currentMerchantId') || currentMerchantId;
+}

@@ -1,0 +1,61 @@
+import type { Identifier } from '../client/records';
+import type { ActionEnvelope } from '../runtime/remote_calls';
+import type { CartProduct, CompressedCart } from './cart_records';
+
+export interface ProductChange {
+  product: CartProduct;
+  /** What the line is to have afterwards, never an increment. */
+  quantity?: number;
+  /** Changes the page's cart alone: nothing is checked, saved or announced. */
+  silent?: boolean;
+}
+
+/** What the cart manager does for any window. Nobody learns the fate of a change but through the announcements. */
+export interface CartManagerCalls {
+  getCurrentCart(): CompressedCart;
+  clearCart(): void;
+  setCart(cart?: CompressedCart): void;
+  addOrRemove(change: ProductChange): void;
+  addToCart(change: ProductChange): void;
+  removeFromCart(change: ProductChange): void;
+  setCartLoading(): void;
+  syncCart(merchantId: Identifier): void;
+  isCartReady(): boolean;
+}
+
+type Params<Name extends keyof CartManagerCalls> = Parameters<CartManagerCalls[Name]> extends [] ? object : Parameters<CartManagerCalls[Name]>[0];
+
+export type CartManagerAction = { [Name in keyof CartManagerCalls]: ActionEnvelope<Name, Params<Name>> }[keyof CartManagerCalls];
+
+/** Why a product did not get into the cart. */
+export interface CartErrorReport {
+  error: unknown;
+  params: ProductChange;
+  /** "OutOfStockError", "MultipleMerchantsError", "Error", or "error" for something that has no name. */
+  errorType: string;
+}
+
+/**
+ * The cart manager's announcements. Each is an event of its window, with the payload as detail, and then a remote
+ * call of the same name. Of the calls, the merchant's page relays only the first to its frames.
+ */
+export const CART_CHANGED = 'Cart_cartContentChanged';
+export const CART_LOADING = 'Cart_cartContentLoading';
+export const CART_READY = 'Cart_cartReady';
+export const CART_ERROR = 'Cart_addToCart_Error';
+
+export interface CartAnnouncements {
+  Cart_cartContentChanged: CompressedCart;
+  Cart_cartContentLoading: undefined;
+  Cart_cartReady: undefined;
+  Cart_addToCart_Error: CartErrorReport;
+}
+
+declare global {
+  interface WindowEventMap {
+    Cart_cartContentChanged: CustomEvent<CompressedCart | null>;
+    Cart_cartContentLoading: CustomEvent<null>;
+    Cart_cartReady: CustomEvent<null>;
+    Cart_addToCart_Error: CustomEvent<CartErrorReport>;
+  }
+}

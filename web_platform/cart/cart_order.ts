@@ -1,0 +1,90 @@
+/** The order that the server prices and places, made from a cart. */
+import type { OrderedProduct, OfferType } from '../client/records';
+import { type CartLines, type Moment } from './cart_lines';
+import { selectedModifiers } from './product_key';
+
+/** What becomes of the cart's lines and choices when it is ordered. */
+export interface CartOrder {
+  offer_type: OfferType;
+  tip: number;
+  coupon: string;
+  add_delivery_fee: boolean;
+  products: { product: OrderedProduct }[];
+  is_a_gift: boolean;
+  delivery_window?: { start?: Moment; end?: Moment };
+  pickup_window?: { start?: Moment; end?: Moment };
+  pickup_day?: Moment;
+  gift_note?: string;
+  gift_phone_number?: string;
+  gift_name?: string;
+  order_note?: string;
+  attach_note?: boolean;
+  gift_card_data?: CartLines['giftCardData'];
+  store_credit?: true;
+  shipping_option?: string;
+  order_options?: unknown;
+  payment_receiver?: string;
+}
+
+/** Chosen in the checkout, beside what the cart holds. */
+export interface OrderChoices {
+  useStoreCredit?: boolean;
+  shippingOption?: string;
+  orderOptions?: unknown;
+  /** A purchase order, paid to the owner of the merchant's stock. */
+  isPortfolioMode?: boolean;
+}
+
+/** Longer than an hour: a window that starts on the hour still counts as now while the shopper reads the page. */
+const FOR_NOW_MS = 3_700_000;
+
+export function isSameDay(one: Moment, other: Moment): boolean {
+  return new Date(one).toDateString() === new Date(other).toDateString();
+}
+
+export function isForNow(cart: CartLines): boolean {
+  const { start } = cart.pickupWindow;
+  if (cart.isPickup()) return start != null && new Date(start).getTime() - Date.now() < FOR_NOW_MS;
+  return cart.isDelivery() && cart.deliveryWindow.start === 'Now';
+}
+
+export function orderOf(cart: CartLines, isPortfolioMode = false): CartOrder {
+  return {
+    offer_type: isPortfolioMode ? 'purchase_order' : cart.offer_type,
+    tip: cart.order.tip,
+    coupon: cart.promo_code,
+    add_delivery_fee: cart.add_delivery_fee,
+    products: cart.getProductsList().map(({ id, option, merchant_id, price, quantity }) => ({
+      product: { product_id: id, option_id: option?.option_id, merchant_id, price, quantity, product_modifiers: selectedModifiers(option) },
+    })),
+    is_a_gift: cart.is_a_gift,
+    ...(!isForNow(cart) && windowOf(cart)),
+    ...(cart.is_a_gift && { gift_note: cart.gift_note, gift_phone_number: cart.gift_phone_number, gift_name: cart.gift_name }),
+    ...(cart.order_note && { order_note: cart.order_note, attach_note: cart.attach_note }),
+    ...(cart.hasGiftCards() && { gift_card_data: cart.giftCardData }),
+  };
+}
+
+function windowOf(cart: CartLines): Partial<CartOrder> {
+  const { deliveryWindow, pickupWindow } = cart;
+  if (cart.isDelivery() && deliveryWindow.start && deliveryWindow.end) return { delivery_window: deliveryWindow };
+  if (cart.isPickup() && pickupWindow.start) return { pickup_window: pickupWindow, pickup_day: pickupWindow.start };
+  return {};
+}
+
+export function orderWithChoices(cart: CartLines, { useStoreCredit, shippingOption, orderOptions, isPortfolioMode }: OrderChoices): CartOrder {
+  return {
+    ...orderOf(cart, isPortfolioMode),
+    ...(useStoreCredit && { store_credit: true }),
+    ...(shippingOption && { shipping_option: shippingOption }),
+    ...(orderOptions != null && { order_options: orderOptions }),
+    ...(isPortfolioMode && { payment_receiver: inventoryOwner() }),
+  };
+}
+
+/** "<id>_<type>"; nothing on a page whose merchant owns its stock. */
+function inventoryOwner(): string | undefined {
+  const { ovGlobalConfig } = window as { ovGlobalConfig?: { merchantConfigs?: { merchant?: { inventory_owner?: { id: unknown; type: string } } }[] } };
+  const owner = ovGlobalConfig?.merchantConfigs?.[0]?.merchant?.inventory_owner;
+  return owner && `${owner.id}_${owner.type}`;
+}

@@ -1,0 +1,121 @@
+/** The records of a cart under the names that the server, other windows and merchants' pages know. */
+import type { Identifier } from '../client/records';
+
+export type CartOfferType = 'pick_up' | 'delivery' | 'shipping';
+
+export interface StockUnit {
+  unit_name?: string;
+}
+
+export interface ProductModifier {
+  id: Identifier;
+  title?: string;
+  fee?: number;
+}
+
+export interface ProductOption {
+  option_id?: Identifier;
+  merchant_id?: Identifier;
+  /** Stock on hand. */
+  quantity?: number;
+  estimated_price?: number;
+  price?: number;
+  original_price?: number;
+  max_purchase_quantity?: number;
+  option_params?: { size?: { quantity?: number | string; measure?: string } };
+  stock_unit?: StockUnit;
+  /** What may be added to the product, and what the shopper chose of it, in the order chosen. */
+  product_modifiers?: ProductModifier[];
+  selected_product_modifiers?: ProductModifier[];
+}
+
+/** A product with the option that the shopper chose. */
+export interface CartProduct {
+  id: Identifier;
+  name?: string;
+  /** "gifts" marks a gift card. */
+  views?: string[];
+  option?: ProductOption;
+  /** The unit chosen for this purchase. */
+  stock_unit?: StockUnit;
+  stored_item_action?: string;
+  quantity?: number;
+  merchants?: { product_options?: ProductOption[] }[];
+}
+
+export interface CartLine extends CartProduct {
+  merchant_id?: Identifier;
+  /** One unit, without modifiers. */
+  price?: number;
+  quantity: number;
+  estimated_price?: number;
+  original_price?: number;
+  estimated_total_price?: number;
+  original_total_price?: number;
+  /** The server's text about this line. */
+  error_message?: string;
+}
+
+/** The plain form of a whole cart, in which it crosses windows. */
+export interface CompressedCart {
+  merchantId?: Identifier;
+  products?: CartLine[];
+  sub_total?: number;
+  offer_type?: CartOfferType;
+  estimated_subtotal?: number;
+  original_subtotal?: number;
+}
+
+/** A selected modifier as the server takes it. */
+export interface SelectedModifier {
+  key: Identifier;
+  title?: string;
+  fee?: number;
+}
+
+export interface CartItem {
+  product_id: Identifier;
+  option_id?: Identifier;
+  quantity: number;
+  product_modifiers: SelectedModifier[];
+  stock_unit?: StockUnit;
+  stored_item_action?: string;
+}
+
+export type CartActionName = 'addProduct' | 'removeProduct' | 'incrementQuantity' | 'decrementQuantity' | 'ClearCart';
+
+/** The change that goes to the server beside the whole content. */
+export interface CartAction {
+  action: CartActionName;
+  product_id?: Identifier;
+  option_id?: Identifier;
+  quantity?: number;
+  stored_item_action?: string;
+}
+
+/** A line as the server keeps it. */
+export interface ServerCartItem {
+  product?: CartProduct;
+  option_id?: Identifier;
+  quantity?: number;
+  stock_unit?: StockUnit;
+  /** The key is the modifier's id, at times followed by "_" and more. */
+  product_modifiers?: { key: Identifier; id?: string }[];
+  estimated_price?: number;
+  original_price?: number;
+  estimated_total_price?: number;
+  original_total_price?: number;
+  error_message?: string;
+}
+
+export interface ServerCart {
+  items: ServerCartItem[];
+  estimated_subtotal?: number;
+  original_subtotal?: number;
+}
+
+/** The server's cart in an answer; nothing in a failed or empty one. */
+export function serverCartOf(response: unknown): ServerCart | undefined {
+  const cart = (response as { data?: { cart?: ServerCart } } | null | undefined)?.data?.cart;
+  return Array.isArray(cart?.items) ? cart : undefined;
+}

@@ -1,0 +1,106 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { Cart } from './cart';
+import { bottle, FakeCartServer, MERCHANT, type Journey } from './fake_cart_server';
+
+let server: FakeCartServer;
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'error').mockReturnValue();
+  server = new FakeCartServer().install();
+});
+afterEach(() => void vi.useRealTimers());
+
+/** Journeys of the next requests, in order; later ones arrive at once. */
+function plan(...journeys: Journey[]): void {
+  server.journey = () => journeys.shift() ?? {};
+}
+
+const quantities = (cart: Cart) => Object.fromEntries(Object.entries(cart.getProducts()).map(([key, line]) => [key, line.quantity]));
+
+async function loadedCart(): Promise<Cart> {
+  const cart = new Cart('delivery');
+  cart.loadFromRemote(MERCHANT);
+  await vi.advanceTimersByTimeAsync(10);
+  return cart;
+}
+
+describe('saving', () => {
+  it('sends each change at once with the whole content', async () => {
+    server.save({ 5: 2 });
+    const cart = await loadedCart();
+    cart.addProduct(bottle(6), 3);
+    await vi.advanceTimersByTimeAsync(10);
+    expect(server.received).toMatchObject([{ merchantId: MERCHANT, actions: [{ action: 'addProduct', option_id: 6, quantity: 3 }] }]);
+    expect(server.quantities()).toEqual({ 5: 2, 6: 3 });
+  });
+
+  it('does not let a slow answer take back what was added since', async () => {
+    const cart = await loadedCart();
+    const seen: unknown[] = [];
+    cart.onChange(() => seen.push(quantities(cart)));
+    plan({ there: 100, back: 100 });
+    cart.addProduct(bottle(1));
+    await vi.advanceTimersByTimeAsync(150);
+    cart.addProduct(bottle(2));
+    cart.incrementQuantity(bottle(1));
+    await vi.advanceTimersByTimeAsync(500);
+    expect(seen).toEqual([{ 1: 2, 2: 1 }, { 1: 2, 2: 1 }]);
+    expect(server.quantities()).toEqual({ 1: 2, 2: 1 });
+    expect(server.received).toHaveLength(2);
+  });
+
+  it('does not take a loaded cart that is older than a change', async () => {
+    const cart = await loadedCart();
+    plan({ back: 200 });
+    cart.loadFromRemote(MERCHANT);
+    await vi.advanceTimersByTimeAsync(50);
+    cart.addProduct(bottle(1));
+    await vi.advanceTimersByTimeAsync(160);
+    cart.addProduct(bottle(2));
+    await vi.advanceTimersByTimeAsync(5000);
+    expect([quantities(cart), server.quantities()]).toEqual([{ 1: 1, 2: 1 }, { 1: 1, 2: 1 }]);
+  });
+
+  it.each(['request', 'answer'] as const)('sends a change again whose %s was lost', async lost => {
+    const cart = await loadedCart();
+    plan({ lost }, { lost });
+    cart.addProduct(bottle(1), 2);
+    await vi.advanceTimersByTimeAsync(10);
+    expect(quantities(cart)).toEqual({ 1: 2 });
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(server.quantities()).toEqual({ 1: 2 });
+    expect(cart.isSaving).toBe(false);
+  });
+
+  it('goes on when a request hangs', async () => {
+    const cart = await loadedCart();
+    plan({ there: 1e9 });
+    cart.addProduct(bottle(1));
+    cart.addProduct(bottle(2));
+    await vi.advanceTimersByTimeAsync(30_000);
+    expect(server.quantities()).toEqual({ 1: 1, 2: 1 });
+  });
+
+  it('never sends a content that lacks the saved lines because they could not be loaded', async () => {
+    server.save({ 5: 2 });
+    plan({ lost: 'request' }, { lost: 'request' });
+    const cart = await loadedCart();
+    expect(cart.isCartEmpty()).toBe(true);
+    cart.addProduct(bottle(6));
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(server.quantities()).toEqual({ 5: 2, 6: 1 });
+    expect(server.received.every(({ content }) => content.length === 2)).toBe(true);
+    expect(quantities(cart)).toEqual({ 5: 2, 6: 1 });
+  });
+
+  it('empties the saved cart with one action and keeps the merchant', async () => {
+    server.save({ 5: 2 });
+    const cart = await loadedCart();
+    cart.clear(true);
+    await vi.advanceTimersByTimeAsync(10);
+    expect(server.received).toEqual([{ merchantId: MERCHANT, actions: [{ action: 'ClearCart' }], content: [] }]);
+    cart.clear();
+    await vi.advanceTimersByTimeAsync(10);
+    expect([server.received.length, cart.merchantId]).toEqual([1, undefined]);
+  });
+});

@@ -1,0 +1,115 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { orvaliaWidget } from '../runtime/orvalia_widget';
+import * as remoteCalls from '../runtime/remote_calls';
+import type { CartManager } from './cart_manager';
+import { CART_CHANGED } from './cart_manager_calls';
+import type { CartLine, CartProduct, CompressedCart, ProductModifier } from './cart_records';
+import { CartStore } from './cart_store';
+import { bottle, MERCHANT } from './fake_cart_server';
+
+const line = (optionId: number, quantity: number, more: Partial<CartLine> = {}): CartLine => ({ ...bottle(optionId), quantity, ...more });
+const chosen = (optionId: number, ...modifiers: ProductModifier[]): CartProduct => {
+  const product = bottle(optionId);
+  return { ...product, option: { ...product.option, selected_product_modifiers: modifiers } };
+};
+
+let store: CartStore;
+let sent: { action_name: string; action_params: unknown }[];
+let answers: Record<string, unknown>;
+
+beforeEach(() => {
+  sent = [];
+  answers = {};
+  vi.spyOn(remoteCalls, 'callRemote').mockImplementation(((_name: string, action: (typeof sent)[number]) => {
+    sent.push(action);
+    return Promise.resolve(answers[action.action_name]);
+  }) as never);
+  store = new CartStore('Cart');
+  sent.length = 0;
+});
+
+const announce = (cart: CompressedCart) => window.dispatchEvent(new CustomEvent(CART_CHANGED, { detail: cart }));
+
+describe('CartStore', () => {
+  it('answers for an empty cart before anything was announced', () => {
+    expect([store.getSubTotal(), store.isCartEmpty(), store.getCartContent(), store.quantityInCart(bottle(1))]).toEqual([0, true, {}, 0]);
+    expect([store.isInCart({ id: 'p' }), store.numberOfItemsInCart({ id: 'p' }), store.isCaseInCart({ id: 'p' })]).toEqual([undefined, 0, false]);
+  });
+
+  it('finds a line by option, merchant, modifiers and unit, with ids as numbers or text', () => {
+    const [m1, m2] = [{ id: 'm1' }, { id: 'm2' }];
+    const box = { unit_name: 'case' };
+    announce({ products: [line(1, 2), line(1, 3, { stock_unit: box }), line(2, 4, chosen(2, m1, m2))] });
+    const asText = { id: 'p1', option: { option_id: '1' as never, merchant_id: String(MERCHANT) } };
+    expect([store.quantityInCart(asText), store.quantityInCart({ ...asText, stock_unit: box }), store.numberOfItemsInCart(asText)]).toEqual([2, 3, 5]);
+    expect([store.quantityInCart(chosen(2, m1, m2)), store.quantityInCart(chosen(2, m2, m1)), store.quantityInCart(bottle(1, 1, 102))]).toEqual([4, 0, 0]);
+    expect(store.isInCart({ ...asText, stock_unit: { unit_name: 'pallet' } }, true)?.quantity).toBe(2);
+  });
+
+  it('asks for target quantities with a copy of the product', () => {
+    announce({ products: [line(1, 3)] });
+    const product = bottle(1);
+    store.increaseQuantity(product);
+    store.decreaseQuantityBy(product, 2);
+    store.decreaseQuantityBy(product, 3);
+    store.addOrRemoveProduct(product, 5);
+    store.addOrRemoveProduct(bottle(2));
+    const { action_params } = sent[0] as { action_params: { product: CartProduct } };
+    expect(action_params.product).toEqual(product);
+    expect(action_params.product).not.toBe(product);
+    expect(sent.map(({ action_name, action_params }) => [action_name, (action_params as { quantity?: number }).quantity])).toEqual([
+      ['addToCart', 4],
+      ['addToCart', 1],
+      ['removeFromCart', undefined],
+      ['removeFromCart', undefined],
+      ['addToCart', 1],
+    ]);
+  });
+
+  it.each([
+    [{ quantity: 1.5, measure: 'L' }, 6],
+    [{ quantity: '1.5', measure: 'l' }, 6],
+    [{ quantity: 1500, measure: 'ml' }, 6],
+    [{ quantity: 750, measure: 'ml' }, 12],
+    [{ quantity: 2000, measure: 'oz' }, 12],
+    [undefined, 12],
+  ])('counts the bottles in a case: %o is %i', (size, bottles) => {
+    const product = (quantity: number, view: string) => ({ id: 'p', views: [view], option: { quantity, option_params: { size } } });
+    expect(store.requiredCaseQuantity({ option_params: { size } })).toBe(bottles);
+    expect([store.isCaseAvailable(product(bottles, 'wine')), store.isCaseAvailable(product(bottles - 1, 'wine')), store.isCaseAvailable(product(99, 'beer'))]).toEqual([true, false, false]);
+  });
+
+  it('takes the cart app’s cart only while it has none', async () => {
+    answers = { GET_CART_CONTENT: { products: [line(1, 1)] } };
+    const [early, late] = [new CartStore(), new CartStore()];
+    late.consumeCart({ products: [line(2, 2)] });
+    await Promise.resolve();
+    expect([early.totalNumberOfItemsInCart(), late.totalNumberOfItemsInCart()]).toEqual([1, 2]);
+  });
+
+  it('hears each announcement once in the window of the cart manager', () => {
+    const serve = vi.spyOn(remoteCalls, 'serveRemote').mockReturnValue();
+    const changed = vi.fn();
+    new CartStore().onCartChange(changed);
+    const receive = serve.mock.calls.find(([name]) => name === CART_CHANGED)![1] as (cart: CompressedCart) => void;
+    receive({ products: [line(1, 1)] });
+    expect(changed).toHaveBeenCalledTimes(1);
+
+    orvaliaWidget().cartManager = { isCartReady: true } as CartManager;
+    announce({ products: [line(1, 2)] });
+    receive({ products: [line(1, 2)] });
+    delete orvaliaWidget().cartManager;
+    expect(changed).toHaveBeenCalledTimes(2);
+  });
+
+  it('tells whoever listens, until they leave', () => {
+    const changed = vi.fn();
+    const leave = store.onCartChange(changed);
+    const cart = { products: [] };
+    announce(cart);
+    leave();
+    announce({ products: [] });
+    expect(changed).toHaveBeenCalledExactlyOnceWith(cart);
+    expect(store.revision.value).toBe(2);
+  });
+});

@@ -1,0 +1,324 @@
+import type { Identifier } from '../client/records';
+import { Revision } from '../records/revision';
+import { sameId } from '../records/same_id';
+import { isMainWindow, isTestingBrowser } from '../runtime/browser_checks';
+import { analytics } from '../runtime/facades';
+import { orvaliaWidget } from '../runtime/orvalia_widget';
+import { callRemote, serveRemote } from '../runtime/remote_calls';
+import { CART_CHANGED, CART_LOADING, CART_READY, type CartManagerAction } from './cart_manager_calls';
+import type { CartLine, CartProduct, CompressedCart, ProductModifier, ProductOption, StockUnit } from './cart_records';
+import { linesOfOption } from './lines_of_option';
+import { cents, dollars } from './money';
+
+/** What the cart app (the cart and checkout screens) does for other windows. */
+type CartAppActionName = 'goToCheckout' | 'USE_COUPON' | 'GET_CART_CONTENT' | 'SET_MERCHANT';
+
+const BOTTLES_IN_CASE = 12;
+const LARGE_BOTTLES_IN_CASE = 6;
+const LARGE_BOTTLE_ML = 1500;
+/** Pages of our own host, which an automated browser may show in a frame. */
+const HOSTED_PAGES = ['/profile', '/checkout', '/shop'];
+
+/**
+ * A window's view of the page's cart: a mirror that answers at once, and the way to ask for changes. A change shows
+ * here when the cart manager has announced it.
+ */
+export class CartStore {
+  readonly CASE_VIEWS = ['wine', 'spirits'];
+  /** Moves with every announcement. */
+  readonly revision = new Revision();
+  #cart: CompressedCart = {};
+  #isReady = false;
+  readonly #changeCallbacks = new Set<{ call: (cart: CompressedCart) => void }>();
+  readonly #loadingCallbacks = new Set<{ call: () => void }>();
+  readonly #readyCallbacks = new Set<{ call: () => void }>();
+
+  /** `refreshViews` runs after each announcement. */
+  constructor(
+    private readonly widgetName?: string,
+    private readonly refreshViews?: () => void,
+  ) {
+    window.addEventListener(CART_CHANGED, ({ detail }) => detail && this.consumeCart(detail));
+    window.addEventListener(CART_LOADING, () => this.#startLoading());
+    window.addEventListener(CART_READY, () => {
+      this.#isReady = true;
+      for (const { call } of [...this.#readyCallbacks]) call();
+    });
+    this.#isReady = orvaliaWidget().cartManager?.isCartReady ?? false;
+    this.#followOtherWindow();
+    this.makeCall('GET_CART_CONTENT').then(
+      cart => cart && this.isCartEmpty() && this.consumeCart(cart as CompressedCart),
+      () => undefined, // There may be no cart app.
+    );
+  }
+
+  /** In the manager's window each announcement also comes as a remote call; the event has been heard by then. */
+  #followOtherWindow(): void {
+    const isElsewhere = () => !orvaliaWidget().cartManager;
+    try {
+      serveRemote(CART_CHANGED, cart => void (isElsewhere() && this.consumeCart(cart ?? {})));
+      serveRemote(CART_LOADING, () => void (isElsewhere() && this.#startLoading()));
+      serveRemote(CART_READY, () => void (this.#isReady = true));
+      if (isElsewhere()) void this.#askManager({ action_name: 'isCartReady', action_params: {} }).then(isReady => (this.#isReady = Boolean(isReady)));
+    } catch (error) {
+      console.error("Can't register Cart_cartContentChanged: ", error);
+    }
+  }
+
+  // ---- Announcements
+
+  onCartChange(callback: (cart: CompressedCart) => void): () => void {
+    return subscribe(this.#changeCallbacks, callback);
+  }
+
+  onCartLoading(callback: () => void): () => void {
+    return subscribe(this.#loadingCallbacks, callback);
+  }
+
+  onCartReady(callback: () => void): () => void {
+    return subscribe(this.#readyCallbacks, callback);
+  }
+
+  consumeCart(cart: CompressedCart): void {
+    this.__updateCart(cart);
+    for (const { call } of [...this.#changeCallbacks]) call(cart);
+    this.#refreshViews();
+  }
+
+  __updateCart(cart: CompressedCart): void {
+    this.#cart = cart;
+    this.revision.bump();
+  }
+
+  #startLoading(): void {
+    for (const { call } of [...this.#loadingCallbacks]) call();
+    this.#refreshViews();
+  }
+
+  #refreshViews(): void {
+    try {
+      this.refreshViews?.();
+    } catch {
+      // The mirror is right whatever the views make of it.
+    }
+  }
+
+  // ---- Changes
+
+  addOrRemove(product: CartProduct, quantity?: number, silent = false): Promise<unknown> {
+    return this.#askManager({ action_name: 'addOrRemove', action_params: { product: copyOf(product), quantity, silent } });
+  }
+
+  /** The quantity is what the line is to have afterwards. */
+  addToCart(product: CartProduct, quantity?: number): Promise<unknown> {
+    return this.#askManager({ action_name: 'addToCart', action_params: { product: copyOf(product), quantity } });
+  }
+
+  removeFromCart(product: CartProduct): Promise<unknown> {
+    return this.#askManager({ action_name: 'removeFromCart', action_params: { product: copyOf(product) } });
+  }
+
+  syncCart(merchantId: Identifier): Promise<unknown> {
+    return this.#askManager({ action_name: 'syncCart', action_params: merchantId });
+  }
+
+  clearCart(): void {
+    void this.#askManager({ action_name: 'clearCart', action_params: {} });
+  }
+
+  increaseQuantity(product: CartProduct): void {
+    this.increaseQuantityBy(product, 1);
+  }
+
+  increaseQuantityBy(product: CartProduct, count: number): void {
+    void this.addToCart(product, this.quantityInCart(product) + count);
+  }
+
+  decreaseQuantity(product: CartProduct): void {
+    this.decreaseQuantityBy(product, 1);
+  }
+
+  decreaseQuantityBy(product: CartProduct, count: number): void {
+    const quantity = this.quantityInCart(product);
+    void (quantity > count ? this.addToCart(product, quantity - count) : this.removeFromCart(product));
+  }
+
+  addOrRemoveProduct(product: CartProduct, quantity?: number): void {
+    void (this.isInCart(product) ? this.removeFromCart(product) : this.addToCart(product, quantity || 1));
+  }
+
+  addCaseToCart(product: CartProduct): void {
+    this.increaseQuantityBy(product, this.requiredCaseQuantity(product.option!));
+  }
+
+  /** Takes the parameters of the merchant's "add to cart" action. */
+  processAddToCartAppAction(params: object): void {
+    const { product, quantity, stock_unit } = params as { product: CartProduct; quantity: number; stock_unit?: StockUnit };
+    if (stock_unit) product.stock_unit = stock_unit;
+    this.increaseQuantityBy(product, quantity);
+  }
+
+  goToCheckout(): void {
+    void this.makeCall('goToCheckout');
+  }
+
+  setMerchant(merchantId: Identifier): void {
+    this.performChange('setMerchant', 'SET_MERCHANT', merchantId);
+  }
+
+  useCoupon(coupon: string): void {
+    this.performChange('useCoupon', 'USE_COUPON', coupon);
+  }
+
+  performChange(operation: string, actionName: CartAppActionName, params: unknown = {}): void {
+    const label = (params as { product?: unknown }).product ?? params;
+    analytics.trackEvent(`${this.widgetName}_${operation}`, operation, label as string);
+    void this.makeCall(actionName, params);
+  }
+
+  /** Asks the cart app, or with `toManager` the cart manager. */
+  makeCall(actionName: CartAppActionName, params?: unknown, toManager?: false): Promise<unknown>;
+  makeCall(actionName: CartManagerAction['action_name'], params: unknown, toManager: true): Promise<unknown>;
+  makeCall(action_name: string, action_params: unknown = {}, toManager = false): Promise<unknown> {
+    const isServedHere = isMainWindow() || (HOSTED_PAGES.includes(window.location.pathname) && isTestingBrowser());
+    return toManager
+      ? callRemote('CartManager_dispatchAction', { action_name, action_params } as CartManagerAction, isServedHere)
+      : callRemote('Cart_dispatchAction', { action_name, action_params }, isServedHere);
+  }
+
+  #askManager({ action_name, action_params }: CartManagerAction): Promise<unknown> {
+    return this.makeCall(action_name, action_params, true);
+  }
+
+  // ---- Questions
+
+  getCartContent(): CompressedCart {
+    return this.#cart;
+  }
+
+  productsInCart(): CartLine[] {
+    return this.#cart.products ?? [];
+  }
+
+  totalProductsInCart(): number {
+    return this.productsInCart().length;
+  }
+
+  isCartEmpty(): boolean {
+    return this.totalProductsInCart() === 0;
+  }
+
+  totalNumberOfItemsInCart(): number {
+    return countItems(this.productsInCart());
+  }
+
+  getSubTotal(): number {
+    return this.#cart.sub_total ?? 0;
+  }
+
+  isCartReady(): boolean {
+    return this.#isReady;
+  }
+
+  /** The line that holds the product with just these modifiers, and unless skipped in this unit. */
+  isInCart(product: CartProduct, skipStockUnitCheck = false): CartLine | undefined {
+    const modifiers = modifiersText(product.option);
+    const unit = unitOf(product);
+    return this.optionsInCart(product)?.find(
+      line => modifiersText(line.option) === modifiers && (skipStockUnitCheck || sameId(unitOf(line), unit)),
+    );
+  }
+
+  quantityInCart(product: CartProduct): number {
+    return this.isInCart(product)?.quantity ?? 0;
+  }
+
+  /** The lines of the product's option, whatever their units and modifiers. */
+  optionsInCart({ option }: CartProduct): CartLine[] | undefined {
+    return option && linesOfOption(this.productsInCart(), option);
+  }
+
+  numberOfItemsInCart(product: CartProduct): number {
+    return countItems(this.optionsInCart(product) ?? []);
+  }
+
+  getSelectedModifiers(product: CartProduct): ProductModifier[] {
+    return this.isInCart(product)?.option?.selected_product_modifiers ?? [];
+  }
+
+  requiredCaseQuantity(option: ProductOption): number {
+    const { quantity, measure = '' } = option.option_params?.size ?? {};
+    const millilitres = Number(quantity) * ({ l: 1000, ml: 1 }[measure.toLowerCase()] ?? 0);
+    return millilitres >= LARGE_BOTTLE_ML ? LARGE_BOTTLES_IN_CASE : BOTTLES_IN_CASE;
+  }
+
+  isCaseAvailable(product: CartProduct | undefined): boolean {
+    const option = product?.option;
+    const isSoldByCase = product?.views?.some(view => this.CASE_VIEWS.includes(view)) ?? false;
+    return isSoldByCase && option !== undefined && Number(option.quantity) >= this.requiredCaseQuantity(option);
+  }
+
+  isCaseInCart(product: CartProduct): boolean {
+    return product.option !== undefined && this.quantityInCart(product) >= this.requiredCaseQuantity(product.option);
+  }
+
+  isOutOfStock(product: CartProduct | undefined): boolean {
+    return sameId(product?.option?.quantity, 0);
+  }
+
+  isForSale(product: CartProduct | undefined): boolean {
+    return Boolean(product) && !sameId(product?.option?.price, 0);
+  }
+
+  shouldCallForAvailability(product: CartProduct | undefined): boolean {
+    return this.isOutOfStock(product) && sameId(product?.option?.max_purchase_quantity, 0);
+  }
+
+  calculateModifiersPrice(modifiers: ProductModifier[] | undefined): number {
+    if (!Array.isArray(modifiers) || modifiers.some(modifier => !modifier)) return 0;
+    return dollars(modifiers.reduce((sum, { fee }) => sum + cents(fee ?? 0), 0));
+  }
+
+  assignModifierToCorrectOption(options: ProductOption[], current: ProductOption): ProductOption[] {
+    for (const option of options) {
+      if (sameId(option.option_id, current.option_id)) option.selected_product_modifiers = current.selected_product_modifiers;
+    }
+    return options;
+  }
+}
+
+function countItems(lines: CartLine[]): number {
+  return lines.reduce((count, { quantity }) => count + Number(quantity), 0);
+}
+
+/** As in the product key: without a choice, the option's own unit. */
+function unitOf({ stock_unit, option }: CartProduct): string | undefined {
+  return (stock_unit ?? option?.stock_unit)?.unit_name;
+}
+
+function modifiersText(option: ProductOption | undefined): string {
+  return JSON.stringify(option?.selected_product_modifiers ?? []);
+}
+
+/** Plain data only, and never the caller's own record. */
+function copyOf(product: CartProduct): CartProduct {
+  return JSON.parse(JSON.stringify(product)) as CartProduct;
+}
+
+/** A view that goes away calls what this answers. */
+function subscribe<Callback>(callbacks: Set<{ call: Callback }>, call: Callback): () => void {
+  const entry = { call };
+  callbacks.add(entry);
+  return () => void callbacks.delete(entry);
+}
+
+declare module '../client/sarvik' {
+  interface SarvikClient {
+    CartStore?: typeof CartStore;
+  }
+}
+
+/** The newest script's class holds; stores made before go on. */
+export function installCartStore(): void {
+  (window.Sarvik ??= {} as typeof window.Sarvik).CartStore = CartStore;
+}

@@ -1,0 +1,70 @@
+/** For tests: a shop whose saved carts are replaced by each content it receives, over a line that is as bad as wished. */
+import type { ApiResponse } from '../client/api_response';
+import type { SarvikClient } from '../client/sarvik';
+import type { CartItem, CartProduct, ServerCart } from './cart_records';
+
+export const MERCHANT = 101;
+
+/** A bottle as a product page gives it. */
+export function bottle(optionId: number, price = 10, merchantId = MERCHANT): CartProduct {
+  return { id: `p${optionId}`, name: `Bottle ${optionId}`, option: { option_id: optionId, merchant_id: merchantId, quantity: 99, price } };
+}
+
+/** How one request fares. */
+export interface Journey {
+  /** Until the server has it, and until its answer is back. */
+  there?: number;
+  back?: number;
+  /** Lost before the server had it, or only its answer. */
+  lost?: 'request' | 'answer';
+}
+
+export class FakeCartServer {
+  readonly saved = new Map<number, CartItem[]>();
+  readonly received: { merchantId: number; actions: unknown[]; content: CartItem[] }[] = [];
+  journey: () => Journey = () => ({});
+
+  install(): this {
+    const update = (merchantId: number, actions: unknown[], content: CartItem[]) =>
+      this.#travel(() => {
+        this.received.push({ merchantId, actions, content });
+        this.saved.set(merchantId, content);
+        return this.#answer(merchantId);
+      });
+    window.Sarvik = { cartSync: { update, get: this.read } } as unknown as SarvikClient;
+    return this;
+  }
+
+  readonly read = (merchantId: unknown): Promise<ApiResponse> => this.#travel(() => this.#answer(Number(merchantId)));
+
+  quantities(merchantId = MERCHANT): Record<string, number> {
+    return Object.fromEntries((this.saved.get(merchantId) ?? []).map(item => [String(item.option_id), item.quantity]));
+  }
+
+  save(quantities: Record<string, number>, merchantId = MERCHANT): void {
+    const items = Object.entries(quantities).map(([id, quantity]) => ({ product_id: `p${id}`, option_id: Number(id), quantity, product_modifiers: [] }));
+    this.saved.set(merchantId, items);
+  }
+
+  async #travel<Answer>(answer: () => Answer): Promise<Answer> {
+    const { there = 0, back = 0, lost } = this.journey();
+    await pause(there);
+    if (lost === 'request') throw new Error('connection lost');
+    const result = answer();
+    await pause(back);
+    if (lost === 'answer') throw new Error('connection lost');
+    return result;
+  }
+
+  #answer(merchantId: number): ApiResponse<{ cart: ServerCart }> {
+    const items = (this.saved.get(merchantId) ?? []).map(({ option_id, quantity }) => {
+      const { option, ...product } = bottle(Number(option_id), 10, merchantId);
+      return { product: { ...product, merchants: [{ product_options: [option!] }] }, option_id, quantity, product_modifiers: [], estimated_price: 10 };
+    });
+    return { result: 0, data: { cart: { items, estimated_subtotal: items.reduce((sum, { quantity }) => sum + 10 * quantity, 0) } } };
+  }
+}
+
+function pause(milliseconds: number): Promise<void> {
+  return milliseconds ? new Promise(resolve => setTimeout(resolve, milliseconds)) : Promise.resolve();
+}

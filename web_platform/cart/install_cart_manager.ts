@@ -1,0 +1,24 @@
+import { orvaliaWidget } from '../runtime/orvalia_widget';
+import { installCart } from './install_cart';
+import { CartManager } from './cart_manager';
+import { OtherTabs } from './other_tabs';
+import { keepUnsavedChanges } from './page_visit';
+
+declare module '../runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    CartManager?: typeof CartManager;
+    /** The page's one cart, in the window that carries it. */
+    cartManager?: CartManager;
+  }
+}
+
+/** Several scripts of a page may carry the manager; the first makes it. */
+export function installCartManager(): void {
+  installCart();
+  const widget = orvaliaWidget();
+  widget.CartManager ??= CartManager;
+  if (widget.cartManager) return;
+  const manager = (widget.cartManager = widget.CartManager.getInstance());
+  manager.otherTabs = new OtherTabs(new BroadcastChannel('orvalia cart'), use => manager.whenLoaded(() => use(manager.getCart())));
+  keepUnsavedChanges(manager);
+}

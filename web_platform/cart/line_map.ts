@@ -1,0 +1,33 @@
+import type { CartLine } from './cart_records';
+
+export type LineMap = Record<string, CartLine>;
+
+const orders = new WeakMap<LineMap, ReadonlySet<string | symbol>>();
+
+/**
+ * Cart lines by product key, in the order in which they were added.
+ *
+ * A plain object lists keys that look like whole numbers first, and option ids do. Older callers go through
+ * `cart.products` as they like, so the order is kept underneath.
+ */
+export function createLineMap(): LineMap {
+  const order = new Set<string | symbol>();
+  const lines = new Proxy(Object.create(null) as LineMap, {
+    ownKeys: () => [...order],
+    defineProperty(lines, key, line) {
+      order.add(key);
+      return Reflect.defineProperty(lines, key, line);
+    },
+    deleteProperty(lines, key) {
+      order.delete(key);
+      return Reflect.deleteProperty(lines, key);
+    },
+  });
+  orders.set(lines, order);
+  return lines;
+}
+
+/** Older callers may have put a plain object in the map's place. */
+export function countLines(lines: LineMap): number {
+  return orders.get(lines)?.size ?? Object.keys(lines).length;
+}

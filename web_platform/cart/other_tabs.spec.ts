@@ -1,0 +1,104 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { CartManager } from './cart_manager';
+import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server';
+import { OtherTabs, type TabChannel } from './other_tabs';
+
+let server: FakeCartServer;
+let channels: TabChannel[];
+/** How long a message takes to the other tabs. */
+let delay: number;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'error').mockReturnValue();
+  server = new FakeCartServer().install();
+  channels = [];
+  delay = 2;
+});
+afterEach(() => void vi.useRealTimers());
+
+/** Tells the other tabs, in order. */
+function openChannel(): TabChannel {
+  const channel: TabChannel = {
+    onmessage: null,
+    postMessage(message) {
+      const data: unknown = structuredClone(message);
+      for (const other of channels) if (other !== channel) setTimeout(() => other.onmessage?.({ data } as MessageEvent), delay);
+    },
+  };
+  channels.push(channel);
+  return channel;
+}
+
+function openTab(): CartManager {
+  const manager = new CartManager();
+  manager.cart.readSavedCart = server.read;
+  manager.otherTabs = new OtherTabs(openChannel(), use => manager.whenLoaded(() => use(manager.getCart())));
+  manager.syncCart(MERCHANT);
+  return manager;
+}
+
+const quantities = (manager: CartManager) => Object.fromEntries(Object.entries(manager.getCart().getProducts()).map(([key, line]) => [key, line.quantity]));
+
+/** The same numbers for the same seed. */
+function numbersOf(seed: number): () => number {
+  return () => {
+    seed = (seed + 0x6d2b79f5) | 0;
+    let value = Math.imul(seed ^ (seed >>> 15), 1 | seed);
+    value = (value + Math.imul(value ^ (value >>> 7), 61 | value)) ^ value;
+    return ((value ^ (value >>> 14)) >>> 0) / 2 ** 32;
+  };
+}
+
+describe('the cart in several tabs', () => {
+  it('shows a bottle at once in the other tab, and keeps both when two are added together', async () => {
+    server.journey = () => ({ there: 50, back: 50 });
+    const [one, other] = [openTab(), openTab()];
+    await vi.advanceTimersByTimeAsync(1000);
+    one.addToCart({ product: bottle(1) });
+    other.addToCart({ product: bottle(2) });
+    await vi.advanceTimersByTimeAsync(5);
+    expect([quantities(one), quantities(other)]).toEqual([{ 1: 1, 2: 1 }, { 1: 1, 2: 1 }]);
+    await vi.advanceTimersByTimeAsync(5000);
+    expect([server.quantities(), quantities(one), quantities(other)]).toEqual(Array(3).fill({ 1: 1, 2: 1 }));
+  });
+
+  it('tells a tab that opens what is still on its way', async () => {
+    const one = openTab();
+    await vi.advanceTimersByTimeAsync(100);
+    server.journey = () => ({ there: 300 });
+    one.addToCart({ product: bottle(1) });
+    server.journey = () => ({});
+    const other = openTab();
+    await vi.advanceTimersByTimeAsync(10);
+    other.addToCart({ product: bottle(2) });
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(server.quantities()).toEqual({ 1: 1, 2: 1 });
+    expect(quantities(one)).toEqual({ 1: 1, 2: 1 });
+  });
+
+  it.each(Array.from({ length: 30 }, (_, index) => index + 1))('agrees after storm %i of changes over a bad line', async seed => {
+    const random = numbersOf(seed);
+    const whole = (below: number) => Math.floor(random() * below);
+    delay = 1 + whole(25);
+    const tabs = [openTab(), openTab(), openTab()];
+    await vi.advanceTimersByTimeAsync(1000);
+    server.journey = () => ({ there: whole(400), back: whole(400), lost: ([undefined, undefined, undefined, 'request', 'answer'] as const)[whole(5)] });
+
+    // The last word on each bottle, in the order of the clicks.
+    const wanted: Record<string, number> = {};
+    for (let click = 0; click < 60; click++) {
+      const option = 1 + whole(6);
+      const quantity = whole(4);
+      tabs[whole(tabs.length)]!.addOrRemove({ product: bottle(option), quantity });
+      if (quantity) wanted[option] = quantity;
+      else delete wanted[option];
+      await vi.advanceTimersByTimeAsync(5 + whole(120));
+    }
+    server.journey = () => ({ there: whole(50), back: whole(50) });
+    await vi.advanceTimersByTimeAsync(90_000);
+    const reloaded = openTab();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([server.quantities(), ...tabs.map(quantities), quantities(reloaded)]).toEqual(Array(5).fill(wanted));
+  });
+});

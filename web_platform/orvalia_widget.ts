@@ -1,0 +1,3 @@
+import { runEmbedScript } from './runtime/embed_script';
+
+runEmbedScript();

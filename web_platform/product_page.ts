@@ -1,0 +1,3 @@
+import { installProviders } from '../scripts/widgets/deployers/providers';
+
+installProviders(['ProductPageProvider']);

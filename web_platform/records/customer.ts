@@ -1,0 +1,344 @@
+import { dataOf, type ApiResult } from '../client/json_requests';
+import type { ApiResponse } from '../client/api_response';
+import type { Address, CreditCard, CustomerUser, Identifier } from '../client/records';
+import { orderFormOf, type BusinessEntity, type OrderForm } from './order_customer';
+import { PaymentMethod } from './payment_method';
+import { Revision } from './revision';
+import { sameId } from './same_id';
+import { sarvikObjects } from './sarvik_objects';
+import { signInWith, type SignInData, type SignInType } from './sign_in';
+
+export type EntityType = 'customer' | 'retailer' | 'distributor';
+
+export interface NewUser {
+  email: string;
+  name: string;
+  phone_number?: string;
+  country_code?: string;
+  date_of_birth?: unknown;
+  password?: string;
+  password_confirmation?: string;
+}
+
+/** The payment method chosen for the order in progress, set by the checkout. */
+export interface CardChoice {
+  type: 'nonce' | 'token' | null;
+  val: string | null;
+  last_4: string | null;
+  remember: boolean | null;
+}
+
+type WithCards = { customer_user?: CustomerUser & { credit_cards?: CreditCard[] } } | undefined;
+type WithAddresses = ApiResponse<{ addresses?: Address[] }>;
+type MerchantInfo = { store_credits?: unknown; referral_coupon?: unknown } | undefined;
+
+const NO_ADDRESS = { state: '', city: '', street_address: '', zipcode: '', apt: '' };
+const CREATION_FAILED = 'Failed creating a new user: ';
+
+/**
+ * The shopper, or a business user who orders on account. Operations change the object from each reply; who holds
+ * it announces the change.
+ */
+export class Customer {
+  name: string | null = null;
+  /** Of the sign-in; `customer_id` names the profile. */
+  id: Identifier | null = null;
+  image: string | null = null;
+  default_address: Address = {};
+  billing_address: Address = {};
+  deliveryAddresses: Address[] = [];
+  allAddresses: Address[] = [];
+  billingAddresses: Address[] = [];
+  creditCards: PaymentMethod[] = [];
+  email: string | null = null;
+  phone_number: string | null = null;
+  date_of_birth: unknown = null;
+  customer_id: Identifier | null = null;
+  loggedIn: Record<string, boolean> = { user: false, facebook: false, google: false };
+  /** Of the payment gateway. */
+  client_token: string | null = null;
+  cardChoice: CardChoice = { type: null, val: null, last_4: null, remember: null };
+  error: unknown = null;
+  storeCredits: unknown = null;
+  referralProgram: unknown = null;
+  entityType: EntityType = 'customer';
+  rawEntity: BusinessEntity = {};
+  /** Marks the object also where it arrives as plain data. */
+  sarvikCustomer = true;
+  /** The store and kind of a business user who signed in universally. */
+  merchant?: unknown;
+  type?: 'MerchantAppUser';
+
+  // Private, so that it stays behind when the customer is sent to another window.
+  readonly #revision = new Revision();
+
+  /** Moves whenever a reply has changed the customer. */
+  get revision(): Revision {
+    return this.#revision;
+  }
+
+  // ---- Making customers
+
+  static async sendLoginToken({ phone_number }: { phone_number?: string }): Promise<unknown> {
+    if (!phone_number) throw new Error("Must include the user's phone number");
+    return succeed(window.Sarvik.sendLoginToken(undefined, undefined, phone_number), 'Failed sending a new code to the user: ');
+  }
+
+  static async logIn(type: SignInType, data: SignInData, merchantId: Identifier, packageName?: string): Promise<Customer> {
+    const reply = await signInWith(type, data, merchantId, packageName);
+    if (reply.result !== 0) return Promise.reject(reply);
+    const customer = new Customer();
+    const { customer_user, merchant_app_user } = reply.data ?? {};
+    if (type !== 'universal') return customer.getUserDetails(customer_user, type, merchantId);
+    const { name, email, merchant } = merchant_app_user ?? {};
+    return Object.assign(customer, { name, email, merchant, type: 'MerchantAppUser' as const });
+  }
+
+  static generateCustomer(customer: Customer): OrderForm {
+    return orderFormOf(customer);
+  }
+
+  /** As the server sends them. */
+  static async getPaymentMethods(merchantId: Identifier): Promise<unknown> {
+    return succeed(window.Sarvik.paymentMethods.list(merchantId), 'Failed getting payment methods: ');
+  }
+
+  static fromEntity(entity: BusinessEntity, entityType: EntityType): Customer {
+    const { name = null, email = null, phone: phone_number = null } = entity;
+    return Object.assign(new Customer(), { name, email, phone_number, entityType, rawEntity: entity });
+  }
+
+  static async forgotPassword(email: string, merchantId: Identifier): Promise<ApiResponse> {
+    return window.Sarvik.sendPassword(email, merchantId);
+  }
+
+  static async createUser(user: NewUser, merchantId: Identifier): Promise<Customer> {
+    requireFields(user, ['email', 'name', 'password', 'password_confirmation']);
+    const { email, name, phone_number, date_of_birth, password, password_confirmation } = user;
+    const reply = window.Sarvik.signUp(email, name, phone_number!, { ...NO_ADDRESS }, date_of_birth, password!, password_confirmation!, merchantId);
+    const { customer_user } = await succeed(reply, CREATION_FAILED);
+    return new Customer().getUserDetails(customer_user, 'user', merchantId);
+  }
+
+  /** Texts the code that `createUserWithToken` takes. */
+  static async initUserWithToken(user: NewUser): Promise<unknown> {
+    requireFields(user, ['email', 'name', 'phone_number', 'country_code']);
+    return succeed(window.Sarvik.sendLoginToken(user.email, user.name, user.phone_number!, user.country_code), CREATION_FAILED);
+  }
+
+  static async createUserWithToken(user: NewUser, token: string, merchantId: Identifier): Promise<Customer> {
+    requireFields(user, ['email', 'name', 'phone_number', 'country_code']);
+    const { email, name, phone_number, country_code, date_of_birth } = user;
+    const reply = window.Sarvik.signUpWithToken(email, name, phone_number!, country_code, date_of_birth, token, merchantId);
+    const { customer_user } = await succeed(reply, CREATION_FAILED);
+    return new Customer().getUserDetails(customer_user, 'user', merchantId);
+  }
+
+  /** Fails with null when nobody is signed in. */
+  static async fromCookie(merchantId: Identifier): Promise<Customer> {
+    const { customer_user } = await dataOf(window.Sarvik.Customer.getCurrentCustomerUser(), () => null);
+    return new Customer().getUserDetails(customer_user, 'user', merchantId);
+  }
+
+  // ---- The customer's details
+
+  setUserInClient(user: CustomerUser | null | undefined, cards?: PaymentMethod[]): void {
+    if (!user) return;
+    this.id = user.id;
+    this.email = user.email ?? null;
+    const info = user.customer_info;
+    if (info) {
+      this.image = info.image ?? null;
+      this.name = info.name ?? null;
+      this.deliveryAddresses = info.addresses ?? [];
+      this.billingAddresses = info.billing_addresses ?? [];
+      this.#joinAddresses();
+      this.default_address = info.default_address ?? {};
+      this.billing_address = info.billing_address ?? {};
+      this.phone_number = info.phone_number ?? null;
+      this.date_of_birth = info.date_of_birth ?? null;
+      this.customer_id = info.id;
+    }
+    if (cards) this.creditCards = cards;
+    this.error = null;
+    this.#revision.bump();
+  }
+
+  /** Refreshes the customer in the background; every failure leaves it as it is. */
+  currentUser(merchantId: Identifier): void {
+    dataOf(window.Sarvik.Customer.getCurrentCustomerUser())
+      .then(({ customer_user }) => this.getUserDetails(customer_user, 'user', merchantId))
+      .catch(() => undefined);
+  }
+
+  /** The shopper is signed in by now, so whatever can't be read here must not undo that. */
+  async getUserDetails(user: CustomerUser | undefined, signInWay: string, merchantId: Identifier): Promise<this> {
+    const details = await dataOf(window.Sarvik.userDetails()).catch(() => undefined);
+    const cards = details ? await dataOf(window.Sarvik.paymentMethods.list(merchantId)).catch(() => []) : [];
+    this.setUserInClient(details?.customer_user ?? user, cards.map(card => new PaymentMethod(card)));
+    if (details) this.client_token = details.Token;
+    this.loggedIn[signInWay] = true;
+    this.#revision.bump();
+    return this;
+  }
+
+  async userDetails(): Promise<ApiResponse> {
+    return window.Sarvik.userDetails();
+  }
+
+  async updateCustomer(field: string, value: unknown): Promise<unknown> {
+    const data = await dataOf(window.Sarvik.updateCustomer(field, value), reply => reply);
+    this.setUserInClient(data?.customer_user);
+    return data;
+  }
+
+  isLoggedIn(): boolean {
+    return this.isLoggedInWith() !== 'none';
+  }
+
+  isLoggedInWith(): string {
+    return Object.keys(this.loggedIn).find(way => this.loggedIn[way]) ?? 'none';
+  }
+
+  /** Whoever holds the customer then replaces it. */
+  async logOut(): Promise<ApiResponse> {
+    return window.Sarvik.signOut();
+  }
+
+  async deleteCustomer(merchantId: Identifier): Promise<ApiResponse> {
+    return window.Sarvik.deleteCustomer(merchantId);
+  }
+
+  async getMerchantRelatedInfo(merchantId: Identifier): Promise<MerchantInfo> {
+    const { data } = await window.Sarvik.getMerchantRelatedInfo(merchantId);
+    this.storeCredits = data?.store_credits;
+    this.referralProgram = data?.referral_coupon;
+    this.#revision.bump();
+    return data;
+  }
+
+  async associateToMerchant(merchantId: Identifier, pushToken?: string): Promise<unknown> {
+    return (await window.Sarvik.associateToMerchant(merchantId, pushToken)).data;
+  }
+
+  // ---- Addresses
+
+  setAddress(address: Address, field: 'default_address' | 'billing_address'): void {
+    const { street, ...copy } = address;
+    this[field] = street === undefined ? copy : { ...copy, street_address: street };
+  }
+
+  deleteDeliveryAddress(id: Identifier): Promise<WithAddresses> {
+    return this.#takeDeliveryAddresses(window.Sarvik.deleteDeliveryAddress(id));
+  }
+
+  deleteBillingAddress(id: Identifier): Promise<WithAddresses> {
+    return this.#takeBillingAddresses(window.Sarvik.deleteBillingAddress(id));
+  }
+
+  editDeliveryAddress(id: Identifier, changes: Address): Promise<WithAddresses> {
+    return this.#takeDeliveryAddresses(window.Sarvik.editDeliveryAddress(id, changes));
+  }
+
+  editBillingAddress(id: Identifier, changes: Address): Promise<WithAddresses> {
+    return this.#takeBillingAddresses(window.Sarvik.editBillingAddress(id, changes));
+  }
+
+  /** `params` holds flags, such as whether the address becomes the default. */
+  addDeliveryAddress(address: Address, params?: object): Promise<WithAddresses> {
+    return this.#takeDeliveryAddresses(window.Sarvik.addDeliveryAddress(address, params));
+  }
+
+  addBillingAddress(address: Address, params?: object): Promise<WithAddresses> {
+    return this.#takeBillingAddresses(window.Sarvik.addBillingAddress(address, params));
+  }
+
+  async #takeDeliveryAddresses(request: PromiseLike<WithAddresses>): Promise<WithAddresses> {
+    const reply = await request;
+    if (reply.result !== 0) return reply;
+    this.deliveryAddresses = reply.data?.addresses ?? [];
+    this.setAddress(this.deliveryAddresses.find(address => address.default) ?? {}, 'default_address');
+    this.setAddress(this.deliveryAddresses.find(address => address.default_billing_address) ?? {}, 'billing_address');
+    this.#joinAddresses();
+    return reply;
+  }
+
+  async #takeBillingAddresses(request: PromiseLike<WithAddresses>): Promise<WithAddresses> {
+    const reply = await request;
+    if (reply.result !== 0) return reply;
+    this.billingAddresses = reply.data?.addresses ?? [];
+    this.setAddress(this.billingAddresses.find(address => address.default) ?? {}, 'billing_address');
+    this.#joinAddresses();
+    return reply;
+  }
+
+  #joinAddresses(): void {
+    this.allAddresses = [...this.deliveryAddresses, ...this.billingAddresses];
+    this.#revision.bump();
+  }
+
+  // ---- Cards
+
+  /** Takes the nonce of a card form, or what another gateway's form gave. */
+  async addCreditCard(card: string | { payment_gateway: string; payment_receiver: string }): Promise<ApiResponse> {
+    if (typeof card === 'object' && card.payment_gateway) {
+      const reply = await window.Sarvik.paymentMethods.store({ ...card });
+      if (reply.result === 0) this.#takeCards(reply.data);
+      return reply;
+    }
+    const reply = await window.Sarvik.addCreditCard(card as string);
+    if (reply.result === 0) this.#takeCards(reply.data?.customer_user.credit_cards);
+    return reply;
+  }
+
+  #takeCards(cards: unknown[] = []): void {
+    this.creditCards = cards.map(card => new PaymentMethod(card));
+    this.#revision.bump();
+  }
+
+  /** Shown at once, and taken back when the server refuses. */
+  async setDefaultCard(token: string): Promise<WithCards> {
+    const before = this.creditCards.map(card => card.default);
+    this.#markDefault(card => sameId(card.token, token));
+    try {
+      const { data, description } = await window.Sarvik.updateCreditCard(token, { is_default: true });
+      const user = (data as WithCards)?.customer_user;
+      if (!user) throw new Error(description ?? 'The server did not change the default card.');
+      this.setUserInClient(user, (user.credit_cards ?? []).map(card => new PaymentMethod(card)));
+      return data;
+    } catch (error) {
+      this.#markDefault((_, index) => before[index]);
+      throw error;
+    }
+  }
+
+  #markDefault(isDefault: (card: PaymentMethod, index: number) => boolean | undefined): void {
+    this.creditCards.forEach((card, index) => (card.default = isDefault(card, index)));
+    this.#revision.bump();
+  }
+
+  currentCardDetails(): PaymentMethod | undefined {
+    const { val } = this.cardChoice;
+    if (!val) throw new Error('No Card Selected');
+    return this.creditCards.find(card => sameId(card.token, val));
+  }
+}
+
+function requireFields(user: NewUser, fields: (keyof NewUser)[]): void {
+  if (fields.some(field => !user[field])) throw new Error(`Must include ${fields.join(', ')}`);
+}
+
+/** The payload, or a failure whose text ends with the server's. */
+function succeed<Data>(request: ApiResult<Data>, failure: string): Promise<Data> {
+  return dataOf(request, ({ description = '' }) => failure + description);
+}
+
+declare module './sarvik_objects' {
+  interface SarvikObjects {
+    Customer?: typeof Customer;
+  }
+}
+
+export function installCustomer(): void {
+  sarvikObjects().Customer = Customer;
+}
