@@ -2,7 +2,7 @@
  * Answers the page's API reads and the files of the widget host, each fetched once for all windows of the page.
  * It runs in the hidden inner frame, and in the phone app's page, which has no such frame.
  */
-import { type ApiResponse, isSuccess } from '../client/api_response';
+import type { ApiResponse } from '../client/api_response';
 import { orvaliaWidget } from './orvalia_widget';
 import { serveRemote, type SourceRequest } from './remote_calls';
 import { orNull, SharedRequests } from './shared_requests';
@@ -25,11 +25,7 @@ export function installResourceServer(): (path: string) => Promise<string | null
     if (!source.api) return undefined;
     const { url, data, cache_key } = source.api;
     const read = () => window.Sarvik.getJSON(url, data);
-    if (NEVER_KEPT.test(url)) return orNull(read());
-    const answer = apiAnswers.share(cache_key, read);
-    // What the server refused is asked anew the next time.
-    void answer.then(response => isSuccess(response) || apiAnswers.forget(cache_key));
-    return answer;
+    return NEVER_KEPT.test(url) ? orNull(read()) : apiAnswers.share(cache_key, read);
   }
 
   serveRemote('retrieveSourceContent', fetchSource);

@@ -1,0 +1,120 @@
+import { settings } from '../../settings';
+import { error_log } from '../../web_platform/runtime/log';
+import { addStyle } from '../../web_platform/runtime/page_elements';
+import { buildURL } from '../../web_platform/runtime/url_utilities';
+import { openableAddress } from '../common/openable_address';
+import { BaseWidget, findElement } from './base_widget';
+import { type AgeQuestion, type AgeVerificationCalls, WidgetLine, type WidgetPageCalls } from './widget_protocol';
+
+export interface AgeVerificationParams {
+  merchantId?: string | number;
+  webId?: string;
+  /** The question; "Are you over 21?" when the merchant set none. */
+  header?: string;
+  description?: string;
+  onLegalAge?: () => void;
+  onUnderAge?: () => void;
+  /** Where a visitor under age is sent. */
+  underAgeUrl?: string;
+  disable_location_hash_sync?: boolean;
+}
+
+const FRAME_ID = 'orvalia-age-verification-iframe';
+/** In the local storage of the merchant's site, once a visitor has said yes. */
+const CONFIRMED = 'ageVerified';
+
+/** Asks for the visitor's age over the merchant's page, which can't be used until the answer. */
+export class AgeVerificationWidget extends BaseWidget {
+  private readonly dialog?: HTMLDialogElement;
+
+  constructor(element: Element | string, params: AgeVerificationParams, onReady?: (widget: BaseWidget) => void) {
+    if (isAgeConfirmed()) {
+      params.onLegalAge?.();
+      // Not a widget of the page: nothing is built.
+      return Object.create(AgeVerificationWidget.prototype) as AgeVerificationWidget;
+    }
+
+    const { webId } = params;
+    delete params.webId;
+    params.disable_location_hash_sync = true;
+    // Another deployer may be asking already. The one answer reaches both.
+    const isAsked = document.getElementById(FRAME_ID) !== null;
+    const dialog = isAsked ? undefined : openDialog(findElement(element)!);
+    super({
+      name: 'AgeVerification',
+      element: dialog ?? element,
+      iframe_id: FRAME_ID,
+      widget_url: buildURL('age_verification.html'),
+      widget_url_hash: webId && `#/widget/${webId}?age_params=${writeQuestion(params)}`,
+      initialization_params: params,
+      on_ready: onReady,
+      inline_widget: isAsked,
+    });
+    this.dialog = dialog;
+
+    const line = new WidgetLine<AgeVerificationCalls, WidgetPageCalls>(this.commPrefix);
+    line.serve('onLegalAge', () => {
+      rememberAge();
+      this.finish(params.onLegalAge);
+    });
+    line.serve('onUnderAge', () => {
+      this.finish(params.onUnderAge);
+      const address = params.underAgeUrl && openableAddress(params.underAgeUrl);
+      if (address) window.location.assign(address);
+    });
+  }
+
+  /** The page is given back even when the merchant's own code fails. */
+  private finish(callback?: () => void): void {
+    try {
+      callback?.();
+    } catch (error) {
+      error_log('The callback of the age check failed:', error);
+    }
+    this.removeModalFromDOM();
+  }
+
+  removeModalFromDOM(): void {
+    this.dialog?.remove();
+  }
+}
+
+/** A modal dialog lies over everything, whatever the merchant's styles say, and keeps the keyboard inside. */
+function openDialog(parent: Element): HTMLDialogElement {
+  const dialog = Object.assign(document.createElement('dialog'), { id: 'orvalia-age-verification-dialog' });
+  parent.append(dialog);
+  // Escape is no answer.
+  dialog.onclose = () => dialog.showModal();
+  addStyle(`styles/manifests/age_check/age_check.css?v=${settings.buildTag}`, () => {
+    if (dialog.isConnected) dialog.showModal();
+  });
+  return dialog;
+}
+
+/** The page decodes what its address holds, so the four signs that mean something there are escaped. */
+function writeQuestion({ header, description }: AgeVerificationParams): string {
+  const question: AgeQuestion = { header: (header || 'Are you over 21?').trim(), description: description?.trim() ?? '' };
+  return JSON.stringify(question).replace(/[%&#+]/g, encodeURIComponent);
+}
+
+function isAgeConfirmed(): boolean {
+  try {
+    return Boolean(localStorage.getItem(CONFIRMED));
+  } catch {
+    return false; // the browser keeps storage from this page
+  }
+}
+
+function rememberAge(): void {
+  try {
+    localStorage.setItem(CONFIRMED, 'true');
+  } catch {
+    // The visitor is asked again next time.
+  }
+}
+
+declare module '../../web_platform/runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    AgeVerificationWidget?: typeof AgeVerificationWidget;
+  }
+}

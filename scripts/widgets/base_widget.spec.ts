@@ -1,0 +1,90 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { call, register } from '../../web_platform/runtime/remote_function';
+import { BaseWidget, type WidgetSettings } from './base_widget';
+
+vi.mock('../../web_platform/runtime/remote_function', () => ({ call: vi.fn(async () => undefined), register: vi.fn() }));
+
+const STORE = '0123456789abcdef01234567';
+const OTHER_STORE = 'fedcba9876543210fedcba98';
+
+/** The inner side's call, answered by the widget made last. */
+function fromPage(name: string, data?: unknown): unknown {
+  const [, handler] = vi.mocked(register).mock.calls.findLast(([registered]) => registered === name) ?? [];
+  return handler?.(data);
+}
+
+function createWidget(settings: Partial<WidgetSettings> = {}): BaseWidget {
+  return new BaseWidget({ name: 'Events', element: document.body, iframe_id: 'frame', widget_url: 'https://widgets.example/events.html', ...settings });
+}
+
+const keepAddress = { disable_location_hash_sync: true };
+const flush = () => new Promise(resolve => setTimeout(resolve));
+
+describe('a widget', () => {
+  const steps: string[] = [];
+  const noteReady = () => steps.push('OV_EventsReady');
+
+  beforeEach(() => {
+    window.location.hash = '';
+    vi.mocked(call).mockImplementation(async name => void steps.push(name));
+    window.addEventListener('OV_EventsReady', noteReady);
+  });
+  afterEach(() => {
+    window.removeEventListener('OV_EventsReady', noteReady);
+    BaseWidget.getRegisteredWidgets().length = steps.length = 0;
+  });
+
+  it('welcomes its page once: colours, parameters, event, then its maker', async () => {
+    BaseWidget.setColorScheme({ ov_yellow: 'red' });
+    createWidget({ initialization_params: { ...keepAddress, onClose: () => undefined, from: new Date(0) } as object, on_ready: () => steps.push('on_ready') });
+    fromPage('Events_innerReady');
+    fromPage('Events_innerReady');
+    await flush();
+    expect(steps).toEqual(['Events_setColorScheme', 'Events_setInitializationParams', 'OV_EventsReady', 'on_ready']);
+    expect(call).toHaveBeenLastCalledWith('Events_setInitializationParams', { ...keepAddress, from: '1970-01-01T00:00:00.000Z' });
+  });
+
+  it.each([
+    ['the first route', undefined, undefined, '#/widget'],
+    ['its own route', `#/widget/${STORE}/events`, undefined, `#/widget/${STORE}/events`],
+    ['the link, at its own store', `#/widget/${STORE}/events`, `#/widget/${OTHER_STORE}/event/7`, `#/widget/${STORE}/event/7`],
+    ['the link as it is when it has no store', `#/widget/${STORE}`, '#/somewhere', '#/somewhere'],
+    ['its own route when the link names no screen', `#/widget/${STORE}`, '#/widget/1', `#/widget/${STORE}`],
+    ['its own route when the link is damaged', `#/widget/${STORE}`, undefined, `#/widget/${STORE}`, '%E0%A4%A'],
+  ])('opens %s', (_, own, linked, expected, written = linked && encodeURIComponent(linked)) => {
+    if (written) window.location.hash = `shop&EventsLocationHash=${written}`;
+    const { iframe } = createWidget({ widget_url_hash: own, initialization_params: keepAddress });
+    expect(iframe?.frame?.src).toBe(`https://widgets.example/events.html${expected}`);
+  });
+
+  it("keeps its page's screen in the address, and follows the browser's Back", async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout'] });
+    const widget = createWidget({ widget_url_hash: `#/widget/${STORE}/events` });
+    const updateUrl = vi.spyOn(widget, 'updateUrl');
+    const showScreen = (hash: string) => fromPage('Events_widgetLocationChanged', { locationObj: { hash } });
+
+    showScreen(`#/widget/${STORE}/event/7`);
+    expect(widget._getLocationHashValue()).toBe(`#/widget/${STORE}/event/7`);
+    vi.runAllTimers();
+    expect(updateUrl).not.toHaveBeenCalled();
+
+    widget._setLocationHashValue(`#/widget/${STORE}/events`);
+    vi.runAllTimers();
+    expect(updateUrl).toHaveBeenCalledExactlyOnceWith(`https://widgets.example/events.html#/widget/${STORE}/events`);
+    vi.useRealTimers();
+  });
+
+  it('answers messages with what the page of the merchant gave, by setter or by slot', () => {
+    class EventsWidget extends BaseWidget {
+      declare readonly onOpenProduct: (callback: (id: number) => string) => void;
+      declare openProductCallback?: (id: number) => string;
+    }
+    const widget = new EventsWidget({ name: 'Events', inline_widget: true, initialization_params: keepAddress });
+    widget.registerMessages(['openProduct']);
+    expect(fromPage('Events_openProduct', 7)).toBeUndefined();
+    widget.onOpenProduct(id => `opened ${id}`);
+    expect(fromPage('Events_openProduct', 7)).toBe('opened 7');
+    widget.openProductCallback = id => `slot ${id}`;
+    expect(fromPage('Events_openProduct', 7)).toBe('slot 7');
+  });
+});

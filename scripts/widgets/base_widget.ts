@@ -1,0 +1,227 @@
+import { Iframe, type ManagedFrame } from '../../web_platform/runtime/iframes';
+import { isMainWindow } from '../../web_platform/runtime/browser_checks';
+import { orvaliaWidget } from '../../web_platform/runtime/orvalia_widget';
+import { call, register } from '../../web_platform/runtime/remote_function';
+import { addQueryStringParam, getQueryStringParam } from '../../web_platform/runtime/url_utilities';
+import { onceInWindow } from '../../web_platform/runtime/window_store';
+import { type WidgetCalls, type WidgetColors, WidgetLine, type WidgetPageCalls } from './widget_protocol';
+
+export interface WidgetSettings {
+  /** Begins the names of all its calls, see widget_protocol.ts. */
+  name: string;
+  /** Where the frame goes: an element or its id. */
+  element?: Element | string;
+  iframe_id?: string;
+  /** The widget page without a hash. */
+  widget_url?: string;
+  widget_base_url?: string;
+  /** The page's first route: "#/widget/<merchant id>/events". */
+  widget_url_hash?: string;
+  /** Sent to the page once it is ready. */
+  initialization_params?: { disable_location_hash_sync?: boolean };
+  on_ready?(widget: BaseWidget): void;
+  /** The widget's inner side lives in this window; there is no frame. */
+  inline_widget?: boolean;
+}
+
+const FIRST_ROUTE = '#/widget';
+/** A merchant's id behind the first route. */
+const MERCHANT = /(#\/widget\/)(.{24})/s;
+/** What is no longer than this names no screen. */
+const SHORT_HASH = 10;
+
+const isRoute = (hash: string | undefined): hash is string => (hash?.length ?? 0) > SHORT_HASH;
+
+interface PageWidgets {
+  widgets: BaseWidget[];
+  colors?: WidgetColors;
+}
+
+const pageWidgets = () => onceInWindow<PageWidgets>('widgets', () => ({ widgets: [] }));
+
+/** What every widget on a merchant's page is built on: its frame, the start of its conversation, colours and address. */
+export class BaseWidget {
+  readonly commPrefix: string;
+  readonly element?: Element | null;
+  readonly widget_base_url?: string;
+  readonly widget_url_hash: string;
+  /** The screen that the page's address asked for when the widget was made. */
+  readonly preloadLocationHashValue?: string;
+  /** The screen that the frame reported last. */
+  lastLocationHash?: string;
+  readonly iframe?: ManagedFrame;
+  performActionCallback?: (action: string, params: unknown) => void;
+  private hasShakenHands = false;
+
+  static getRegisteredWidgets(): BaseWidget[] {
+    return pageWidgets().widgets;
+  }
+
+  static getColorScheme(): WidgetColors | undefined {
+    return pageWidgets().colors;
+  }
+
+  /** Colours everything of ours on the page, now and later. */
+  static setColorScheme(this: void, colors: WidgetColors): void {
+    pageWidgets().colors = colors;
+    for (const button of orvaliaWidget().BuyButton?.getRegisteredButtons() ?? []) button.setColorScheme(colors);
+    for (const widget of pageWidgets().widgets) void widget.setColorScheme(colors);
+  }
+
+  constructor(private readonly settings: WidgetSettings) {
+    const { name, element, iframe_id = '', widget_url, widget_base_url = widget_url, inline_widget, initialization_params } = settings;
+    pageWidgets().widgets.push(this);
+    this.commPrefix = name;
+    this.preloadLocationHashValue = this._getLocationHashValue();
+    this.element = findElement(element);
+    this.widget_base_url = widget_base_url;
+    this.widget_url_hash = firstRoute(settings.widget_url_hash, this.preloadLocationHashValue);
+
+    const line = new WidgetLine<WidgetCalls, WidgetPageCalls>(name);
+    line.serve('innerReady', () => this.shakeHands());
+    if (!inline_widget) {
+      this.iframe = Iframe(iframe_id);
+      this.iframe.inject(this.element!, `${widget_base_url}${this.widget_url_hash}`, true);
+      const frame = this.iframe.frame!;
+      frame.style.width = frame.style.height = '100%';
+      frame.setAttribute('aria-label', 'Orvalia Widget');
+    }
+    line.serve('performAction', ({ action, params }) => this._performAction(action, params));
+    if (!initialization_params?.disable_location_hash_sync) this.registerLocationChangeCallbacks();
+    onceInWindow('colors for all widgets', () => {
+      this._registerCall('baseWidget_setColorScheme', colors => BaseWidget.setColorScheme(colors as WidgetColors));
+      return true;
+    });
+  }
+
+  /** A page that loads again calls again, but keeps what it was sent first. */
+  private shakeHands(): void {
+    if (this.hasShakenHands) return;
+    this.hasShakenHands = true;
+    const colors = BaseWidget.getColorScheme();
+    if (colors) void this.setColorScheme(colors);
+
+    const { initialization_params, on_ready } = this.settings;
+    if (initialization_params) {
+      // Only plain data crosses the border; callbacks stay here.
+      const params: unknown = JSON.parse(JSON.stringify(initialization_params));
+      void this.makeCall('setInitializationParams', params).then(() => on_ready?.(this));
+    } else {
+      on_ready?.(this);
+    }
+    window.dispatchEvent(new Event(`OV_${this.commPrefix}Ready`));
+  }
+
+  _registerCall(name: string, handler: (data: unknown) => unknown): void {
+    register(name, handler, isMainWindow());
+  }
+
+  registerCall(func: string, handler: (data: unknown) => unknown): void {
+    this._registerCall(`${this.commPrefix}_${func}`, handler);
+  }
+
+  registerWithCallback(func: string): void {
+    this.registerCall(func, data => this.slots[`${func}Callback`]?.(data));
+  }
+
+  /**
+   * Serves calls whose answers the page's own code gives: "closeUs" is answered by what `onCloseUs()` was given.
+   * A widget class names the setters with `declare readonly onCloseUs: (callback: () => void) => void`.
+   */
+  registerMessages(names: string[]): void {
+    for (const name of names) {
+      this.registerWithCallback(name);
+      this.slots[`on${name[0]!.toUpperCase()}${name.slice(1)}`] = callback => (this.slots[`${name}Callback`] = callback as (data: unknown) => unknown);
+    }
+  }
+
+  private get slots(): Record<string, ((data: unknown) => unknown) | undefined> {
+    return this as never;
+  }
+
+  makeCall(func: string, payload?: unknown): Promise<unknown> {
+    return call(`${this.commPrefix}_${func}`, payload);
+  }
+
+  setColorScheme(colors: WidgetColors): Promise<unknown> {
+    return this.makeCall('setColorScheme', colors);
+  }
+
+  updateUrl(url: string): void {
+    this.iframe?.updateUrl(url);
+  }
+
+  /** Shows another screen of the page: "#/widget/<merchant id>/event/<event id>". */
+  updateLocationHash(hash: string): void {
+    this.updateUrl(`${this.widget_base_url}${hash}`);
+  }
+
+  _getLocationHashKey(): string {
+    return `${this.commPrefix}LocationHash`;
+  }
+
+  _getLocationHashValue(): string | undefined {
+    const value = getQueryStringParam(this._getLocationHashKey());
+    try {
+      return value && decodeURIComponent(value);
+    } catch {
+      return undefined; // cut off on its way; the widget opens its first screen
+    }
+  }
+
+  _setLocationHashValue(hash: string): void {
+    addQueryStringParam(this._getLocationHashKey(), encodeURIComponent(hash));
+  }
+
+  _performAction(action: string, params: unknown): void {
+    if (this.performActionCallback) this.performActionCallback(action, params);
+    else console.debug('Received action', action, params);
+  }
+
+  onPerformAction(callback: (action: string, params: unknown) => void): void {
+    this.performActionCallback = callback;
+  }
+
+  /** Keeps the frame's screen in the page's address, so that links and the browser's Back button reach it. */
+  registerLocationChangeCallbacks(): void {
+    this.registerWidgetLocationChangedCallback();
+    this.registerUrlChangeCallback();
+  }
+
+  registerWidgetLocationChangedCallback(): void {
+    this._setLocationHashValue(this.widget_url_hash);
+    new WidgetLine<WidgetCalls, WidgetPageCalls>(this.commPrefix).serve('widgetLocationChanged', ({ locationObj: { hash } }) => {
+      if (hash === undefined || hash === this.lastLocationHash) return;
+      // Goes first: after Back, the frame's report of the earlier screen must not become a new entry of the history.
+      this.lastLocationHash = hash;
+      if (hash !== this._getLocationHashValue()) this._setLocationHashValue(hash);
+    });
+  }
+
+  registerUrlChangeCallback(): void {
+    window.addEventListener('hashchange', () => {
+      const hash = this._getLocationHashValue();
+      // A report that is handled in this turn may have caused the change.
+      setTimeout(() => {
+        if (isRoute(hash) && hash !== this.lastLocationHash) this.updateLocationHash(hash);
+      });
+    });
+  }
+}
+
+export function findElement(element: Element | string | undefined): Element | null | undefined {
+  return typeof element === 'string' ? document.getElementById(element) : element;
+}
+
+/** A link's screen wins over the widget's own, but never leads to another merchant. */
+function firstRoute(own: string | undefined, linked: string | undefined): string {
+  if (!isRoute(linked)) return own || FIRST_ROUTE;
+  const merchantId = own && MERCHANT.exec(own)?.[2];
+  return merchantId ? linked.replace(MERCHANT, (_, route: string) => route + merchantId) : linked;
+}
+
+declare module '../../web_platform/runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    BaseWidget?: typeof BaseWidget;
+  }
+}

@@ -1,0 +1,39 @@
+import { expect, it, vi } from 'vitest';
+import { Container } from './container';
+
+/** A panel whose style sheet has loaded. */
+function createPanel(id: string): Container {
+  const slot = document.body.appendChild(Object.assign(document.createElement('div'), { id }));
+  const onReady = vi.fn();
+  const panel = new Container(slot, onReady);
+  document.head.querySelector('link:last-child')!.dispatchEvent(new Event('load'));
+  expect(onReady).toHaveBeenCalledOnce();
+  return panel;
+}
+
+it('opens one panel in place of the others, and a click beside it closes it', () => {
+  const cart = createPanel('orvalia-cart-container');
+  const profile = createPanel('orvalia-profile-container');
+  const closed = vi.fn();
+  cart.onClose(closed);
+  cart.open();
+  profile.toggle(true);
+  expect([cart.opened, profile.opened, closed.mock.calls.length]).toEqual([false, true, 1]);
+  expect(document.body.className).toBe('wrapper-open');
+
+  expect(profile.element).toMatchObject({ id: 'orvalia-container' });
+  document.querySelector<HTMLElement>('.orvalia-profile-container-wrapper')!.click();
+  expect(profile.element.className).toBe('orvalia-profile-container visible orvalia-container-background-color closed');
+  expect(document.body.className).toBe('');
+});
+
+it('an inline panel stays open in the page', () => {
+  const locator = createPanel('orvalia-store-locator-container');
+  locator.setDisplayMode('inline');
+  locator.toggle();
+  locator.close();
+  expect([...locator.element.classList]).toEqual(expect.arrayContaining(['orvalia-container-inline', 'opened']));
+  locator.setDisplayMode('sideMenu');
+  locator.open();
+  expect(locator.opened).toBe(true);
+});

@@ -1,0 +1,146 @@
+import { addStyle, createElement } from '../../web_platform/runtime/page_elements';
+import { onceInWindow } from '../../web_platform/runtime/window_store';
+
+/** "modal" is a box over the page, "sideMenu" a panel at its edge; "inline" stands open in the page's flow. */
+export type DisplayMode = 'modal' | 'sideMenu' | 'inline';
+
+/** The page behind an open panel doesn't scroll. One mark for all panels: the last to open or close decides. */
+const PAGE_BEHIND_PANEL = 'wrapper-open';
+
+const registeredContainers = () => onceInWindow<Container[]>('containers', () => []);
+
+/** The panel around a widget's place on the merchant's page, with a backdrop that closes it. */
+export class Container {
+  readonly wrapper: HTMLElement;
+  readonly manifest = 'styles/manifests/default/container.css';
+  opened = false;
+  mode: DisplayMode = 'modal';
+  color?: string;
+  openCallback?: () => void;
+  closeCallback?: () => void;
+
+  static getRegisteredContainers(): Container[] {
+    return registeredContainers();
+  }
+
+  /** `onReady` runs when the panel can be shown; that is the time to make its widget. */
+  constructor(
+    readonly element: HTMLElement,
+    onReady?: () => void,
+  ) {
+    registeredContainers().push(this);
+    const name = element.id;
+    this.wrapper = createElement('div', 'orvalia-container-wrapper');
+    if (name) {
+      // All panels share one id; style sheets tell them apart by this class.
+      element.classList.add(name);
+      this.wrapper.classList.add(`${name}-wrapper`);
+    }
+    element.id = 'orvalia-container';
+    this.wrapper.addEventListener('click', event => {
+      event.stopPropagation();
+      this.close();
+    });
+    addStyle(this.manifest, () => {
+      this.close();
+      this.show();
+      element.classList.add('orvalia-container-background-color');
+      element.parentElement?.append(this.wrapper);
+      onReady?.();
+    });
+  }
+
+  remove(removeElement?: boolean): void {
+    this.wrapper.remove();
+    if (removeElement) this.element.remove();
+  }
+
+  setDisplayMode(mode: DisplayMode): void {
+    this.mode = mode;
+    const isModal = mode !== 'inline' && mode !== 'sideMenu';
+    this.element.classList.toggle('orvalia-container-modal', isModal);
+    this.element.classList.toggle('orvalia-container-inline', !isModal);
+    if (mode !== 'inline') return;
+    this.element.classList.add('opened');
+    mark([this.wrapper], 'closed', 'opened');
+  }
+
+  isInInlineMode(): boolean {
+    return this.mode === 'inline';
+  }
+
+  isInSideMenuMode(): boolean {
+    return this.mode === 'sideMenu';
+  }
+
+  toggle(closeOthers?: boolean): void {
+    if (this.opened) this.close();
+    else this.open(closeOthers);
+  }
+
+  open(closeOthers?: boolean): void {
+    if (this.isInInlineMode()) return;
+    if (closeOthers) registeredContainers().forEach(container => container.close());
+    this.opened = true;
+    mark([this.element, this.wrapper], 'opened', 'closed');
+    document.body.classList.add(PAGE_BEHIND_PANEL);
+    this.openCallback?.();
+  }
+
+  close(): void {
+    if (this.isInInlineMode()) return;
+    this.opened = false;
+    mark([this.element, this.wrapper], 'closed', 'opened');
+    document.body.classList.remove(PAGE_BEHIND_PANEL);
+    this.closeCallback?.();
+  }
+
+  onOpen(callback: () => void): void {
+    this.openCallback = callback;
+  }
+
+  onClose(callback: () => void): void {
+    this.closeCallback = callback;
+  }
+
+  hide(): void {
+    mark([this.element, this.wrapper], 'hidden', 'visible');
+  }
+
+  show(): void {
+    mark([this.element, this.wrapper], 'visible', 'hidden');
+  }
+
+  /** Colours what the panel's surroundings mark as coloured. */
+  setFrameColor(color: string): void {
+    this.color = color;
+    for (const part of this.element.parentElement?.querySelectorAll<HTMLElement | SVGElement>('.orvalia-container-color') ?? []) {
+      Object.assign(part.style, part instanceof SVGElement ? { fill: color } : { backgroundColor: color, borderColor: color });
+    }
+  }
+
+  getTextElement(): HTMLElement | null {
+    return this.element.querySelector('#orvalia-sidebar-text');
+  }
+
+  setText(text: string): void {
+    this.getTextElement()!.textContent = text;
+  }
+
+  setTextColor(color: string): void {
+    this.getTextElement()!.style.color = color;
+  }
+}
+
+function mark(elements: Element[], present: string, absent: string): void {
+  for (const { classList } of elements) {
+    classList.add(present);
+    classList.remove(absent);
+  }
+}
+
+declare module '../../web_platform/runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    Container?: typeof Container;
+  }
+}

@@ -1,0 +1,122 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { callRemote, notifyRemote } from '../../../web_platform/runtime/remote_calls';
+import { register } from '../../../web_platform/runtime/remote_function';
+import { fetchWebConfig } from '../../../web_platform/runtime/resource_storage';
+import { ElementsConfigManager } from '../../widget_elements/core/configuration/elements_config_manager';
+import { configurationGlobals, type GlobalConfig } from '../../widget_elements/core/configuration/global_config';
+import { PLATFORM_IS_READY } from '../../widget_elements/core/registration/platform_ready';
+import { BaseWidget } from '../base_widget';
+import { AgeVerification } from './age_verification';
+import { Deployer } from './deployer';
+
+vi.mock('../../../web_platform/runtime/remote_function', () => ({ call: vi.fn(async () => undefined), register: vi.fn() }));
+vi.mock('../../../web_platform/runtime/remote_calls', () => ({ callRemote: vi.fn(async () => undefined), notifyRemote: vi.fn(), serveRemote: vi.fn() }));
+vi.mock('../../../web_platform/runtime/resource_storage', () => ({ fetchWebConfig: vi.fn() }));
+
+const configuration = {
+  web_id: 'shop',
+  merchant_configs: [{ merchant: { id: 101 }, colors: { main_color: 'red' } }],
+  age_verification: { enable: true, header: ' 100% sure & over 21? ', redirect_link: '/juice' },
+};
+
+const flush = () => new Promise(resolve => setTimeout(resolve));
+const frames = () => document.querySelectorAll('iframe');
+
+/** The framed page's answer, heard by every widget that serves it. */
+function answer(name: 'onLegalAge' | 'onUnderAge'): void {
+  for (const [registered, handler] of vi.mocked(register).mock.calls) if (registered === `AgeVerification_${name}`) handler(undefined);
+}
+
+describe('deployers', () => {
+  let place: HTMLElement;
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    vi.mocked(fetchWebConfig).mockResolvedValue(configuration);
+    localStorage.clear();
+    const globals = configurationGlobals();
+    delete globals.ovGlobalConfig;
+    delete globals.ovRawGlobalConfig;
+    orvaliaWidget().configManager = new ElementsConfigManager();
+    // Each test is a page of its own: the answers of the one before are forgotten.
+    Reflect.deleteProperty(window, Symbol.for('orvalia'));
+    HTMLDialogElement.prototype.showModal = vi.fn();
+    document.body.innerHTML = '<div id="place"></div>';
+    place = document.getElementById('place')!;
+  });
+
+  it('leave the page as it was without a configuration, and the next one asks again', async () => {
+    vi.mocked(fetchWebConfig).mockResolvedValueOnce(undefined).mockRejectedValueOnce(new Error('offline'));
+    const before = document.documentElement.outerHTML;
+    for (let attempt = 0; attempt < 2; attempt++) {
+      new AgeVerification(place, { webId: 'shop' }).deploy();
+      await flush();
+      expect(document.documentElement.outerHTML).toBe(before);
+    }
+    new AgeVerification(place, { webId: 'shop' }).deploy();
+    await flush();
+    expect(frames()).toHaveLength(1);
+  });
+
+  it('wait for the platform, then share one request and one question', async () => {
+    const { configManager } = orvaliaWidget();
+    delete orvaliaWidget().configManager;
+    const callbacks = [vi.fn(), vi.fn()];
+    for (const onLegalAge of callbacks) new AgeVerification(place, { web_id: 'shop' }, onLegalAge).deploy();
+    await flush();
+    expect(fetchWebConfig).not.toHaveBeenCalled();
+
+    orvaliaWidget().configManager = configManager;
+    window.dispatchEvent(new Event(PLATFORM_IS_READY));
+    await flush();
+    expect(fetchWebConfig).toHaveBeenCalledOnce();
+    expect(frames()).toHaveLength(1);
+    expect(frames()[0]!.src).toMatch(/#\/widget\/shop\?age_params=\{%22header%22:%22100%25%20sure%20%26%20over%2021\?%22,%22description%22:%22%22\}$/);
+
+    answer('onLegalAge');
+    expect(frames()).toHaveLength(0);
+    expect(callbacks.map(callback => callback.mock.calls.length)).toEqual([1, 1]);
+
+    new AgeVerification(place, { webId: 'shop' }, callbacks[0]).deploy();
+    await flush();
+    expect(frames()).toHaveLength(0);
+    expect(callbacks[0]).toHaveBeenCalledTimes(2);
+  });
+
+  it('give the page back when the merchant\'s own code fails', async () => {
+    const logged = vi.spyOn(console, 'error').mockReturnValue();
+    new AgeVerification(place, { webId: 'shop' }, () => JSON.parse('{')).deploy();
+    await flush();
+    answer('onLegalAge');
+    expect([frames().length, logged.mock.calls.length]).toEqual([0, 1]);
+  });
+
+  it('start analytics, colour the page and name themselves before they place anything', async () => {
+    const steps: string[] = [];
+    class Shop extends Deployer {
+      protected override place({ merchantId }: GlobalConfig): void {
+        steps.push(`place ${merchantId}`);
+      }
+    }
+    orvaliaWidget().analyticsManager = { setDimension: vi.fn(), trackView: () => steps.push('view') } as never;
+    vi.spyOn(BaseWidget, 'setColorScheme').mockImplementation(({ ov_yellow }) => void steps.push(`colour ${ov_yellow}`));
+    vi.mocked(callRemote).mockImplementation(async (name, data) => void steps.push(`${name} ${String(data)}`));
+    const deploy = () => new Shop(place, { webId: 'shop' }, { provider: 'StoreFrontProvider', startsAnalytics: true, clientOrigin: 'storefront' }).deploy();
+    deploy();
+    await flush();
+    expect(steps).toEqual(['view', 'colour red', 'SDK_setClientOrigin app://storefront.shop', 'place 101']);
+    deploy();
+    await flush();
+    expect(steps.filter(step => step === 'view')).toHaveLength(1);
+  });
+
+  it('work from the settings of a page without a web id', async () => {
+    new AgeVerification(place, { merchantId: 7 }).deploy();
+    await flush();
+    expect(fetchWebConfig).not.toHaveBeenCalled();
+    expect(frames()[0]!.src).toMatch(/age_verification\.html#\/widget$/);
+    const events = vi.mocked(notifyRemote).mock.calls.filter(([name]) => name === 'sendEvent').map(([, event]) => (event as { event_name: string }).event_name);
+    expect(events).toEqual(['old_config', 'loaded_config']);
+  });
+});

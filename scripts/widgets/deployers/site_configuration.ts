@@ -1,0 +1,79 @@
+import { isGoogleBot } from '../../../web_platform/runtime/browser_checks';
+import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { fetchWebConfig } from '../../../web_platform/runtime/resource_storage';
+import { SharedRequests } from '../../../web_platform/runtime/shared_requests';
+import { onceInWindow } from '../../../web_platform/runtime/window_store';
+import { type ElementsConfigManager } from '../../widget_elements/core/configuration/elements_config_manager';
+import { configurationGlobals, type GlobalConfig } from '../../widget_elements/core/configuration/global_config';
+import { type AnalyticsConfiguration, type WebConfiguration } from '../../widget_elements/core/configuration/web_configuration';
+import { PLATFORM_IS_READY } from '../../widget_elements/core/registration/platform_ready';
+import { type SideButton } from './side_menu';
+
+/** What a merchant's page gives a deployer: the id of its web configuration, or the settings of a page older than that. */
+export interface DeployerConfig {
+  webId?: string;
+  /** The same on some pages. */
+  web_id?: string;
+  merchantId?: string | number;
+  colorScheme?: Record<string, string>;
+  enableDynamicHeight?: boolean;
+  enableInlineStoreFront?: boolean;
+  showPolicies?: boolean;
+  enableChat?: boolean;
+  showCheckAvailabilityButton?: boolean;
+  showSubscribeToBackToStock?: boolean;
+  analytics?: AnalyticsConfiguration;
+  sideMenu?: { buttons?: Record<string, boolean> };
+}
+
+/**
+ * The site's configuration, fetched once for all deployers of the page. Fails when there is none, and the next
+ * deployer asks again.
+ */
+export async function loadSiteConfiguration(webId: string, manager: Pick<ElementsConfigManager, 'fromRaw'>): Promise<GlobalConfig> {
+  const globals = configurationGlobals();
+  if (!globals.ovRawGlobalConfig) {
+    const requests = onceInWindow('web configurations', () => new SharedRequests<WebConfiguration>());
+    const raw = await requests.share(webId, async () => (await fetchWebConfig<WebConfiguration>(webId)) ?? Promise.reject());
+    // A deployer that waited for the same answer may have been faster.
+    if (raw && !globals.ovRawGlobalConfig) {
+      globals.ovRawGlobalConfig = raw;
+      manager.fromRaw(raw);
+    }
+  }
+  const config = globals.ovGlobalConfig;
+  if (!config?.merchantId) throw new Error(`There is no configuration for the web id "${webId}".`);
+  return config;
+}
+
+/**
+ * The elements' script publishes it in the turn in which the platform is ready. A deployer that comes earlier waits:
+ * before, nobody hears its calls either.
+ */
+export async function publishedConfigManager(): Promise<ElementsConfigManager> {
+  for (;;) {
+    const { configManager } = orvaliaWidget();
+    if (configManager) return configManager;
+    await new Promise(resolve => window.addEventListener(PLATFORM_IS_READY, resolve, { once: true }));
+  }
+}
+
+/** For a page without a web id. */
+export function configurationOfOlderPage(config: DeployerConfig, buttons: SideButton[]): GlobalConfig {
+  return {
+    merchantId: config.merchantId,
+    colorScheme: config.colorScheme,
+    enableDynamicHeight: config.enableDynamicHeight ?? false,
+    enableInlineStoreFront: config.enableInlineStoreFront ?? isGoogleBot(),
+    showPolicies: config.showPolicies !== false,
+    ageVerification: { enable: false },
+    enableChat: config.enableChat,
+    showTopMenu: true,
+    showSearchBox: true,
+    showSearchFilters: true,
+    showCheckAvailabilityButton: config.showCheckAvailabilityButton ?? false,
+    showSubscribeToBackToStock: config.showSubscribeToBackToStock ?? false,
+    analytics: config.analytics ?? { enable: false },
+    sideMenu: { buttons },
+  };
+}
