@@ -1,0 +1,48 @@
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { AgeVerificationComponent } from '../common/age_verification/age_verification';
+import { BaseWidgetController } from '../common/widget/base_widget_controller';
+import { PageStates } from '../common/widget/page_states';
+import { type AgeQuestion, type AgeVerificationCalls } from '../widgets/widget_protocol';
+
+/** Until then the frame is empty and the merchant's colours arrive. */
+const QUESTION_DELAY_MS = 150;
+
+/** Asks over the merchant's page. What follows an answer is up to the widget there, which then removes the frame. */
+@Component({
+  selector: 'ov-age-verification-page',
+  imports: [AgeVerificationComponent],
+  template: `
+    @if (innerReadyCalled()) {
+      <div id="ov-age-verification-wrapper">
+        <ov-age-verification [header]="question.header" [description]="question.description" (onVerification)="ageCheck($event.status)" />
+      </div>
+    }
+  `,
+})
+export class AgeVerificationController {
+  private readonly widget = inject<BaseWidgetController<AgeVerificationCalls>>(BaseWidgetController);
+  protected readonly question = readQuestion(inject(PageStates).current()?.params['age_params']);
+  protected readonly innerReadyCalled = signal(false);
+
+  constructor() {
+    void this.widget.notifyReady();
+    const timer = setTimeout(() => this.innerReadyCalled.set(true), QUESTION_DELAY_MS);
+    inject(DestroyRef).onDestroy(() => clearTimeout(timer));
+  }
+
+  protected ageCheck(status: boolean): void {
+    void this.widget.makeCall(status ? 'onLegalAge' : 'onUnderAge');
+  }
+}
+
+/** The address may hold anything, and a gate without a question would lock everybody out. */
+function readQuestion(text: string | undefined): AgeQuestion {
+  let question: Partial<Record<keyof AgeQuestion, unknown>> = {};
+  try {
+    question = Object(JSON.parse(text ?? '')) as typeof question;
+  } catch {
+    // The usual question does.
+  }
+  const { header, description } = question;
+  return { header: typeof header === 'string' && header ? header : 'Are you over 21?', description: typeof description === 'string' ? description : '' };
+}

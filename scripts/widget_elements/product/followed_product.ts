@@ -1,0 +1,19 @@
+import { computed, type Signal } from '@angular/core';
+import { ProductModel } from '../core/products/product_model';
+import { type ProductRecord } from '../core/products/product_records';
+import { trackRecord } from '../core/registration/revisions';
+
+/**
+ * An input's product as a model. Products are changed in place (an option is chosen, a heart is clicked); who did so
+ * calls `recordChanged('products')`, and what a component derives from this is then read anew.
+ */
+export function followedProduct(product: Signal<ProductModel | ProductRecord | null | undefined>): Signal<ProductModel | undefined> {
+  return computed(
+    () => {
+      trackRecord('products');
+      const value = product();
+      return value instanceof ProductModel ? value : value ? new ProductModel(value) : undefined;
+    },
+    { equal: () => false },
+  );
+}

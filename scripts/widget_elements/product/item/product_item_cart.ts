@@ -1,0 +1,39 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { mdiCartMinus, mdiCartPlus } from '@mdi/js';
+import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsConfigManager } from '../../core/configuration/elements_config_manager';
+import { type ProductModel } from '../../core/products/product_model';
+import { StopEventDirective } from '../../core/registration/stop_event';
+import { CART_STORE } from '../../core/registration/tokens';
+import { Icon } from '../../core/ui/icon/icon';
+import { followedProduct } from '../followed_product';
+import { TooltipDirective } from '../tooltip/tooltip';
+import { asCartProduct } from './cart_product';
+
+/** Puts the product into the cart or takes it out. Where there is something to choose or to ask first, it opens the product. */
+@Component({
+  selector: 'ov-product-item-cart',
+  imports: [Icon, StopEventDirective, TooltipDirective],
+  templateUrl: './product_item_cart.html',
+  styleUrl: './product_item_cart.css',
+})
+export class ProductItemCartComponent {
+  private readonly cartStore = inject(CART_STORE);
+  private readonly configManager = inject(ElementsConfigManager);
+  private readonly actions = inject(ElementsActionsService);
+
+  readonly product = input.required<ProductModel>();
+  private readonly model = followedProduct(this.product);
+
+  protected readonly icons = { mdiCartMinus, mdiCartPlus };
+  protected readonly isOffered = computed(() => this.model()?.show_add_to_cart == null || !!Number(this.model()?.show_add_to_cart));
+  protected readonly isInCart = computed(() => !!this.cartStore.isInCart(asCartProduct(this.model()!)));
+  protected readonly mustCall = computed(() => this.model()!.shouldCallForAvailability());
+
+  protected changeCart(): void {
+    const product = this.product();
+    if (!product.canAddToCart()) return this.actions.openProduct(product);
+    const quantity = this.configManager.portfolioMode ? product.largestUnitOfMeasureQuantity : product.smallestUnitOfMeasureQuantity;
+    this.cartStore.addOrRemoveProduct(asCartProduct(product), quantity);
+  }
+}

@@ -1,0 +1,71 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { ElementsConfigManager } from '../../core/configuration/elements_config_manager';
+import { type ProductModel } from '../../core/products/product_model';
+import { type Unit } from '../../core/products/product_records';
+import { StopEventDirective } from '../../core/registration/stop_event';
+import { CART_STORE } from '../../core/registration/tokens';
+import { followedProduct } from '../followed_product';
+import { asCartProduct } from './cart_product';
+import { PageCart } from './page_cart';
+
+/** Lies over the picture of a product that is in the cart: how much of it, and two buttons that change that. */
+@Component({
+  selector: 'ov-product-item-cart-quantity-control',
+  imports: [StopEventDirective],
+  templateUrl: './product_item_cart_quantity_control.html',
+  styleUrl: './product_item_cart_quantity_control.css',
+})
+export class ProductItemCartQuantityControlComponent {
+  private readonly cartStore = inject(CART_STORE);
+  private readonly cart = inject(PageCart).content;
+  private readonly configManager = inject(ElementsConfigManager);
+
+  readonly product = input.required<ProductModel>();
+  private readonly model = followedProduct(this.product);
+
+  private readonly options = computed(() => this.cart().getProductOptionsInCart(this.model()!, this.model()!.optionIds));
+  protected readonly isInCart = computed(() => this.options().length > 0);
+  protected readonly hasSeveralOptions = computed(() => this.options().length > 1);
+  protected readonly counts = computed(() => this.cart().stockUnitsSummaryByProduct(this.model()!, this.model()!.optionIds));
+  /** Bottles beside cases: one button could mean either. */
+  protected readonly hasSeveralUnits = computed(() => {
+    const option = this.model()!.option;
+    return !!option && this.cart().stockUnitsSummaryByOption(option).length > 1;
+  });
+
+  protected increase(): void {
+    this.useUnitOfCart();
+    this.cartStore.increaseQuantityBy(asCartProduct(this.product()), this.step());
+  }
+
+  protected decrease(): void {
+    this.useUnitOfCart();
+    this.cartStore.decreaseQuantityBy(asCartProduct(this.product()), this.step());
+  }
+
+  private step(): number {
+    return baseUnits(this.chosenUnit());
+  }
+
+  /** A business buys in its largest unit, a shopper in the smallest. */
+  private chosenUnit(): Unit | undefined {
+    return this.pick(this.product().unitsOfMeasure);
+  }
+
+  /** The cart keeps a line for each unit: the change belongs to the line that is there. */
+  private useUnitOfCart(): void {
+    const units = this.cart()
+      .getProductsInCart(this.product())
+      .flatMap(({ stockUnit }) => stockUnit ?? [])
+      .sort((one, other) => baseUnits(one) - baseUnits(other));
+    this.product().stock_unit = this.pick(units) ?? this.chosenUnit();
+  }
+
+  private pick(ascending: Unit[]): Unit | undefined {
+    return ascending.at(this.configManager.portfolioMode ? -1 : 0);
+  }
+}
+
+function baseUnits(unit: Unit | undefined): number {
+  return unit?.num_of_base_units || 1;
+}

@@ -1,0 +1,37 @@
+import { Component, computed, input } from '@angular/core';
+import { SafeHtmlPipe } from '../../core/markup/safe_html_pipe';
+import { type ProductModel } from '../../core/products/product_model';
+import { followedProduct } from '../followed_product';
+import { TooltipDirective } from '../tooltip/tooltip';
+import { BadgeLabelPipe } from './badge_texts';
+
+const MOST = 3;
+
+/** One icon for each group of badges that the product is in. */
+@Component({
+  selector: 'ov-product-item-badge-icons',
+  imports: [BadgeLabelPipe, SafeHtmlPipe, TooltipDirective],
+  template: `
+    @for (icon of icons(); track $index) {
+      <span
+        tabindex="0"
+        [attr.aria-label]="(icon.group_label || icon.group_name) + ' group item'"
+        [ovTooltip]="icon | badgeLabel"
+        [innerHTML]="icon.mini_badge_html | safeHtml"
+      ></span>
+    }
+  `,
+  styles: `
+    :host { display: flex; flex-direction: column; align-items: end; gap: 10px }
+    :host(.ov-is-row) { flex-direction: row }
+  `,
+  host: { '[class.ov-is-row]': 'direction() === "horizontal"' },
+})
+export class ProductItemBadgeIconsComponent {
+  readonly product = input<ProductModel>();
+  // eslint-disable-next-line @angular-eslint/no-input-rename -- inside, `style` would be the element's own
+  readonly direction = input<string | null | undefined>('vertical', { alias: 'style' });
+
+  private readonly model = followedProduct(this.product);
+  protected readonly icons = computed(() => this.model()?.productBadgeIcons.slice(0, MOST));
+}

@@ -1,0 +1,28 @@
+import { Component, input } from '@angular/core';
+import { mdiStarOutline } from '@mdi/js';
+import { type ProductModel } from '../../core/products/product_model';
+import { Icon } from '../../core/ui/icon/icon';
+import { ProductRatingPipe } from '../reviews/product_rating_pipe';
+
+/** A star and how the product was rated. */
+@Component({
+  selector: 'ov-product-item-rating',
+  imports: [Icon, ProductRatingPipe],
+  template: `
+    @let isRow = direction() === 'horizontal';
+    @let rating = product() | productRating: isRow;
+    <span class="ov-product-rating" role="img" tabindex="0" [class.ov-is-row]="isRow" [attr.aria-label]="'Product rating is ' + rating">
+      <ov-icon [path]="star" />{{ rating }}
+    </span>
+  `,
+  styles: `
+    .ov-product-rating { display: inline-flex; flex-direction: column; align-items: center; font-size: 12px; line-height: 14px }
+    .ov-product-rating.ov-is-row { flex-direction: row; gap: 4px; font-size: 14px; line-height: 20px }
+  `,
+})
+export class ProductItemRatingComponent {
+  readonly product = input<ProductModel>();
+  // eslint-disable-next-line @angular-eslint/no-input-rename -- inside, `style` would be the element's own
+  readonly direction = input<string | null | undefined>('vertical', { alias: 'style' });
+  protected readonly star = mdiStarOutline;
+}

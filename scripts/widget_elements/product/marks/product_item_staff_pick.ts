@@ -1,0 +1,31 @@
+import { Component, computed, input } from '@angular/core';
+import { mdiBookmark, mdiBookmarkOutline } from '@mdi/js';
+import { type ProductModel } from '../../core/products/product_model';
+import { Icon } from '../../core/ui/icon/icon';
+import { followedProduct } from '../followed_product';
+import { TooltipDirective } from '../tooltip/tooltip';
+
+/** A bookmark on what the store's staff picked; filled when they say why. */
+@Component({
+  selector: 'ov-product-item-staff-pick',
+  imports: [Icon, TooltipDirective],
+  template: `
+    @if (staffPick(); as pick) {
+      <span class="ov-staff-pick ov-primary-alt-color" role="img" tabindex="0" aria-label="This product is a staff pick" [ovTooltip]="pick.tooltip">
+        <ov-icon [path]="pick.icon" />
+      </span>
+    }
+  `,
+  styles: '.ov-staff-pick { display: flex; color: var(--ov-action-text) }',
+})
+export class ProductItemStaffPickComponent {
+  readonly product = input<ProductModel>();
+  private readonly model = followedProduct(this.product);
+
+  protected readonly staffPick = computed(() => {
+    if (!this.model()?.isStaffPick()) return undefined;
+    return this.model()!.hasStaffPickDescription()
+      ? { icon: mdiBookmark, tooltip: 'Staff Pick - Click to see our notes' }
+      : { icon: mdiBookmarkOutline, tooltip: 'Staff Pick' };
+  });
+}

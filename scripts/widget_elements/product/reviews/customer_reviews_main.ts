@@ -1,0 +1,46 @@
+import { booleanAttribute, Component, computed, inject, input, signal } from '@angular/core';
+import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { type ProductModel } from '../../core/products/product_model';
+import { type ProductRecord } from '../../core/products/product_records';
+import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
+import { fromJson } from '../../core/ui/from_json';
+import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { CustomerReviewLineComponent } from './customer_review_line';
+import { loadedReviews } from './loaded_reviews';
+import { ProductReviewCommentComponent } from './product_review_comment';
+import { withOneDecimal } from './product_rating_pipe';
+import { fromCustomer, reviewCount } from './product_review';
+import { ReviewStarsComponent } from './review_stars';
+
+/** The others are in the page too, but folded away. */
+const SHOWN_AT_FIRST = 5;
+
+/** What shoppers think of a product, and where they say so. */
+@Component({
+  selector: 'ov-customer-reviews-main',
+  imports: [ContentLoadingPlaceholderComponent, CustomerReviewLineComponent, ProductReviewCommentComponent, ReviewStarsComponent],
+  hostDirectives: [MerchantColors],
+  templateUrl: './customer_reviews_main.html',
+  styleUrls: ['../look.css', './reviews_main.css', './customer_reviews_main.css'],
+})
+export class CustomerReviewsMainComponent {
+  private readonly sarvik = inject(SarvikApiService);
+
+  readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
+  readonly headless = input(false, { transform: booleanAttribute });
+
+  protected readonly loaded = loadedReviews(this.product, product => this.sarvik.customerReviews(product));
+  protected readonly reviews = computed(() => this.loaded.answer()?.reviews.map(fromCustomer) ?? []);
+  protected readonly noOfRatings = computed(() => Number(this.loaded.answer()?.number_of_ratings ?? 0));
+  protected readonly count = computed(() => reviewCount(this.noOfRatings()));
+  protected readonly avgRating = computed(() => Number(this.loaded.answer()?.avarage_rating ?? 0));
+  protected readonly average = computed(() => withOneDecimal(this.avgRating()));
+  /** Nobody is called the first to write before that is known. */
+  protected readonly hasReviews = computed(() => this.reviews().length > 0 || (!this.loaded.answer() && this.loaded.state() !== 'settled'));
+
+  protected readonly showsAll = signal(false);
+  protected readonly canFold = computed(() => this.reviews().length > SHOWN_AT_FIRST);
+  protected isFolded(index: number): boolean {
+    return !this.showsAll() && index >= SHOWN_AT_FIRST;
+  }
+}

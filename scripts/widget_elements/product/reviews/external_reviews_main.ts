@@ -1,0 +1,42 @@
+import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
+import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { type ProductModel } from '../../core/products/product_model';
+import { type ProductRecord } from '../../core/products/product_records';
+import { fromJson } from '../../core/ui/from_json';
+import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { ExternalReviewLineComponent } from './external_review_line';
+import { loadedReviews } from './loaded_reviews';
+import { fromProfessional, reviewCount } from './product_review';
+
+/** What magazines and critics say. A product that none of them has tasted shows nothing here. */
+@Component({
+  selector: 'ov-external-reviews-main',
+  imports: [ExternalReviewLineComponent],
+  hostDirectives: [MerchantColors],
+  template: `
+    @if (noOfRatings() > 0) {
+      <div data-hook="external-reviews-main-root-container">
+        @if (!headless()) {
+          <h2 class="ov-reviews-title" data-hook="expert-reviews-title">Professional Reviews <span class="ov-reviews-count">{{ count() }}</span></h2>
+        }
+        <ul class="ov-reviews-list">
+          @for (review of reviews(); track $index) {
+            <li class="ov-reviews-entry"><ov-external-review-line data-hook="single-external-review-line" [review]="review" /></li>
+          }
+        </ul>
+      </div>
+    }
+  `,
+  styleUrls: ['../look.css', './reviews_main.css'],
+})
+export class ExternalReviewsMainComponent {
+  private readonly sarvik = inject(SarvikApiService);
+
+  readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
+  readonly headless = input(false, { transform: booleanAttribute });
+
+  private readonly loaded = loadedReviews(this.product, product => this.sarvik.externalReviews(product));
+  protected readonly reviews = computed(() => this.loaded.answer()?.reviews.map(fromProfessional) ?? []);
+  protected readonly noOfRatings = computed(() => Number(this.loaded.answer()?.number_of_ratings ?? 0));
+  protected readonly count = computed(() => reviewCount(this.noOfRatings()));
+}

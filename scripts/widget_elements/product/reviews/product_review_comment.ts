@@ -1,0 +1,41 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { failureText } from '../../core/api/failure_text';
+import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { type ProductModel } from '../../core/products/product_model';
+import { ReviewStarsComponent } from './review_stars';
+
+/** Where a shopper rates a product and writes about it. Whether they may, and whether it will do, the server decides. */
+@Component({
+  selector: 'ov-product-review-comment',
+  imports: [ReviewStarsComponent],
+  templateUrl: './product_review_comment.html',
+  styleUrl: './product_review_comment.css',
+})
+export class ProductReviewCommentComponent {
+  private readonly sarvik = inject(SarvikApiService);
+  private readonly actions = inject(ElementsActionsService);
+
+  readonly product = input<ProductModel>();
+  readonly hasReviews = input(true);
+  readonly submittedReview = output<true>();
+
+  protected readonly header = computed(() => (this.hasReviews() ? 'Write a review' : 'Be the first to write a review'));
+  protected readonly myRating = signal(5);
+  protected readonly review = signal<string | undefined>(undefined);
+  protected readonly error = signal<string | undefined>(undefined);
+  protected readonly isThanked = signal(false);
+
+  protected async submit(): Promise<void> {
+    this.error.set(undefined);
+    this.isThanked.set(false);
+    try {
+      await this.sarvik.customerReview(this.product() ?? {}, this.review(), this.myRating());
+      this.isThanked.set(true);
+      this.submittedReview.emit(true);
+    } catch (reason) {
+      this.error.set(failureText(reason));
+      this.actions.showMessage('Error', reason);
+    }
+  }
+}
