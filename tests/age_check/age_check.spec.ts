@@ -37,8 +37,8 @@ test('No leads to the page that the configuration names', async ({ page, context
   await page.waitForURL('https://www.responsibility.org/');
 });
 
-test('after a refused configuration the next deployer asks the server again', async ({ page, shop }) => {
-  await shop.api.rule({ path: 'web_data', body: { result: 1 }, times: 1 });
+test('after a failed configuration the next deployer asks the server again', async ({ page, shop }) => {
+  await shop.api.rule({ path: 'web_data', status: 500, times: 1 });
   const deploy = `new orvaliaWidget.AgeVerification(document.body, { webId: 'demo-age' }).deploy();`;
   await shop.open(`<script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed({ onReady: deploy })}`);
   await expect.poll(() => shop.api.requests('web_data')).toHaveLength(1);

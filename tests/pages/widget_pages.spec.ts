@@ -10,6 +10,10 @@ const APPLICATION = `
   }
   export const prepareElement = async () => () => null;`;
 
+interface LocatingWindow {
+  orvaliaWidget: { location: { getLocation(): Promise<unknown> } };
+}
+
 test.beforeEach(({ context }) => stubApplication(context));
 
 function stubApplication(context: BrowserContext): Promise<unknown> {
@@ -25,14 +29,14 @@ function collectErrors(page: Page): string[] {
   return errors;
 }
 
-test('every page starts its module and reports no error', async ({ page, shop }) => {
-  const errors = collectErrors(page);
-  for (const { file, bodyId, module } of WIDGET_PAGES) {
+for (const { file, bodyId, module } of WIDGET_PAGES) {
+  test(`${file}.html starts its module and reports no error`, async ({ page, shop }) => {
+    const errors = collectErrors(page);
     await page.goto(`${shop.widgetHost}/${file}.html`);
-    await expect(page.locator(`body#${bodyId}`), file).toHaveAttribute('data-started', module);
-  }
-  expect(errors).toEqual([]);
-});
+    await expect(page.locator(`body#${bodyId}`)).toHaveAttribute('data-started', module);
+    expect(errors).toEqual([]);
+  });
+}
 
 test('a framed page starts with the key of the site around it', async ({ page, shop }) => {
   await shop.open(shop.embed({ onReady: `orvaliaWidget.Iframe('orvalia-chat-iframe').inject(document.body, '${shop.widgetHost}/chat.html', true);` }));
@@ -41,18 +45,19 @@ test('a framed page starts with the key of the site around it', async ({ page, s
   expect(await body.evaluate(() => (window as Window & { Sarvik?: { getAPIKey(): string } }).Sarvik?.getAPIKey())).toBe(shop.api.key);
 });
 
-test('the phone app announces that it is ready, starts, and runs no text as code', async ({ page, shop }) => {
+test('the phone app announces that it is ready, starts, knows where it is, and runs no text as code', async ({ page, shop }) => {
   const errors = collectErrors(page);
   await page.addInitScript(() => {
     window.addEventListener('OV_orvaliaWidgetReady', () => {
       document.body.dataset['readyBefore'] = String(!document.body.dataset['started']);
     });
   });
-  await page.goto(`${shop.widgetHost}/store_mobile.html`);
+  await page.goto(`${shop.widgetHost}/store_mobile.html?orvalia-latlng=40.5,-73.25`);
   const body = page.locator('body#mobile_client');
   await expect(body).toHaveAttribute('data-started', 'starter');
   await expect(body).toHaveAttribute('data-ready-before', 'true');
   expect(errors).toEqual([]);
+  expect(await page.evaluate(() => (window as unknown as LocatingWindow).orvaliaWidget.location.getLocation())).toEqual({ lat: 40.5, lng: -73.25 });
   // In a turn of its own, because the policy doesn't hold for what the test itself runs.
   const refused = await page.evaluate(
     () =>

@@ -10,10 +10,24 @@ const sent = () => vi.mocked(notifyRemote).mock.lastCall?.[1];
 const item = (fields: object) => ({ list_name: '', brand: '', category: '', variant: '', list_position: 1, quantity: 1, ...fields });
 const rye = { id: 1, name: 'Rye', quantity: 0, option: { price: 12.5 } };
 
+/** The elements' product models work their texts out when asked. */
+class Model {
+  id = 1;
+  option = { name: 'Rye', price: 12.5 };
+  get name() {
+    return this.option.name;
+  }
+  get price() {
+    return this.option.price;
+  }
+}
+
 beforeEach(() => void vi.mocked(notifyRemote).mockClear());
 
 it.each<[string, () => void, string, unknown]>([
   ['a cart line', () => dispatcher.addToCart(rye), 'addToCart', item({ id: 1, name: 'Rye', price: '12.5' })],
+  ['a product model', () => dispatcher.addToCart(new Model()), 'addToCart', item({ id: 1, name: 'Rye', price: '12.5' })],
+  ['a cart of product models', () => dispatcher.openCart([new Model()]), 'openCart', [expect.objectContaining({ id: 1, name: 'Rye', price: 12.5 })]],
   ['an empty checkout', () => dispatcher.beginCheckout([]), 'beginCheckout', []],
   [
     'a subscription checkout',

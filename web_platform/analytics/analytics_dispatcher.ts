@@ -50,15 +50,15 @@ export class AnalyticsDispatcher {
   }
 
   beginSubscriptionCheckout({ id, plan_name, total_amount }: Subscription): void {
-    send('beginCheckout', [analyticsItem({ id, name: plan_name, price: total_amount })]);
+    send('beginCheckout', [analyticsItem({ id, name: plan_name }, total_amount)]);
   }
 
   beginGiftCardCheckout({ id, price }: PricedRecord): void {
-    send('beginCheckout', [analyticsItem({ id, name: 'Gift Card', price })]);
+    send('beginCheckout', [analyticsItem({ id, name: 'Gift Card' }, price)]);
   }
 
   beginEventCheckout({ id, title, price }: PricedRecord & { title?: string }): void {
-    send('beginCheckout', [analyticsItem({ id, name: title, price })]);
+    send('beginCheckout', [analyticsItem({ id, name: title }, price)]);
   }
 
   purchase(cart: ReportedCart, order: ReportedOrder): void {
@@ -98,7 +98,8 @@ export class AnalyticsDispatcher {
   }
 
   openCart(lines: CartLine[]): void {
-    send('openCart', lines);
+    // A product model works out its name and price when asked, which would not survive the way to another window.
+    send('openCart', lines.map(line => ({ ...line, name: line.name, price: line.price })));
   }
 
   trackEvent(category: string, action: string, label?: string): void {
@@ -129,5 +130,5 @@ function send<Name extends keyof AnalyticsActions>(name: Name, params: Analytics
 function productItem(product: ReportedProduct): AnalyticsItem {
   const price = product.option?.price;
   if (price == null) throw new Error(`The product ${String(product.id)} has no option with a price to report.`);
-  return analyticsItem({ ...product, price: String(price) });
+  return analyticsItem(product, String(price));
 }

@@ -104,7 +104,8 @@ it('reports a subscription as a purchase to Google and the page, as "Subscribe" 
 it('makes one item of a product for the cart and tells everybody', () => {
   activate();
   const added = heard('OV_addToCart');
-  manager.addToCart({ id: 3, name: 'Rye', quantity: 0, option: { price: 9.5 } });
+  // An element's product model works its name out when asked.
+  manager.addToCart(Object.create({ name: 'Rye' }, Object.getOwnPropertyDescriptors({ id: 3, quantity: 0, option: { price: 9.5 } })));
   expect(added).toMatchObject([{ id: 3, name: 'Rye', quantity: 1, price: '9.5', list_position: 1 }]);
   expect(commands(google)).toEqual([['event', 'add_to_cart', { items: added, send_to: ['G-1', 'G-2'] }]]);
   expect(commands(facebook)[0]).toEqual(['trackSingleCustom', 'F-1', 'AddToCart', { content_name: 'Rye', content_type: 'product', value: '9.5', content_ids: [3], currency: 'USD' }]);

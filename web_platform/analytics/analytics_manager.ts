@@ -100,7 +100,7 @@ export class AnalyticsManager {
   }
 
   addToCart(product: ReportedProduct): void {
-    const item = analyticsItem({ ...product, price: String(product.price ?? product.option?.price ?? '') });
+    const item = analyticsItem(product, String(product.price ?? product.option?.price ?? ''));
     this.toGoogle(google => google.addToCart(item));
     this.toFacebook(facebook => facebook.addToCart(item));
     attempt(() => this.orvaliaAnalytics.addToCart(item));

@@ -1,3 +1,4 @@
+import { isMainWindow } from '../runtime/browser_checks';
 import { serveRemote, type ActionEnvelope } from '../runtime/remote_calls';
 import { onceInWindow } from '../runtime/window_store';
 import type { AnalyticsManager } from './analytics_manager';
@@ -11,7 +12,7 @@ type Reports = { [Name in keyof AnalyticsActions]: (params: AnalyticsActions[Nam
  */
 export function serveAnalytics(manager: AnalyticsManager, facebookAppId?: string): void {
   onceInWindow('analytics receiver', () => {
-    serveRemote('Analytics_dispatchAction', action => performReport(manager, action, facebookAppId));
+    serveRemote('Analytics_dispatchAction', action => performReport(manager, action, facebookAppId), isMainWindow());
     return true;
   });
 }

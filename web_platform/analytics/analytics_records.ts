@@ -109,16 +109,16 @@ export interface AnalyticsActions {
   trackRaw: RawReport;
 }
 
-export function analyticsItem(source: Pick<AnalyticsItem, 'id' | 'name' | 'price'> & { quantity?: number }): AnalyticsItem {
+export function analyticsItem({ id, name, quantity }: Pick<ReportedProduct, 'id' | 'name' | 'quantity'>, price: unknown): AnalyticsItem {
   return {
-    id: source.id,
-    name: source.name,
+    id,
+    name,
     list_name: '',
     brand: '',
     category: '',
     variant: '',
     list_position: 1,
-    quantity: source.quantity || 1,
-    price: source.price,
+    quantity: quantity || 1,
+    price,
   };
 }

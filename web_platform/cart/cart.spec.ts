@@ -52,6 +52,10 @@ describe('the rules of a cart', () => {
     expect(cart.numberOfProducts()).toBe(2);
     cart.removeProduct(bottle(1));
     cart.removeProduct(bottle(2));
+    expect(cart.isCartEmpty()).toBe(true);
+    cart.addProduct(withOption(bottle(2), { merchant_id: String(MERCHANT) }));
+    expect(cart.merchantId).toBe(MERCHANT);
+    cart.removeProduct(bottle(2));
     cart.addProduct(bottle(3, 10, 102));
     expect(cart.merchantId).toBe(102);
   });
@@ -68,17 +72,20 @@ describe('the rules of a cart', () => {
     const cart = new Cart('delivery');
     cart.addProduct(bottle(1));
     expect(cart.incrementQuantity(bottle(1))).toBeUndefined();
-    expect(cart.isCartEmpty()).toBe(true);
+    expect(cart.getCompressedCart()).toEqual({ merchantId: null, products: [], sub_total: 0, offer_type: 'delivery', estimated_subtotal: 0, original_subtotal: 0 });
     expect(server.received).toEqual([]);
   });
 
-  it('adds money without drifting cents', () => {
+  it('adds money without rounding and without drifting cents', () => {
     const cart = loadedCart();
     cart.addProduct(withOption(bottle(1, 0.1), { selected_product_modifiers: [{ id: 'm', fee: 0.2 }, { id: 'n' }] }), 3);
     cart.addProduct(bottle(2, 19.99), 3);
     expect(cart.getSubTotal()).toBe(60.87);
     Object.assign(cart.order, { tip: 2, shippingOption: { amount: 5 }, discount: 3, storeCredit: 1 });
     expect(cart.getTotal(2.5)).toBe(66.37);
+    cart.addProduct(bottle(3, 0.125), 3);
+    expect(cart.getSubTotal()).toBe(61.245);
+    expect(cart.calculateSelectedModifiersPrice(withOption(bottle(4), { selected_product_modifiers: [null as never] }))).toBe(0);
   });
 });
 
@@ -129,6 +136,7 @@ describe('the exchange forms', () => {
     expect(Object.keys(cart.products)).toEqual(['7+2+m1']);
     expect(cart.getProductsList()[0]).toMatchObject({ price: 4, quantity: 3, merchant_id: MERCHANT });
     cart.setCartContentFromResponse({});
+    expect(() => cart.setCartContentFromResponse({ data: { cart: { items: [null] } } })).toThrow();
     expect(cart.numberOfItems()).toBe(3);
     cart.setCartContentFromResponse({ data: { cart: { items: [], estimated_subtotal: 0 } } });
     expect([cart.isCartEmpty(), cart.estimated_subtotal]).toEqual([true, 0]);

@@ -2,6 +2,7 @@ import type { Identifier } from '../client/records';
 import { notEnough } from './cart_lines';
 import {
   serverCartOf,
+  tellsSavedCart,
   type CartAction,
   type CartActionName,
   type CartItem,
@@ -120,7 +121,7 @@ export class Cart extends OrderableCart {
         if (load !== this.#latestLoad) return;
         // The server may have answered before it got a change that this cart holds.
         const isOutOfDate = wasSaving || newest !== this.#unsaved.newest;
-        if (isOutOfDate || !serverCartOf(response)) this.distrustSavedCart();
+        if (isOutOfDate || !tellsSavedCart(response)) this.distrustSavedCart();
         this.takeSavedCart(isOutOfDate ? undefined : response);
       });
   }
@@ -186,7 +187,7 @@ export class Cart extends OrderableCart {
   /** Sends the whole content once more, with the changes that matter. */
   #saveAgain({ isCleared, lines }: CartChanges): void {
     const actions = lines.map(([, line]) => this.createAction(line.quantity > 0 ? 'addProduct' : 'removeProduct', line));
-    this.#saver.save(isCleared ? [{ action: 'ClearCart' }, ...actions] : actions);
+    this.#saver.saveAgain(isCleared ? [{ action: 'ClearCart' }, ...actions] : actions);
   }
 
   /** For a page that is being left: what the server may not have, which is then no longer sent from here. */
@@ -209,10 +210,9 @@ export class Cart extends OrderableCart {
   setCartContentFromResponse(response: unknown, silent = false): void {
     const cart = serverCartOf(response);
     if (cart) {
+      const lines = cart.items.flatMap(({ product, ...item }) => (product ? lineOf({ ...item, product }) : []));
       this.products = createLineMap();
-      for (const item of cart.items) {
-        if (!item.product) continue;
-        const line = lineOf({ ...item, product: item.product });
+      for (const line of lines) {
         this.merchantId ??= line.merchant_id;
         super.storeLine(this._getProductKey(line), line);
       }
@@ -263,10 +263,10 @@ export class Cart extends OrderableCart {
     };
   }
 
-  fromCompressedCart({ merchantId, offer_type, estimated_subtotal, original_subtotal, products = [] }: CompressedCart): void {
+  fromCompressedCart({ merchantId, offer_type, estimated_subtotal, original_subtotal, products }: CompressedCart): void {
     this._resetData(true);
     Object.assign(this, { merchantId, offer_type, estimated_subtotal, original_subtotal });
-    for (const product of products) this.addProduct(product, product.quantity, true);
+    for (const product of products ?? []) this.addProduct(product, product.quantity, true);
     this.#unsaved.confirm();
   }
 

@@ -1,17 +1,22 @@
-import type { Identifier } from '../client/records';
+import type { Identifier, Maybe } from '../client/records';
 import { Revision } from '../records/revision';
 import { sameId } from '../records/same_id';
 import { MultipleMerchantsError, OutOfStockError } from './cart_errors';
 import type { CartLine, CartOfferType, CartProduct, ProductOption, SelectedModifier } from './cart_records';
 import { countLines, createLineMap, type LineMap } from './line_map';
-import { cents, dollars } from './money';
-import { isEmptyOption, isGiftCard, productKey, selectedModifiers } from './product_key';
+import { feesOf, sumOf } from './money';
+import { productKey, selectedModifiers } from './product_key';
 
 /** A point in time as the checkout screens set it. */
 export type Moment = Date | string | number;
 
+export interface TimeChoice {
+  start?: Moment | null;
+  end?: Moment | null;
+}
+
 export interface OrderValues {
-  tax?: number;
+  tax?: number | null;
   tip: number;
   storeCredit: number;
   discount: number;
@@ -33,19 +38,19 @@ export abstract class CartLines {
   promo_code!: string;
   store_credit!: boolean;
   taxCallInProgress!: boolean;
-  merchantId: Identifier | undefined;
-  order_note: string | undefined;
+  merchantId: Maybe<Identifier>;
+  order_note: Maybe<string>;
   attach_note!: boolean;
   add_delivery_fee!: boolean;
   is_a_gift!: boolean;
-  gift_note: string | undefined;
-  gift_phone_number: string | undefined;
-  gift_name: string | undefined;
-  pickupDay: Moment | undefined;
-  pickupWindow!: { start?: Moment; end?: Moment };
+  gift_note: Maybe<string>;
+  gift_phone_number: Maybe<string>;
+  gift_name: Maybe<string>;
+  pickupDay: Maybe<Moment>;
+  pickupWindow!: TimeChoice;
   /** `start` may be the text "Now". */
-  deliveryWindow!: { start?: Moment; end?: Moment };
-  giftCardData!: { to?: string; email?: string; notes?: string };
+  deliveryWindow!: TimeChoice;
+  giftCardData!: { to?: string | null; email?: string | null; notes?: string | null };
   tip!: number;
   checkoutOptions!: Record<string, unknown>;
   /** Until then the shopper's changes are ignored: they would be made to a cart that is not known yet. */
@@ -66,22 +71,22 @@ export abstract class CartLines {
     this.products = createLineMap();
     this.estimated_subtotal = 0;
     this.original_subtotal = 0;
-    this.order = { tax: undefined, tip: 0, storeCredit: 0, discount: 0, discountedSubtotal: 0 };
+    this.order = { tax: null, tip: 0, storeCredit: 0, discount: 0, discountedSubtotal: 0 };
     this.promo_code = '';
     this.store_credit = false;
     this.taxCallInProgress = false;
-    this.merchantId = undefined;
-    this.order_note = undefined;
+    this.merchantId = null;
+    this.order_note = null;
     this.attach_note = false;
     this.add_delivery_fee = true;
     this.is_a_gift = false;
-    this.gift_note = undefined;
-    this.gift_phone_number = undefined;
-    this.gift_name = undefined;
-    this.pickupDay = undefined;
-    this.pickupWindow = { start: undefined, end: undefined };
-    this.deliveryWindow = { start: undefined, end: undefined };
-    this.giftCardData = { to: undefined, email: undefined, notes: undefined };
+    this.gift_note = null;
+    this.gift_phone_number = null;
+    this.gift_name = null;
+    this.pickupDay = null;
+    this.pickupWindow = { start: null, end: null };
+    this.deliveryWindow = { start: null, end: null };
+    this.giftCardData = { to: null, email: null, notes: null };
     this.tip = 0;
     this.checkoutOptions = {};
     this.completedInitialLoad = completedInitialLoad;
@@ -90,9 +95,8 @@ export abstract class CartLines {
   /** Sets the line's quantity, never adds to it. Every check comes before anything is stored. */
   addProductSilently(product: CartProduct, quantity?: number, silent = false): void {
     const option = optionOf(product);
-    const isEmpty = this.isCartEmpty();
     const isOtherMerchant = this.merchantId != null && !sameId(option.merchant_id, this.merchantId);
-    if (!isEmpty && isOtherMerchant) {
+    if (isOtherMerchant && !this.isCartEmpty()) {
       if (option.merchant_id != null) throw new MultipleMerchantsError('The cart can only hold items from one merchant');
       console.error("Can't add product - no merchant is attached");
     }
@@ -101,10 +105,10 @@ export abstract class CartLines {
     if (!silent) checkStock(product, option, quantity, line);
 
     // A product that names no merchant is sold by the cart's.
-    if (this.merchantId == null || isEmpty) this.merchantId = option.merchant_id ?? this.merchantId;
+    if (this.merchantId == null || isOtherMerchant) this.merchantId = option.merchant_id ?? this.merchantId;
     this.storeLine(key, {
       ...(line ?? product),
-      merchant_id: option.merchant_id ?? this.merchantId,
+      merchant_id: option.merchant_id ?? this.merchantId ?? undefined,
       price: option.estimated_price || option.price,
       quantity: Number(quantity) || 1,
       stock_unit: product.stock_unit,
@@ -169,15 +173,11 @@ export abstract class CartLines {
   }
 
   calculateSelectedModifiersPrice(line: CartProduct): number {
-    return dollars(selectedModifiers(line.option).reduce((sum, { fee }) => sum + cents(fee), 0));
+    return feesOf(line.option?.selected_product_modifiers);
   }
 
   getSubTotal(): number {
-    const total = this.getProductsList().reduce(
-      (sum, line) => sum + cents((Number(line.price ?? 0) + this.calculateSelectedModifiersPrice(line)) * line.quantity),
-      0,
-    );
-    return dollars(total);
+    return sumOf(this.getProductsList().map(line => sumOf([line.price, this.calculateSelectedModifiersPrice(line)]) * line.quantity));
   }
 
   isPickup(): boolean {
@@ -193,7 +193,7 @@ export abstract class CartLines {
   }
 
   onlyGiftCards(): boolean {
-    return !this.isCartEmpty() && this.getProductsList().every(isGiftCard);
+    return !this.isCartEmpty() && this.getProductsList().every(({ views }) => views?.[0] === 'gifts');
   }
 
   hasGiftCards(): boolean {
@@ -220,7 +220,7 @@ export abstract class CartLines {
 }
 
 function optionOf({ option }: CartProduct): ProductOption {
-  if (isEmptyOption(option)) throw new Error('The product must have an option under it.');
+  if (!option || Object.keys(option).length === 0) throw new Error('The product must have an option under it.');
   return option;
 }
 

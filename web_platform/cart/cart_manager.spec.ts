@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { CartManager } from './cart_manager';
 import { CART_CHANGED, CART_ERROR, CART_LOADING, CART_READY } from './cart_manager_calls';
 import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server';
-import { keepUnsavedChanges } from './page_visit';
+import { keepUnsavedChanges } from './keep_unsaved_changes';
 
 const LETTERS = { [CART_LOADING]: 'L', [CART_READY]: 'R', [CART_CHANGED]: 'C', [CART_ERROR]: 'E' };
 

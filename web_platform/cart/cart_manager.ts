@@ -26,7 +26,7 @@ import {
   type CartManagerAction,
   type ProductChange,
 } from './cart_manager_calls';
-import { serverCartOf, type CompressedCart } from './cart_records';
+import { tellsSavedCart, type CompressedCart } from './cart_records';
 import type { OtherTabs } from './other_tabs';
 import type { CartChanges } from './unsaved_changes';
 
@@ -132,7 +132,7 @@ export class CartManager {
       if (this.#quantityOf(params) > before) report(() => this.analytics.addToCart(product));
     } catch (error) {
       console.error('addToCart error:', error);
-      this.onCartError({ error, params, errorType: (error as Error | undefined)?.name ?? 'error' });
+      this.onCartError({ error, params, errorType: (error as Error | undefined)?.name || 'error' });
     }
     this.notifyReady();
   }
@@ -220,7 +220,7 @@ export class CartManager {
       answer = undefined;
       cart.setCartContentFromResponse({});
     }
-    if (!serverCartOf(answer)) cart.distrustSavedCart();
+    if (!tellsSavedCart(answer)) cart.distrustSavedCart();
     if (unsaved) cart.repeatChanges(unsaved);
   }
 

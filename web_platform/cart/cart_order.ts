@@ -1,6 +1,6 @@
 /** The order that the server prices and places, made from a cart. */
-import type { OrderedProduct, OfferType } from '../client/records';
-import { type CartLines, type Moment } from './cart_lines';
+import type { Maybe, OrderedProduct, OfferType } from '../client/records';
+import type { CartLines, Moment, TimeChoice } from './cart_lines';
 import { selectedModifiers } from './product_key';
 
 /** What becomes of the cart's lines and choices when it is ordered. */
@@ -11,12 +11,12 @@ export interface CartOrder {
   add_delivery_fee: boolean;
   products: { product: OrderedProduct }[];
   is_a_gift: boolean;
-  delivery_window?: { start?: Moment; end?: Moment };
-  pickup_window?: { start?: Moment; end?: Moment };
+  delivery_window?: TimeChoice;
+  pickup_window?: TimeChoice;
   pickup_day?: Moment;
-  gift_note?: string;
-  gift_phone_number?: string;
-  gift_name?: string;
+  gift_note?: Maybe<string>;
+  gift_phone_number?: Maybe<string>;
+  gift_name?: Maybe<string>;
   order_note?: string;
   attach_note?: boolean;
   gift_card_data?: CartLines['giftCardData'];

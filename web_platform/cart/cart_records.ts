@@ -58,7 +58,7 @@ export interface CartLine extends CartProduct {
 
 /** The plain form of a whole cart, in which it crosses windows. */
 export interface CompressedCart {
-  merchantId?: Identifier;
+  merchantId?: Identifier | null;
   products?: CartLine[];
   sub_total?: number;
   offer_type?: CartOfferType;
@@ -112,6 +112,11 @@ export interface ServerCart {
   items: ServerCartItem[];
   estimated_subtotal?: number;
   original_subtotal?: number;
+}
+
+/** False when a request failed or was refused. A good answer without a cart says that there is none. */
+export function tellsSavedCart(response: unknown): boolean {
+  return response != null && !(response as { result?: number }).result;
 }
 
 /** The server's cart in an answer; nothing in a failed or empty one. */

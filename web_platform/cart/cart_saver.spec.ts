@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { API_ERROR } from '../client/api_response';
 import { Cart } from './cart';
 import { bottle, FakeCartServer, MERCHANT, type Journey } from './fake_cart_server';
 
@@ -34,7 +35,7 @@ describe('saving', () => {
     expect(server.quantities()).toEqual({ 5: 2, 6: 3 });
   });
 
-  it('does not let a slow answer take back what was added since', async () => {
+  it('gives each change a request of its own, and no slow answer takes back what was added since', async () => {
     const cart = await loadedCart();
     const seen: unknown[] = [];
     cart.onChange(() => seen.push(quantities(cart)));
@@ -44,9 +45,55 @@ describe('saving', () => {
     cart.addProduct(bottle(2));
     cart.incrementQuantity(bottle(1));
     await vi.advanceTimersByTimeAsync(500);
-    expect(seen).toEqual([{ 1: 2, 2: 1 }, { 1: 2, 2: 1 }]);
+    expect(seen).toEqual(Array(3).fill({ 1: 2, 2: 1 }));
     expect(server.quantities()).toEqual({ 1: 2, 2: 1 });
-    expect(server.received).toHaveLength(2);
+    expect(server.received).toMatchObject([
+      { actions: [{ action: 'addProduct', option_id: 1 }] },
+      { actions: [{ action: 'addProduct', option_id: 2 }] },
+      { actions: [{ action: 'incrementQuantity', option_id: 1 }] },
+    ]);
+  });
+
+  it.each([
+    ['keeps no cart yet', { result: 0, data: {} }],
+    ['does not show the cart', { result: API_ERROR.authenticationError }],
+  ])('saves also where the server %s', async (_what, answer) => {
+    vi.spyOn(window.Sarvik.cartSync, 'get').mockResolvedValue(answer as never);
+    const cart = await loadedCart();
+    cart.addProduct(bottle(1));
+    await vi.advanceTimersByTimeAsync(10);
+    expect(server.quantities()).toEqual({ 1: 1 });
+  });
+
+  it('takes a refusal as the answer and keeps what is shown', async () => {
+    const cart = await loadedCart();
+    const update = vi.spyOn(window.Sarvik.cartSync, 'update').mockResolvedValue({ result: API_ERROR.invalidParameter });
+    cart.addProduct(bottle(1));
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(update).toHaveBeenCalledTimes(1);
+    expect([quantities(cart), cart.isSaving]).toEqual([{ 1: 1 }, false]);
+  });
+
+  it('goes on when the page fails to show a new content', async () => {
+    const cart = await loadedCart();
+    cart.onChange(() => {
+      throw new Error('broken view');
+    });
+    cart.addProduct(bottle(1));
+    await vi.advanceTimersByTimeAsync(10);
+    cart.addProduct(bottle(2));
+    await vi.advanceTimersByTimeAsync(10);
+    expect(server.quantities()).toEqual({ 1: 1, 2: 1 });
+  });
+
+  it('never gives one store the bottles of another', async () => {
+    const cart = await loadedCart();
+    plan({ there: 100 });
+    cart.addProduct(bottle(1));
+    cart.removeProduct(bottle(1));
+    cart.addProduct(bottle(2, 10, 102));
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([server.quantities(), server.quantities(102), quantities(cart)]).toEqual([{}, { 2: 1 }, { 2: 1 }]);
   });
 
   it('does not take a loaded cart that is older than a change', async () => {
@@ -101,6 +148,6 @@ describe('saving', () => {
     expect(server.received).toEqual([{ merchantId: MERCHANT, actions: [{ action: 'ClearCart' }], content: [] }]);
     cart.clear();
     await vi.advanceTimersByTimeAsync(10);
-    expect([server.received.length, cart.merchantId]).toEqual([1, undefined]);
+    expect([server.received.length, cart.merchantId]).toEqual([1, null]);
   });
 });

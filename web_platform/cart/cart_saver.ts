@@ -1,21 +1,21 @@
 /**
  * Brings the changes of one cart to the server.
  *
- * 1. Each save carries the whole content. One is under way at a time, so that an older content never arrives last.
- * 2. What changes meanwhile goes with the next save, however many changes there were.
- * 3. An answer replaces the lines; changes made since are made again on top of it.
- * 4. A save that failed is sent again, with pauses that grow, until the server has it.
- * 5. While the saved cart is unknown, because it could not be loaded, it is read before the next save: a content
+ * 1. Each change is a save of its own and carries the whole content. One is under way at a time, so that an older
+ *    content never arrives last.
+ * 2. An answer replaces the lines; changes made since are made again on top of it.
+ * 3. A save that got no answer is sent again, together with what waits by then, with pauses that grow.
+ * 4. While the saved cart is unknown, because it could not be loaded, it is read before the next save: a content
  *    without its lines would delete them.
  */
-import type { Identifier } from '../client/records';
+import type { Identifier, Maybe } from '../client/records';
 import { sameId } from '../records/same_id';
 import { serverCartOf, type CartAction, type CartItem } from './cart_records';
 import type { UnsavedChanges } from './unsaved_changes';
 
 /** The cart as its saver sees it. */
 export interface SavableCart {
-  readonly merchantId: Identifier | undefined;
+  readonly merchantId: Maybe<Identifier>;
   /** Another object after each reset: answers that were asked for before it are of no use. */
   readonly unsaved: UnsavedChanges;
   getCartItems(): CartItem[];
@@ -28,20 +28,19 @@ export interface SavableCart {
 interface Save {
   merchantId: Identifier;
   actions: CartAction[];
+  /** Sent when the cart is no longer the same; otherwise its newest content is. */
   content: CartItem[];
   changes: UnsavedChanges;
-  /** The newest change that the content holds. */
+  /** The newest change that this save is for. */
   newest: number;
   /** The content was put together without knowing the saved cart. */
   isBlind: boolean;
-  refusals: number;
 }
 
 /** A request that hangs must not hold back what the shopper does next. */
 const PATIENCE_MS = 20_000;
 const FIRST_PAUSE_MS = 1_000;
 const LONGEST_PAUSE_MS = 30_000;
-const MOST_REFUSALS = 3;
 /** Between the clocks of two tabs. */
 const CLOCK_SLACK_MS = 10;
 /** With nothing to save, the saved cart is asked for so often; the next change asks again. */
@@ -66,19 +65,22 @@ export class CartSaver {
   save(actions: CartAction[]): void {
     const { merchantId, unsaved } = this.cart;
     if (merchantId == null) return;
-    const save: Save = {
-      merchantId,
-      actions,
-      content: this.cart.getCartItems(),
-      changes: unsaved,
-      newest: unsaved.newest,
-      isBlind: this.#isSavedCartUnknown,
-      refusals: 0,
-    };
-    const last = this.#waiting.at(-1);
-    if (last && sameId(last.merchantId, merchantId)) Object.assign(last, save, { actions: [...last.actions, ...actions] });
-    else this.#waiting.push(save);
+    const content = this.cart.getCartItems();
+    this.#waiting.push({ merchantId, actions, content, changes: unsaved, newest: unsaved.newest, isBlind: this.#isSavedCartUnknown });
     void this.#work();
+  }
+
+  /** For changes that another request may have brought already: they go with what waits. */
+  saveAgain(actions: CartAction[]): void {
+    this.save(actions);
+    this.#joinWaiting(this.cart.merchantId);
+  }
+
+  #joinWaiting(merchantId: Maybe<Identifier>): void {
+    const saves = this.#waiting.filter(save => sameId(save.merchantId, merchantId));
+    if (saves.length < 2) return;
+    const joined = { ...saves.at(-1)!, actions: saves.flatMap(({ actions }) => actions) };
+    this.#waiting = [...this.#waiting.filter(save => !saves.includes(save)), joined];
   }
 
   /** Whether a save was on its way then, or is now. */
@@ -133,46 +135,54 @@ export class CartSaver {
 
   async #readSavedCart(merchantId: Identifier): Promise<boolean> {
     const { unsaved } = this.cart;
-    this.#isSavedCartUnknown = false;
     const response = await withinPatience(this.cart.readSavedCart(merchantId)).catch(() => null);
     if (unsaved !== this.cart.unsaved) return true;
-    if (!serverCartOf(response)) {
-      this.#isSavedCartUnknown = true;
-      return false;
-    }
-    this.cart.takeSavedCart(response);
+    if (response == null) return false;
+    // A server that doesn't show the cart must not keep it from being saved for good.
+    this.#isSavedCartUnknown = false;
+    if (serverCartOf(response)) this.#show(response);
     const content = this.cart.getCartItems();
-    for (const save of this.#waiting) if (save.changes === unsaved) Object.assign(save, { content, isBlind: false });
+    for (const save of this.#waiting) if (this.#isCurrent(save)) Object.assign(save, { content, isBlind: false });
     return true;
+  }
+
+  /** Whether the cart is still the one that the save was made of: not emptied since, nor filled at another store. */
+  #isCurrent({ changes, merchantId }: Save): boolean {
+    return changes === this.cart.unsaved && sameId(merchantId, this.cart.merchantId);
   }
 
   /** False when the save has to be sent again. */
   async #send(save: Save): Promise<boolean> {
-    const isCurrent = () => save.changes === this.cart.unsaved;
-    if (save.isBlind && !isCurrent()) return true;
+    if (save.isBlind && !this.#isCurrent(save)) return true;
     const visit = this.#visit;
+    const content = this.#isCurrent(save) ? this.cart.getCartItems() : save.content;
     let response: unknown;
     try {
-      response = await withinPatience(window.Sarvik.cartSync.update(save.merchantId, save.actions, save.content));
+      response = await withinPatience(window.Sarvik.cartSync.update(save.merchantId, save.actions, content));
     } catch (error) {
       console.error('Failed updating the cart', error);
     }
     this.#lastAnswerAt = Date.now();
-    const result = (response as { result?: number } | null | undefined)?.result;
-    const isSaved = serverCartOf(response) !== undefined || result === 0;
-    const isRefused = !isSaved && result !== undefined && ++save.refusals >= MOST_REFUSALS;
-    if (!isSaved && !isRefused && visit === this.#visit) this.#putBack(save);
-    if (isCurrent()) {
-      if (isSaved || isRefused) save.changes.confirm(save.newest);
-      this.cart.takeSavedCart(response);
+    // A refusal is an answer too: the change stays here and goes with the content of the next one.
+    const isAnswered = response != null;
+    if (!isAnswered && visit === this.#visit) {
+      this.#waiting.unshift(save);
+      this.#joinWaiting(save.merchantId);
     }
-    return isSaved || isRefused;
+    if (this.#isCurrent(save)) {
+      if (isAnswered) save.changes.confirm(save.newest);
+      this.#show(response);
+    }
+    return isAnswered;
   }
 
-  #putBack(save: Save): void {
-    const next = this.#waiting[0];
-    if (next && sameId(next.merchantId, save.merchantId)) next.actions = [...save.actions, ...next.actions];
-    else this.#waiting.unshift(save);
+  /** Whatever the page makes of a new content, the next change has to be saved. */
+  #show(response: unknown): void {
+    try {
+      this.cart.takeSavedCart(response);
+    } catch (error) {
+      console.error('Failed showing the saved cart', error);
+    }
   }
 }
 

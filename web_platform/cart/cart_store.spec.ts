@@ -72,11 +72,23 @@ describe('CartStore', () => {
     [{ quantity: 1500, measure: 'ml' }, 6],
     [{ quantity: 750, measure: 'ml' }, 12],
     [{ quantity: 2000, measure: 'oz' }, 12],
+    [{ quantity: 2000, measure: null as never }, 12],
     [undefined, 12],
   ])('counts the bottles in a case: %o is %i', (size, bottles) => {
     const product = (quantity: number, view: string) => ({ id: 'p', views: [view], option: { quantity, option_params: { size } } });
     expect(store.requiredCaseQuantity({ option_params: { size } })).toBe(bottles);
     expect([store.isCaseAvailable(product(bottles, 'wine')), store.isCaseAvailable(product(bottles - 1, 'wine')), store.isCaseAvailable(product(99, 'beer'))]).toEqual([true, false, false]);
+  });
+
+  it.each([
+    [{ quantity: 0, price: 0, max_purchase_quantity: 0 }, [true, false, true]],
+    [{ quantity: '0', price: '0.0', max_purchase_quantity: '0' } as never, [true, false, true]],
+    [{ quantity: 0, price: 5, max_purchase_quantity: 6 }, [true, true, false]],
+    [{}, [false, true, false]],
+    [undefined, [false, true, false]],
+  ])('says of %o whether it is out of stock, for sale and sold on call', (option, expected) => {
+    const product = { id: 'p', option };
+    expect([store.isOutOfStock(product), store.isForSale(product), store.shouldCallForAvailability(product)]).toEqual(expected);
   });
 
   it('takes the cart app’s cart only while it has none', async () => {

@@ -8,7 +8,7 @@ import { callRemote, serveRemote } from '../runtime/remote_calls';
 import { CART_CHANGED, CART_LOADING, CART_READY, type CartManagerAction } from './cart_manager_calls';
 import type { CartLine, CartProduct, CompressedCart, ProductModifier, ProductOption, StockUnit } from './cart_records';
 import { linesOfOption } from './lines_of_option';
-import { cents, dollars } from './money';
+import { feesOf } from './money';
 
 /** What the cart app (the cart and checkout screens) does for other windows. */
 type CartAppActionName = 'goToCheckout' | 'USE_COUPON' | 'GET_CART_CONTENT' | 'SET_MERCHANT';
@@ -170,7 +170,8 @@ export class CartStore {
     this.performChange('useCoupon', 'USE_COUPON', coupon);
   }
 
-  performChange(operation: string, actionName: CartAppActionName, params: unknown = {}): void {
+  performChange(operation: string, actionName: CartAppActionName, given?: unknown): void {
+    const params = given ?? {};
     const label = (params as { product?: unknown }).product ?? params;
     analytics.trackEvent(`${this.widgetName}_${operation}`, operation, label as string);
     void this.makeCall(actionName, params);
@@ -247,8 +248,8 @@ export class CartStore {
   }
 
   requiredCaseQuantity(option: ProductOption): number {
-    const { quantity, measure = '' } = option.option_params?.size ?? {};
-    const millilitres = Number(quantity) * ({ l: 1000, ml: 1 }[measure.toLowerCase()] ?? 0);
+    const { quantity, measure } = option.option_params?.size ?? {};
+    const millilitres = Number(quantity) * ({ l: 1000, ml: 1 }[measure?.toLowerCase() ?? ''] ?? 0);
     return millilitres >= LARGE_BOTTLE_ML ? LARGE_BOTTLES_IN_CASE : BOTTLES_IN_CASE;
   }
 
@@ -263,20 +264,19 @@ export class CartStore {
   }
 
   isOutOfStock(product: CartProduct | undefined): boolean {
-    return sameId(product?.option?.quantity, 0);
+    return isZero(product?.option?.quantity);
   }
 
   isForSale(product: CartProduct | undefined): boolean {
-    return Boolean(product) && !sameId(product?.option?.price, 0);
+    return Boolean(product) && !isZero(product?.option?.price);
   }
 
   shouldCallForAvailability(product: CartProduct | undefined): boolean {
-    return this.isOutOfStock(product) && sameId(product?.option?.max_purchase_quantity, 0);
+    return this.isOutOfStock(product) && isZero(product?.option?.max_purchase_quantity);
   }
 
   calculateModifiersPrice(modifiers: ProductModifier[] | undefined): number {
-    if (!Array.isArray(modifiers) || modifiers.some(modifier => !modifier)) return 0;
-    return dollars(modifiers.reduce((sum, { fee }) => sum + cents(fee ?? 0), 0));
+    return feesOf(modifiers);
   }
 
   assignModifierToCorrectOption(options: ProductOption[], current: ProductOption): ProductOption[] {
@@ -289,6 +289,11 @@ export class CartStore {
 
 function countItems(lines: CartLine[]): number {
   return lines.reduce((count, { quantity }) => count + Number(quantity), 0);
+}
+
+/** Also as text: "0.0". */
+function isZero(amount: unknown): boolean {
+  return amount != null && Number(amount) === 0;
 }
 
 /** As in the product key: without a choice, the option's own unit. */

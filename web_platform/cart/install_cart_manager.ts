@@ -1,8 +1,8 @@
 import { orvaliaWidget } from '../runtime/orvalia_widget';
 import { installCart } from './install_cart';
 import { CartManager } from './cart_manager';
+import { keepUnsavedChanges } from './keep_unsaved_changes';
 import { OtherTabs } from './other_tabs';
-import { keepUnsavedChanges } from './page_visit';
 
 declare module '../runtime/orvalia_widget' {
   interface OrvaliaWidget {

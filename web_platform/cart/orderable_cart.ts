@@ -2,7 +2,7 @@ import type { ApiResponse } from '../client/api_response';
 import type { Order, OrderCustomer, OrderTotal, SuccessfulOrder } from '../client/records';
 import { CartLines, type Moment } from './cart_lines';
 import { isForNow, isSameDay, orderOf, orderWithChoices, type CartOrder } from './cart_order';
-import { cents, dollars } from './money';
+import { sumOf } from './money';
 
 /** What the checkout asks of a cart: its total, the order made from it, and placing that order. */
 export abstract class OrderableCart extends CartLines {
@@ -11,9 +11,7 @@ export abstract class OrderableCart extends CartLines {
   getTotal(tax?: number): number {
     if (tax) this.order.tax = tax;
     const { tip, shippingOption, deliveryFee, discount, storeCredit } = this.order;
-    const added = [this.getSubTotal(), this.order.tax, tip, shippingOption?.amount, deliveryFee?.amount];
-    const total = added.reduce<number>((sum, amount) => sum + cents(amount ?? 0), 0);
-    return dollars(total - cents(discount ?? 0) - cents(storeCredit ?? 0));
+    return sumOf([this.getSubTotal(), this.order.tax, tip, shippingOption?.amount, deliveryFee?.amount, -discount, -storeCredit]);
   }
 
   setTip(amount: number | string): number {

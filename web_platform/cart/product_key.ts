@@ -1,4 +1,4 @@
-import type { CartLine, CartProduct, ProductOption, SelectedModifier } from './cart_records';
+import type { CartProduct, ProductOption, SelectedModifier } from './cart_records';
 
 /** Names a cart line: the option, its unit ("a1_case") and the chosen modifiers in their order ("a1_case+m2+m1"). */
 export function productKey({ option, stock_unit }: CartProduct): string {
@@ -10,12 +10,4 @@ export function productKey({ option, stock_unit }: CartProduct): string {
 export function selectedModifiers(option: ProductOption | undefined): SelectedModifier[] {
   const selection = option?.selected_product_modifiers;
   return Array.isArray(selection) ? selection.map(({ id, title, fee }) => ({ key: id, title, fee })) : [];
-}
-
-export function isEmptyOption(option: ProductOption | undefined): option is undefined {
-  return !option || Object.keys(option).length === 0;
-}
-
-export function isGiftCard({ views }: CartLine): boolean {
-  return views?.[0] === 'gifts';
 }

@@ -40,8 +40,9 @@ describe('Customer', () => {
   });
 
   it('refuses what it cannot sign in with, and passes the server’s refusal on', async () => {
-    await expect(Customer.logIn('twitter' as never, { token: 'x' }, 101)).rejects.toThrow('type must be user, token, facebook, apple, google or universal and have data');
-    await expect(Customer.logIn('user', {}, 101)).rejects.toThrow('type must be');
+    expect(() => Customer.logIn('twitter' as never, { token: 'x' }, 101)).toThrow('type must be user, token, facebook, apple, google or universal and have data');
+    expect(() => Customer.logIn('user', {}, 101)).toThrow('type must be');
+    expect(() => Customer.createUser({ email: 'a@b.example', name: 'Ann' }, 101)).toThrow('Must include email, name, password, password_confirmation');
     server['emailPass']!.mockReturnValue(refused('Wrong password'));
     await expect(signIn()).rejects.toEqual({ result: 6, description: 'Wrong password' });
     Object.assign(window.Sarvik, { sendLoginToken: () => refused('Unknown number') });
@@ -52,14 +53,16 @@ describe('Customer', () => {
     const customer = await Customer.logIn('universal', { email: 'bo@b.example', password: 'x' }, 101);
     expect(customer).toMatchObject({ name: 'Bo', type: 'MerchantAppUser', merchant: { id: 3 } });
     expect([customer.isLoggedIn(), server['userDetails']!.mock.calls.length]).toEqual([false, 0]);
+    expect(Object.keys(new Customer()).at(-1)).toBe('sarvikCustomer');
   });
 
   it('takes the addresses of each reply', async () => {
     const customer = await signIn();
-    const addresses = [{ id: 4, street: 'Main St', default: true }, { id: 5, default_billing_address: true }];
+    const addresses = [{ id: 4, street: 'Main St', default: true }, { id: 5, street: '', street_address: 'Elm St', default_billing_address: true }];
     Object.assign(window.Sarvik, { addDeliveryAddress: () => ok({ addresses }), deleteDeliveryAddress: () => ok({ addresses: [] }) });
     await customer.addDeliveryAddress({});
-    expect([customer.default_address, customer.billing_address.id]).toEqual([{ id: 4, street_address: 'Main St', default: true }, 5]);
+    expect([customer.default_address, customer.billing_address]).toMatchObject([{ id: 4, street_address: 'Main St', default: true }, { id: 5, street_address: 'Elm St' }]);
+    expect(customer.default_address).not.toHaveProperty('street');
     await customer.deleteDeliveryAddress(4);
     expect([customer.default_address, customer.billing_address, customer.allAddresses]).toEqual([{}, {}, [{ id: 2 }]]);
   });

@@ -66,8 +66,8 @@ export class Customer {
   /** Marks the object also where it arrives as plain data. */
   sarvikCustomer = true;
   /** The store and kind of a business user who signed in universally. */
-  merchant?: unknown;
-  type?: 'MerchantAppUser';
+  declare merchant?: unknown;
+  declare type?: 'MerchantAppUser';
 
   // Private, so that it stays behind when the customer is sent to another window.
   readonly #revision = new Revision();
@@ -79,19 +79,18 @@ export class Customer {
 
   // ---- Making customers
 
-  static async sendLoginToken({ phone_number }: { phone_number?: string }): Promise<unknown> {
+  static sendLoginToken({ phone_number }: { phone_number?: string }): Promise<unknown> {
     if (!phone_number) throw new Error("Must include the user's phone number");
     return succeed(window.Sarvik.sendLoginToken(undefined, undefined, phone_number), 'Failed sending a new code to the user: ');
   }
 
-  static async logIn(type: SignInType, data: SignInData, merchantId: Identifier, packageName?: string): Promise<Customer> {
-    const reply = await signInWith(type, data, merchantId, packageName);
-    if (reply.result !== 0) return Promise.reject(reply);
-    const customer = new Customer();
-    const { customer_user, merchant_app_user } = reply.data ?? {};
-    if (type !== 'universal') return customer.getUserDetails(customer_user, type, merchantId);
-    const { name, email, merchant } = merchant_app_user ?? {};
-    return Object.assign(customer, { name, email, merchant, type: 'MerchantAppUser' as const });
+  static logIn(type: SignInType, data: SignInData, merchantId: Identifier, packageName?: string): Promise<Customer> {
+    return dataOf(signInWith(type, data, merchantId, packageName), reply => reply).then(({ customer_user, merchant_app_user } = {}) => {
+      const customer = new Customer();
+      if (type !== 'universal') return customer.getUserDetails(customer_user, type, merchantId);
+      const { name, email, merchant } = merchant_app_user ?? {};
+      return Object.assign(customer, { name, email, merchant, type: 'MerchantAppUser' as const });
+    });
   }
 
   static generateCustomer(customer: Customer): OrderForm {
@@ -99,7 +98,7 @@ export class Customer {
   }
 
   /** As the server sends them. */
-  static async getPaymentMethods(merchantId: Identifier): Promise<unknown> {
+  static getPaymentMethods(merchantId: Identifier): Promise<unknown> {
     return succeed(window.Sarvik.paymentMethods.list(merchantId), 'Failed getting payment methods: ');
   }
 
@@ -112,26 +111,25 @@ export class Customer {
     return window.Sarvik.sendPassword(email, merchantId);
   }
 
-  static async createUser(user: NewUser, merchantId: Identifier): Promise<Customer> {
+  static createUser(user: NewUser, merchantId: Identifier): Promise<Customer> {
     requireFields(user, ['email', 'name', 'password', 'password_confirmation']);
     const { email, name, phone_number, date_of_birth, password, password_confirmation } = user;
-    const reply = window.Sarvik.signUp(email, name, phone_number!, { ...NO_ADDRESS }, date_of_birth, password!, password_confirmation!, merchantId);
-    const { customer_user } = await succeed(reply, CREATION_FAILED);
-    return new Customer().getUserDetails(customer_user, 'user', merchantId);
+    return newCustomer(
+      window.Sarvik.signUp(email, name, phone_number!, { ...NO_ADDRESS }, date_of_birth, password!, password_confirmation!, merchantId),
+      merchantId,
+    );
   }
 
   /** Texts the code that `createUserWithToken` takes. */
-  static async initUserWithToken(user: NewUser): Promise<unknown> {
+  static initUserWithToken(user: NewUser): Promise<unknown> {
     requireFields(user, ['email', 'name', 'phone_number', 'country_code']);
     return succeed(window.Sarvik.sendLoginToken(user.email, user.name, user.phone_number!, user.country_code), CREATION_FAILED);
   }
 
-  static async createUserWithToken(user: NewUser, token: string, merchantId: Identifier): Promise<Customer> {
+  static createUserWithToken(user: NewUser, token: string, merchantId: Identifier): Promise<Customer> {
     requireFields(user, ['email', 'name', 'phone_number', 'country_code']);
     const { email, name, phone_number, country_code, date_of_birth } = user;
-    const reply = window.Sarvik.signUpWithToken(email, name, phone_number!, country_code, date_of_birth, token, merchantId);
-    const { customer_user } = await succeed(reply, CREATION_FAILED);
-    return new Customer().getUserDetails(customer_user, 'user', merchantId);
+    return newCustomer(window.Sarvik.signUpWithToken(email, name, phone_number!, country_code, date_of_birth, token, merchantId), merchantId);
   }
 
   /** Fails with null when nobody is signed in. */
@@ -174,8 +172,8 @@ export class Customer {
   /** The shopper is signed in by now, so whatever can't be read here must not undo that. */
   async getUserDetails(user: CustomerUser | undefined, signInWay: string, merchantId: Identifier): Promise<this> {
     const details = await dataOf(window.Sarvik.userDetails()).catch(() => undefined);
-    const cards = details ? await dataOf(window.Sarvik.paymentMethods.list(merchantId)).catch(() => []) : [];
-    this.setUserInClient(details?.customer_user ?? user, cards.map(card => new PaymentMethod(card)));
+    const cards = details && (await dataOf(window.Sarvik.paymentMethods.list(merchantId)).catch(() => undefined));
+    this.setUserInClient(details?.customer_user ?? user, recordsOf(cards));
     if (details) this.client_token = details.Token;
     this.loggedIn[signInWay] = true;
     this.#revision.bump();
@@ -225,7 +223,7 @@ export class Customer {
 
   setAddress(address: Address, field: 'default_address' | 'billing_address'): void {
     const { street, ...copy } = address;
-    this[field] = street === undefined ? copy : { ...copy, street_address: street };
+    this[field] = street === undefined ? copy : { ...copy, street_address: copy.street_address || street };
   }
 
   deleteDeliveryAddress(id: Identifier): Promise<WithAddresses> {
@@ -280,20 +278,18 @@ export class Customer {
   // ---- Cards
 
   /** Takes the nonce of a card form, or what another gateway's form gave. */
-  async addCreditCard(card: string | { payment_gateway: string; payment_receiver: string }): Promise<ApiResponse> {
-    if (typeof card === 'object' && card.payment_gateway) {
-      const reply = await window.Sarvik.paymentMethods.store({ ...card });
-      if (reply.result === 0) this.#takeCards(reply.data);
-      return reply;
-    }
-    const reply = await window.Sarvik.addCreditCard(card as string);
-    if (reply.result === 0) this.#takeCards(reply.data?.customer_user.credit_cards);
-    return reply;
+  addCreditCard(card: string | { payment_gateway: string; payment_receiver: string }): Promise<ApiResponse> {
+    return typeof card === 'object' && card.payment_gateway
+      ? this.#takeCards(window.Sarvik.paymentMethods.store({ ...card }), cards => cards)
+      : this.#takeCards(window.Sarvik.addCreditCard(card as string), data => data?.customer_user?.credit_cards);
   }
 
-  #takeCards(cards: unknown[] = []): void {
-    this.creditCards = cards.map(card => new PaymentMethod(card));
+  async #takeCards<Data>(request: ApiResult<Data>, cardsOf: (data: Data | undefined) => unknown[] | undefined): Promise<ApiResponse> {
+    const reply = await request;
+    if (reply.result !== 0) return reply;
+    this.creditCards = recordsOf(cardsOf(reply.data));
     this.#revision.bump();
+    return reply;
   }
 
   /** Shown at once, and taken back when the server refuses. */
@@ -304,7 +300,7 @@ export class Customer {
       const { data, description } = await window.Sarvik.updateCreditCard(token, { is_default: true });
       const user = (data as WithCards)?.customer_user;
       if (!user) throw new Error(description ?? 'The server did not change the default card.');
-      this.setUserInClient(user, (user.credit_cards ?? []).map(card => new PaymentMethod(card)));
+      this.setUserInClient(user, recordsOf(user.credit_cards));
       return data;
     } catch (error) {
       this.#markDefault((_, index) => before[index]);
@@ -326,6 +322,16 @@ export class Customer {
 
 function requireFields(user: NewUser, fields: (keyof NewUser)[]): void {
   if (fields.some(field => !user[field])) throw new Error(`Must include ${fields.join(', ')}`);
+}
+
+function recordsOf(cards: unknown[] | null | undefined): PaymentMethod[] {
+  return (cards ?? []).map(card => new PaymentMethod(card));
+}
+
+/** Signing up signs in as well. */
+async function newCustomer(signUp: ApiResult<{ customer_user: CustomerUser }>, merchantId: Identifier): Promise<Customer> {
+  const { customer_user } = await succeed(signUp, CREATION_FAILED);
+  return new Customer().getUserDetails(customer_user, 'user', merchantId);
 }
 
 /** The payload, or a failure whose text ends with the server's. */

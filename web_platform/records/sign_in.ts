@@ -1,4 +1,4 @@
-import type { ApiResponse } from '../client/api_response';
+import type { ApiResult } from '../client/json_requests';
 import type { CustomerUser, Identifier } from '../client/records';
 
 export type SignInType = 'user' | 'token' | 'facebook' | 'apple' | 'google' | 'universal';
@@ -15,13 +15,13 @@ export interface SignInData {
   [field: string]: unknown;
 }
 
-type SignInReply = ApiResponse<{
+interface SignedInUser {
   customer_user?: CustomerUser;
   merchant_app_user?: { name?: string; email?: string; merchant?: unknown };
-}>;
+}
 
 /** The package name identifies the phone app that asks. */
-export async function signInWith(type: SignInType, data: SignInData, merchantId: Identifier, packageName?: string): Promise<SignInReply> {
+export function signInWith(type: SignInType, data: SignInData, merchantId: Identifier, packageName?: string): ApiResult<SignedInUser> {
   if (data && Object.keys(data).length > 0) {
     const { emailPass, universal, token, facebook, google, apple } = window.Sarvik.signIn.with;
     switch (type) {

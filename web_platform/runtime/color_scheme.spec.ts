@@ -29,10 +29,17 @@ it('writes one style element into the first footer', () => {
   expect(report).not.toHaveBeenCalled();
 });
 
-it('refuses what would end its rule, and unknown keys', () => {
-  for (const value of ['red; } body { display: none', 'red /*', 'url("x', 'rgb(', '</style>']) update({ ov_yellow: value });
+it.each(['color-mix(in srgb, var(--brand, rgb(1 2 3)) 50%, white)', 'no color: $& <é>?'])('writes "%s" as it stands', value => {
+  update({ ov_yellow: value });
+  expect(getColor('ov_yellow')).toBe(value);
+  expect(sheet()).toContain(`.ov-primary-background { background-color: ${value} }`);
+});
+
+it('refuses what would reach beyond its rule, and unknown keys', () => {
+  const values = ['red; } body { display: none', 'red /*', 'url("x', 'rgb(', 'rgb(1 [ 2)', 'red\\'];
+  for (const value of values) update({ ov_yellow: value });
   expect(getColor('ov_yellow')).toBe('#DC5D51');
-  expect(report).toHaveBeenCalledTimes(5);
+  expect(report).toHaveBeenCalledTimes(values.length);
   update({ main_color: 'red' });
   expect(report).toHaveBeenLastCalledWith('Got an unknown color key', 'main_color');
   expect(getColor('constructor')).toBeUndefined();

@@ -44,9 +44,6 @@ export const COLOR_KEY_MAPPING: Readonly<Record<string, ColorKey>> = {
   merchant_name_color: 'ov_merchant_name_color',
 };
 
-/** A name, "#444" or one function such as "rgb(1 2 3 / 50%)": nothing that could end the rule around it. */
-const COLOR_TEXT = /^[\w\s#%.,!/+-]*(\([\w\s#%.,/+-]*\))?[\w\s!]*$/;
-
 let color_variables = getDefaultColors();
 
 const isColorKey = (key: string): key is ColorKey => Object.hasOwn(color_variables, key);
@@ -60,19 +57,25 @@ export function convertColorScheme(colors: object | null | undefined): Record<st
   return Object.fromEntries(entries.map(([key, value]) => [Object.hasOwn(COLOR_KEY_MAPPING, key) ? COLOR_KEY_MAPPING[key] : key, value]));
 }
 
+/** Whether the text stays in its declaration: it doesn't end the rule around it, and closes what it opens. */
+function fitsIntoRule(text: string): boolean {
+  const withoutInnerFunctions = text.replace(/\([^()[\]{}"'\\*]*\)/g, '');
+  return withoutInnerFunctions === text ? !/[()[\]{};"'\\*]/.test(text) : fitsIntoRule(withoutInnerFunctions);
+}
+
 /** Sets the named variables and writes the style element again. */
 export function update(colors?: object | null): void {
   for (const [key, value] of Object.entries(colors ?? {})) {
     if (!isColorKey(key)) {
       if (key !== 'id') console.error('Got an unknown color key', key);
-    } else if (COLOR_TEXT.test(value)) {
+    } else if (fitsIntoRule(String(value))) {
       color_variables[key] = value;
     } else {
       console.error(`Not a color for ${key}:`, value);
     }
   }
   styleElement().textContent = Object.entries(color_variables).reduce(
-    (sheet, [key, value]) => sheet.replaceAll(placeholder(key), value),
+    (sheet, [key, value]) => sheet.replaceAll(placeholder(key), () => value),
     COLOR_SCHEME_STYLE_SHEET,
   );
 }

@@ -100,6 +100,8 @@ function injectInnerFrame(): void {
   const widget = orvaliaWidget();
   widget.iframe = Iframe('orvalia-widget-iframe');
   widget.iframe.inject(document.body, `${widget.hostName}/widget_iframe.html`);
+  // The styles stretch containers to their parent, which would lengthen a page whose body has a height.
+  widget.iframe.container!.style.display = 'none';
 }
 
 export function onInnerIsReady(): void {

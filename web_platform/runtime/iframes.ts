@@ -6,6 +6,8 @@ export interface RegisteredFrame {
   window: Window;
   /** Origin of the address that the frame was loaded with. */
   origin: string;
+  /** Its page may not have arrived yet. */
+  isBlank?: boolean;
 }
 
 declare module './orvalia_widget' {
@@ -41,7 +43,7 @@ export class ManagedFrame {
     parent.append(container);
 
     const { origin } = new URL(src, window.location.href);
-    if (frame.contentWindow) registeredFrames().push({ window: frame.contentWindow, origin });
+    if (frame.contentWindow) registeredFrames().push({ window: frame.contentWindow, origin, isBlank: true });
     log(`iframe injected successfully to:${parent.tagName} with source: ${src}`);
   }
 

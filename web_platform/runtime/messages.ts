@@ -19,6 +19,8 @@ interface Message {
   data: unknown;
 }
 
+type Send = (message: Message, origin: string) => void;
+
 /** Outlives the script that made it: a second script of this window adds its listeners here. */
 interface Channel {
   instanceId: string;
@@ -59,8 +61,9 @@ export function post(type: string, data?: unknown, sameFrame = false): void {
   const receivers = sameFrame ? [OWN_WINDOW] : findReceivers(message);
   // Browsers look up a member of a foreign window slowly, so our own window's function does the posting. They also
   // record the stack with every message; a short one is cheaper.
-  const send: (message: Message, origin: string) => void = window.postMessage;
+  const send: Send = window.postMessage;
   for (const receiver of receivers) {
+    if (receiver.isBlank && isStillBlank(receiver)) continue;
     try {
       send.call(receiver.window, message, receiver.origin);
     } catch {
@@ -82,10 +85,20 @@ function findReceivers(message: Message): RegisteredFrame[] {
   return origin === undefined && message.type === PREFIX + GREETING ? [{ window: window.parent, origin: '*' }] : [];
 }
 
+/** A new frame holds an empty page of this origin. Nobody listens there, and the browser would warn of the other origin. */
+function isStillBlank(frame: RegisteredFrame): boolean {
+  try {
+    frame.isBlank = frame.window.location.href === 'about:blank';
+  } catch {
+    frame.isBlank = false;
+  }
+  return frame.isBlank;
+}
+
 /** For a message with functions, elements or other things that can't be copied; they stay behind. */
 function postJsonForm(message: Message, receiver: RegisteredFrame): void {
   try {
-    receiver.window.postMessage(JSON.parse(JSON.stringify(message)), receiver.origin);
+    (window.postMessage as Send).call(receiver.window, JSON.parse(JSON.stringify(message)), receiver.origin);
   } catch (error) {
     if (!orvaliaWidget().iframes?.includes(receiver)) throw error;
     error_log(`[${channel().instanceId}] -> Failed sending the message to the frame:`, error);

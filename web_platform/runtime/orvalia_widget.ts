@@ -13,6 +13,8 @@ export interface OrvaliaUtils {}
 export interface OrvaliaWidget {
   /** Origin of the widget host; empty in a window where no embed script ran. */
   hostName: string;
+  /** Stands empty beside `iframe`: no script of the platform fills it. */
+  iframeContainer?: HTMLElement;
   utils: OrvaliaUtils;
 }
 
@@ -24,5 +26,5 @@ declare global {
 
 /** The global of this window, made on first use. */
 export function orvaliaWidget(): OrvaliaWidget {
-  return (window.orvaliaWidget ??= { hostName: '', utils: {} as OrvaliaUtils });
+  return (window.orvaliaWidget ??= { hostName: '', iframe: undefined, iframeContainer: undefined, utils: {} as OrvaliaUtils });
 }

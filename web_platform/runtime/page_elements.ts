@@ -70,7 +70,7 @@ export function addScript(address: string, onLoad?: LoadHandler): void {
 
 /** Resolves once the script has run; rejects when it cannot be loaded. */
 export function addScriptP(address: string): Promise<void> {
-  return new Promise((resolve, reject) => loadScript(address, resolve, reject));
+  return new Promise((resolve, reject) => loadScript(address, () => resolve(), reject));
 }
 
 /** Runs the code at once. */

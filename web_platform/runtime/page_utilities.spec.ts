@@ -40,7 +40,7 @@ describe('scripts', () => {
     const loaded = utilities.addScriptP('scripts/a.js?v=1');
     expect(lastScript().src).toBe('https://widgets.example/scripts/a.js?v=1');
     lastScript().dispatchEvent(new Event('load'));
-    await expect(loaded).resolves.not.toBeNull();
+    await expect(loaded).resolves.toBeUndefined();
     utilities.addStyle('http://other.example/a.css');
     expect(document.head.querySelector('link')?.href).toBe('http://other.example/a.css');
   });

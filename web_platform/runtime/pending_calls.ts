@@ -1,7 +1,6 @@
 import { generateUniqueId } from './page_utilities';
 
 const ERROR = '_error';
-const FIRST_CLEANING = 1000;
 
 /**
  * The calls of this window that wait for their answer, by the name that the answer will have.
@@ -11,10 +10,9 @@ const FIRST_CLEANING = 1000;
  */
 export class PendingCalls {
   private readonly calls = new Map<string, PendingCall | WeakRef<PendingCall>>();
-  private cleanAt = FIRST_CLEANING;
+  private readonly abandoned = new FinalizationRegistry<string>(answerName => this.calls.delete(answerName));
 
   add(functionName: string): { requestId: string; answer: Promise<unknown> } {
-    if (this.calls.size >= this.cleanAt) this.forgetAbandoned();
     let requestId: string;
     let answerName: string;
     do {
@@ -29,6 +27,7 @@ export class PendingCalls {
     call.settlers = settlers;
     call.keep = () => this.calls.has(answerName) && this.calls.set(answerName, call);
     this.calls.set(answerName, new WeakRef(call));
+    this.abandoned.register(call, answerName);
     return { requestId, answer: call };
   }
 
@@ -42,13 +41,6 @@ export class PendingCalls {
     const call = entry instanceof WeakRef ? entry.deref() : entry;
     call?.settlers[isError ? 'reject' : 'fulfil'](data);
     return true;
-  }
-
-  private forgetAbandoned(): void {
-    for (const [name, entry] of this.calls) {
-      if (entry instanceof WeakRef && !entry.deref()) this.calls.delete(name);
-    }
-    this.cleanAt = Math.max(FIRST_CLEANING, this.calls.size * 2);
   }
 }
 

@@ -84,6 +84,7 @@ describe('values on the merchant’s page', () => {
     await dispatch('remove', { key: 'offer' });
     expect(await dispatch('fetch', { key: 'offer' })).toBeNull();
     expect(dispatch('constructor', { key: 'offer' })).toBeUndefined();
+    expect(provider.dispatchAction({ action_name: 'clear', action_params: undefined })).toBeUndefined();
   });
 
   it('rejects when the storage is full', async () => {

@@ -56,6 +56,10 @@ describe('translate', () => {
     ]);
   });
 
+  it('takes a "+" in a products query as it stands', () => {
+    expect(open('products-query=%7B%22text%22%3A%22a+b%22%7D').entries[0]?.query).toEqual({ text: 'a+b' });
+  });
+
   it('titles every step by the title of the address', () => {
     expect(open('title=Summer_-Picks&tags=sale&ov-query=gin').entries.map(({ title }) => title)).toEqual(['Summer Picks', 'Summer Picks']);
   });

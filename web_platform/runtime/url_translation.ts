@@ -2,7 +2,7 @@
 import { orvaliaWidget } from './orvalia_widget';
 import { parameterPattern, VALUE } from './parameter_pattern';
 import { getMetaProductId, getQueryStringParam, getUrlParamsArray } from './url_utilities';
-import { ADDITIONAL_PROPERTIES, cleanTitle, cleanValue, decodeProductsQuery, propertyMember, SEARCH_KEYS, type SearchQuery } from './widget_address';
+import { ADDITIONAL_PROPERTIES, cleanTitle, cleanValue, decodeIfEncoded, decodeProductsQuery, propertyMember, SEARCH_KEYS, type SearchQuery } from './widget_address';
 
 /** One step of the path that the store front shows above its products. */
 interface PathEntry {
@@ -36,7 +36,7 @@ const titleOr = (text: string, url?: string) => cleanTitle(getQueryStringParam('
 
 function translateProductsQuery(url?: string): string | undefined {
   const raw = getQueryStringParam('products-query', url);
-  const query = raw && decodeProductsQuery(new URLSearchParams(`q=${raw}`).get('q')!);
+  const query = raw && decodeProductsQuery(decodeIfEncoded(raw));
   return query ? searchRoute(raw, [{ title: titleOr('Filtered Results', url), query, id: 'product-query', filter: true }]) : undefined;
 }
 

@@ -31,12 +31,16 @@ describe('reading parameters', () => {
     expect(getUrlParams(address)).toEqual({ a: '2', b: 'x', 'flag#top': null });
   });
 
-  it('gives a fresh map each time, also for keys that every object has', () => {
+  it('gives a fresh record each time, also for keys that every object has', () => {
     const address = '?constructor=1&__proto__=2';
     const first = getUrlParams(address);
-    expect([first['constructor'], first['__proto__'], first['toString']]).toEqual(['1', '2', undefined]);
+    expect(Object.entries(first)).toEqual([['constructor', '1'], ['__proto__', '2']]);
     first['constructor'] = 'changed';
     expect(getUrlParams(address)['constructor']).toBe('1');
+  });
+
+  it('gives records that pages can ask in the old way', () => {
+    expect([getUrlParams('?a=1'), getUrlParamsArray('?a=1')].map(params => params.hasOwnProperty('a'))).toEqual([true, true]);
   });
 
   it('reads the hash when there is no text', () => {

@@ -9,9 +9,9 @@ import { parameterPattern, VALUE } from './parameter_pattern';
 
 export { getQueryString };
 
-/** A record without a prototype, so that a parameter may be called "constructor". A parameter without "=" has the value null. */
 export type UrlParams<Value> = Record<string, Value>;
 
+/** A parameter without "=" has the value null. */
 type ParamValue = string | null;
 
 /** Keeps "show" from matching the beginning of "show-map". */
@@ -57,22 +57,23 @@ const _getUrlParamsArrayCache = new Map<string, string>();
 /** All values of every key, in order of appearance. */
 export function getUrlParamsArray(text?: string): UrlParams<ParamValue[]> {
   const address = text || getLocationHash();
-  const params: UrlParams<ParamValue[]> = Object.create(null);
-  const cached = _getUrlParamsArrayCache.get(address);
-  if (cached) return Object.assign(params, JSON.parse(cached));
-  for (const piece of address.slice(address.indexOf('?') + 1).split('&')) {
-    const [key = '', value = null] = piece.split('=');
-    (params[key] ??= []).push(value);
+  let cached = _getUrlParamsArrayCache.get(address);
+  if (!cached) {
+    // A plain record would take "constructor" for a key that it has already.
+    const params = new Map<string, ParamValue[]>();
+    for (const piece of address.slice(address.indexOf('?') + 1).split('&')) {
+      const [key = '', value = null] = piece.split('=');
+      params.set(key, [...(params.get(key) ?? []), value]);
+    }
+    cached = JSON.stringify(Object.fromEntries(params));
+    _getUrlParamsArrayCache.set(address, cached);
   }
-  _getUrlParamsArrayCache.set(address, JSON.stringify(params));
-  return params;
+  return JSON.parse(cached);
 }
 
 /** The last value of every key. */
 export function getUrlParams(text?: string): UrlParams<ParamValue> {
-  const params: UrlParams<ParamValue> = Object.create(null);
-  for (const [key, values] of Object.entries(getUrlParamsArray(text))) params[key] = values.at(-1) ?? null;
-  return params;
+  return Object.fromEntries(Object.entries(getUrlParamsArray(text)).map(([key, values]) => [key, values.at(-1) ?? null]));
 }
 
 export function hasQueryStringParam(key: string): boolean {

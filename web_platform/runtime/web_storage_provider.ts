@@ -21,8 +21,9 @@ export class WebStorageProvider {
   }
 
   dispatchAction({ action_name, action_params }: ActionEnvelope): Promise<string | null | undefined> | undefined {
+    if (!this.isAction(action_name)) return undefined;
     const { key, value } = action_params as { key: string; value?: unknown };
-    return this.isAction(action_name) ? this[action_name](key, value) : undefined;
+    return this[action_name](key, value);
   }
 
   async handleCall(action: Action, key: string, value?: unknown): Promise<string | null | undefined> {

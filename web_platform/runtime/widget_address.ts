@@ -62,7 +62,7 @@ export function encodeProductsQueryOnce(query: SearchQuery): string {
   return encodeURIComponent(JSON.stringify(query).replaceAll('%', '%25'));
 }
 
-/** Reads the value as `URLSearchParams` gives it; nothing when it holds no record. */
+/** Reads the value once it is decoded, as `URLSearchParams` gives it; nothing when it holds no record. */
 export function decodeProductsQuery(text: string): SearchQuery | undefined {
   try {
     const query: unknown = JSON.parse(decodeURIComponent(text));
@@ -84,7 +84,7 @@ export function decodeRouteRecord(text: string): unknown {
   }
 }
 
-function decodeIfEncoded(text: string): string {
+export function decodeIfEncoded(text: string): string {
   try {
     return decodeURIComponent(text);
   } catch {
