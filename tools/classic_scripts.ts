@@ -19,8 +19,9 @@ export const CLASSIC_SCRIPTS: ClassicScript[] = [
   { file: 'scripts/widget_iframe_bundle', entry: 'web_platform/widget_iframe_bundle.ts' },
   { file: 'scripts/widgets/check-store-availability', entry: 'web_platform/check_store_availability.ts' },
   // Pages and merchants' sites load a library and a bundle by these names; the module application holds what is in them.
-  ...['library_full', 'library_basic', 'widget_mobile_bundle', 'store_front_bundle', 'store_locator_bundle', 'store_mobile_bundle'].map(name => ({
+  ...['library_full', 'library_basic', 'widget_mobile_bundle', 'store_front_bundle', 'store_locator_bundle'].map(name => ({
     file: `scripts/${name}`,
     entry: 'pages/scripts/page_bundle.ts',
   })),
+  { file: 'scripts/store_mobile_bundle', entry: 'pages/scripts/phone_bundle.ts' },
 ];

@@ -13,6 +13,7 @@ const PAGES: Record<string, { file: string; title: string }> = {
   '/checkout': { file: 'checkout', title: 'Checkout' },
   '/login': { file: 'login', title: 'Sign in' },
   '/profile': { file: 'profile', title: 'Your account' },
+  '/elements': { file: 'elements', title: 'The party case' },
   '/age-check': { file: 'age_check', title: 'The spirits room' },
 };
 

@@ -44,3 +44,24 @@ test('a page without an element downloads no framework, yet has its managers in 
   );
   expect(fetched.filter(path => path.startsWith('/app/'))).toEqual([]);
 });
+
+test('the demo page takes an order through its elements, by keyboard and without complaints', async ({ page, shop }) => {
+  const complaints: string[] = [];
+  page.on('console', message => ['error', 'warning'].includes(message.type()) && complaints.push(message.text()));
+  page.on('pageerror', error => complaints.push(error.message));
+  await page.goto(`${shop.merchant}/elements`);
+  await expect(page.getByRole('listitem')).toHaveCount(6);
+  await expect(page.getByRole('link', { name: 'Login/Sign Up' })).toBeVisible();
+
+  const order = page.locator('#order');
+  const done = page.getByRole('button', { name: 'Done' });
+  await done.press('Enter');
+  await page.getByRole('dialog').press('Escape');
+  await expect(done).toBeFocused();
+  await expect(order).toBeEmpty();
+
+  await done.press('Enter');
+  await page.getByRole('button', { name: 'Set it aside' }).press('Enter');
+  await expect(order).toHaveText(/at 10:00 AM/);
+  expect(complaints).toEqual([]);
+});

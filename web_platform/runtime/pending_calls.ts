@@ -1,15 +1,22 @@
 import { generateUniqueId } from './page_utilities';
 
+const RESPONSE = '_response_';
 const ERROR = '_error';
+
+interface Settlers {
+  fulfil(value: unknown): void;
+  reject(reason: unknown): void;
+}
 
 /**
  * The calls of this window that wait for their answer, by the name that the answer will have.
  *
- * There is no time-out, so a call that no window serves would be kept for ever. Until somebody waits for the
- * answer, the call is therefore only kept by whoever holds its promise.
+ * There is no time-out, so a call that no window serves would be kept for ever. Until a name has been answered once,
+ * its calls are therefore kept only by those who hold their promise, or wait for it.
  */
 export class PendingCalls {
-  private readonly calls = new Map<string, PendingCall | WeakRef<PendingCall>>();
+  private readonly calls = new Map<string, Settlers | WeakRef<Settlers>>();
+  private readonly answeredFunctions = new Set<string>();
   private readonly abandoned = new FinalizationRegistry<string>(answerName => this.calls.delete(answerName));
 
   add(functionName: string): { requestId: string; answer: Promise<unknown> } {
@@ -17,18 +24,24 @@ export class PendingCalls {
     let answerName: string;
     do {
       requestId = generateUniqueId();
-      answerName = `${functionName}_response_${requestId}`;
+      answerName = functionName + RESPONSE + requestId;
     } while (this.calls.has(answerName));
 
     let settlers!: Settlers;
-    const call = new PendingCall((fulfil, reject) => {
+    const executor = (fulfil: Settlers['fulfil'], reject: Settlers['reject']) => {
       settlers = { fulfil, reject };
-    });
-    call.settlers = settlers;
-    call.keep = () => this.calls.has(answerName) && this.calls.set(answerName, call);
-    this.calls.set(answerName, new WeakRef(call));
-    this.abandoned.register(call, answerName);
-    return { requestId, answer: call };
+    };
+    if (this.answeredFunctions.has(functionName)) {
+      const answer = new Promise(executor);
+      this.calls.set(answerName, settlers);
+      return { requestId, answer };
+    }
+    const answer = new UnkeptCall(executor);
+    answer.settlers = settlers;
+    answer.keep = () => this.calls.has(answerName) && this.calls.set(answerName, settlers);
+    this.calls.set(answerName, new WeakRef(settlers));
+    this.abandoned.register(settlers, answerName);
+    return { requestId, answer };
   }
 
   /** Settles the call that the message answers; false when it answers none. */
@@ -38,18 +51,15 @@ export class PendingCalls {
     const entry = this.calls.get(answerName);
     if (!entry) return false;
     this.calls.delete(answerName);
-    const call = entry instanceof WeakRef ? entry.deref() : entry;
-    call?.settlers[isError ? 'reject' : 'fulfil'](data);
+    this.answeredFunctions.add(answerName.slice(0, answerName.lastIndexOf(RESPONSE)));
+    const settlers = entry instanceof WeakRef ? entry.deref() : entry;
+    settlers?.[isError ? 'reject' : 'fulfil'](data);
     return true;
   }
 }
 
-interface Settlers {
-  fulfil(value: unknown): void;
-  reject(reason: unknown): void;
-}
-
-class PendingCall extends Promise<unknown> {
+class UnkeptCall extends Promise<unknown> {
+  /** Lives as long as this promise. */
   declare settlers: Settlers;
   /** Called as soon as somebody waits for the answer. */
   declare keep: () => void;

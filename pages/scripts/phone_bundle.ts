@@ -1,0 +1,5 @@
+/** The phone app's page bundle. No page around the app could tell where the shopper is, so it finds out itself. */
+import { installLocationProvider } from '../../web_platform/runtime/location';
+import './page_bundle';
+
+installLocationProvider();
