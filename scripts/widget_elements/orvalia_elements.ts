@@ -32,21 +32,25 @@ async function prepareElement(key: ElementKey, [delay, ...laterDelays] = RETRY_D
 /** The files of the module application behind each element; null while developing. */
 declare const ORVALIA_ELEMENT_FILES: { shared: string[]; own: Partial<Record<ElementKey, string[]>> } | null;
 
+const preloaded = new Set<string>();
+
 /** Asks for all files at once. The browser would find them one after the other, each named by the one before. */
 function preloadFiles(key: ElementKey): void {
   const { shared = [], own = {} } = ORVALIA_ELEMENT_FILES ?? {};
   for (const file of own[key] ? [...shared, ...own[key]] : []) {
-    const href = `${widgetHost}/app/${file}`;
-    if (!document.head.querySelector(`link[href="${href}"]`)) document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href }));
+    if (preloaded.has(file)) continue;
+    preloaded.add(file);
+    document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href: `${widgetHost}/app/${file}` }));
   }
 }
 
 function start(): void {
   onceInWindow('elementsAreDefined', () => {
     publishManagersWhenReady();
+    // The platform starts in this same turn, and its inner frame goes first: what the elements show comes through it.
+    const platformHasStarted = new Promise(resolve => setTimeout(resolve));
     defineElements(async key => {
-      // The platform starts in this same turn, and its inner frame goes first: what the elements show comes through it.
-      await new Promise(resolve => setTimeout(resolve));
+      await platformHasStarted;
       preloadFiles(key);
       return prepareElement(key);
     });

@@ -68,6 +68,15 @@ export class ElementsActionsService {
     })().catch((error: unknown) => console.error(error));
   }
 
+  /** Leaves it to the widget that holds the elements; there has to be one. */
+  performWidgetAction(action: string, params: object): void {
+    const widget = orvaliaWidget().__currentWidgetName!;
+    const receiver = widget === 'SliderExternal' ? 'Containers' : widget;
+    // Models lose what they derive on the way to another window; their JSON form does not.
+    const message = JSON.parse(JSON.stringify({ action, params })) as unknown;
+    notify(`${receiver}_performAction`, message, WIDGETS_IN_SAME_FRAME.includes(widget) || undefined);
+  }
+
   openURL(params: { url?: unknown; openInSameWindow?: unknown }): void {
     if (!this.isPerformedByPage) return this.performAction('openURL', params);
     if (Number(params.openInSameWindow) === 1) this.navigation.goTo(params.url);
@@ -140,14 +149,6 @@ export class ElementsActionsService {
     console.debug('performing the action: ', name, params);
     run(params as ActionParameters);
     return true;
-  }
-
-  private performWidgetAction(action: string, params: object): void {
-    const widget = orvaliaWidget().__currentWidgetName!;
-    const receiver = widget === 'SliderExternal' ? 'Containers' : widget;
-    // Models lose what they derive on the way to another window; their JSON form does not.
-    const message = JSON.parse(JSON.stringify({ action, params })) as unknown;
-    notify(`${receiver}_performAction`, message, WIDGETS_IN_SAME_FRAME.includes(widget) || undefined);
   }
 
   private goToShop(parameter: string, value: unknown): void {

@@ -23,8 +23,8 @@ export class WidgetWrapperService {
   /** All parameters of the address; none when one of them was not written here. */
   getParamsFromUrl(): Record<string, unknown> {
     try {
-      const parameters = Object.entries(getUrlParams(getCurrentURL()));
-      return Object.fromEntries(parameters.map(([key, value]) => [key, JSON.parse(decodeURIComponent(value ?? 'null')) as unknown]));
+      const parameters = Object.entries(getUrlParams(getCurrentURL())).filter(([, value]) => value !== null);
+      return Object.fromEntries(parameters.map(([key, value]) => [key, JSON.parse(decodeURIComponent(value!)) as unknown]));
     } catch {
       return {};
     }

@@ -1,9 +1,12 @@
 import { withActingAs } from '../../../../web_platform/client/acting_as';
 import { type ApiResponse, API_ERROR } from '../../../../web_platform/client/api_response';
 import { sameId } from '../../../../web_platform/records/same_id';
+import { isAlone } from '../../../../web_platform/runtime/embedder';
+import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { callRemote } from '../../../../web_platform/runtime/remote_calls';
 import { type ElementsConfigManager } from '../configuration/elements_config_manager';
 import { configurationGlobals } from '../configuration/global_config';
+import { PLATFORM_IS_READY } from '../registration/platform_ready';
 import { withoutTracking } from '../registration/revisions';
 import { ApiAnswer } from './api_answer';
 import { type ApiCalls } from './api_calls';
@@ -61,10 +64,13 @@ export class ApiTransport implements ApiCalls {
     throw fullError ? response : (response?.description ?? UNEXPLAINED_FAILURE);
   }
 
-  private send(method: Method, path: string, parameters: Parameters): Promise<ApiResponse | undefined> {
+  private async send(method: Method, path: string, parameters: Parameters): Promise<ApiResponse | undefined> {
     if (configurationGlobals().orvaliaWidgetLoaderConfig?.UseStandaloneRequests) return this.http._doJSON(method, path, parameters);
     const { Sarvik } = window as { Sarvik?: SarvikClient };
-    return Sarvik?._doJSON ? Sarvik._doJSON(method, path, parameters) : callRemote('SDK_doJSON', { method, url: path, data: parameters });
+    if (Sarvik?._doJSON) return Sarvik._doJSON(method, path, parameters);
+    // On a slow line the inner frame is there long after the elements, and what it is asked before is lost.
+    if (isAlone() && !orvaliaWidget().initParams) await new Promise(resolve => window.addEventListener(PLATFORM_IS_READY, resolve, { once: true }));
+    return callRemote('SDK_doJSON', { method, url: path, data: parameters });
   }
 
   isAdBlockRunning(): ApiAnswer<boolean> {

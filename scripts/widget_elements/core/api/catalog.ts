@@ -15,7 +15,7 @@ export interface SearchFilter {
 export function products(api: ApiCalls) {
   return {
     merchantsSearch: (merchant_ids: Id[], parameters: Parameters = {}) =>
-      api.getJSON<{ products: ProductRecord[] }>('products/search.json', { ...parameters, merchant_ids }),
+      api.getJSON<{ products: { product: ProductRecord }[] }>('products/search.json', { ...parameters, merchant_ids }),
     getSearchFilters: (parameters: Parameters = {}) => api.getJSON<SearchFilter[]>('products/search_filters.json', parameters),
     getProductContainer: (id: Id, merchantId: Id, parameters: Parameters = {}) =>
       api.getJSON<ServerRecord>(apiPath`merchants/${merchantId}/product_categories/${id}`, parameters),
@@ -42,7 +42,7 @@ export function forms(api: ApiCalls) {
 export function events(api: ApiCalls) {
   return {
     getEvents: (entity: EntityReference, skip?: number, limit?: number, parameters: Parameters = {}) =>
-      api.getJSON<EventRecord[]>(`${entityPath(entity)}/events.json`, { ...parameters, skip, limit }),
+      api.getJSON<{ events: EventRecord[] }>(`${entityPath(entity)}/events.json`, { ...parameters, skip, limit }),
     getEvent: (entity: EntityReference, eventId: Id) => api.getJSON<{ event: EventRecord }>(entityPath(entity) + apiPath`/events/${eventId}.json`),
   };
 }
@@ -61,8 +61,8 @@ export function productLists(api: ApiCalls) {
     updateProductListItem: (entityType: string, entityId: Id, product: { id?: Id }, add: boolean, list_name: string) =>
       api.postJSON(`${lists(entityType, entityId)}/${add ? 'add_product' : 'remove_product'}`, { list_name, product_id: product.id }),
     deleteProductList: (entityType: string, entityId: Id, list_name: string) =>
-      api.deleteJSON<ServerRecord[]>(`${lists(entityType, entityId)}/remove_product_list.json`, false, { list_name }),
-    getOwnerProductLists: (entityType: string, entityId: Id) => api.getJSON<ServerRecord[]>(`${lists(entityType, entityId)}/available_lists.json`),
+      api.deleteJSON<ProductListStatus[]>(`${lists(entityType, entityId)}/remove_product_list.json`, false, { list_name }),
+    getOwnerProductLists: (entityType: string, entityId: Id) => api.getJSON<ProductListStatus[]>(`${lists(entityType, entityId)}/available_lists.json`),
   };
 }
 

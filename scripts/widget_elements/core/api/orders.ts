@@ -1,4 +1,5 @@
 import { type EntityReference } from '../configuration/global_config';
+import { type ScheduleWindow } from '../products/schedule_texts';
 import { type ApiCalls, type ServerRecord } from './api_calls';
 import { apiPath, entityPath, type Id } from './api_path';
 
@@ -35,11 +36,11 @@ export function transactions(api: ApiCalls) {
     placeOrder: (customer: { id?: Id }, order: unknown, transaction_data: unknown, origin_url: string) =>
       api.postJSON<ServerRecord>('transactions', { customer_id: customer.id, customer, order, transaction_data, origin_url }, true),
     getOrderOptions: (merchant_id: Id, offer_type: string, order: unknown) =>
-      api.postJSON<ServerRecord>('transactions/order_options.json', { merchant_id, offer_type, order }, true),
+      api.postJSON<{ order_options: ServerRecord[] }>('transactions/order_options.json', { merchant_id, offer_type, order }, true),
     getDeliveryTimes: (merchant_id: Id, address: unknown, order: unknown) =>
-      api.postJSON<ServerRecord>('transactions/delivery_times.json', { merchant_id, customer: { address }, order }, true),
+      api.postJSON<ScheduleWindow[]>('transactions/delivery_times.json', { merchant_id, customer: { address }, order }, true),
     getPickupDays: (merchant_id: Id, order: unknown) =>
-      api.postJSON<ServerRecord>('transactions/pickup_days.json', { merchant_id, order, use_pickup_windows: true }, true),
+      api.postJSON<ScheduleWindow[]>('transactions/pickup_days.json', { merchant_id, order, use_pickup_windows: true }, true),
     getCheckoutConfig: (entity: EntityReference) => api.getJSON<ServerRecord>(`${entityPath(entity)}/checkout/config.json`, {}, true),
   };
 }

@@ -18,5 +18,5 @@ function buildParams(key: string, value: unknown): string[] {
 }
 
 function isRecord(value: unknown): value is Parameters {
-  return typeof value === 'object' && value !== null;
+  return typeof value === 'object' && value !== null && !(value instanceof Date);
 }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { type ElementsConfigManager } from '../configuration/elements_config_manager';
 import { configurationGlobals } from '../configuration/global_config';
 import { encodeUrlRequestParams } from './query_string';
@@ -61,6 +62,21 @@ describe('SarvikApiService', () => {
     expect(send).not.toHaveBeenCalled();
   });
 
+  it("asks the page's inner frame, once that is there", async () => {
+    delete page.Sarvik;
+    const post = vi.spyOn(window, 'postMessage').mockReturnValue();
+    Object.assign(orvaliaWidget(), { iframes: [{ window, origin: 'https://widgets.example' }] });
+    void api.getWineClubs(1);
+    await new Promise(resolve => setTimeout(resolve));
+    expect(post).not.toHaveBeenCalled();
+
+    window.dispatchEvent(new Event('OV_orvaliaWidgetReady'));
+    const request = { method: 'GET', url: 'wine_clubs/1.json', data: {} };
+    await vi.waitFor(() => expect(post).toHaveBeenCalledOnce());
+    expect(post).toHaveBeenCalledWith(expect.objectContaining({ type: 'orvalia:SDK_doJSON_request', data: expect.objectContaining({ inner_data: request }) as unknown }), 'https://widgets.example');
+    Object.assign(orvaliaWidget(), { iframes: [] });
+  });
+
   it('names the store that a business user acts for, unless the call names one or it belongs to another user', async () => {
     Object.assign(config, { portfolioMode: true, currentEntityUserType: { raw: 'user' }, actingAsEntity: { id: 'm1', entity_type: 'merchant', user_id: 3 } });
     const sent = () => send.mock.lastCall![2] as object;
@@ -85,7 +101,7 @@ describe('SarvikApiService', () => {
 
   it('keeps ids from pages in their place of the path', async () => {
     await api.getConsumerPage('../../users', '..');
-    expect(send).toHaveBeenCalledWith('GET', 'merchants/..%2F..%2Fusers/pages/.json', {});
+    expect(send).toHaveBeenCalledWith('GET', 'merchants/..%2F..%2Fusers/pages/%252E%252E.json', {});
   });
 
   it('refuses to store a card for nobody before any request', () => {
@@ -108,6 +124,6 @@ describe('SarvikApiService', () => {
 });
 
 it('writes nested parameters with brackets', () => {
-  const query = encodeUrlRequestParams({ ids: [1, 2], address: { lat: 1.5 }, order_items: [{ id: 7 }], text: 'a&b', limit: undefined, with_count: null });
-  expect(decodeURIComponent(query)).toBe('ids[]=1&ids[]=2&address[lat]=1.5&order_items[0][id]=7&text=a&b&limit=');
+  const query = encodeUrlRequestParams({ ids: [1, 2], address: { lat: 1.5 }, order_items: [{ id: 7 }], text: 'a&b', day: new Date(2026, 2, 3), limit: undefined, with_count: null });
+  expect(decodeURIComponent(query)).toBe('ids[]=1&ids[]=2&address[lat]=1.5&order_items[0][id]=7&text=a&b&day=' + String(new Date(2026, 2, 3)) + '&limit=');
 });

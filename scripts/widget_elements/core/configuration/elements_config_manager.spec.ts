@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { whenRecordChanges } from '../registration/revisions';
 import { ElementsConfigManager } from './elements_config_manager';
 import { configurationGlobals, type GlobalConfig } from './global_config';
 import { type WebConfiguration } from './web_configuration';
@@ -54,6 +55,7 @@ describe('configuration', () => {
 
   it.each([
     [undefined, `${location.origin}/shop`],
+    ['', `${location.origin}/shop`],
     ['https://wines.example/store/', 'https://wines.example/store/'],
     ['http://wines.example/store/', 'https://wines.example/store'],
     ['wines.example/store', 'https://wines.example/store'],
@@ -64,6 +66,16 @@ describe('configuration', () => {
   it('gives the display settings in camel case, over what every card shows', () => {
     const config = build({ behavior_config: { product_item_display_config: { show_favorite: true, show_product_item_cart: false } } });
     expect(config.productItemDisplayConfig).toEqual({ showQuantityControl: true, showProductItemCart: false, showFavorite: true });
+  });
+
+  it('takes new permissions of a business buyer, and tells who follows the configuration', () => {
+    build({ supplyLinkData: { allow_bill_and_store_store: false } });
+    const heard = vi.fn();
+    whenRecordChanges('configuration', heard);
+    const manager = new ElementsConfigManager();
+    manager.supplyLinkData = { allow_bill_and_store_store: true };
+    expect(globals.ovGlobalConfig!.supplyLinkData).toEqual({ allow_bill_and_store_store: true });
+    expect(heard).toHaveBeenCalledOnce();
   });
 
   it('survives an acting-as record that cannot be read', () => {

@@ -1,6 +1,6 @@
 import { settings } from '../../../../settings';
 import { type MerchantRecord } from '../merchants/merchant_model';
-import { trackRecord } from '../registration/revisions';
+import { recordChanged, trackRecord } from '../registration/revisions';
 import {
   configurationGlobals,
   type ActingAsEntity,
@@ -46,6 +46,10 @@ export class ElementsConfigManager {
 
   getConfig(): GlobalConfig | undefined {
     return this.config;
+  }
+
+  get webId(): string | undefined {
+    return this.config?.webId;
   }
 
   get merchantId(): string | number | undefined {
@@ -165,6 +169,12 @@ export class ElementsConfigManager {
 
   get supplyLinkData(): SupplyLinkData | undefined {
     return this.config?.supplyLinkData;
+  }
+
+  /** What a signed-in business buyer may do at the distributor replaces what the site's configuration said. */
+  set supplyLinkData(data: SupplyLinkData | undefined) {
+    (configurationGlobals().ovGlobalConfig ??= {}).supplyLinkData = data;
+    recordChanged('configuration');
   }
 
   get storeUrl(): string | undefined {

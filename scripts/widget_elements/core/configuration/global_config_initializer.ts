@@ -72,7 +72,7 @@ function digest(raw: WebConfiguration, payments: PaymentsConfiguration, websiteN
     productItemDisplayConfig: { showQuantityControl: true, showProductItemCart: true, ...withCamelCaseKeys(behavior.product_item_display_config) },
     signupMessage: store?.signup_message,
     signupErrorMessage: raw.signup_error_message,
-    storeFrontUrl: secureAddress(raw.storefront_widget_url ?? `${location.origin}/shop`),
+    storeFrontUrl: secureAddress(raw.storefront_widget_url || `${location.origin}/shop`),
     ageVerification: raw.age_verification,
     enableChat: behavior.chat,
     allow_email_contact: behavior.allow_email_contact,

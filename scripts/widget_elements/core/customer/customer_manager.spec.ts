@@ -24,7 +24,7 @@ class FakeApi {
   knownUserId: unknown;
 
   call = (name: string) => () => ApiAnswer.of((async () => this.answers[name]!())());
-  Customer = { getCurrentUser: this.call('getCurrentUser'), signIn: this.call('getCurrentUser'), userDetails: this.call('userDetails'), updateDetails: this.call('updateDetails') };
+  Customer = { getCurrentUser: this.call('getCurrentUser'), signIn: this.call('getCurrentUser'), userDetails: this.call('userDetails'), updateDetails: this.call('updateDetails'), getAssociatedMerchants: this.call('getAssociatedMerchants') };
   PaymentMethods = { list: this.call('list') };
   Addresses = { delete: this.call('deleteAddress') };
   getMerchantRelatedInfo = this.call('getMerchantRelatedInfo');
@@ -100,6 +100,13 @@ describe('CustomerManager', () => {
     await manager.afterCustomerSignIn(details);
     expect(announced).toEqual(['Ann']);
     expect(manager.customer.storeCredits).toBe(12);
+  });
+
+  it("asks for a distributor user's stores in that user's own name", async () => {
+    Object.assign(config, { actualEntity: { id: 5, type: 'distributor' }, currentEntityUserType: { isDistributorUser: true } });
+    api.answers['getAssociatedMerchants'] = () => [{ id: 70, name: `asked by ${String(api.knownUserId)}` }];
+    await loaded(() => manager.init());
+    expect(manager.customer.merchant).toMatchObject({ id: 70, name: 'asked by 1' });
   });
 
   it('lets the next user act for nobody, and no late answer brings the old one back', async () => {

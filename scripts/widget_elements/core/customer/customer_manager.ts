@@ -109,17 +109,17 @@ export class CustomerManager {
     const load = ++this.#newestLoad;
     const before = this.#customer;
     this.#loadedFor = this.configManager.actualEntity;
-    const customer = await this.#fetchCustomer(before);
+    const customer = await this.#fetchCustomer(before, load);
     if (load !== this.#newestLoad) return;
     if (this.#isLoadedForAnotherSite(customer ?? this.#customer)) return this.#load();
     this.updateCustomer(customer);
   }
 
   /** Undefined when the server cannot be asked, or when another window has told of a customer meanwhile. */
-  async #fetchCustomer(before: CustomerModel): Promise<CustomerModel | undefined> {
+  async #fetchCustomer(before: CustomerModel, load: number): Promise<CustomerModel | undefined> {
     try {
       const customer = new CustomerModel(await this.userDetails());
-      await this.#loadAdditionalResources(customer);
+      await this.#loadAdditionalResources(customer, load);
       return customer;
     } catch (reason) {
       return isRefusal(reason) && this.#customer === before ? new CustomerModel() : undefined;
@@ -136,8 +136,10 @@ export class CustomerManager {
     return !isSameSite && (customer.isLoggedIn || !!portfolioMode);
   }
 
-  /** A customer without them is better than none. */
-  async #loadAdditionalResources(customer: CustomerModel): Promise<void> {
+  /** Asks in the customer's own name. A customer without them is better than none. */
+  async #loadAdditionalResources(customer: CustomerModel, load: number): Promise<void> {
+    if (load !== this.#newestLoad) return;
+    this.api.knownUserId = customer.id;
     const { currentEntityUserType, actualEntity } = this.configManager;
     try {
       if (actualEntity?.type === 'merchant') await customer.loadMerchantRelatedInfo(this.api, actualEntity.id);
@@ -150,7 +152,6 @@ export class CustomerManager {
   #takeOver(data: CustomerRecord | null | undefined): void {
     const customer = new CustomerModel(data);
     if (customer.isSame(this.#customer)) return;
-    if (customer.creditCards) customer.creditCards = toPaymentMethods(customer.creditCards);
     if (!customer.isLoggedIn) this.#forgetUser();
     this.updateCustomer(customer);
   }
@@ -191,8 +192,7 @@ export class CustomerManager {
     if (this.configManager.portfolioMode) return goBack();
     const load = ++this.#newestLoad;
     const customer = new CustomerModel(details);
-    this.api.knownUserId = customer.id;
-    await this.#loadAdditionalResources(customer);
+    await this.#loadAdditionalResources(customer, load);
     if (load === this.#newestLoad) this.updateCustomer(customer);
   }
 

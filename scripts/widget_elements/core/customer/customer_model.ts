@@ -1,13 +1,15 @@
 import { settings } from '../../../../settings';
+import { type PaymentMethod } from '../../../../web_platform/records/payment_method';
+import { sameId } from '../../../../web_platform/records/same_id';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { readActingAsEntity, readStored, STORED_USER_TYPE } from '../configuration/stored_entity';
 import { type MerchantRecord } from '../merchants/merchant_model';
 import { type Id } from '../products/product_records';
-import { sameId } from '../../../../web_platform/records/same_id';
 import { storeActingAs } from './acting_as';
 import { AddressModel, type AddressRecord } from './address_model';
 import { type CustomerApi } from './customer_api';
 import { type CustomerRecord, type UserRecord } from './customer_records';
+import { toPaymentMethods } from './payment_methods';
 
 /** The signed-in user, or nobody. */
 export class CustomerModel {
@@ -24,8 +26,7 @@ export class CustomerModel {
   date_of_birth?: string;
   confirmed_at?: string;
   role?: unknown;
-  /** `PaymentMethod`s; on a customer from elsewhere, as they came. */
-  creditCards?: unknown[];
+  creditCards?: PaymentMethod[];
   /** The payment gateway's. */
   client_token?: string;
   /** The store that a business user belongs to or acts for. */
@@ -42,6 +43,7 @@ export class CustomerModel {
     const firstAddress = Array.isArray(user.address) ? user.address[0] : undefined;
     const defaultAddress = user.default_address ?? firstAddress;
     const billingAddress = user.billing_address ?? user.default_address;
+    const creditCards = user.creditCards ?? input.creditCards;
 
     this.id = input.sarvikCustomer ? input.customer_id : user.id;
     this.name = user.first_name ? [user.first_name, user.last_name].filter(Boolean).join(' ') : user.name;
@@ -57,7 +59,7 @@ export class CustomerModel {
     this.confirmed_at = user.confirmed_at;
     this.role = user.role;
     this.client_token = user.client_token;
-    this.creditCards = user.creditCards ?? input.creditCards;
+    this.creditCards = creditCards && toPaymentMethods(creditCards);
     this.merchant = merchantOf(user.merchant?.merchant ?? input.merchant);
     this.isReady = this.isLoggedIn || input.isReady === true;
   }

@@ -6,7 +6,7 @@ export type CartLineRecord = ProductRecord & { option_id?: Id };
 
 /** The plain form in which the cart travels between windows. */
 export interface CartRecord {
-  merchantId?: Id;
+  merchantId?: Id | null;
   offer_type?: string;
   sub_total?: number;
   estimated_subtotal?: number | null;
@@ -16,7 +16,7 @@ export interface CartRecord {
 
 /** The page's cart as elements read it. Its owner builds a new one after each change of the cart. */
 export class CartModel {
-  declare merchantId?: Id;
+  declare merchantId?: Id | null;
   declare offer_type?: string;
   declare sub_total?: number;
   declare estimated_subtotal?: number | null;

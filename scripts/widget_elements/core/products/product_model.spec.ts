@@ -33,8 +33,11 @@ describe('ProductModel', () => {
 
   it('shows an order line with the option and at the price that were bought', () => {
     const options = [{ option_id: 1, default_option: true, price: 20 }, { option_id: 2, price: 40 }];
-    const line = { product: { merchants: [{ product_options: options }] }, option: { option_id: 2 }, price: 35 };
-    expect(ProductModel.fromSpo(line)).toMatchObject({ currentOptionId: 2, price: 35 });
+    const noLongerSold = 3;
+    for (const option_id of [2, noLongerSold]) {
+      const line = { product: { merchants: [{ product_options: options }] }, option: { option_id }, price: 35 };
+      expect(ProductModel.fromSpo(line)).toMatchObject({ currentOptionId: option_id, price: 35 });
+    }
   });
 
   it('counts modifiers into the original price, and shows a discount only against a lower price', () => {

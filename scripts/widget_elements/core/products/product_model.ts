@@ -1,11 +1,14 @@
-import { areSameOptionParams } from './option_matching';
-import type { Badge, Id, MerchantOffer, OrderLine, ProductImages, ProductModifier, ProductOption, ProductRecord, Unit } from './product_records';
+/* eslint-disable @typescript-eslint/no-empty-object-type, @typescript-eslint/no-unsafe-declaration-merging -- the model carries every field of its record */
 import { sameId } from '../../../../web_platform/records/same_id';
+import { areSameOptionParams } from './option_matching';
+import type { Badge, Id, MerchantOffer, OrderLine, ProductModifier, ProductOption, ProductRecord, Unit } from './product_records';
 
 export interface StaffPick {
   pick: true;
   description: string | undefined;
 }
+
+export interface ProductModel extends Omit<ProductRecord, 'name' | 'description' | 'price'> {}
 
 /**
  * A product with one selected option: what every element shows, adds to the cart or lists in an order.
@@ -14,27 +17,6 @@ export interface StaffPick {
  * the answers follow `option` and `quantity`, which callers set in place.
  */
 export class ProductModel {
-  declare id?: Id;
-  declare merchants?: MerchantOffer[];
-  declare merchant_id?: Id;
-  declare option?: ProductOption;
-  declare quantity?: number;
-  declare stock_unit?: Unit | null;
-  declare stored_item_action?: string;
-  declare estimated_price?: number;
-  declare estimated_total_price?: number;
-  declare is_in_stock_product?: boolean;
-  declare ordering_statuses_hash?: Record<string, number>;
-  declare basic_category?: string | string[];
-  declare additional_properties?: Record<string, unknown>;
-  declare product_rating?: number;
-  declare number_of_product_ratings?: number;
-  declare images?: ProductImages;
-  declare customer_favorite?: boolean;
-  declare show_add_to_cart?: boolean | number;
-  declare history_count?: number;
-  declare product_url_path?: string;
-  declare views?: string[];
   /** The option of the order line that this model was made from. */
   declare spoOption?: ProductOption;
 
@@ -53,7 +35,11 @@ export class ProductModel {
   }
 
   static fromSpo(line: OrderLine): ProductModel {
-    return new ProductModel(ProductModel.prepareDataFromSpo(line), line.option?.option_id);
+    const bought = line.option?.option_id;
+    const product = new ProductModel(ProductModel.prepareDataFromSpo(line), bought);
+    // The store may no longer sell what was bought.
+    if (bought != null && !sameId(product.currentOptionId, bought)) product.option = product.spoOption;
+    return product;
   }
 
   /** The record of an order line's product, at the price that was paid. */

@@ -34,6 +34,8 @@ export interface ProductRecord {
   show_add_to_cart?: boolean | number;
   /** Set by the screen that lists the product, for example how many the current order holds. */
   history_count?: number;
+  /** The server's text about this line of a cart. */
+  error_message?: string;
 }
 
 /** Addresses by size: "thumbnail", "medium", "large", … */
@@ -48,6 +50,8 @@ export interface MerchantOffer {
 
 export interface ProductOption {
   option_id?: Id;
+  product_id?: Id;
+  merchant_id?: Id;
   default_option?: boolean;
   price?: number;
   original_price?: number | null;
@@ -125,9 +129,9 @@ export interface ProductModifier {
   id?: Id;
   /** Set when the modifier belongs to a selector. */
   selector_id?: Id;
+  selector_title?: string;
   title?: string;
   fee?: number;
-  [name: string]: unknown;
 }
 
 /** An entry of an order's `single_product_orders`. */

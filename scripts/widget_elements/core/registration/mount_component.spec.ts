@@ -6,6 +6,7 @@ import { configManager } from './window_services';
 
 @Component({
   selector: 'ov-test-card',
+  host: { class: 'ov-theme' },
   template: '<p>{{ title() }} in store {{ store() }}</p><header><ng-content select="h2" /></header><main><ng-content /></main>',
 })
 class TestCard {
@@ -21,11 +22,13 @@ class TestCard {
 
 it('draws a component into an element, feeds it, and leaves the element as it was', async () => {
   const host = document.createElement('div');
+  host.className = 'wide';
   host.innerHTML = 'Red<h2>Wine</h2>';
   const emit = vi.fn();
   const mount = await prepareMounting();
   const element = mount(TestCard, host, { inputs: new Map([['title', 'Rioja']]), emit });
   expect([host.querySelector('header')!.textContent, host.querySelector('main')!.textContent]).toEqual(['Wine', 'Red']);
+  expect([...host.classList].toSorted()).toEqual(['ov-theme', 'wide']);
   await vi.waitFor(() => expect(emit).toHaveBeenCalledWith('shown', 'Rioja'));
 
   element.setInput('title', 'Barolo');

@@ -13,12 +13,15 @@ export async function prepareMounting(): Promise<MountComponent> {
 function mount(application: ApplicationRef, component: Type<unknown>, host: HTMLElement, content: ElementContent): MountedElement {
   const mirror = reflectComponentType(component)!;
   const original = [...host.childNodes];
+  const pageClasses = [...host.classList];
   const reference = createComponent(component, {
     environmentInjector: application.injector,
     hostElement: host,
     projectableNodes: distribute(original, mirror.ngContentSelectors),
     bindings: mirror.outputs.map(({ templateName }) => outputBinding(templateName, (value: unknown) => content.emit(templateName, value))),
   });
+  // The framework has written the component's own classes over those that the page gave the element.
+  host.classList.add(...pageClasses);
   for (const [name, value] of content.inputs) reference.setInput(name, value);
   application.attachView(reference.hostView);
   reference.changeDetectorRef.detectChanges();

@@ -7,7 +7,8 @@ const EARTH_RADIUS_M = 6378137;
 const MILES_PER_METRE = 0.000621371;
 const POSITION_TIMEOUT_MS = 10000;
 
-type Coordinates = google.maps.LatLng | google.maps.LatLngLiteral;
+/** Also the `location` of an address, which may be empty. */
+type Coordinates = google.maps.LatLng | google.maps.LatLngLiteral | PlaceAddress['location'];
 
 /** Distances, addresses of map places, and where the device is. */
 @Injectable({ providedIn: 'root' })
@@ -18,7 +19,7 @@ export class AddressGeoService {
 
   /** In metres, along the great circle; null when a coordinate is missing. */
   distance(from: Coordinates, to: Coordinates): number | null {
-    const [start, end] = [toLiteral(from), toLiteral(to)].map(({ lat, lng }) => ({ lat: (lat * Math.PI) / 180, lng: (lng * Math.PI) / 180 }));
+    const [start, end] = [from, to].map(toLiteral).map(({ lat, lng }) => ({ lat: toRadians(lat), lng: toRadians(lng) }));
     const halfChord =
       Math.sin((end!.lat - start!.lat) / 2) ** 2 + Math.cos(start!.lat) * Math.cos(end!.lat) * Math.sin((end!.lng - start!.lng) / 2) ** 2;
     const metres = 2 * EARTH_RADIUS_M * Math.asin(Math.sqrt(halfChord));
@@ -67,4 +68,8 @@ export class AddressGeoService {
       );
     });
   }
+}
+
+function toRadians(degrees: number | string | null): number {
+  return (parseFloat(String(degrees)) * Math.PI) / 180;
 }

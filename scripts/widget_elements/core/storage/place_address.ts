@@ -51,8 +51,8 @@ export function coordinatesOf({ geometry }: Place): { lat: Coordinate; lng: Coor
 }
 
 /** The maps service hands out coordinates with methods; records carry plain numbers. */
-export function toLiteral({ lat, lng }: google.maps.LatLng | google.maps.LatLngLiteral): google.maps.LatLngLiteral {
-  return { lat: typeof lat === 'function' ? lat() : lat, lng: typeof lng === 'function' ? lng() : lng };
+export function toLiteral(point: google.maps.LatLng | google.maps.LatLngLiteral | PlaceAddress['location']): PlaceAddress['location'] {
+  return { lat: typeof point.lat === 'function' ? point.lat() : point.lat, lng: typeof point.lng === 'function' ? point.lng() : point.lng };
 }
 
 /** `1 Main St, Springfield, IL 62701`; what is missing is left out. */

@@ -3,6 +3,7 @@ import { type PaymentMethod } from '../../../../web_platform/records/payment_met
 import { isMainWindow } from '../../../../web_platform/runtime/browser_checks';
 import { callRemote, notifyRemote, serveRemote } from '../../../../web_platform/runtime/remote_calls';
 import { ElementsConfigManager } from '../configuration/elements_config_manager';
+import { forgetActingAs } from '../customer/acting_as';
 import { type AddressRecord } from '../customer/address_model';
 import { type CustomerRecord } from '../customer/customer_records';
 import { toPaymentMethods } from '../customer/payment_methods';
@@ -59,6 +60,7 @@ export class RemoteCustomerStore {
   }
 
   afterCustomerSignOut(): void {
+    forgetActingAs();
     this.afterCustomerSignIn({});
   }
 

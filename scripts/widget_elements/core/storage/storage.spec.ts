@@ -9,6 +9,17 @@ import { RemoteStorageService } from './remote_storage';
 
 const part = (type: string, name: string, short = name) => ({ types: [type, 'political'], long_name: name, short_name: short });
 
+/** The maps service's own kind of point. */
+class ServicePoint {
+  readonly degrees = 5;
+  lat() {
+    return this.degrees;
+  }
+  lng() {
+    return this.degrees;
+  }
+}
+
 describe('AddressGeoService', () => {
   const geo = () => TestBed.inject(AddressGeoService);
 
@@ -28,6 +39,7 @@ describe('AddressGeoService', () => {
   it('takes the access point of a place before its centre', () => {
     const geometry = { location: { lat: 1, lng: 2 }, access_points: [{ location: { lat: 3, lng: 4 } }] };
     expect(geo().extractLatLngFromGoogle({ geometry })).toEqual({ lat: 3, lng: 4 });
+    expect(geo().extractLatLngFromGoogle({ geometry: { location: new ServicePoint() as unknown as google.maps.LatLng } })).toEqual({ lat: 5, lng: 5 });
   });
 
   it('writes an address on one line without its gaps', () => {
@@ -40,7 +52,8 @@ describe('AddressGeoService', () => {
     const oneDegreeEast = { lat: 0, lng: 1 };
     expect(geo().distanceInMiles(geo().distance(origin, oneDegreeEast)!)).toBe('69.17');
     expect(geo().distanceInMiles(0)).toBe('0.00');
-    expect(geo().distance(origin, { lat: NaN, lng: 0 })).toBeNull();
+    expect(geo().distance(origin, { lat: null, lng: null })).toBeNull();
+    expect(geo().distance(origin, { lat: '', lng: '' })).toBeNull();
   });
 });
 
@@ -84,5 +97,11 @@ describe('RemoteCustomerStore', () => {
     leave();
     hearOf({ id: 2 });
     expect(heard).toHaveBeenCalledTimes(2);
+  });
+
+  it('lets the next user act for nobody', () => {
+    localStorage.setItem('ov_actingAsEntity', '{"id":7,"user_id":1}');
+    TestBed.inject(RemoteCustomerStore).afterCustomerSignOut();
+    expect(localStorage).toHaveLength(0);
   });
 });

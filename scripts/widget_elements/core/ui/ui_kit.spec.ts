@@ -100,7 +100,7 @@ describe('ov-share', () => {
     expect(page.textContent).toBe('');
     for (const [name, value] of Object.entries({ baseUrl: 'https://shop.example/shop', type: 'product', id: 12 })) fixture.componentRef.setInput(name, value);
     await fixture.whenStable();
-    const links = [...page.querySelectorAll('a')].map(link => link.href);
+    const links = ['facebook-link', 'twitter-link'].map(hook => page.querySelector<HTMLAnchorElement>(`[data-hook=${hook}]`)?.href);
     expect(links).toEqual([
       'https://www.facebook.com/sharer/sharer.php?u=https://shop.example/shop?product-id=12',
       'https://twitter.com/share?url=https://shop.example/shop?product-id=12',
