@@ -8,6 +8,7 @@ import { startServers } from '../dev/start_servers.ts';
 import { benchDownloads } from './bench/downloads.ts';
 import type { Benchmark } from './bench/measure.ts';
 import { benchPageStart } from './bench/page_start.ts';
+import { benchProduct } from './bench/product.ts';
 import { benchRemoteCalls } from './bench/remote_calls.ts';
 import { build } from './build.ts';
 import { requireChromium } from './chromium.ts';
@@ -15,6 +16,7 @@ import { requireChromium } from './chromium.ts';
 const BENCHMARKS: Record<string, Benchmark> = {
   'What a page downloads': benchDownloads,
   'From navigation to ready': benchPageStart,
+  'A product on the page': benchProduct,
   'Calls between page and frame': benchRemoteCalls,
 };
 

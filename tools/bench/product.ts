@@ -51,21 +51,19 @@ function embed({ widgets }: Urls): string {
 function measureCards(browser: Browser, urls: Urls): Promise<number> {
   return withPage(browser, `${embed(urls)}<ov-elements.product-item></ov-elements.product-item><div id="cards"></div>`, async page => {
     const devTools = await page.context().newCDPSession(page);
-    await devTools.send('Performance.enable');
-    const scriptTime = async () => {
-      const { metrics } = await devTools.send('Performance.getMetrics');
-      return metrics.find(({ name }) => name === 'ScriptDuration')!.value * 1000;
-    };
     const products = await (await fetch(`${urls.api}/api/v1/products/search.json?merchant_ids[]=${MERCHANT}&limit=${CARDS}&${SEARCH}`)).json();
     await page.waitForSelector('#cards', { state: 'attached' });
     await page.evaluate(showCards, { products: products.data.products.slice(0, 1), count: 1 });
     await page.waitForFunction(`document.querySelector('#cards button')`);
     await page.waitForLoadState('networkidle');
 
-    const before = await scriptTime();
+    await devTools.send('Profiler.enable');
+    await devTools.send('Profiler.start');
     await page.evaluate(showCards, { products: products.data.products, count: CARDS });
     await page.waitForFunction(`document.querySelectorAll('#cards .ov-product-wrapper').length > ${CARDS}`);
-    return (await scriptTime()) - before;
+    const { nodes, samples = [], timeDeltas = [] } = (await devTools.send('Profiler.stop')).profile;
+    const outside = new Set(nodes.filter(({ callFrame }) => ['(program)', '(idle)'].includes(callFrame.functionName)).map(({ id }) => id));
+    return samples.reduce((sum, node, index) => sum + (outside.has(node) ? 0 : timeDeltas[index]!), 0) / 1000;
   });
 }
 

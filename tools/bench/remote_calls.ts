@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core';
 import { median, withPage, type Benchmark } from './measure.ts';
 
-const ROUNDS = 100;
-const CALLS_PER_ROUND = 50;
+const ROUNDS = 80;
+const CALLS_PER_ROUND = 100;
 const CALLS_FOR_HEAP = 100_000;
 
 interface RemoteFunction {
@@ -24,20 +24,15 @@ export const benchRemoteCalls: Benchmark = (browser, urls) => {
     const frame = page.frames().find(candidate => candidate.url().endsWith('/widget_iframe.html'));
     if (!frame) throw new Error('The page has no inner frame.');
     await frame.evaluate(answerBothWays);
-    await page.evaluate(measureRound, 1000); // warms up
-
-    const bare: number[] = [];
-    const ours: number[] = [];
-    for (let round = 0; round < ROUNDS; round++) {
-      const times = await page.evaluate(measureRound, CALLS_PER_ROUND);
-      bare.push(times.bare);
-      ours.push(times.ours);
-    }
+    await page.evaluate(measureRounds, { rounds: 1, calls: 2000 }); // warms up
+    const times = await page.evaluate(measureRounds, { rounds: ROUNDS, calls: CALLS_PER_ROUND });
+    const bare = median(times.map(round => round.bare));
+    const ours = median(times.map(round => round.ours));
     return [
-      { name: 'Calls one after another', value: `${((CALLS_PER_ROUND / median(ours)) * 1000).toFixed(0)} per second` },
-      { name: 'Their rate against bare postMessage', value: `${((median(bare) / median(ours)) * 100).toFixed(0)} %` },
-      { name: 'Heap after 100,000 calls', value: await measureGrowth(page, 'bench_echo') },
-      { name: 'Heap after 100,000 calls that nobody answers', value: await measureGrowth(page, 'bench_nobody') },
+      { name: 'Calls one after another', value: `${((CALLS_PER_ROUND / ours) * 1000).toFixed(0)} per second` },
+      { name: 'Their rate against bare postMessage', value: `${((bare / ours) * 100).toFixed(0)} %` },
+      { name: 'Heap growth over 100,000 calls', value: await measureGrowth(page, 'bench_echo') },
+      { name: 'Heap growth over 100,000 calls that nobody answers', value: await measureGrowth(page, 'bench_nobody') },
     ];
   });
 };
@@ -46,32 +41,38 @@ export const benchRemoteCalls: Benchmark = (browser, urls) => {
 
 function answerBothWays(): void {
   addEventListener('message', ({ data, source, origin }) => {
-    if (data.bare) source?.postMessage({ answer: data.bare }, { targetOrigin: origin });
+    if (data.bareCall) source?.postMessage({ bareAnswer: data.bareCall, data: data.data }, { targetOrigin: origin });
   });
   (globalThis as BenchWindow).orvaliaWidget.utils.remote_function.register('bench_echo', data => data);
 }
 
-async function measureRound(count: number): Promise<{ bare: number; ours: number }> {
+async function measureRounds({ rounds, calls }: { rounds: number; calls: number }): Promise<{ bare: number; ours: number }[]> {
   const frame = document.querySelector('iframe')!;
   const { origin } = new URL(frame.src);
+  let lastId = 0;
   const bareCall = (value: number) =>
     new Promise(resolve => {
+      const id = ++lastId;
       const receive = ({ data }: MessageEvent) => {
-        if (data.answer !== value) return;
+        if (data.bareAnswer !== id) return;
         removeEventListener('message', receive);
-        resolve(data.answer);
+        resolve(data.data);
       };
       addEventListener('message', receive);
-      frame.contentWindow!.postMessage({ bare: value }, origin);
+      frame.contentWindow!.postMessage({ bareCall: id, data: value }, origin);
     });
   const { remote_function } = (globalThis as BenchWindow).orvaliaWidget.utils;
 
   const time = async (call: (value: number) => Promise<unknown>) => {
     const start = performance.now();
-    for (let value = 1; value <= count; value++) await call(value);
+    for (let value = 0; value < calls; value++) await call(value);
     return performance.now() - start;
   };
-  return { bare: await time(bareCall), ours: await time(value => remote_function.call('bench_echo', value)) };
+  const times: { bare: number; ours: number }[] = [];
+  for (let round = 0; round < rounds; round++) {
+    times.push({ bare: await time(bareCall), ours: await time(value => remote_function.call('bench_echo', value)) });
+  }
+  return times;
 }
 
 async function measureGrowth(page: Page, name: string): Promise<string> {
@@ -82,7 +83,7 @@ async function measureGrowth(page: Page, name: string): Promise<string> {
   };
   const before = await usedHeap();
   await page.evaluate(callMany, { name, count: CALLS_FOR_HEAP });
-  return `${((await usedHeap()) / 1e6 - before / 1e6).toFixed(2)} MB more`;
+  return `${((await usedHeap()) / 1e6 - before / 1e6).toFixed(1)} MB`;
 }
 
 async function callMany({ name, count }: { name: string; count: number }): Promise<void> {

@@ -22,8 +22,7 @@ declare module './orvalia_widget' {
 
 /** Up to 8 hexadecimal digits. */
 export function generateUniqueId(): string {
-  // Each remote call draws one; it only has to differ, and this is much faster than `crypto`.
-  return Math.floor(Math.random() * 2 ** 32).toString(16);
+  return crypto.getRandomValues(new Uint32Array(1))[0]!.toString(16);
 }
 
 export function getTimeSample(): number {

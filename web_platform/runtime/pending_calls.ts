@@ -19,14 +19,13 @@ export class PendingCalls {
   private readonly answeredFunctions = new Set<string>();
   private readonly abandoned = new FinalizationRegistry<string>(answerName => this.calls.delete(answerName));
 
-  add(functionName: string): { requestId: string; answer: Promise<unknown> } {
-    let requestId: string;
-    let answerName: string;
-    do {
-      requestId = generateUniqueId();
-      answerName = functionName + RESPONSE + requestId;
-    } while (this.calls.has(answerName));
+  /** Answers reach every frame of a page, so the ids of different windows differ too. */
+  private readonly windowId = generateUniqueId();
+  private lastCall = 0;
 
+  add(functionName: string): { requestId: string; answer: Promise<unknown> } {
+    const requestId = `${this.windowId}-${++this.lastCall}`;
+    const answerName = functionName + RESPONSE + requestId;
     let settlers!: Settlers;
     const executor = (fulfil: Settlers['fulfil'], reject: Settlers['reject']) => {
       settlers = { fulfil, reject };

@@ -99,7 +99,9 @@ export function register(name: string, handler: Handler, sameFrame?: boolean): v
     } catch (error) {
       error_log(`An error was raised in '${name}':`, error);
     }
-    answerWith(answer, name, request, sameFrame);
+    const isOwnRequest = request.same_frame && isForItself(sameFrame);
+    if (isPromise(answer)) answerLater(answer, name, request.request_id, isOwnRequest);
+    else if (request.request_id) post(`${name}_response_${request.request_id}`, answer, isOwnRequest);
   });
 }
 
@@ -113,7 +115,7 @@ export function defineForwarder(name: string): void {
     const { inner_data, request_id } = data as Request;
     // What this window serves itself is answered here; the frames only hear of it.
     if (!request_id || remoteFunctions().served.has(name)) notify(name, inner_data);
-    else answerWith(call(name, inner_data), name, { request_id });
+    else answerLater(call(name, inner_data), name, request_id);
   });
 }
 
@@ -125,20 +127,16 @@ export function asRemoteFunction(name: string): () => Promise<unknown> {
   return () => call(name);
 }
 
-function answerWith(answer: unknown, name: string, request: Request, sameFrame?: boolean): void {
-  const { request_id, same_frame } = request;
-  const isOwnRequest = same_frame && isForItself(sameFrame);
-  if (isPromise(answer)) {
-    answer.then(
-      value => answerWith(value, name, request, sameFrame),
-      (reason: unknown) => {
-        if (request_id) post(`${name}_response_${request_id}_error`, reason, isOwnRequest);
-        else error_log(`An error was raised in '${name}':`, reason);
-      },
-    );
-  } else if (request_id) {
-    post(`${name}_response_${request_id}`, answer, isOwnRequest);
-  }
+function answerLater(answer: PromiseLike<unknown>, name: string, requestId: string | undefined, isOwnRequest?: boolean): void {
+  answer.then(
+    value => {
+      if (requestId) post(`${name}_response_${requestId}`, value, isOwnRequest);
+    },
+    (reason: unknown) => {
+      if (requestId) post(`${name}_response_${requestId}_error`, reason, isOwnRequest);
+      else error_log(`An error was raised in '${name}':`, reason);
+    },
+  );
 }
 
 function isPromise(value: unknown): value is PromiseLike<unknown> {

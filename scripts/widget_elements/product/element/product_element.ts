@@ -2,22 +2,19 @@ import { Component, inject, input, signal } from '@angular/core';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
 import { ProductModel } from '../../core/products/product_model';
 import { WidgetReadyComponent } from '../../core/registration/widget_ready_component';
+import { MerchantColors } from '../../core/ui/theme/merchant_colors';
 import { ProductItemComponent } from '../item/product_item';
 
-/**
- * A product by its id, wherever a merchant's page wants to sell it.
- *
- * The card is drawn before the product is there, empty and unseen: the browser would otherwise wait idly for the answer
- * and only then begin with what takes it longest.
- */
+/** A product by its id, wherever a merchant's page wants to sell it. */
 @Component({
   selector: 'ov-product',
   imports: [ProductItemComponent],
+  hostDirectives: [MerchantColors],
   template: `
     @if (product(); as product) {
-      <a class="ov-product-link" tabindex="-1" [class.ov-is-loading]="isLoading()" [inert]="isLoading()" [attr.href]="product.url">
-        <ov-product-item [product]="product" />
-      </a>
+      <a class="ov-product-link" tabindex="-1" [attr.href]="product.url"><ov-product-item [product]="product" /></a>
+    } @else if (isLoading()) {
+      <span class="ov-product-link ov-is-loading"></span>
     }
   `,
   styleUrls: ['../look.css', './product_element.css'],
@@ -28,17 +25,17 @@ export class ProductElementComponent extends WidgetReadyComponent {
   readonly productId = input<string | number | null>();
   readonly merchantId = input<string | number | null>();
   protected readonly isLoading = signal(true);
-  protected readonly product = signal<ProductModel | undefined>(new ProductModel({}));
+  protected readonly product = signal<ProductModel | undefined>(undefined);
 
   override ovWidgetReady(): void {
     const [productId, merchantId] = [this.productId(), this.merchantId()];
-    if (!productId || !merchantId) return this.product.set(undefined);
+    if (!productId || !merchantId) return this.isLoading.set(false);
     this.sarvik.search([merchantId], [productId], true).subscribe({
       next: ({ products: [product] }) => {
         this.isLoading.set(false);
-        this.product.set(product && new ProductModel(product));
+        if (product) this.product.set(new ProductModel(product));
       },
-      error: () => this.product.set(undefined),
+      error: () => this.isLoading.set(false),
     });
   }
 }

@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, computed, inject, input, signal } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
 import { type ProductModel } from '../../core/products/product_model';
 import { type ProductRecord } from '../../core/products/product_records';
@@ -11,9 +11,6 @@ import { ProductReviewCommentComponent } from './product_review_comment';
 import { withOneDecimal } from './product_rating_pipe';
 import { fromCustomer, reviewCount } from './product_review';
 import { ReviewStarsComponent } from './review_stars';
-
-/** The others are in the page too, but folded away. */
-const SHOWN_AT_FIRST = 5;
 
 /** What shoppers think of a product, and where they say so. */
 @Component({
@@ -37,10 +34,4 @@ export class CustomerReviewsMainComponent {
   protected readonly average = computed(() => withOneDecimal(this.avgRating()));
   /** Nobody is called the first to write before that is known. */
   protected readonly hasReviews = computed(() => this.reviews().length > 0 || (!this.loaded.answer() && this.loaded.state() !== 'settled'));
-
-  protected readonly showsAll = signal(false);
-  protected readonly canFold = computed(() => this.reviews().length > SHOWN_AT_FIRST);
-  protected isFolded(index: number): boolean {
-    return !this.showsAll() && index >= SHOWN_AT_FIRST;
-  }
 }

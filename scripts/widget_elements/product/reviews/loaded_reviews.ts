@@ -3,7 +3,6 @@ import { sameId } from '../../../../web_platform/records/same_id';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
 import { ProductModel } from '../../core/products/product_model';
 import { type Id, type ProductRecord } from '../../core/products/product_records';
-import { serverConnection } from './server_connection';
 
 export interface LoadedReviews<Answer> {
   /** The product that the answer is about; one that goes away stays on show. */
@@ -39,8 +38,6 @@ export function loadedReviews<Answer>(
     state.set(canAsk ? 'loading' : 'settled');
     if (!canAsk) return;
     try {
-      await serverConnection();
-      if (load !== newest) return;
       const reviews = await ask(asked);
       if (load !== newest) return;
       answer.set(reviews);

@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
 import { type CustomerReviews } from '../../core/api/catalog';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
@@ -46,7 +45,6 @@ const showMessage = vi.fn();
 
 beforeEach(() => {
   vi.resetAllMocks();
-  orvaliaWidget().initParams = { api_key: 'key' };
   TestBed.configureTestingModule({
     providers: [
       { provide: SarvikApiService, useValue: { customerReviews, customerReview } },
@@ -107,7 +105,7 @@ it('sends what was chosen and typed, says why it was refused, and shows the new 
   const press = (name: string) => page.querySelector<HTMLElement>(name)!.click();
 
   customerReview.mockRejectedValueOnce('Please sign in');
-  press('[aria-label="Rate this product with 3 stars"]');
+  press('.clickable[aria-label="Rate this product with 3 stars"]');
   press('.submit-btn');
   await vi.waitFor(() => expect(textOf('[role="alert"]')).toBe('Please sign in'));
   expect(customerReview).toHaveBeenLastCalledWith(expect.objectContaining({ id: 1 }), undefined, 3);

@@ -1,20 +1,13 @@
 import { Directive, ElementRef, inject, input, type OnDestroy } from '@angular/core';
-import { hideTooltip, showTooltip, type TooltipSide } from './tooltip_bubble';
+import { followTooltips, forgetTooltip, type TooltipSide } from './tooltip_bubble';
 
 /**
- * A short explanation beside its element, under the pointer and on keyboard focus. Cards carry several each and come
- * by the dozen, so nothing is made before a tooltip shows, and all share one bubble.
+ * A short explanation beside its element, under the pointer and on keyboard focus. Cards carry several each and come by
+ * the dozen, so a tooltip is two attributes; the window's one pair of eyes and its one bubble do the rest.
  */
 @Directive({
   selector: '[ovTooltip]',
-  host: {
-    '[attr.aria-description]': 'ovTooltip() || null',
-    '(pointerenter)': 'show()',
-    '(focus)': 'show()',
-    '(pointerleave)': 'hide()',
-    '(blur)': 'hide()',
-    '(keydown.escape)': 'hide()',
-  },
+  host: { '[attr.aria-description]': 'ovTooltip() || null', '[attr.data-ov-tooltip]': 'ovTooltip() ? tooltipSide() : null' },
 })
 export class TooltipDirective implements OnDestroy {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -22,16 +15,11 @@ export class TooltipDirective implements OnDestroy {
   readonly ovTooltip = input<string | null>();
   readonly tooltipSide = input<TooltipSide>('left');
 
-  protected show(): void {
-    const text = this.ovTooltip();
-    if (text) showTooltip(this.element, text, this.tooltipSide());
-  }
-
-  protected hide(): void {
-    hideTooltip(this.element);
+  constructor() {
+    followTooltips();
   }
 
   ngOnDestroy(): void {
-    this.hide();
+    forgetTooltip(this.element);
   }
 }

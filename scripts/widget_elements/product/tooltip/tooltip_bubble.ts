@@ -6,26 +6,43 @@ const STYLES = `all: initial; position: fixed; inset: auto; box-sizing: border-b
   background: #2c2c2e; color: #fff; font-size: 13px; line-height: 18px; pointer-events: none;`;
 
 let bubble: HTMLElement | undefined;
-let owner: HTMLElement | undefined;
+let owner: Element | undefined;
+let isFollowing = false;
 
-export function showTooltip(element: HTMLElement, text: string, side: TooltipSide): void {
+/** Shows the tooltip of whatever the pointer or the keyboard has reached last. */
+export function followTooltips(): void {
+  if (isFollowing) return;
+  isFollowing = true;
+  for (const event of ['pointerover', 'focusin']) document.addEventListener(event, ({ target }) => show(target as Element), { passive: true });
+  for (const event of ['focusout', 'scroll']) document.addEventListener(event, hide, { passive: true, capture: true });
+  document.addEventListener('keydown', ({ key }) => key === 'Escape' && hide());
+}
+
+export function forgetTooltip(element: Element): void {
+  if (owner === element) hide();
+}
+
+function hide(): void {
+  bubble?.remove();
+  owner = undefined;
+}
+
+function show(target: Element): void {
+  const element = target.closest?.<HTMLElement>('[data-ov-tooltip]') ?? undefined;
+  if (element === owner) return;
+  hide();
+  if (!element) return;
+  owner = element;
   bubble ??= document.createElement('div');
-  // The element names the text itself, for those who don't see it.
+  // The element says the text itself, for those who don't see it.
   bubble.setAttribute('aria-hidden', 'true');
   bubble.style.cssText = STYLES;
-  bubble.style.fontFamily = getComputedStyle(element).fontFamily;
-  bubble.textContent = text;
+  bubble.style.fontFamily = getComputedStyle(document.body).fontFamily;
+  bubble.textContent = element.getAttribute('aria-description');
   bubble.popover = 'manual';
   document.body.append(bubble);
   bubble.showPopover?.();
-  owner = element;
-  place(bubble, element.getBoundingClientRect(), side);
-}
-
-export function hideTooltip(element: HTMLElement): void {
-  if (owner !== element) return;
-  bubble?.remove();
-  owner = undefined;
+  place(bubble, element.getBoundingClientRect(), element.dataset['ovTooltip'] as TooltipSide);
 }
 
 /** On the wanted side as far as the window has room. */

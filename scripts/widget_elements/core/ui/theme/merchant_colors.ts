@@ -11,7 +11,8 @@ export class MerchantColors {
   constructor() {
     inject(ThemeStylesLoader);
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    afterNextRender({ read: () => this.isOnDark.set(hasLightText(host)) });
+    // Its surroundings tell: to read the new element itself, the browser would have to style the whole page at once.
+    afterNextRender({ read: () => this.isOnDark.set(hasLightText(host.parentElement ?? host)) });
   }
 }
 
