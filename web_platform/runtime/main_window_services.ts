@@ -68,7 +68,7 @@ function installSdkBlock(): void {
 /** Throws on a page without the library; the early ping then travels through the inner frame. */
 function performWithPageLibrary(settings: unknown): unknown {
   const library = window.jQuery;
-  if (!library?.ajax) throw new Error('This page has no jQuery. Set orvaliaWidgetPerformAjaxCall to a function that performs the request.');
+  if (!library?.ajax) throw new Error('Without jQuery, the page has to set orvaliaWidgetPerformAjaxCall.');
   return library.ajax(settings);
 }
 

@@ -124,7 +124,7 @@ function receive(event: MessageEvent): void {
     if (data?.request_id) data.same_frame = event.source === window;
     for (const callback of callbacks) callback(data, event.source);
   } else if (!receiveAnswer?.(name, message.data)) {
-    trace('callbacks', listeners);
+    trace('callbacks', [...listeners.keys()]);
     trace('The message type is not registered, ignoring');
   }
 }
