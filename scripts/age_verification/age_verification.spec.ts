@@ -40,6 +40,11 @@ it('asks what the address says, reports each answer and then tells the widget', 
   await vi.waitFor(() => expect(heard).toEqual([report('true'), 'onLegalAge', report('false'), 'onUnderAge']));
 });
 
+it('leaves the question out for a merchant who has only a text', async () => {
+  await showQuestion('#/widget/demo?age_params={"header":"","description":"Only for adults."}');
+  expect([find('check-question')!.textContent, find('check-subtitle')!.textContent]).toEqual(['', 'Only for adults.']);
+});
+
 it.each(['#/widget', '#/widget/demo?age_params={"header":"","description":" "}', '#/widget/demo?age_params=null', '#/widget/demo?age_params={"header":{}'])(
   'asks the usual question at %s',
   async hash => {

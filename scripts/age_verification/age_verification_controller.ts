@@ -14,14 +14,16 @@ const QUESTION_DELAY_MS = 150;
   template: `
     @if (innerReadyCalled()) {
       <div id="ov-age-verification-wrapper">
-        <ov-age-verification [header]="question.header" [description]="question.description" (onVerification)="ageCheck($event.status)" />
+        <ov-age-verification [header]="ageQuestionTitle" [description]="ageQuestionDescription" (onVerification)="ageCheck($event.status)" />
       </div>
     }
   `,
 })
 export class AgeVerificationController {
   private readonly widget = inject<BaseWidgetController<AgeVerificationCalls>>(BaseWidgetController);
-  protected readonly question = readQuestion(inject(PageStates).current()?.params['age_params']);
+  private readonly question = readQuestion(inject(PageStates).current()?.params['age_params']);
+  protected readonly ageQuestionTitle = this.question.header;
+  protected readonly ageQuestionDescription = this.question.description;
   protected readonly innerReadyCalled = signal(false);
 
   constructor() {
@@ -43,6 +45,9 @@ function readQuestion(text: string | undefined): AgeQuestion {
   } catch {
     // The usual question does.
   }
-  const { header, description } = question;
-  return { header: typeof header === 'string' && header ? header : 'Are you over 21?', description: typeof description === 'string' ? description : '' };
+  const { header } = question;
+  const description = typeof question.description === 'string' ? question.description : '';
+  // A merchant may leave the question out and say it all in the description.
+  const isAsked = typeof header === 'string' && Boolean(header || description.trim());
+  return { header: isAsked ? header : 'Are you over 21?', description };
 }

@@ -3,7 +3,7 @@ import { error_log } from '../../web_platform/runtime/log';
 import { addStyle } from '../../web_platform/runtime/page_elements';
 import { buildURL } from '../../web_platform/runtime/url_utilities';
 import { openableAddress } from '../common/openable_address';
-import { BaseWidget, findElement } from './base_widget';
+import { BaseWidget } from './base_widget';
 import { type AgeQuestion, type AgeVerificationCalls, WidgetLine, type WidgetPageCalls } from './widget_protocol';
 
 export interface AgeVerificationParams {
@@ -20,13 +20,12 @@ export interface AgeVerificationParams {
 }
 
 const FRAME_ID = 'orvalia-age-verification-iframe';
+const DIALOG_ID = 'orvalia-age-verification-dialog';
 /** In the local storage of the merchant's site, once a visitor has said yes. */
 const CONFIRMED = 'ageVerified';
 
 /** Asks for the visitor's age over the merchant's page, which can't be used until the answer. */
 export class AgeVerificationWidget extends BaseWidget {
-  private readonly dialog?: HTMLDialogElement;
-
   constructor(element: Element | string, params: AgeVerificationParams, onReady?: (widget: BaseWidget) => void) {
     if (isAgeConfirmed()) {
       params.onLegalAge?.();
@@ -37,20 +36,20 @@ export class AgeVerificationWidget extends BaseWidget {
     const { webId } = params;
     delete params.webId;
     params.disable_location_hash_sync = true;
-    // Another deployer may be asking already. The one answer reaches both.
-    const isAsked = document.getElementById(FRAME_ID) !== null;
-    const dialog = isAsked ? undefined : openDialog(findElement(element)!);
     super({
       name: 'AgeVerification',
-      element: dialog ?? element,
+      element,
       iframe_id: FRAME_ID,
       widget_url: buildURL('age_verification.html'),
       widget_url_hash: webId && `#/widget/${webId}?age_params=${writeQuestion(params)}`,
       initialization_params: params,
-      on_ready: onReady,
-      inline_widget: isAsked,
+      on_ready: widget => {
+        showDialog();
+        onReady?.(widget);
+      },
+      // Another deployer may be asking already. The one answer reaches both.
+      inline_widget: document.getElementById(FRAME_ID) !== null,
     });
-    this.dialog = dialog;
 
     const line = new WidgetLine<AgeVerificationCalls, WidgetPageCalls>(this.commPrefix);
     line.serve('onLegalAge', () => {
@@ -64,6 +63,17 @@ export class AgeVerificationWidget extends BaseWidget {
     });
   }
 
+  /** A modal dialog lies over everything, whatever the merchant's styles say, and keeps the keyboard inside. */
+  protected override frameHolder(): Element {
+    const dialog = Object.assign(document.createElement('dialog'), { id: DIALOG_ID });
+    dialog.style.width = dialog.style.height = '100%';
+    // Escape is no answer.
+    dialog.onclose = showDialog;
+    addStyle(`styles/manifests/age_check/age_check.css?v=${settings.buildTag}`, showDialog);
+    super.frameHolder().append(dialog);
+    return dialog;
+  }
+
   /** The page is given back even when the merchant's own code fails. */
   private finish(callback?: () => void): void {
     try {
@@ -75,20 +85,13 @@ export class AgeVerificationWidget extends BaseWidget {
   }
 
   removeModalFromDOM(): void {
-    this.dialog?.remove();
+    document.getElementById(DIALOG_ID)?.remove();
   }
 }
 
-/** A modal dialog lies over everything, whatever the merchant's styles say, and keeps the keyboard inside. */
-function openDialog(parent: Element): HTMLDialogElement {
-  const dialog = Object.assign(document.createElement('dialog'), { id: 'orvalia-age-verification-dialog' });
-  parent.append(dialog);
-  // Escape is no answer.
-  dialog.onclose = () => dialog.showModal();
-  addStyle(`styles/manifests/age_check/age_check.css?v=${settings.buildTag}`, () => {
-    if (dialog.isConnected) dialog.showModal();
-  });
-  return dialog;
+/** Runs when the styles or the question have come: without either, an empty dialog would lock the merchant's page. */
+function showDialog(): void {
+  document.querySelector<HTMLDialogElement>(`#${DIALOG_ID}:not([open])`)?.showModal();
 }
 
 /** The page decodes what its address holds, so the four signs that mean something there are escaped. */

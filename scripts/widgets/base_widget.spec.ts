@@ -78,13 +78,19 @@ describe('a widget', () => {
     class EventsWidget extends BaseWidget {
       declare readonly onOpenProduct: (callback: (id: number) => string) => void;
       declare openProductCallback?: (id: number) => string;
+      declare closeUsCallback?: () => string;
+      onCloseUs(callback: () => string): void {
+        this.closeUsCallback = () => `wrapped ${callback()}`;
+      }
     }
     const widget = new EventsWidget({ name: 'Events', inline_widget: true, initialization_params: keepAddress });
-    widget.registerMessages(['openProduct']);
+    widget.registerMessages(['openProduct', 'closeUs']);
     expect(fromPage('Events_openProduct', 7)).toBeUndefined();
     widget.onOpenProduct(id => `opened ${id}`);
     expect(fromPage('Events_openProduct', 7)).toBe('opened 7');
     widget.openProductCallback = id => `slot ${id}`;
     expect(fromPage('Events_openProduct', 7)).toBe('slot 7');
+    widget.onCloseUs(() => 'closed');
+    expect(fromPage('Events_closeUs')).toBe('wrapped closed');
   });
 });

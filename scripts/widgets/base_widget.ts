@@ -73,7 +73,7 @@ export class BaseWidget {
     pageWidgets().widgets.push(this);
     this.commPrefix = name;
     this.preloadLocationHashValue = this._getLocationHashValue();
-    this.element = findElement(element);
+    this.element = typeof element === 'string' ? document.getElementById(element) : element;
     this.widget_base_url = widget_base_url;
     this.widget_url_hash = firstRoute(settings.widget_url_hash, this.preloadLocationHashValue);
 
@@ -81,7 +81,7 @@ export class BaseWidget {
     line.serve('innerReady', () => this.shakeHands());
     if (!inline_widget) {
       this.iframe = Iframe(iframe_id);
-      this.iframe.inject(this.element!, `${widget_base_url}${this.widget_url_hash}`, true);
+      this.iframe.inject(this.frameHolder(), `${widget_base_url}${this.widget_url_hash}`, true);
       const frame = this.iframe.frame!;
       frame.style.width = frame.style.height = '100%';
       frame.setAttribute('aria-label', 'Orvalia Widget');
@@ -92,6 +92,11 @@ export class BaseWidget {
       this._registerCall('baseWidget_setColorScheme', colors => BaseWidget.setColorScheme(colors as WidgetColors));
       return true;
     });
+  }
+
+  /** What the frame is put into. Runs before a subclass has its own fields. */
+  protected frameHolder(): Element {
+    return this.element!;
   }
 
   /** A page that loads again calls again, but keeps what it was sent first. */
@@ -126,12 +131,13 @@ export class BaseWidget {
 
   /**
    * Serves calls whose answers the page's own code gives: "closeUs" is answered by what `onCloseUs()` was given.
-   * A widget class names the setters with `declare readonly onCloseUs: (callback: () => void) => void`.
+   * A widget class names the setters with `declare readonly onCloseUs: (callback: () => void) => void`; one that it
+   * writes itself stays.
    */
   registerMessages(names: string[]): void {
     for (const name of names) {
       this.registerWithCallback(name);
-      this.slots[`on${name[0]!.toUpperCase()}${name.slice(1)}`] = callback => (this.slots[`${name}Callback`] = callback as (data: unknown) => unknown);
+      this.slots[`on${name[0]!.toUpperCase()}${name.slice(1)}`] ??= callback => (this.slots[`${name}Callback`] = callback as (data: unknown) => unknown);
     }
   }
 
@@ -207,10 +213,6 @@ export class BaseWidget {
       });
     });
   }
-}
-
-export function findElement(element: Element | string | undefined): Element | null | undefined {
-  return typeof element === 'string' ? document.getElementById(element) : element;
 }
 
 /** A link's screen wins over the widget's own, but never leads to another merchant. */

@@ -115,7 +115,7 @@ export class Container {
   setFrameColor(color: string): void {
     this.color = color;
     for (const part of this.element.parentElement?.querySelectorAll<HTMLElement | SVGElement>('.orvalia-container-color') ?? []) {
-      Object.assign(part.style, part instanceof SVGElement ? { fill: color } : { backgroundColor: color, borderColor: color });
+      Object.assign(part.style, part.tagName === 'g' ? { fill: color } : { backgroundColor: color, borderColor: color });
     }
   }
 

@@ -51,6 +51,10 @@ describe('a chain', () => {
     await actions.performActions([{ type: 'openEvent' }, { type: 'useCoupon', params: { id: 2 } }]);
     expect(forwarded()).toEqual([['orvalia:Containers_performAction_request', { action: 'useCoupon', params: { coupon_name: 'FROM_EVENT', id: 2 } }]]);
     expect(await actions.performActions(undefined)).toEqual({});
+
+    // "Later, nothing" is an answer too: the next action starts from its own values.
+    actions.registerAction('changeMerchant', () => Promise.resolve());
+    expect(await actions.performActions([{ type: 'changeMerchant', params: { merchant_id: 3 } }, { type: 'noAction', params: { id: 4 } }])).toEqual({ id: 4 });
   });
 
   it('posts a form and uses what the server answers', async () => {
@@ -88,9 +92,14 @@ it.each([
   [{ action: 'performNestedActions', params: { actions: [{ type: 'useCoupon' }, { type: 'perform_nested_actions', params: { actions: [{ type: 'post_to_url' }] } }] } }, false],
   [{ action: 'postToURL', params: {} }, false],
   [{ action: 'url', params: { url: 'https://evil.example' } }, false],
-  [{ action: 'showMessage', params: { message: 'Call us' } }, false],
+  [{ action: 'showMessage', params: { type: 'info', message: 'Welcome' } }, true],
   [{ action: 'constructor' }, false],
   [null, false],
 ])('a link may carry %j: %s', (action, isAllowed) => {
   expect(readAddressAction(encodeURIComponent(JSON.stringify(action)))).toEqual(isAllowed ? action : undefined);
+});
+
+it("shows a link's message as it is written", () => {
+  const link = encodeURIComponent('{"action":"showMessage","params":{"message":["<b style=\\"position:fixed\\">"]}}');
+  expect(readAddressAction(link)?.params['message']).toBe('&#60;b style=&#34;position:fixed&#34;&#62;');
 });

@@ -1,22 +1,28 @@
 import { findAction, type ActionName, type AppAction } from '../action_names';
+import { escapeMarkup } from '../filters/escape_markup';
 
 /**
  * What a link may do to a shopper who follows it. Anybody can write one, so it shows things and fills the cart, and
- * neither sends requests or the shopper elsewhere, nor speaks in the shop's name, nor changes the store under a cart.
+ * neither sends requests or the shopper elsewhere, nor changes the store under a cart.
  */
 const HARMLESS: readonly ActionName[] = [
   'openProduct', 'openProductSearch', 'useCoupon', 'openBasicCategory', 'openProductsQuery', 'goToState', 'openCategory',
-  'openProducts', 'openEvent', 'openConsumerPage', 'addToCart', 'noAction',
+  'openProducts', 'openEvent', 'openConsumerPage', 'showMessage', 'addToCart', 'noAction',
 ];
 
 /** Reads the action that a page's address carries under "performAction"; none for one that a link may not run. */
 export function readAddressAction(text: string | null | undefined): { action: string; params: Record<string, unknown> } | undefined {
   try {
-    const { action, params = {} } = JSON.parse(decodeURIComponent(text ?? '')) as { action: string; params?: Record<string, unknown> };
+    const { action, params = {} } = JSON.parse(decodeURIComponent(text ?? ''), withPlainMessage) as { action: string; params?: Record<string, unknown> };
     return isHarmless({ type: action, params }) ? { action, params } : undefined;
   } catch {
     return undefined; // Not written by us.
   }
+}
+
+/** Messages are drawn as markup, with which a stranger could paint a page of the shop. */
+function withPlainMessage(key: string, value: unknown): unknown {
+  return key === 'message' ? escapeMarkup(String(value)) : value;
 }
 
 function isHarmless({ type, params }: AppAction): boolean {

@@ -5,7 +5,8 @@ import { postToURL } from './post_to_url';
 export type ActionContext = Record<string, unknown>;
 
 /**
- * Performs one action. Answers the values for the next action, or a promise of them; nothing stands for a copy of `params`.
+ * Performs one action. Answers the values for the next action, or a promise of them. No answer stands for a copy of
+ * `params`, while a promise of nothing hands on nothing.
  * `isForwarded`: another window has handed the action over, see `performForwardedAction`.
  */
 export type ActionImplementation = (params: ActionContext, widgetName?: string, isForwarded?: boolean) => unknown;
@@ -32,7 +33,7 @@ export class BaseActionsService extends ActionImplementations {
       return { ...params };
     }
     console.debug('performing the action: ', name, params);
-    return (await this[action.name](params, widgetName, isForwarded)) ?? { ...params };
+    return this[action.name](params, widgetName, isForwarded) ?? { ...params };
   }
 
   /** One after the other. Each gets the values of the one before under its own; one that fails ends the chain. */

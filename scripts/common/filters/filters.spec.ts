@@ -31,6 +31,7 @@ it.each<[keyof typeof filters, unknown[], unknown]>([
   ['convertDate', ['24:00'], '12:00 pm'],
   ['convertDate', [null, true, 'delivery'], 'No delivery'],
   ['convertDate', [null], null],
+  ['convertDate', ['Closed'], 'Closed'],
   ['convertTodayDate', [week({ opening: '09:30', closing: '17:00' })], '<span>9:30 am - 5:00 pm</span>'],
   ['convertTodayDate', [week({ closing: '17:00', original_hours: { opening: '9:<b>', closing: '18:00' } })], "<span>Closed</span><span class='strikethrough exception-time'>9:&#60;b&#62; am - 6:00 pm</span>"],
   ['customerAddress', [{ full_address: '1 First Ave', apt: '4B' }, true], 'Home - 1 First Ave, Apt: #4B'],

@@ -23,8 +23,8 @@ export type ScheduleChoice = string | Date | { start?: string | Date; end?: stri
 /** `13:05:00` -> `1:05 pm`. What is no time is returned as it came, unless it stands for a closed day. */
 export function convertDate(time: string | null | undefined, hasClosed?: boolean, type?: string): string | null | undefined {
   if (time === null && hasClosed) return type === 'delivery' ? 'No delivery' : 'Closed';
-  if (!time) return time;
-  const [hourText, minutes = '00'] = time.split(':');
+  const [, hourText, minutes] = /^(\d+):([^:]*)/.exec(time ?? '') ?? [];
+  if (!hourText) return time;
   const hour = Number(hourText);
   return `${(hour > 12 ? hour - 12 : hour) || 12}:${minutes} ${hour >= 12 ? 'pm' : 'am'}`;
 }

@@ -26,7 +26,8 @@ it('keeps values in the phone app as text, serves them to its frames, and never 
   expect(JSON.stringify(logged.mock.calls)).not.toContain('true');
 
   vi.spyOn(console, 'error').mockReturnValue();
-  expect(await callRemote('Storage_dispatchAction', { action_name: 'clear', action_params: {} })).toBeUndefined();
+  expect(await callRemote('Storage_dispatchAction', { action_name: 'clear', action_params: undefined })).toBeUndefined();
+  expect(console.error).toHaveBeenCalledWith('Received an unknown storage action: ', expect.objectContaining({ action_name: 'clear' }));
 });
 
 it("reports an event with the page's parameters over the caller's", () => {

@@ -67,7 +67,7 @@ const ownStorage: KeyValueStorage = {
 };
 
 function dispatchAction(request: ActionEnvelope): StorageAnswer {
-  const { key, value } = request.action_params as { key: string; value?: unknown };
+  const { key, value } = (request.action_params ?? {}) as { key: string; value?: unknown };
   switch (request.action_name) {
     case 'store':
       return ownStorage.store(key, value);

@@ -16,10 +16,10 @@ export class AgeVerification extends Deployer {
     super(element, { merchantId, webId: webId ?? web_id, colorScheme, enableDynamicHeight }, DEPLOYERS.AgeVerification);
   }
 
-  protected override place({ merchantId, webId, ageVerification = {} }: GlobalConfig): void {
+  protected override place({ merchantId, webId, ageVerification }: GlobalConfig): void {
     const { pathname, hostname } = window.location;
     analytics.trackView('AgeVerification', pathname, hostname);
-    const { header, description, redirect_link: underAgeUrl } = ageVerification;
+    const { header, description, redirect_link: underAgeUrl } = ageVerification ?? {};
     orvaliaWidget().ageVerificationWidget = new AgeVerificationWidget(
       this.element,
       { merchantId, webId, header, description, underAgeUrl, onLegalAge: () => this.onLegalAge?.() },

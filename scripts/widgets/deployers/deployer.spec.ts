@@ -9,6 +9,8 @@ import { PLATFORM_IS_READY } from '../../widget_elements/core/registration/platf
 import { BaseWidget } from '../base_widget';
 import { AgeVerification } from './age_verification';
 import { Deployer } from './deployer';
+import { createProvider } from './providers';
+import { type DeployerConfig } from './site_configuration';
 
 vi.mock('../../../web_platform/runtime/remote_function', () => ({ call: vi.fn(async () => undefined), register: vi.fn() }));
 vi.mock('../../../web_platform/runtime/remote_calls', () => ({ callRemote: vi.fn(async () => undefined), notifyRemote: vi.fn(), serveRemote: vi.fn() }));
@@ -24,7 +26,7 @@ const flush = () => new Promise(resolve => setTimeout(resolve));
 const frames = () => document.querySelectorAll('iframe');
 
 /** The framed page's answer, heard by every widget that serves it. */
-function answer(name: 'onLegalAge' | 'onUnderAge'): void {
+function answer(name: 'innerReady' | 'onLegalAge' | 'onUnderAge'): void {
   for (const [registered, handler] of vi.mocked(register).mock.calls) if (registered === `AgeVerification_${name}`) handler(undefined);
 }
 
@@ -84,6 +86,38 @@ describe('deployers', () => {
     expect(callbacks[0]).toHaveBeenCalledTimes(2);
   });
 
+  it('ask where they were told to, also when the styles never come, and whoever asked last can end it', async () => {
+    for (let count = 0; count < 2; count++) new AgeVerification(place, { webId: 'shop' }).deploy();
+    await flush();
+    answer('innerReady');
+    await flush();
+    expect(HTMLDialogElement.prototype.showModal).toHaveBeenCalled();
+    const widget = orvaliaWidget().ageVerificationWidget!;
+    expect(widget.element).toBe(place);
+    widget.removeModalFromDOM();
+    expect(frames()).toHaveLength(0);
+  });
+
+  it('serve a site that has no stores and no question of its own', async () => {
+    vi.mocked(fetchWebConfig).mockResolvedValue({ web_id: 'chain', age_verification: null });
+    new AgeVerification(place, { webId: 'chain' }).deploy();
+    await flush();
+    expect(decodeURI(frames()[0]!.src)).toContain('#/widget/chain?age_params={"header":"Are you over 21?"');
+  });
+
+  it('get the configuration that they asked for, also two at once', async () => {
+    vi.mocked(fetchWebConfig).mockImplementation(async webId => ({ ...configuration, web_id: webId }));
+    const configs = await Promise.all(['shop', 'bar', 'shop'].map(webId => createProvider('EventsProvider', { webId }).getConfig()));
+    expect(configs.map(({ webId }) => webId)).toEqual(['shop', 'bar', 'shop']);
+  });
+
+  it("fail on a page without the elements' script", async () => {
+    delete orvaliaWidget().configManager;
+    const config = createProvider('EventsProvider', { webId: 'shop' }).getConfig();
+    window.dispatchEvent(new Event(PLATFORM_IS_READY));
+    await expect(config).rejects.toThrow('orvalia-elements.js');
+  });
+
   it('give the page back when the merchant\'s own code fails', async () => {
     const logged = vi.spyOn(console, 'error').mockReturnValue();
     new AgeVerification(place, { webId: 'shop' }, () => JSON.parse('{')).deploy();
@@ -99,16 +133,18 @@ describe('deployers', () => {
         steps.push(`place ${merchantId}`);
       }
     }
-    orvaliaWidget().analyticsManager = { setDimension: vi.fn(), trackView: () => steps.push('view') } as never;
+    const addGoogleTrackers = vi.fn();
+    orvaliaWidget().analyticsManager = { setDimension: vi.fn(), addGoogleTrackers, trackView: () => steps.push('view') } as never;
     vi.spyOn(BaseWidget, 'setColorScheme').mockImplementation(({ ov_yellow }) => void steps.push(`colour ${ov_yellow}`));
     vi.mocked(callRemote).mockImplementation(async (name, data) => void steps.push(`${name} ${String(data)}`));
-    const deploy = () => new Shop(place, { webId: 'shop' }, { provider: 'StoreFrontProvider', startsAnalytics: true, clientOrigin: 'storefront' }).deploy();
-    deploy();
+    const deploy = (config: DeployerConfig) => new Shop(place, config, { provider: 'StoreFrontProvider', startsAnalytics: true, clientOrigin: 'storefront' }).deploy();
+    deploy({ webId: 'shop' });
     await flush();
     expect(steps).toEqual(['view', 'colour red', 'SDK_setClientOrigin app://storefront.shop', 'place 101']);
-    deploy();
+    deploy({ merchantId: 7, analytics: { google_tracker_ids: ['G-7'] } });
     await flush();
     expect(steps.filter(step => step === 'view')).toHaveLength(1);
+    expect(addGoogleTrackers).toHaveBeenCalledExactlyOnceWith(['G-7']);
   });
 
   it('work from the settings of a page without a web id', async () => {

@@ -43,7 +43,7 @@ declare module '../../../web_platform/runtime/orvalia_widget' {
 
 export function createProvider(name: ProviderName, config: DeployerConfig): WebProvider {
   const { widgetName, lists }: ProviderKind = PROVIDERS[name];
-  return Object.assign(new WebProvider({ config, widgetName }), lists);
+  return Object.assign(new WebProvider({ config, widgetName }), structuredClone(lists));
 }
 
 export function installProviders(names = Object.keys(PROVIDERS) as ProviderName[]): void {

@@ -30,6 +30,11 @@ it.each<[ProviderName, boolean, string, string[]]>([
   expect(chosen.map(button => button.position)).toEqual(expected.map((_, position) => position));
 });
 
+it('changing the buttons of one deployer leaves the others alone', () => {
+  createProvider('GiftCardsProvider', {}).LIMIT_SIDE_BUTTONS.push('events');
+  expect(createProvider('ProfilePageProvider', {}).LIMIT_SIDE_BUTTONS).toEqual(['cart', 'customerProfile']);
+});
+
 it('a second menu takes over the buttons of the first, which open the panels', () => {
   const clicks: (() => void)[] = [];
   const createButton = vi.fn(function () {

@@ -27,23 +27,22 @@ export interface DeployerConfig {
 }
 
 /**
- * The site's configuration, fetched once for all deployers of the page. Fails when there is none, and the next
- * deployer asks again.
+ * The site's configuration, fetched once for all deployers of the page. Fails when none came and the page has no other,
+ * and the next deployer asks again.
  */
 export async function loadSiteConfiguration(webId: string, manager: Pick<ElementsConfigManager, 'fromRaw'>): Promise<GlobalConfig> {
   const globals = configurationGlobals();
   if (!globals.ovRawGlobalConfig) {
     const requests = onceInWindow('web configurations', () => new SharedRequests<WebConfiguration>());
     const raw = await requests.share(webId, async () => (await fetchWebConfig<WebConfiguration>(webId)) ?? Promise.reject());
+    if (!raw && !globals.ovGlobalConfig?.merchantId) throw new Error(`There is no configuration for the web id "${webId}".`);
     // A deployer that waited for the same answer may have been faster.
-    if (raw && !globals.ovRawGlobalConfig) {
+    if (raw && raw !== globals.ovRawGlobalConfig) {
       globals.ovRawGlobalConfig = raw;
       manager.fromRaw(raw);
     }
   }
-  const config = globals.ovGlobalConfig;
-  if (!config?.merchantId) throw new Error(`There is no configuration for the web id "${webId}".`);
-  return config;
+  return globals.ovGlobalConfig!;
 }
 
 /**
@@ -51,11 +50,10 @@ export async function loadSiteConfiguration(webId: string, manager: Pick<Element
  * before, nobody hears its calls either.
  */
 export async function publishedConfigManager(): Promise<ElementsConfigManager> {
-  for (;;) {
-    const { configManager } = orvaliaWidget();
-    if (configManager) return configManager;
-    await new Promise(resolve => window.addEventListener(PLATFORM_IS_READY, resolve, { once: true }));
-  }
+  if (!orvaliaWidget().configManager) await new Promise(resolve => window.addEventListener(PLATFORM_IS_READY, resolve, { once: true }));
+  const { configManager } = orvaliaWidget();
+  if (!configManager) throw new Error('The page has no configuration manager. Does it load orvalia-elements.js?');
+  return configManager;
 }
 
 /** For a page without a web id. */

@@ -1,3 +1,4 @@
+import { type AnalyticsManager } from '../../../web_platform/analytics/analytics_manager';
 import { performReport, serveAnalytics } from '../../../web_platform/analytics/analytics_receiver';
 import { isMainWindow, isUnderOrvaliaHosting, isUnderOrvaliaServerless } from '../../../web_platform/runtime/browser_checks';
 import { analytics } from '../../../web_platform/runtime/facades';
@@ -79,11 +80,16 @@ export class WebProvider {
     });
   }
 
-  /** Once per page: a second deployer would count every view and purchase again. */
+  /** Every deployer brings its trackers. What the page reports goes out once, however many deployers it has. */
   private initAnalytics(): void {
     try {
-      onceInWindow('page analytics', () => {
-        this.startAnalytics();
+      const manager = this.analyticsManager;
+      if (!manager) throw new Error('The page has no analytics manager. Does it load orvalia-elements.js?');
+      serveAnalytics(manager);
+      if (!isUnderOrvaliaServerless()) this.addTrackers(manager);
+      onceInWindow('page view', () => {
+        if (isUnderOrvaliaHosting()) manager.trackWebsiteType(isUnderOrvaliaServerless() ? 'ov-serverless-site' : 'ov-wp-site');
+        manager.trackView(document.title);
         return true;
       });
     } catch (error) {
@@ -91,20 +97,13 @@ export class WebProvider {
     }
   }
 
-  private startAnalytics(): void {
-    const manager = this.analyticsManager;
-    if (!manager) throw new Error('The page has no analytics manager. Does it load orvalia-elements.js?');
-    serveAnalytics(manager);
+  private addTrackers(manager: AnalyticsManager): void {
     const { analytics: trackers, googleAds } = this.config;
-    if (!isUnderOrvaliaServerless()) {
-      if (this.shouldUseGoogleAnalytics()) manager.addGoogleTrackers(trackers!.google_tracker_ids);
-      if (this.shouldUseGoogleAdsTracking()) {
-        manager.addGoogleAdsTrackers([{ id: googleAds!.sales_conversion_tracker_id!, sendTo: googleAds!.sales_conversion_send_to! }]);
-      }
-      if (this.shouldUseFacebookAnalytics()) analytics.initFacebook({ ids: trackers!.facebook_pixel_ids });
+    if (this.shouldUseGoogleAnalytics()) manager.addGoogleTrackers(trackers!.google_tracker_ids);
+    if (this.shouldUseGoogleAdsTracking()) {
+      manager.addGoogleAdsTrackers([{ id: googleAds!.sales_conversion_tracker_id!, sendTo: googleAds!.sales_conversion_send_to! }]);
     }
-    if (isUnderOrvaliaHosting()) manager.trackWebsiteType(isUnderOrvaliaServerless() ? 'ov-serverless-site' : 'ov-wp-site');
-    manager.trackView(document.title);
+    if (this.shouldUseFacebookAnalytics()) analytics.initFacebook({ ids: trackers!.facebook_pixel_ids });
   }
 
   shouldUseGoogleAnalytics(): boolean {
