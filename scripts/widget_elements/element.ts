@@ -17,8 +17,8 @@ export interface ElementContent {
 /** Draws an element's component into it; null when there is no component for the key. */
 export type MountElement = (host: HTMLElement, content: ElementContent) => MountedElement | null;
 
-/** Fetches what is needed to draw elements of this key. */
-export type PrepareElement = (key: ElementKey) => Promise<MountElement>;
+/** Fetches what is needed to draw an element of this key; its inputs may still change. */
+export type PrepareElement = (key: ElementKey, inputs: ReadonlyMap<string, unknown>) => Promise<MountElement>;
 
 /** An element that is moved leaves the page and comes back; its component survives if that takes no longer. */
 const REMOVAL_GRACE_MS = 10;
@@ -43,7 +43,7 @@ export function defineElements(prepare: PrepareElement): void {
       static readonly observedAttributes = observedAttributes;
       static override readonly inputs = inputs;
       static override readonly height = height;
-      static override readonly prepare = () => prepare(key);
+      static override readonly prepare = (given: ReadonlyMap<string, unknown>) => prepare(key, given);
     }
     Object.defineProperties(KeyedElement.prototype, Object.fromEntries(inputs.map(input => [input, inputProperty(input)])));
     customElements.define(name, KeyedElement);
@@ -54,7 +54,7 @@ export function defineElements(prepare: PrepareElement): void {
 class OrvaliaElement extends HTMLElement {
   static readonly inputs: readonly string[] = [];
   static readonly height: number | undefined;
-  static readonly prepare: () => Promise<MountElement>;
+  static readonly prepare: (inputs: ReadonlyMap<string, unknown>) => Promise<MountElement>;
 
   readonly #type = this.constructor as typeof OrvaliaElement;
   readonly #inputs = new Map<string, unknown>();
@@ -109,7 +109,7 @@ class OrvaliaElement extends HTMLElement {
     const keepsPlace = height !== undefined && !this.style.display && !this.style.minHeight;
     if (keepsPlace) Object.assign(this.style, { display: 'block', minHeight: `${height}px` });
     try {
-      const mount = await this.#type.prepare();
+      const mount = await this.#type.prepare(this.#inputs);
       if (!this.isConnected) return;
       const set = this.#type.inputs.filter(input => this.#inputs.has(input));
       this.#mounted = mount(this, {

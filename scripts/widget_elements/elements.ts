@@ -13,7 +13,8 @@ import type { ElementKey } from './element_interfaces';
  * 3. Add its line here. Pages write `<ov-elements.your-key>`; our own templates use the component itself.
  * 4. Inject `ElementsConfigManager`, `SarvikApiService`, `ElementsActionsService`, `CustomerManager`, `CART_STORE`, ….
  *    Templates and `computed()` follow what they read there: cart, customer and configuration.
- * 5. Style nothing outside the component. A test provides the services with `provideElementServices()`.
+ * 5. Does it ask the server for what it shows? With a line in `first_reads.ts` the question leaves before the code is there.
+ * 6. Style nothing outside the component. A test provides the services with `provideElementServices()`.
  *
  * A key without a line is a quiet element that shows nothing. `npm test` counts those.
  */

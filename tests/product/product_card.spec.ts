@@ -14,6 +14,7 @@ test('a shopper puts bottles into the cart from a card, changes how many, and fi
   await openShelf(shop, '1003', '1002');
   const chianti = page.locator('.ov-product-wrapper').filter({ hasText: 'Rocca Serrani Chianti Classico' });
   await expect(chianti).toContainText('$17.99');
+  expect(await shop.api.requests('products/search')).toHaveLength(2);
   await page.waitForFunction(`orvaliaWidget.cartManager.isCartReady`);
 
   await chianti.getByRole('button', { name: 'Add to Cart' }).click();

@@ -11,6 +11,7 @@ import { withoutTracking } from '../registration/revisions';
 import { ApiAnswer } from './api_answer';
 import { type ApiCalls } from './api_calls';
 import { type Id } from './api_path';
+import { EarlyAnswers } from './early_answers';
 import { UNEXPLAINED_FAILURE } from './failure_text';
 import { type Parameters } from './query_string';
 import { SarvikHttpClient, type Method } from './sarvik_http_client';
@@ -30,6 +31,7 @@ interface SarvikClient {
 export class ApiTransport implements ApiCalls {
   /** The signed-in user, once known: nobody acts for the store of an earlier one. */
   knownUserId: Id;
+  private readonly earlyAnswers = new EarlyAnswers();
 
   constructor(
     protected readonly configManager: ElementsConfigManager,
@@ -55,7 +57,16 @@ export class ApiTransport implements ApiCalls {
   }
 
   _doJSON<Data>(method: Method, path: string, parameters: Parameters = {}, fullError = false): ApiAnswer<Data> {
-    return withoutTracking(() => ApiAnswer.of(this.request<Data>(method, path, this.withActingAsEntity(parameters), fullError)));
+    return withoutTracking(() => {
+      const sent = this.withActingAsEntity(parameters);
+      const send = () => ApiAnswer.of(this.request<Data>(method, path, sent, fullError));
+      return method === 'GET' ? this.earlyAnswers.answer([path, sent, fullError], send) : send();
+    });
+  }
+
+  /** Makes reads whose taker is not there yet: the same call, made later by an element, gets the answer on its way. */
+  askEarly(ask: (api: this) => unknown): void {
+    this.earlyAnswers.collect(() => ask(this));
   }
 
   private async request<Data>(method: Method, path: string, parameters: Parameters, fullError: boolean): Promise<Data> {

@@ -35,6 +35,16 @@ describe('SarvikApiService', () => {
     expect(send).toHaveBeenCalledExactlyOnceWith('GET', 'merchants/5/info', {});
   });
 
+  it('answers the read of an element with the same read made before it was there, once', async () => {
+    api.askEarly(early => early.search([1], [2], true));
+    const another = api.search([1], [3], true);
+    const same = api.search([1], [2], true);
+    expect(send).toHaveBeenCalledTimes(2);
+    await Promise.all([another, same]);
+    void api.search([1], [2], true);
+    expect(send).toHaveBeenCalledTimes(3);
+  });
+
   it('fails with the text of a refusal, or with all of it for a checkout', async () => {
     const refusal = { result: 5, description: 'No such store' };
     send.mockResolvedValue(refusal);

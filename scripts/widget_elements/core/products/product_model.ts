@@ -134,13 +134,14 @@ export class ProductModel {
 
   /** The product's page in the merchant's shop; none where the page has no web address of its own. */
   get url(): string | undefined {
-    if (!this.originURL.startsWith('http')) return undefined;
+    const { originURL } = this;
+    if (!originURL.startsWith('http')) return undefined;
     const path = this.product_url_path || this.option?.product_url_path;
-    if (path) return `${this.originURL}/shop${path}`;
+    if (path) return `${originURL}/shop${path}`;
     if (this.option?.product_url) return this.option.product_url;
     const query = new URLSearchParams({ 'product-id': String(this.id) });
     if (this.currentOptionId != null) query.set('option-id', String(this.currentOptionId));
-    return `${this.originURL}/shop?${query}`;
+    return `${originURL}/shop?${query}`;
   }
 
   // ---- Price

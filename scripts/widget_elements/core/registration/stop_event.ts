@@ -3,8 +3,11 @@ import { Directive } from '@angular/core';
 /** For a control inside a link or a clickable card: its click acts on the control alone. */
 @Directive({ selector: '[ovStopEvent]', host: { '(click)': 'stop($event)' } })
 export class StopEventDirective {
-  stop(event: Event): void {
-    event.preventDefault();
-    event.stopPropagation();
-  }
+  readonly stop = stopEvent;
+}
+
+/** What the directive does, for a control that listens to its clicks anyway and comes by the dozen. */
+export function stopEvent(event: Event): void {
+  event.preventDefault();
+  event.stopPropagation();
 }

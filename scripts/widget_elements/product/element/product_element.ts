@@ -4,6 +4,7 @@ import { ProductModel } from '../../core/products/product_model';
 import { WidgetReadyComponent } from '../../core/registration/widget_ready_component';
 import { MerchantColors } from '../../core/ui/theme/merchant_colors';
 import { ProductItemComponent } from '../item/product_item';
+import { requestProduct } from './request_product';
 
 /** A product by its id, wherever a merchant's page wants to sell it. */
 @Component({
@@ -28,9 +29,9 @@ export class ProductElementComponent extends WidgetReadyComponent {
   protected readonly product = signal<ProductModel | undefined>(undefined);
 
   override ovWidgetReady(): void {
-    const [productId, merchantId] = [this.productId(), this.merchantId()];
-    if (!productId || !merchantId) return this.isLoading.set(false);
-    this.sarvik.search([merchantId], [productId], true).subscribe({
+    const answer = requestProduct(this.sarvik, { productId: this.productId(), merchantId: this.merchantId() });
+    if (!answer) return this.isLoading.set(false);
+    answer.subscribe({
       next: ({ products: [product] }) => {
         this.isLoading.set(false);
         if (product) this.product.set(new ProductModel(product));

@@ -6,7 +6,7 @@ import { productOptionsLabel } from '../../core/products/option_texts';
 import { OptionParamsHandlerService, type OptionTag } from '../../core/products/option_params_handler';
 import { ProductModel } from '../../core/products/product_model';
 import { type ProductRecord } from '../../core/products/product_records';
-import { StopEventDirective } from '../../core/registration/stop_event';
+import { stopEvent } from '../../core/registration/stop_event';
 import { CART_STORE } from '../../core/registration/tokens';
 import { fromJson } from '../../core/ui/from_json';
 import { Icon } from '../../core/ui/icon/icon';
@@ -49,7 +49,6 @@ const DEFAULT_DISPLAY: DisplayConfiguration = { showQuantityControl: true, showP
     ProductItemRatingComponent,
     ProductItemStaffPickComponent,
     ProductPriceComponent,
-    StopEventDirective,
     TooltipDirective,
   ],
   hostDirectives: [MerchantColors],
@@ -102,6 +101,11 @@ export class ProductItemComponent {
 
   /** Not a number on a product that the listing screen has not counted. */
   protected readonly historyCount = computed(() => Number(this.followed()?.history_count ?? NaN));
+
+  protected openProduct(click: Event): void {
+    stopEvent(click);
+    this.productClicked();
+  }
 
   productClicked(): void {
     this.onProductClick.emit('click');

@@ -3,7 +3,7 @@ import { mdiCartMinus, mdiCartPlus } from '@mdi/js';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
 import { ElementsConfigManager } from '../../core/configuration/elements_config_manager';
 import { type ProductModel } from '../../core/products/product_model';
-import { StopEventDirective } from '../../core/registration/stop_event';
+import { stopEvent } from '../../core/registration/stop_event';
 import { CART_STORE } from '../../core/registration/tokens';
 import { Icon } from '../../core/ui/icon/icon';
 import { followedProduct } from '../followed_product';
@@ -13,7 +13,7 @@ import { asCartProduct } from './cart_product';
 /** Puts the product into the cart or takes it out. Where there is something to choose or to ask first, it opens the product. */
 @Component({
   selector: 'ov-product-item-cart',
-  imports: [Icon, StopEventDirective, TooltipDirective],
+  imports: [Icon, TooltipDirective],
   templateUrl: './product_item_cart.html',
   styleUrl: './product_item_cart.css',
 })
@@ -30,7 +30,8 @@ export class ProductItemCartComponent {
   protected readonly isInCart = computed(() => !!this.cartStore.isInCart(asCartProduct(this.model()!)));
   protected readonly mustCall = computed(() => this.model()!.shouldCallForAvailability());
 
-  protected changeCart(): void {
+  protected changeCart(click: Event): void {
+    stopEvent(click);
     const product = this.product();
     if (!product.canAddToCart()) return this.actions.openProduct(product);
     const quantity = this.configManager.portfolioMode ? product.largestUnitOfMeasureQuantity : product.smallestUnitOfMeasureQuantity;

@@ -6,8 +6,11 @@ import { Component, input } from '@angular/core';
  */
 @Component({
   selector: 'ov-icon',
-  template: '<svg viewBox="0 0 24 24" width="100%" height="100%" fill="currentColor"><path [attr.d]="path()" /></svg>',
-  styles: ':host { display: inline-flex; flex: none; width: 1.5em; height: 1.5em }',
+  template: '<svg viewBox="0 0 24 24"><path [attr.d]="path()" /></svg>',
+  styles: `
+    :host { display: inline-flex; flex: none; width: 1.5em; height: 1.5em }
+    svg { width: 100%; height: 100%; fill: currentcolor }
+  `,
   host: { 'aria-hidden': 'true' },
 })
 export class Icon {

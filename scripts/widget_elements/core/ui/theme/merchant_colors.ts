@@ -1,4 +1,4 @@
-import { afterNextRender, Component, createComponent, Directive, ElementRef, EnvironmentInjector, inject, Injectable, signal, ViewEncapsulation } from '@angular/core';
+import { afterNextRender, Component, createComponent, Directive, ElementRef, EnvironmentInjector, inject, Injectable, signal, ViewEncapsulation, type Signal } from '@angular/core';
 
 /**
  * The colours of `Themed` for a component that opens no overlay. It brings the style sheet alone and nothing of the
@@ -6,28 +6,43 @@ import { afterNextRender, Component, createComponent, Directive, ElementRef, Env
  */
 @Directive({ host: { class: 'ov-theme', '[class.ov-on-dark]': 'isOnDark()' } })
 export class MerchantColors {
-  protected readonly isOnDark = signal(false);
+  protected readonly isOnDark: Signal<boolean>;
 
   constructor() {
-    inject(ThemeStylesLoader);
-    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    // Its surroundings tell: to read the new element itself, the browser would have to style the whole page at once.
-    afterNextRender({ read: () => this.isOnDark.set(hasLightText(host.parentElement ?? host)) });
+    // Within another such component, a badge on a card for example, everything is as there.
+    const outer = inject(MerchantColors, { optional: true, skipSelf: true });
+    this.isOnDark = outer ? outer.isOnDark : inject(Surroundings).isOnDark(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
+  }
+}
+
+/** Brings the style sheet, and looks once for all the cards of a shelf whether they stand on a dark ground. */
+@Injectable({ providedIn: 'root' })
+class Surroundings {
+  private readonly injector = inject(EnvironmentInjector);
+  /** The grounds that the next rendering will look at. */
+  private readonly awaited = new Map<Element, Signal<boolean>>();
+
+  constructor() {
+    // Styles stay in the page as long as a component that brought them lives, so one is made and kept.
+    createComponent(ThemeStyles, { environmentInjector: this.injector });
+  }
+
+  isOnDark(host: HTMLElement): Signal<boolean> {
+    // To read the new element itself, the browser would have to style the whole page at once.
+    const ground = host.parentElement ?? host;
+    const known = this.awaited.get(ground);
+    if (known) return known;
+    const isOnDark = signal(false);
+    this.awaited.set(ground, isOnDark);
+    afterNextRender({ read: () => this.awaited.delete(ground) && isOnDark.set(hasLightText(ground)) }, { injector: this.injector });
+    return isOnDark;
   }
 }
 
 @Component({ selector: 'ov-theme-styles', template: '', styleUrl: './theme.scss', encapsulation: ViewEncapsulation.None })
 class ThemeStyles {}
 
-/** Styles stay in the page as long as a component that brought them lives, so one is made and kept. */
-@Injectable({ providedIn: 'root' })
-class ThemeStylesLoader {
-  constructor() {
-    createComponent(ThemeStyles, { environmentInjector: inject(EnvironmentInjector) });
-  }
-}
-
-export function hasLightText(element: HTMLElement): boolean {
+export function hasLightText(element: Element): boolean {
   const [red, green, blue] = getComputedStyle(element).color.match(/^rgba?\((\d+), (\d+), (\d+)/)?.slice(1).map(Number) ?? [0, 0, 0];
   return 0.299 * red! + 0.587 * green! + 0.114 * blue! > 140;
 }

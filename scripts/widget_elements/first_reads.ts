@@ -1,0 +1,25 @@
+import { type SarvikApiService } from './core/api/sarvik_api_service';
+import { whenPlatformIsReady } from './core/registration/platform_ready';
+import { sarvikApi } from './core/registration/window_services';
+import { type ElementKey } from './element_interfaces';
+import { requestProduct } from './product/element/request_product';
+
+type Inputs = Readonly<Record<string, unknown>>;
+
+/**
+ * What an element asks the server first. The question leaves as soon as the platform can take it, while the element's
+ * code is still on its way; its component then makes the same call and is given that answer.
+ */
+const FIRST_READS: Partial<Record<ElementKey, (api: SarvikApiService, inputs: Inputs) => unknown>> = {
+  product: requestProduct,
+};
+
+/** Resolves when the question has left, at once for an element without one. */
+export async function makeFirstRead(key: ElementKey, inputs: ReadonlyMap<string, unknown>): Promise<void> {
+  const read = FIRST_READS[key];
+  if (!read) return;
+  await new Promise<void>(resolve => whenPlatformIsReady(resolve));
+  sarvikApi().askEarly(api => read(api, Object.fromEntries(inputs)));
+  // Starting the framework takes long. An inner frame that shares this page's thread sends the question first.
+  await new Promise(resolve => setTimeout(resolve));
+}
