@@ -57,11 +57,14 @@ test('the demo page takes an order through its elements, by keyboard and without
   const done = page.getByRole('button', { name: 'Done' });
   await done.press('Enter');
   await page.getByRole('dialog').press('Escape');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(done).toBeFocused();
   await expect(order).toBeEmpty();
 
   await done.press('Enter');
-  await page.getByRole('button', { name: 'Set it aside' }).press('Enter');
+  await expect(page.getByRole('button', { name: 'Another day' })).toBeFocused();
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Enter');
   await expect(order).toHaveText(/at 10:00 AM/);
   expect(complaints).toEqual([]);
 });
