@@ -38,7 +38,8 @@ export async function withPage<Result>(browser: Browser, markup: string, measure
 /**
  * The time that the page itself reports with `report(milliseconds)`. Nothing watches the page meanwhile: a driver adds
  * work of its own to every frame, and so would make a page with frames look slower than it is. The shopper comes from
- * another page of the site, so that no page pays for the start of its process.
+ * another page of the site, so that no page pays for the start of its process, and after a while, because a new window
+ * of the browser first loads parts of its own.
  */
 export async function timePage(browser: Browser, markup: string): Promise<number> {
   const reported = Promise.withResolvers<number>();
@@ -60,7 +61,7 @@ export async function timePage(browser: Browser, markup: string): Promise<number
 function serveMarkup(markup: string, onRequest?: (path: string) => void): Promise<RunningServer> {
   const pages = new Map([
     ['/', markup],
-    ['/before', `<script>onload = () => setTimeout(() => location.assign('/'), 100);</script>`],
+    ['/before', `<script>onload = () => setTimeout(() => location.assign('/'), 1000);</script>`],
   ]);
   const server = createServer(({ url = '' }, response) => {
     const page = pages.get(url);

@@ -114,10 +114,10 @@ const SILHOUETTES: Record<Exclude<Shape, 'card' | 'box'>, Silhouette> = {
 const MARGIN = 10;
 const NO_BREAK = '\u00a0';
 
-/** `width` is the picture's own size in pixels; it scales to any other without loss. */
-export function drawProduct(look: Look, text: LabelText, width: number): string {
-  if (look.shape === 'card') return svg(320, 210, width, giftCard(look, text));
-  if (look.shape === 'box') return svg(300, 300, width, giftBox(look));
+/** `size` is the picture's longer side in pixels; it scales to any other without loss. */
+export function drawProduct(look: Look, text: LabelText, size: number): string {
+  if (look.shape === 'card') return svg(320, 210, size, giftCard(look, text));
+  if (look.shape === 'box') return svg(300, 300, size, giftBox(look));
   const form = SILHOUETTES[look.shape];
   const isCan = form.closure === undefined;
   const outline = mirrored(form);
@@ -136,12 +136,12 @@ export function drawProduct(look: Look, text: LabelText, width: number): string 
       ${isCan ? rims(form) : closure(form, look)}
       <path d="${outline}" fill="url(#shade)" opacity="${isCan ? 0.75 : 0.9}"/>
     </g>`;
-  return svg(2 * (form.halfWidth + MARGIN), form.height + MARGIN, width, `<g transform="translate(${form.halfWidth + MARGIN} 0)">${content}</g>`);
+  return svg(2 * (form.halfWidth + MARGIN), form.height + MARGIN, size, `<g transform="translate(${form.halfWidth + MARGIN} 0)">${content}</g>`);
 }
 
-function svg(width: number, height: number, pixels: number, content: string): string {
-  const size = `width="${pixels}" height="${Math.round((pixels * height) / width)}"`;
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" ${size}>${content.replace(/\n\s*/g, '')}</svg>`;
+function svg(width: number, height: number, longerSide: number, content: string): string {
+  const scale = longerSide / Math.max(width, height);
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${Math.round(width * scale)}" height="${Math.round(height * scale)}">${content.replace(/\n\s*/g, '')}</svg>`;
 }
 
 function mirrored({ start, curves }: Silhouette): string {

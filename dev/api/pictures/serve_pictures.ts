@@ -6,14 +6,14 @@ import { drinkOf } from '../shop/catalogue.ts';
 import { drawProduct, type LabelText } from './bottle.ts';
 import { drawBanner, drawBarcode, drawCardBrand, drawLogo } from './scenery.ts';
 
-const WIDTHS: Record<string, number> = { original: 800, large: 480, medium: 260, small: 130, thumbnail: 64 };
+const SIZES: Record<string, number> = { original: 1600, large: 800, medium: 400, small: 200, thumbnail: 100 };
 
 type Draw = (name: string, query: Readonly<Record<string, unknown>>) => string | undefined;
 
 const PICTURES: Record<string, Draw> = {
   products(id, query) {
     const drink = drinkOf(id);
-    return drink && drawProduct(drink.look, labelText(drink), WIDTHS[text(query['size'])] ?? WIDTHS['large']!);
+    return drink && drawProduct(drink.look, labelText(drink), SIZES[text(query['size'])] ?? SIZES['large']!);
   },
   logos(id, query) {
     const merchant = MERCHANTS.find(entry => String(entry.id) === id);
