@@ -3,15 +3,15 @@ import { type FastifyInstance } from 'fastify';
 import { Session, SESSION_COOKIE, SESSION_COOKIE_OPTIONS } from './shop/session.ts';
 
 const DOCUMENTS: Record<string, string> = {
-  terms_and_conditions: 'Terms and Conditions',
-  privacy_policy: 'Privacy Policy',
-  return_and_refund_policy: 'Return and Refund Policy',
-  content_claim: 'Content Claim',
+  'pages/terms_and_conditions': 'Terms and Conditions',
+  'pages/privacy_policy': 'Privacy Policy',
+  'pages/return_and_refund_policy': 'Return and Refund Policy',
+  'terms/customers/content_claim': 'Content Claim',
 };
 
 export function servePages(app: FastifyInstance): void {
-  for (const [name, title] of Object.entries(DOCUMENTS)) {
-    app.get(`/pages/${name}.html`, async (_request, reply) =>
+  for (const [path, title] of Object.entries(DOCUMENTS)) {
+    app.get(`/${path}.html`, async (_request, reply) =>
       reply
         .type('text/html; charset=utf-8')
         .send(page(title, '<p>You must be 21 or older to order. We check an ID at the door.</p><p>Unopened bottles come back within 30 days.</p>')),

@@ -114,6 +114,21 @@ describe('customer', () => {
       description: 'Ransom Hollow Single Barrel 12 Years is sold out.',
     });
   });
+
+  test('keeps the address of a sign-up and the new card of an order', async () => {
+    const call = browser();
+    const address = { street_address: '5 W 80th St', city: 'New York', state: 'NY', zipcode: '10024' };
+    await call('POST', 'users/customer/sign_up.json', { email: 'ann@example.com', password: 'secret-1', password_confirmation: 'secret-1', address });
+
+    const customer = { address: { ...address, manual_address: false }, payment_method: { nonce: 'fake-valid-visa-1881', remember: true } };
+    const order = { offer_type: 'delivery', products: [{ product: CHIANTI }] };
+    expect(await call('POST', 'transactions.json', { order, customer })).toMatchObject({
+      data: {
+        order: { payment_method: { last_4: '1881' }, delivery_address: { manual_address: false } },
+        customer_user: { customer_info: { default_address: address }, credit_cards: [{ last_4: '1881' }] },
+      },
+    });
+  });
 });
 
 describe('scopes', () => {

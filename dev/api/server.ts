@@ -55,7 +55,10 @@ export async function startApiServer({ port, host = 'localhost' }: { port: numbe
     const [methods, path] = name.split(' ') as [string, string];
     app.route({ method: methods.split('|'), url: `/api/v1/${path}`, handler: (request, reply) => answer(scopes, handler, request, reply) });
   }
-  app.setNotFoundHandler((request, reply) => answer(scopes, unknownPath(request), request, reply));
+  app.setNotFoundHandler((request, reply) =>
+    // Whoever asks for a page would take a failure's text for the page.
+    answer(scopes, unknownPath(request), request, request.url.startsWith('/api/') ? reply : reply.code(404)),
+  );
   await serveChatSocket(app, scopes);
   servePictures(app);
   servePages(app);

@@ -24,7 +24,9 @@ export function startMerchantSite(port: number, replace: ReadonlyMap<string, str
     port,
     replace,
     async handle(request, response) {
-      const page = PAGES[new URL(request.url ?? '/', 'http://host').pathname];
+      const { pathname } = new URL(request.url ?? '/', 'http://host');
+      // A card leads to /shop/product/1001/chateau-belmarais-grande-reserve.
+      const page = PAGES[pathname.startsWith('/shop/product/') ? '/product' : pathname];
       if (!page) return false;
       const [layout, content] = await Promise.all(['layout.html', `pages/${page.file}.html`].map(file => readFile(FOLDER + file, 'utf8')));
       let html = layout!.replace('{title}', () => page.title).replace('{content}', () => content!);

@@ -20,7 +20,8 @@ window.addEventListener('message', receive);
 
 /** The token must not stay where the scripts of others, the history and referrers could read it. */
 function takeClientToken(): string {
-  const token = new URLSearchParams(window.location.search).get('client_token') ?? '';
+  // The token is base64. A "+" that stands in the address as it is would be read as a space.
+  const token = (new URLSearchParams(window.location.search).get('client_token') ?? '').replaceAll(' ', '+');
   history.replaceState(history.state, '', window.location.pathname);
   return token;
 }

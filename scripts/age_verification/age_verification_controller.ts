@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { AgeVerificationComponent } from '../common/age_verification/age_verification';
 import { BaseWidgetController } from '../common/widget/base_widget_controller';
 import { PageStates } from '../common/widget/page_states';
@@ -14,16 +14,17 @@ const QUESTION_DELAY_MS = 150;
   template: `
     @if (innerReadyCalled()) {
       <div id="ov-age-verification-wrapper">
-        <ov-age-verification [header]="ageQuestionTitle" [description]="ageQuestionDescription" (onVerification)="ageCheck($event.status)" />
+        <ov-age-verification [header]="ageQuestionTitle()" [description]="ageQuestionDescription()" (onVerification)="ageCheck($event.status)" />
       </div>
     }
   `,
 })
 export class AgeVerificationController {
   private readonly widget = inject<BaseWidgetController<AgeVerificationCalls>>(BaseWidgetController);
-  private readonly question = readQuestion(inject(PageStates).current()?.params['age_params']);
-  protected readonly ageQuestionTitle = this.question.header;
-  protected readonly ageQuestionDescription = this.question.description;
+  private readonly states = inject(PageStates);
+  private readonly question = computed(() => readQuestion(this.states.current()?.params['age_params']));
+  protected readonly ageQuestionTitle = computed(() => this.question().header);
+  protected readonly ageQuestionDescription = computed(() => this.question().description);
   protected readonly innerReadyCalled = signal(false);
 
   constructor() {

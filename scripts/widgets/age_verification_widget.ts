@@ -59,7 +59,10 @@ export class AgeVerificationWidget extends BaseWidget {
     line.serve('onUnderAge', () => {
       this.finish(params.onUnderAge);
       const address = params.underAgeUrl && openableAddress(params.underAgeUrl);
-      if (address) window.location.assign(address);
+      if (!address) return;
+      // The browser's Back may bring this page as it was left, which is without the question.
+      window.addEventListener('pageshow', ({ persisted }) => persisted && window.location.reload());
+      window.location.assign(address);
     });
   }
 

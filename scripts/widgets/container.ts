@@ -57,6 +57,8 @@ export class Container {
 
   setDisplayMode(mode: DisplayMode): void {
     this.mode = mode;
+    // A side menu has the class for "inline" too, so the style sheet goes by this.
+    this.element.dataset['mode'] = mode;
     const isModal = mode !== 'inline' && mode !== 'sideMenu';
     this.element.classList.toggle('orvalia-container-modal', isModal);
     this.element.classList.toggle('orvalia-container-inline', !isModal);

@@ -1,5 +1,9 @@
 import type { Page } from '@playwright/test';
+import { requireChromium } from '../../tools/chromium.ts';
 import { expect, test } from '../rig.ts';
+
+// Browsers keep the page that a visitor leaves; the test tool switches that off.
+test.use({ launchOptions: { executablePath: requireChromium(), ignoreDefaultArgs: ['--disable-back-forward-cache'] } });
 
 const question = (page: Page) => page.frameLocator('#orvalia-age-verification-iframe').getByRole('dialog');
 const yes = (page: Page) => question(page).getByRole('button', { name: 'confirm-age-check' });
@@ -30,11 +34,14 @@ test("asks over the merchant's page, takes Yes from the keyboard and remembers i
   await expect(question(page)).toHaveCount(0);
 });
 
-test('No leads to the page that the configuration names', async ({ page, context, shop }) => {
+test('No leads to the page that the configuration names, and Back to the question', async ({ page, context, shop }) => {
   await context.route('https://www.responsibility.org/**', route => route.fulfill({ body: 'Come back later.' }));
   await page.goto(`${shop.merchant}/age-check`);
   await question(page).getByRole('button', { name: 'No' }).click();
   await page.waitForURL('https://www.responsibility.org/');
+
+  await page.evaluate(() => history.back());
+  await expect(question(page)).toBeVisible();
 });
 
 test('after a failed configuration the next deployer asks the server again', async ({ page, shop }) => {

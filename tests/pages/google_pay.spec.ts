@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, test } from '../rig.ts';
 import { frameFrom, heard, stubProviders } from './providers.ts';
 
-const GOOGLE_PAY = 'google_pay.html?client_token=gateway-token';
+const GOOGLE_PAY = 'google_pay.html?client_token=gateway+token==';
 
 const ROWS = [
   { title: 'Subtotal', value: '$20.00', key: 'subtotal_amount' },

@@ -44,7 +44,7 @@ const GOOGLE_PAY = `
 
 const GATEWAY = `
   window.braintree = {
-    client: { create: ({ authorization }) => (authorization === 'gateway-token' ? Promise.resolve({}) : Promise.reject(new Error('refused'))) },
+    client: { create: ({ authorization }) => (authorization === 'gateway+token==' ? Promise.resolve({}) : Promise.reject(new Error('refused'))) },
     googlePayment: { create: () => Promise.resolve({
       createPaymentDataRequest: overrides => ({ allowedPaymentMethods: [], ...overrides }),
       parseResponse: () => Promise.reject(new Error('cannot be read')),

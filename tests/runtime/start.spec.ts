@@ -74,7 +74,7 @@ test('moves to the host that a switch in the address names', async ({ page, cont
 });
 
 test('a merchant\'s page inside a frame works like any other', async ({ page, context, shop }) => {
-  const address = await shop.publish(shop.embed(), '/framed');
+  const address = await shop.publish(`<script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed()}`, '/framed');
   // Another origin that may frame: the widget host's pages refuse when any site around them is not allowed.
   const around = 'http://localhost:8999';
   await context.route(`${around}/`, route =>
@@ -93,5 +93,6 @@ test('a merchant\'s page inside a frame works like any other', async ({ page, co
     return storageProvider.fetch('last_store');
   })()`);
   expect(stored).toBe('7');
+  expect(await merchant.evaluate(`'configManager' in orvaliaWidget`)).toBe(true);
   expect(await page.evaluate('heard')).toEqual([]);
 });

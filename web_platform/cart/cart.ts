@@ -1,4 +1,5 @@
 import type { Identifier } from '../client/records';
+import { sameId } from '../records/same_id';
 import { notEnough } from './cart_lines';
 import {
   serverCartOf,
@@ -31,6 +32,7 @@ export class Cart extends OrderableCart {
   #unsaved = new UnsavedChanges();
   #latestLoad = 0;
   readonly #saver = new CartSaver(this);
+  readonly #compressedForms = new WeakSet<CompressedCart>();
 
   constructor(offerType: CartOfferType, completedInitialLoad = false) {
     if (!OFFER_TYPES.includes(offerType)) throw new Error(`Not a valid offer type: ${String(offerType)}`);
@@ -253,7 +255,7 @@ export class Cart extends OrderableCart {
   }
 
   getCompressedCart(): CompressedCart {
-    return {
+    const form: CompressedCart = {
       merchantId: this.merchantId,
       products: this.getProductsList(),
       sub_total: this.getSubTotal(),
@@ -261,6 +263,13 @@ export class Cart extends OrderableCart {
       estimated_subtotal: this.estimated_subtotal,
       original_subtotal: this.original_subtotal,
     };
+    this.#compressedForms.add(form);
+    return form;
+  }
+
+  /** Whether the record is this very cart at an earlier time, and not that of another store. */
+  isEarlierForm(form: CompressedCart): boolean {
+    return this.#compressedForms.has(form) && (form.merchantId == null || sameId(form.merchantId, this.merchantId));
   }
 
   fromCompressedCart({ merchantId, offer_type, estimated_subtotal, original_subtotal, products }: CompressedCart): void {

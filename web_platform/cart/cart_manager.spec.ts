@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { CartManager } from './cart_manager';
 import { CART_CHANGED, CART_ERROR, CART_LOADING, CART_READY } from './cart_manager_calls';
+import type { CompressedCart } from './cart_records';
 import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server';
 import { keepUnsavedChanges } from './keep_unsaved_changes';
 
@@ -77,6 +78,20 @@ describe('CartManager', () => {
     expect(heard()).toBe('L E R');
     expect(reported).toHaveBeenCalledWith({ error: expect.any(Error), params, errorType: 'MultipleMerchantsError' });
     expect(manager.getCart().numberOfItems()).toBe(1);
+  });
+
+  it('keeps a bottle that is on its way when a view puts back the cart as announced', async () => {
+    server.save({ 1: 1 });
+    manager.syncCart(MERCHANT);
+    const announcement = new Promise<CompressedCart>(resolve => window.addEventListener(CART_CHANGED, ({ detail }) => resolve(detail!), { once: true }));
+    await settle();
+    server.journey = () => ({ there: 100 });
+    manager.addToCart({ product: bottle(2), quantity: 3 });
+    manager.setCart(await announcement);
+    await settle(1000);
+    manager.addToCart({ product: bottle(4) });
+    await settle(1000);
+    expect(server.quantities()).toEqual({ 1: 1, 2: 3, 4: 1 });
   });
 
   it('adds a product that statistics cannot describe, and reports only what was added', async () => {

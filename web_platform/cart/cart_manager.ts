@@ -226,6 +226,11 @@ export class CartManager {
 
   /** Takes the cart as it is: nothing is checked or saved. */
   setCart(content?: CompressedCart): Cart {
+    // After a refused add, a view puts back the cart as announced. That lacks what the server has yet to confirm.
+    if (content && this.cart.isSaving && this.cart.isEarlierForm(content)) {
+      this.#announceCart();
+      return this.cart;
+    }
     this.#load = undefined;
     this.cart = this.#newCart(true);
     if (content) this.cart.fromCompressedCart(content);

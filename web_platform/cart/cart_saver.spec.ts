@@ -119,6 +119,18 @@ describe('saving', () => {
     expect(cart.isSaving).toBe(false);
   });
 
+  it('saves soon after an outage, however often the shopper clicked meanwhile', async () => {
+    const cart = await loadedCart();
+    server.journey = () => ({ lost: 'request' });
+    for (let quantity = 1; quantity <= 8; quantity++) {
+      cart.addProduct(bottle(1), quantity);
+      await vi.advanceTimersByTimeAsync(300);
+    }
+    server.journey = () => ({});
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(server.quantities()).toEqual({ 1: 8 });
+  });
+
   it('goes on when a request hangs', async () => {
     const cart = await loadedCart();
     plan({ there: 1e9 });

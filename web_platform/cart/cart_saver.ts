@@ -4,7 +4,8 @@
  * 1. Each change is a save of its own and carries the whole content. One is under way at a time, so that an older
  *    content never arrives last.
  * 2. An answer replaces the lines; changes made since are made again on top of it.
- * 3. A save that got no answer is sent again, together with what waits by then, with pauses that grow.
+ * 3. A save that got no answer is sent again, together with what waits by then, with pauses that grow until the next
+ *    change.
  * 4. While the saved cart is unknown, because it could not be loaded, it is read before the next save: a content
  *    without its lines would delete them.
  */
@@ -67,6 +68,7 @@ export class CartSaver {
     if (merchantId == null) return;
     const content = this.cart.getCartItems();
     this.#waiting.push({ merchantId, actions, content, changes: unsaved, newest: unsaved.newest, isBlind: this.#isSavedCartUnknown });
+    this.#failures = 0;
     void this.#work();
   }
 

@@ -91,12 +91,20 @@ describe('CartStore', () => {
     expect([store.isOutOfStock(product), store.isForSale(product), store.shouldCallForAvailability(product)]).toEqual(expected);
   });
 
-  it('takes the cart app’s cart only while it has none', async () => {
-    answers = { GET_CART_CONTENT: { products: [line(1, 1)] } };
+  it.each(['GET_CART_CONTENT', 'getCurrentCart'])('takes the cart that %s answers only while it has none', async question => {
+    answers = { [question]: { products: [line(1, 1)] } };
     const [early, late] = [new CartStore(), new CartStore()];
     late.consumeCart({ products: [line(2, 2)] });
     await Promise.resolve();
     expect([early.totalNumberOfItemsInCart(), late.totalNumberOfItemsInCart()]).toEqual([1, 2]);
+  });
+
+  it('knows the cart of its window’s manager from the start', () => {
+    const getCart = () => ({ isCartEmpty: () => false, getCompressedCart: () => ({ products: [line(1, 2)] }) });
+    orvaliaWidget().cartManager = { isCartReady: true, getCart } as unknown as CartManager;
+    const late = new CartStore();
+    delete orvaliaWidget().cartManager;
+    expect(late.quantityInCart(bottle(1))).toBe(2);
   });
 
   it('hears each announcement once in the window of the cart manager', () => {

@@ -44,7 +44,9 @@ export class CartStore {
       this.#isReady = true;
       for (const { call } of [...this.#readyCallbacks]) call();
     });
-    this.#isReady = orvaliaWidget().cartManager?.isCartReady ?? false;
+    const { cartManager } = orvaliaWidget();
+    this.#isReady = cartManager?.isCartReady ?? false;
+    if (cartManager?.isCartReady && !cartManager.getCart().isCartEmpty()) this.__updateCart(cartManager.getCart().getCompressedCart());
     this.#followOtherWindow();
     this.makeCall('GET_CART_CONTENT').then(
       cart => cart && this.isCartEmpty() && this.consumeCart(cart as CompressedCart),
@@ -59,7 +61,12 @@ export class CartStore {
       serveRemote(CART_CHANGED, cart => void (isElsewhere() && this.consumeCart(cart ?? {})));
       serveRemote(CART_LOADING, () => void (isElsewhere() && this.#startLoading()));
       serveRemote(CART_READY, () => void (this.#isReady = true));
-      if (isElsewhere()) void this.#askManager({ action_name: 'isCartReady', action_params: {} }).then(isReady => (this.#isReady = Boolean(isReady)));
+      if (!isElsewhere()) return;
+      void this.#askManager({ action_name: 'isCartReady', action_params: {} }).then(isReady => (this.#isReady = Boolean(isReady)));
+      // A frame often opens after the cart was announced. Without its lines, "one more" would ask for just one.
+      void this.#askManager({ action_name: 'getCurrentCart', action_params: {} }).then(cart => {
+        if (this.isCartEmpty() && (cart as CompressedCart | undefined)?.products?.length) this.consumeCart(cart as CompressedCart);
+      });
     } catch (error) {
       console.error("Can't register Cart_cartContentChanged: ", error);
     }

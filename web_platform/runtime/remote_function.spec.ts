@@ -143,6 +143,13 @@ describe('a forwarder', () => {
     expect(posted.map(({ to, data }) => ({ to, data }))).toEqual(frames.slice(0, 2).map(to => ({ to, data: { inner_data: 'cart' } })));
   });
 
+  it('only tells the frames what the window asks itself, where no answer of theirs could arrive', () => {
+    defineForwarder('own');
+    void call('own', 'cart', true);
+    hear('orvalia:own_request', posted.pop()!.data, window, window.origin);
+    expect(posted.map(({ data }) => data)).toEqual([{ inner_data: 'cart' }, { inner_data: 'cart' }]);
+  });
+
   it('keeps quiet in a window without frames, where it would only hear itself', () => {
     defineForwarder('alone');
     orvaliaWidget().iframes = [];

@@ -29,6 +29,12 @@ interface Request {
   same_frame?: boolean;
 }
 
+/**
+ * Ends the id of a relayed request. The answer finds its way back by that id alone, so a request that nobody answers
+ * leaves nothing behind.
+ */
+const RELAYED = '~';
+
 interface RemoteFunctions {
   pending: PendingCalls;
   /** Names that this window serves itself. */
@@ -39,7 +45,7 @@ interface RemoteFunctions {
 
 const remoteFunctions = windowState<RemoteFunctions>('remote functions', () => {
   const pending = new PendingCalls();
-  receiveAnswersWith((name, data) => pending.settle(name, data));
+  receiveAnswersWith((name, data) => pending.settle(name, data) || relayAnswer(name, data));
   return { pending, served: new Set(), observers: new Map(), functions: Object.create(null) as Record<string, RemoteFunction> };
 });
 
@@ -106,17 +112,29 @@ export function register(name: string, handler: Handler, sameFrame?: boolean): v
 }
 
 /**
- * Relays requests of the name to this window's frames, and the first answer back. Without frames there is nobody
+ * Relays requests of the name to this window's frames, and their answers back. Without frames there is nobody
  * to ask: the request would only come back to this forwarder.
  */
 export function defineForwarder(name: string): void {
   addListener(`${name}_request`, data => {
     if (!ownsFrames()) return;
-    const { inner_data, request_id } = data as Request;
-    // What this window serves itself is answered here; the frames only hear of it.
-    if (!request_id || remoteFunctions().served.has(name)) notify(name, inner_data);
-    else answerLater(call(name, inner_data), name, request_id);
+    const { inner_data, request_id, same_frame } = data as Request;
+    // What this window tells itself, or serves itself, is settled here; the frames only hear of it.
+    if (!request_id || same_frame || remoteFunctions().served.has(name)) {
+      notify(name, inner_data);
+    } else {
+      announceCall(name, inner_data);
+      post(`${name}_request`, { inner_data, request_id: request_id + RELAYED });
+    }
   });
+}
+
+/** False when the message answers no relayed request. Of several answers the caller takes the first. */
+function relayAnswer(name: string, data: unknown): boolean {
+  const answer = name.replace(RELAYED, '');
+  if (answer === name) return false;
+  post(answer, data);
+  return true;
 }
 
 export function ownsFrames(): boolean {

@@ -1,24 +1,11 @@
 import { found, Refusal, type Call, type Routes } from '../call.ts';
 import { type Address, type Customer } from '../data/customers.ts';
 import { flag, record, textFields, texts, type Fields } from '../fields.ts';
-import { addressRecord, customerUser } from '../shop/customer_record.ts';
+import { addressRecord, customerUser, readAddress } from '../shop/customer_record.ts';
 import { drinkOf } from '../shop/catalogue.ts';
 import { productRecord } from '../shop/product_record.ts';
 import { merchantsOf } from '../shop/search.ts';
 import { digits, signedIn } from './sign_in.ts';
-
-const ADDRESS_FIELDS = [
-  'title',
-  'recipient_name',
-  'street_address',
-  'apt',
-  'city',
-  'state',
-  'zipcode',
-  'country_code',
-  'delivery_note',
-  'place_id',
-] as const;
 
 export const accountRoutes: Routes = {
   'GET users/customer/current': call => ({ customer_user: customerUser(signedIn(call)) }),
@@ -111,12 +98,6 @@ function addressIn(addresses: Address[], { params }: Call): Address {
     addresses.find(address => String(address.id) === params['id']),
     'address',
   );
-}
-
-function readAddress(sent: Fields): Partial<Address> {
-  // Some callers name the street `street`.
-  const fields = 'street' in sent && !('street_address' in sent) ? { ...sent, street_address: sent['street'] } : sent;
-  return { ...textFields(fields, ADDRESS_FIELDS), ...('manual_address' in fields && { manual_address: flag(fields['manual_address']) }) };
 }
 
 function markDefault(addresses: Address[], address: Address, fields: Fields, isOnlyOne = false): void {

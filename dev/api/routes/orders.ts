@@ -1,13 +1,12 @@
 import { found, Refusal, type Call, type Routes } from '../call.ts';
-import { type Address } from '../data/customers.ts';
 import { MERCHANTS } from '../data/merchants.ts';
-import { list, number, record, text, texts, type Fields } from '../fields.ts';
+import { flag, list, number, record, text, texts, type Fields } from '../fields.ts';
 import { cartRecord, priceCart, readCart, type PricedLine } from '../shop/cart.ts';
 import { offersOf } from '../shop/catalogue.ts';
-import { customerUser, addressRecord } from '../shop/customer_record.ts';
+import { addressRecord, customerUser, readAddress } from '../shop/customer_record.ts';
 import { cents, dollars } from '../shop/money.ts';
 import { orderRecord, ordersOf } from '../shop/orders.ts';
-import { refuseDeclined } from '../shop/payment_methods.ts';
+import { addCard, refuseDeclined } from '../shop/payment_methods.ts';
 import { page } from '../shop/search.ts';
 import { isOpen, upcomingWindows } from '../shop/time_windows.ts';
 import { totalsOf, totalsRecord } from '../shop/totals.ts';
@@ -104,14 +103,15 @@ function placeOrder(call: Call) {
     list(order['products']).map(item => record(record(item)['product'])),
   );
 
+  const card = buyer.cards.find(({ token }) => token === method) ?? (flag(payment['remember']) ? addCard(shop, buyer, payment) : undefined);
   for (const { line, offer } of totals.lines) shop.sell(offer, line.quantity);
   buyer.store_credit = dollars(cents(buyer.store_credit) - totals.storeCredit);
   const sentAddress = record(customer['address']);
-  const address = addressRecord({ id: number(sentAddress['id']), ...sentAddress } as Address);
+  const address = addressRecord({ ...readAddress(sentAddress), id: number(sentAddress['id']) });
   const record_ = orderRecord(shop, shop.nextId(), totals, {
     createdAt: new Date(),
     address,
-    card: buyer.cards.find(card => card.token === method),
+    card,
     window: order['delivery_window'] ?? order['pickup_window'],
     note: text(order['order_note']),
   });

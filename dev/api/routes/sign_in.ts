@@ -1,7 +1,7 @@
 import { Refusal, type Call, type Routes } from '../call.ts';
 import { type Customer } from '../data/customers.ts';
-import { text, textFields, type Fields } from '../fields.ts';
-import { customerUser } from '../shop/customer_record.ts';
+import { record, text, textFields, type Fields } from '../fields.ts';
+import { customerUser, readAddress } from '../shop/customer_record.ts';
 
 /** The code that a text message would bring. */
 const PHONE_TOKEN = '123456';
@@ -13,7 +13,7 @@ export const signInRoutes: Routes = {
     const phone = digits(fields['phone_number']);
     const customer = email
       ? shop.customers.find(entry => entry.email === email && entry.password === text(fields['password']))
-      : shop.customers.find(entry => entry.phone_number === phone && text(fields['token']) === PHONE_TOKEN);
+      : shop.customers.find(entry => phone !== '' && entry.phone_number === phone && text(fields['token']) === PHONE_TOKEN);
     if (!customer) throw new Refusal('authenticationError', email ? 'The email or password is not correct.' : 'The code is not correct.');
     return signIn(call, customer);
   },
@@ -41,7 +41,8 @@ export const signInRoutes: Routes = {
   'POST users/customer/request_token': () => 'We sent a code to your phone.',
   'POST users/customer/sign_up_availability': ({ fields, shop }) => {
     const isTaken = shop.customers.some(
-      ({ email, phone_number }) => email === emailIn(fields) || (phone_number !== '' && phone_number === digits(fields['phone_number'])),
+      ({ email, phone_number }) =>
+        (email !== '' && email === emailIn(fields)) || (phone_number !== '' && phone_number === digits(fields['phone_number'])),
     );
     return { sign_up_availability: !isTaken, should_show_reminder: false };
   },
@@ -74,9 +75,12 @@ function signIn({ shop, session }: Call, customer: Customer) {
 
 function addCustomer({ shop }: Call, fields: Fields): Customer {
   const email = emailIn(fields);
-  if (shop.customers.some(customer => customer.email === email))
+  // Who signs up by phone may leave the address out.
+  if (email !== '' && shop.customers.some(customer => customer.email === email))
     throw new Refusal('invalidParameter', 'There is already an account with this email address.');
   const { name = '', password = '', date_of_birth = '' } = textFields(fields, ['name', 'password', 'date_of_birth']);
+  // The sign-up form of the elements sends an address without any value.
+  const address = readAddress(record(fields['address']));
   const customer: Customer = {
     id: shop.nextId(),
     email,
@@ -84,7 +88,7 @@ function addCustomer({ shop }: Call, fields: Fields): Customer {
     name,
     phone_number: digits(fields['phone_number']),
     date_of_birth: date_of_birth || null,
-    addresses: [],
+    addresses: address.street_address ? [{ ...address, id: shop.nextId(), default: true }] : [],
     billing_addresses: [],
     cards: [],
     store_credit: 0,

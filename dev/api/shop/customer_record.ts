@@ -1,4 +1,18 @@
 import { type Address, type Card, type Customer } from '../data/customers.ts';
+import { flag, textFields, type Fields } from '../fields.ts';
+
+const ADDRESS_FIELDS = [
+  'title',
+  'recipient_name',
+  'street_address',
+  'apt',
+  'city',
+  'state',
+  'zipcode',
+  'country_code',
+  'delivery_note',
+  'place_id',
+] as const;
 
 /** The signed-in shopper as the API server sends it: the account, and in it the person. */
 export function customerUser(customer: Customer) {
@@ -32,6 +46,12 @@ export function addressRecord(address: Address): Address {
     ...address,
     full_address: [street_address, apt, city, [state, zipcode].filter(Boolean).join(' ')].filter(Boolean).join(', '),
   };
+}
+
+export function readAddress(sent: Fields): Partial<Address> {
+  // Some callers name the street `street`.
+  const fields = 'street' in sent && !('street_address' in sent) ? { ...sent, street_address: sent['street'] } : sent;
+  return { ...textFields(fields, ADDRESS_FIELDS), ...('manual_address' in fields && { manual_address: flag(fields['manual_address']) }) };
 }
 
 export function cardRecord(card: Card) {

@@ -66,6 +66,7 @@ describe('configuration', () => {
   it('gives the display settings in camel case, over what every card shows', () => {
     const config = build({ behavior_config: { product_item_display_config: { show_favorite: true, show_product_item_cart: false } } });
     expect(config.productItemDisplayConfig).toEqual({ showQuantityControl: true, showProductItemCart: false, showFavorite: true });
+    expect(build({ behavior_config: { product_page_display_config: null } }).productPageDisplayConfig).toEqual({});
   });
 
   it('takes new permissions of a business buyer, and tells who follows the configuration', () => {

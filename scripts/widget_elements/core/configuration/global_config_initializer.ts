@@ -108,8 +108,9 @@ function secureAddress(address: string): string {
   return `https://${address.replace(/^http:\/\//, '').replace(/\/$/, '')}`;
 }
 
-function withCamelCaseKeys(record: Record<string, unknown> = {}): DisplayConfiguration {
-  return Object.fromEntries(Object.entries(record).map(([key, value]) => [camelCase(key), value]));
+/** The server sends null for settings that a merchant never opened. */
+function withCamelCaseKeys(record: Record<string, unknown> | null | undefined): DisplayConfiguration {
+  return Object.fromEntries(Object.entries(record ?? {}).map(([key, value]) => [camelCase(key), value]));
 }
 
 /** `show_favorite` -> `showFavorite` */

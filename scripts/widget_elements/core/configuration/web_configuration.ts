@@ -56,8 +56,8 @@ export interface BehaviorConfiguration {
   display_only_price_rules?: boolean;
   show_policies?: boolean;
   show_search_filters?: boolean;
-  product_page_display_config?: Record<string, unknown>;
-  product_item_display_config?: Record<string, unknown>;
+  product_page_display_config?: Record<string, unknown> | null;
+  product_item_display_config?: Record<string, unknown> | null;
   chat?: boolean;
   allow_email_contact?: boolean;
   allow_chat_contact?: boolean;

@@ -92,12 +92,14 @@ describe('CustomerManager', () => {
     expect(manager.loggedIn).toBe(isLoggedIn);
   });
 
-  it('signs in also when the cards cannot be loaded, and then loads the store credit', async () => {
+  it('signs in at once, also when the cards cannot be loaded, and then loads the store credit', async () => {
     api.answers['list'] = refuse('The gateway is down.');
     const details = await manager.signIn('ann@example.com', 'secret', 7);
     expect(details).toMatchObject({ id: 1, creditCards: [] });
     expect(manager.loggedIn).toBe(false);
-    await manager.afterCustomerSignIn(details);
+    const creditIsLoaded = manager.afterCustomerSignIn(details);
+    expect(announced).toEqual(['Ann']);
+    await creditIsLoaded;
     expect(announced).toEqual(['Ann']);
     expect(manager.customer.storeCredits).toBe(12);
   });

@@ -192,8 +192,10 @@ export class CustomerManager {
     if (this.configManager.portfolioMode) return goBack();
     const load = ++this.#newestLoad;
     const customer = new CustomerModel(details);
+    this.updateCustomer(customer);
+    // The page greets the shopper at once; the store credit follows without another announcement, which would load the cart again.
     await this.#loadAdditionalResources(customer, load);
-    if (load === this.#newestLoad) this.updateCustomer(customer);
+    recordChanged('customer');
   }
 
   /** Called once the server has signed the user out. */

@@ -1,5 +1,5 @@
 import { Component, output, signal, viewChild } from '@angular/core';
-import { MatAutocomplete, MatOption, type MatAutocompleteSelectedEvent } from '@angular/material/autocomplete';
+import { MatAutocomplete, MatOption } from '@angular/material/autocomplete';
 
 export type Prediction = google.maps.places.PlacePrediction;
 
@@ -8,9 +8,9 @@ export type Prediction = google.maps.places.PlacePrediction;
   selector: 'ov-address-suggestions',
   imports: [MatAutocomplete, MatOption],
   template: `
-    <mat-autocomplete [displayWith]="toText" (optionSelected)="choose($event)">
+    <mat-autocomplete>
       @for (prediction of predictions(); track prediction.placeId) {
-        <mat-option [value]="prediction">{{ toText(prediction) }}</mat-option>
+        <mat-option [value]="prediction.text.text" (onSelectionChange)="$event.isUserInput && chosen.emit(prediction)">{{ prediction.text.text }}</mat-option>
       }
       @if (predictions().length) {
         <!-- The service's terms ask for its name where its suggestions stand without a map. -->
@@ -24,10 +24,4 @@ export class AddressSuggestions {
   readonly predictions = signal<Prediction[]>([]);
   readonly chosen = output<Prediction>();
   readonly autocomplete = viewChild.required(MatAutocomplete);
-
-  protected readonly toText = (value: Prediction | string | null): string => (typeof value === 'string' ? value : (value?.text.text ?? ''));
-
-  protected choose({ option }: MatAutocompleteSelectedEvent): void {
-    this.chosen.emit(option.value as Prediction);
-  }
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectorRef, Directive, effect, ElementRef, inject, input, model, output, ViewContainerRef } from '@angular/core';
+import { ChangeDetectorRef, Directive, effect, ElementRef, inject, input, model, output, untracked, ViewContainerRef } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NgControl } from '@angular/forms';
 import { MatAutocompleteTrigger } from '@angular/material/autocomplete';
@@ -77,7 +77,7 @@ export class MatGoogleMapsAutocompleteDirective {
 
     effect(() => {
       const value = this.value();
-      if (value !== undefined) this.element.value = value ?? '';
+      if (value !== undefined) untracked(() => this.#write(value ?? ''));
     });
   }
 
@@ -97,8 +97,8 @@ export class MatGoogleMapsAutocompleteDirective {
 
   async #choose(prediction: Prediction): Promise<void> {
     this.#session = undefined;
-    const { place } = await prediction.toPlace().fetchFields({ fields: ['id', 'addressComponents', 'location', 'formattedAddress'] });
-    const record = toRecord(place);
+    const place = await fetchDetails(prediction);
+    const record = place && toRecord(place);
     if (!record) return;
     this.#write(record.formatted_address);
     this.address.set(record.formatted_address);
@@ -109,6 +109,17 @@ export class MatGoogleMapsAutocompleteDirective {
   #write(text: string): void {
     if (this.control?.control) this.control.control.setValue(text);
     else this.element.value = text;
+  }
+}
+
+/** Undefined when the service fails: the suggestion then stays in the field like a typed address. */
+async function fetchDetails(prediction: Prediction): Promise<google.maps.places.Place | undefined> {
+  try {
+    const { place } = await prediction.toPlace().fetchFields({ fields: ['id', 'addressComponents', 'location', 'formattedAddress'] });
+    return place;
+  } catch (reason) {
+    console.warn('The chosen address has no details:', reason);
+    return undefined;
   }
 }
 

@@ -50,6 +50,20 @@ describe('matGoogleMapsAutocomplete', () => {
     expect([input.value, form.address.value]).toEqual([place.formattedAddress, place.formattedAddress]);
   });
 
+  it('keeps the text of a suggestion whose details cannot be had', async () => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    const lost = { ...placePrediction, toPlace: () => ({ fetchFields: () => Promise.reject(new Error('offline')) }) };
+    const places = { AutocompleteSessionToken: class {}, AutocompleteSuggestion: { fetchAutocompleteSuggestions: () => Promise.resolve({ suggestions: [{ placePrediction: lost }] }) } };
+    vi.stubGlobal('google', { maps: { places, importLibrary: () => Promise.resolve(places) } });
+    const { form, type } = await show();
+    type('12');
+    const option = await vi.waitFor(() => document.querySelector<HTMLElement>('mat-option') ?? expect.fail());
+    option.click();
+    await vi.waitFor(() => expect(console.warn).toHaveBeenCalled());
+    expect(form.address.value).toBe('12 Main St, Springfield');
+    expect(form.place).toBeUndefined();
+  });
+
   it('is a plain field where the maps service cannot be had', async () => {
     vi.spyOn(console, 'warn').mockReturnValue();
     const { form, input, type } = await show();

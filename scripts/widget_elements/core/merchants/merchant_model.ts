@@ -43,6 +43,8 @@ export interface MerchantModel extends MerchantRecord {}
 
 /** A store's record with what screens derive from it. A derived value is settled by its first read. */
 export class MerchantModel {
+  readonly #idsByContext = new Map<string, string | number | undefined>();
+
   constructor(record: MerchantRecord) {
     copyRecord(record, this);
   }
@@ -89,7 +91,8 @@ export class MerchantModel {
 
   /** Wine clubs belong to the chain, everything else to the store. */
   merchantIdForContext(context: string): string | number | undefined {
-    return context === 'wine-club' ? this.chainMerchantId : this.id;
+    if (!this.#idsByContext.has(context)) this.#idsByContext.set(context, context === 'wine-club' ? this.chainMerchantId : this.id);
+    return this.#idsByContext.get(context);
   }
 
   /** The value stands before the getter from now on. */

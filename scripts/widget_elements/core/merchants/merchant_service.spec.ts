@@ -30,5 +30,7 @@ it('derives tips, names and the chain from a record', () => {
   });
   expect(branch).toMatchObject({ tipLevels: [5, 10, 15], storeName: 'Vine & Co', chainMerchantId: 9 });
   expect([branch.merchantIdForContext('wine-club'), branch.merchantIdForContext('products')]).toEqual([9, 1]);
+  branch.id = 3;
+  expect([branch.merchantIdForContext('products'), branch.merchantIdForContext('events')]).toEqual([1, 3]);
   expect(new MerchantModel({ id: 2, aggregation_type: 'branch' }).chainMerchantId).toBe(2);
 });

@@ -7,11 +7,11 @@ import type { OptionParams } from './product_records';
  * a parameter that the other side lacks is no difference, and neither is a barcode.
  */
 export function areSameOptionParams(own: OptionParams | null | undefined, other: OptionParams | null | undefined, strict = false): boolean {
-  const [ownParams, otherParams] = [withoutEmptyFields(own), withoutEmptyFields(other)];
-  return strict ? isDeepEqual(ownParams, otherParams) : compareOptionByKey(ownParams, otherParams);
+  return compareOptionByKey(withoutEmptyFields(own), withoutEmptyFields(other), strict);
 }
 
-export function compareOptionByKey(own: unknown, other: unknown): boolean {
+export function compareOptionByKey(own: unknown, other: unknown, strict = false): boolean {
+  if (strict) return isDeepEqual(own, other);
   if (other == null) {
     console.debug('compareOptionByKey is skipping: ', own);
     return true;

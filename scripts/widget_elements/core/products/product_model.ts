@@ -1,6 +1,6 @@
 /* eslint-disable @typescript-eslint/no-empty-object-type, @typescript-eslint/no-unsafe-declaration-merging -- the model carries every field of its record */
 import { sameId } from '../../../../web_platform/records/same_id';
-import { areSameOptionParams } from './option_matching';
+import { areSameOptionParams, compareOptionByKey } from './option_matching';
 import type { Badge, Id, MerchantOffer, OrderLine, ProductModifier, ProductOption, ProductRecord, Unit } from './product_records';
 
 export interface StaffPick {
@@ -108,6 +108,10 @@ export class ProductModel {
 
   isSameOptionParams(other: ProductOption, strict = false): boolean {
     return areSameOptionParams(this.option?.option_params, other.option_params, strict);
+  }
+
+  compareOptionByKey(own: unknown, other: unknown, strict = false): boolean {
+    return compareOptionByKey(own, other, strict);
   }
 
   // ---- Texts and address

@@ -1,5 +1,6 @@
 import { settings } from '../../../../settings';
 import { type AnalyticsManager } from '../../../../web_platform/analytics/analytics_manager';
+import { isFramedMainWindow } from '../../../../web_platform/runtime/embedder';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { type ElementsConfigManager } from '../configuration/elements_config_manager';
 import { type CustomerManager } from '../customer/customer_manager';
@@ -31,7 +32,7 @@ function initNativeServices(): void {
 
 /** Widget pages in frames follow the managers of the page around them. */
 function servesItself(): boolean {
-  return location.host === settings.hostedAppHost || window.parent === window || isUnderBrowserTest();
+  return location.host === settings.hostedAppHost || window.parent === window || isFramedMainWindow() || isUnderBrowserTest();
 }
 
 /** The test runner shows the page in a frame of its own. */

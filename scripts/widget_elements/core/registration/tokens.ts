@@ -1,7 +1,6 @@
 import { InjectionToken } from '@angular/core';
 import { AnalyticsDispatcher } from '../../../../web_platform/analytics/analytics_dispatcher';
 import { CartStore } from '../../../../web_platform/cart/cart_store';
-import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { recordChanged, trackRecord } from './revisions';
 
 /** The widget under whose name the elements act. */
@@ -9,13 +8,7 @@ const WIDGET_NAME = 'StoreFront';
 
 /** The page's cart as components see it. A template or `computed()` that asks it anything follows the cart's changes. */
 export const CART_STORE = new InjectionToken<CartStore>('CART_STORE', {
-  factory: () => {
-    const store = new CartStore(WIDGET_NAME, () => recordChanged('cart'));
-    // The first card often arrives after the cart was announced, which happens again only with the next change.
-    const { cartManager } = orvaliaWidget();
-    if (cartManager?.isCartReady) store.__updateCart(cartManager.getCart().getCompressedCart());
-    return tracked(store);
-  },
+  factory: () => tracked(new CartStore(WIDGET_NAME, () => recordChanged('cart'))),
 });
 
 export const ANALYTICS_DISPATCHER = new InjectionToken<AnalyticsDispatcher>('ANALYTICS_DISPATCHER', {

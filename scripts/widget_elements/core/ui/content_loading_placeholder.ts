@@ -6,7 +6,7 @@ const BAR_DISTANCE = 25;
 @Component({
   selector: 'ov-content-loading-placeholder',
   template: `
-    <svg role="img" aria-label="Loading" [attr.viewBox]="'0 0 500 ' + height()">
+    <svg role="img" aria-label="Loading" viewBox="0 0 500 500" preserveAspectRatio="xMinYMin slice" [style.aspect-ratio]="500 / height()">
       @for (top of bars(); track top) {
         <rect width="500" height="20" rx="4" [attr.y]="top" />
       }

@@ -1,6 +1,7 @@
 import { booleanAttribute, Component, computed, input, linkedSignal, output, signal } from '@angular/core';
 import { type ProductModel } from '../../core/products/product_model';
 import { type ProductOption } from '../../core/products/product_records';
+import { recordChanged } from '../../core/registration/revisions';
 import { fromJson } from '../../core/ui/from_json';
 import { MerchantColors } from '../../core/ui/theme/merchant_colors';
 import { ProductInCartReflectionComponent } from './product_in_cart_reflection';
@@ -35,5 +36,7 @@ export class ProductOptionsContainerComponent {
     this.selectedOption.set(option);
     this.optionSelectedCallback()?.(option);
     this.optionSelected.emit(option);
+    // Hosts set `product.option` in place, and the product's picture follows it.
+    recordChanged('products');
   }
 }

@@ -49,7 +49,7 @@ export class ProductOptionsSelectorComponent {
   protected optionSelected(option: ProductOption, tab: Element | undefined): void {
     this.selectedOption.set(option);
     this.optionChanged.emit(option);
-    tab?.scrollIntoView({ block: 'nearest', inline: 'center' });
+    tab?.scrollIntoView({ behavior: 'smooth', block: 'end', inline: 'center' });
   }
 
   protected move(event: Event, position: number): void {

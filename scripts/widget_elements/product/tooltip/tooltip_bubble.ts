@@ -6,7 +6,7 @@ const STYLES = `all: initial; position: fixed; inset: auto; box-sizing: border-b
   background: #2c2c2e; color: #fff; font-size: 13px; line-height: 18px; pointer-events: none;`;
 
 let bubble: HTMLElement | undefined;
-let owner: Element | undefined;
+let owner: HTMLElement | undefined;
 let isFollowing = false;
 
 /** Shows the tooltip of whatever the pointer or the keyboard has reached last. */
@@ -14,7 +14,9 @@ export function followTooltips(): void {
   if (isFollowing) return;
   isFollowing = true;
   for (const event of ['pointerover', 'focusin']) document.addEventListener(event, ({ target }) => show(target as Element), { passive: true });
-  for (const event of ['focusout', 'scroll']) document.addEventListener(event, hide, { passive: true, capture: true });
+  document.addEventListener('focusout', hide);
+  // Focus scrolls its element into view, and its tooltip has to arrive with it.
+  document.addEventListener('scroll', place, { passive: true, capture: true });
   document.addEventListener('keydown', ({ key }) => key === 'Escape' && hide());
 }
 
@@ -42,15 +44,19 @@ function show(target: Element): void {
   bubble.popover = 'manual';
   document.body.append(bubble);
   bubble.showPopover?.();
-  place(bubble, element.getBoundingClientRect(), element.dataset['ovTooltip'] as TooltipSide);
+  place();
 }
 
-/** On the wanted side as far as the window has room. */
-function place(element: HTMLElement, { left, right, top, bottom }: DOMRect, side: TooltipSide): void {
-  const { offsetWidth: width, offsetHeight: height } = element;
+/** On the wanted side as far as the window has room; out of sight with its owner. */
+function place(): void {
+  if (!owner || !bubble) return;
+  const { left, right, top, bottom } = owner.getBoundingClientRect();
+  const { offsetWidth: width, offsetHeight: height } = bubble;
+  const side = owner.dataset['ovTooltip'] as TooltipSide;
   const isBeside = side !== 'below';
   const wanted = { left: left - width - GAP_PX, right: right + GAP_PX, below: (left + right - width) / 2 }[side];
   const y = isBeside ? (top + bottom - height) / 2 : bottom + GAP_PX;
-  element.style.left = `${Math.max(GAP_PX, Math.min(wanted, innerWidth - width - GAP_PX))}px`;
-  element.style.top = `${Math.max(GAP_PX, Math.min(y, innerHeight - height - GAP_PX))}px`;
+  bubble.style.left = `${Math.max(GAP_PX, Math.min(wanted, innerWidth - width - GAP_PX))}px`;
+  bubble.style.top = `${Math.max(GAP_PX, Math.min(y, innerHeight - height - GAP_PX))}px`;
+  bubble.style.visibility = bottom < 0 || top > innerHeight ? 'hidden' : 'visible';
 }

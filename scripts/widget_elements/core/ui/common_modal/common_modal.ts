@@ -17,14 +17,17 @@ export interface CommonModalData {
   template: `
     <h2 mat-dialog-title>{{ data.title }}</h2>
     <mat-dialog-content class="ov-common-modal-message">{{ data.message }}</mat-dialog-content>
-    <mat-dialog-actions align="end">
+    <mat-dialog-actions class="ov-common-modal-actions" align="end">
       <button type="button" matButton="outlined" [mat-dialog-close]="false">{{ data.closeButtonText }}</button>
       @if (data.continueButtonText) {
         <button type="button" matButton="filled" [mat-dialog-close]="true">{{ data.continueButtonText }}</button>
       }
     </mat-dialog-actions>
   `,
-  styles: '.ov-common-modal-message { white-space: pre-line }',
+  styles: `
+    .ov-common-modal-message { white-space: pre-line }
+    .ov-common-modal-actions { row-gap: 8px }
+  `,
 })
 export class CommonModalComponent {
   protected readonly data = inject<CommonModalData>(MAT_DIALOG_DATA);
