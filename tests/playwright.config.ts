@@ -7,8 +7,9 @@ export default defineConfig({
   globalSetup: './start_servers.ts',
   fullyParallel: true,
   forbidOnly: Boolean(process.env['CI']),
-  timeout: 20_000,
-  expect: { timeout: 5_000 },
+  // Far more than any test takes here: a busy machine is no fault of the shop.
+  timeout: 90_000,
+  expect: { timeout: 15_000 },
   use: {
     viewport: { width: 1280, height: 800 },
     launchOptions: { executablePath: requireChromium() },

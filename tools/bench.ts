@@ -5,6 +5,7 @@
  */
 import { chromium } from 'playwright-core';
 import { startServers } from '../dev/start_servers.ts';
+import { benchCart } from './bench/cart.ts';
 import { benchDownloads } from './bench/downloads.ts';
 import type { Benchmark } from './bench/measure.ts';
 import { benchPageStart } from './bench/page_start.ts';
@@ -17,6 +18,7 @@ const BENCHMARKS: Record<string, Benchmark> = {
   'What a page downloads': benchDownloads,
   'From navigation to ready': benchPageStart,
   'A product on the page': benchProduct,
+  'A cart': benchCart,
   'Calls between page and frame': benchRemoteCalls,
 };
 

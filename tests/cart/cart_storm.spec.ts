@@ -39,7 +39,6 @@ function numbersOf(seed: number): (below: number) => number {
 
 for (const seed of [11, 4711, 90210]) {
   test(`two tabs and a widget frame agree after a storm of clicks on a bad line (seed ${seed})`, async ({ page, context, shop }) => {
-    test.setTimeout(60_000);
     const random = numbersOf(seed);
     const products = await productsOf(shop);
     const frameAddress = await shop.publish(

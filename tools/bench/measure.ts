@@ -57,6 +57,17 @@ export async function timePage(browser: Browser, markup: string): Promise<number
   }
 }
 
+/** Milliseconds in which the page's thread runs scripts while `act` is under way. */
+export async function scriptTime(page: Page, act: () => Promise<void>): Promise<number> {
+  const devTools = await page.context().newCDPSession(page);
+  await devTools.send('Profiler.enable');
+  await devTools.send('Profiler.start');
+  await act();
+  const { nodes, samples = [], timeDeltas = [] } = (await devTools.send('Profiler.stop')).profile;
+  const outside = new Set(nodes.filter(({ callFrame }) => ['(program)', '(idle)'].includes(callFrame.functionName)).map(({ id }) => id));
+  return samples.reduce((sum, node, index) => sum + (outside.has(node) ? 0 : timeDeltas[index]!), 0) / 1000;
+}
+
 /** A real server: a page that the browser is handed by its driver may not load from this machine's ports. */
 function serveMarkup(markup: string, onRequest?: (path: string) => void): Promise<RunningServer> {
   const pages = new Map([

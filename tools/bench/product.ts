@@ -1,5 +1,5 @@
 import type { Browser } from 'playwright-core';
-import { median, timePage, withPage, type Benchmark, type Urls } from './measure.ts';
+import { median, scriptTime, timePage, withPage, type Benchmark, type Urls } from './measure.ts';
 
 const RUNS = 15;
 const CARDS = 100;
@@ -50,20 +50,16 @@ function embed({ widgets }: Urls): string {
 /** Their data is there, and the first card has brought the code. */
 function measureCards(browser: Browser, urls: Urls): Promise<number> {
   return withPage(browser, `${embed(urls)}<ov-elements.product-item></ov-elements.product-item><div id="cards"></div>`, async page => {
-    const devTools = await page.context().newCDPSession(page);
     const products = await (await fetch(`${urls.api}/api/v1/products/search.json?merchant_ids[]=${MERCHANT}&limit=${CARDS}&${SEARCH}`)).json();
     await page.waitForSelector('#cards', { state: 'attached' });
     await page.evaluate(showCards, { products: products.data.products.slice(0, 1), count: 1 });
     await page.waitForFunction(`document.querySelector('#cards button')`);
     await page.waitForLoadState('networkidle');
 
-    await devTools.send('Profiler.enable');
-    await devTools.send('Profiler.start');
-    await page.evaluate(showCards, { products: products.data.products, count: CARDS });
-    await page.waitForFunction(`document.querySelectorAll('#cards .ov-product-wrapper').length > ${CARDS}`);
-    const { nodes, samples = [], timeDeltas = [] } = (await devTools.send('Profiler.stop')).profile;
-    const outside = new Set(nodes.filter(({ callFrame }) => ['(program)', '(idle)'].includes(callFrame.functionName)).map(({ id }) => id));
-    return samples.reduce((sum, node, index) => sum + (outside.has(node) ? 0 : timeDeltas[index]!), 0) / 1000;
+    return scriptTime(page, async () => {
+      await page.evaluate(showCards, { products: products.data.products, count: CARDS });
+      await page.waitForFunction(`document.querySelectorAll('#cards .ov-product-wrapper').length > ${CARDS}`);
+    });
   });
 }
 
