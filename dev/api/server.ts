@@ -24,7 +24,7 @@ import { servePages } from './pages.ts';
 import { servePictures } from './pictures/serve_pictures.ts';
 import { ROUTES } from './routes/routes.ts';
 import { Scopes } from './scopes.ts';
-import { SESSION_COOKIE, SESSION_COOKIE_OPTIONS } from './shop/session.ts';
+import { SESSION_COOKIE, sessionCookieOptions } from './shop/session.ts';
 import { serveTestControls } from './test_controls.ts';
 
 export interface ApiServer {
@@ -103,7 +103,7 @@ async function answer(scopes: Scopes, handler: Handler, request: FastifyRequest,
     session,
     hasCookie: known !== undefined,
   });
-  if (session.isWorthKeeping && session.id !== known) reply.setCookie(SESSION_COOKIE, session.id, SESSION_COOKIE_OPTIONS);
+  if (session.isWorthKeeping && session.id !== known) reply.setCookie(SESSION_COOKIE, session.id, sessionCookieOptions(headers['user-agent']));
   // Records name pictures and pages of this server; only the request tells its address.
   return reply.type('application/json; charset=utf-8').send(JSON.stringify(envelope).replaceAll('{api}', `http://${request.host}`));
 }

@@ -3,8 +3,14 @@ import { type Cart } from './cart.ts';
 
 export const SESSION_COOKIE = 'sarvik_session';
 
-/** Merchants' pages live on other sites, and browsers take `secure` from localhost without TLS. */
-export const SESSION_COOKIE_OPTIONS = { path: '/', httpOnly: true, sameSite: 'none', secure: true, maxAge: 60 * 60 * 24 * 30 } as const;
+/**
+ * Merchants' pages live on other sites, which asks for `secure`. Browsers take that from localhost without TLS, all but
+ * Safari, where the shopper is remembered on localhost alone.
+ */
+export function sessionCookieOptions(userAgent = '') {
+  const isSafari = userAgent.includes('Safari') && !userAgent.includes('Chrome');
+  return { path: '/', httpOnly: true, sameSite: isSafari ? 'lax' : 'none', secure: !isSafari, maxAge: 60 * 60 * 24 * 30 } as const;
+}
 
 /** One browser: who is signed in, and the carts that it filled before signing in. */
 export class Session {
