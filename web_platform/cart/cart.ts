@@ -1,4 +1,4 @@
-import type { Identifier } from '../client/records';
+import type { Identifier, Maybe } from '../client/records';
 import { sameId } from '../records/same_id';
 import { notEnough } from './cart_lines';
 import {
@@ -31,6 +31,7 @@ export class Cart extends OrderableCart {
   onSaved?: () => void;
   #unsaved = new UnsavedChanges();
   #latestLoad = 0;
+  #clearedMerchantId: Maybe<Identifier>;
   readonly #saver = new CartSaver(this);
   readonly #compressedForms = new WeakSet<CompressedCart>();
 
@@ -51,8 +52,17 @@ export class Cart extends OrderableCart {
   addProduct(product: CartProduct, quantity?: number, silent = false): void {
     if (!this.completedInitialLoad) return;
     if (quantity != null && quantity <= 0) return this.removeProduct(product, silent);
+    if (!silent) this.#enterStoreOf(product);
     this.addProductSilently(product, quantity, silent);
     if (!silent) this.syncWithRemoteCart(this.createAction('addProduct', this.getProduct(product)!));
+  }
+
+  /** An empty cart takes a product of any store, and that store may have kept lines of an earlier visit. */
+  #enterStoreOf({ option }: CartProduct): void {
+    const left = this.merchantId ?? this.#clearedMerchantId;
+    if (!this.isCartEmpty() || left == null || option?.merchant_id == null || sameId(option.merchant_id, left)) return;
+    this.#unsaved = new UnsavedChanges();
+    this.distrustSavedCart();
   }
 
   removeProduct(product: CartProduct, silent = false): void {
@@ -91,6 +101,7 @@ export class Cart extends OrderableCart {
 
   clear(keepMerchantId = false): void {
     const { merchantId } = this;
+    this.#clearedMerchantId = merchantId;
     this._resetData(true);
     if (keepMerchantId) {
       this.merchantId = merchantId;
@@ -101,13 +112,16 @@ export class Cart extends OrderableCart {
   }
 
   protected override storeLine(key: string, line: CartLine): void {
+    // A lower quantity than the one shown is meant as it is.
+    const isRaised = line.quantity >= (this.products[key]?.quantity ?? 0);
+    const isAddition = this.#saver.isSavedCartUnknown && isRaised && (this.#unsaved.isAddition(key) ?? !(key in this.products));
     super.storeLine(key, line);
-    this.#unsaved.add(key, line);
+    this.#unsaved.add([key, line, isAddition]);
   }
 
   protected override deleteLine(key: string, product: CartProduct): void {
     super.deleteLine(key, product);
-    this.#unsaved.add(key, { ...product, quantity: 0 });
+    this.#unsaved.add([key, { ...product, quantity: 0 }]);
   }
 
   // ---- The server's cart
@@ -158,7 +172,10 @@ export class Cart extends OrderableCart {
   takeSavedCart(response: unknown): void {
     const changes = this.#unsaved.all();
     this.setCartContentFromResponse(response, true);
-    if (serverCartOf(response)) this.#makeChanges(changes);
+    if (serverCartOf(response)) {
+      this.#makeChanges(changes);
+      this.#unsaved.settleAdditions(this.products);
+    }
     this.notifyChange();
   }
 
@@ -170,7 +187,8 @@ export class Cart extends OrderableCart {
     const mustSave = this.#saver.wasSavingAt(time);
     this.#makeChanges(changes);
     if (mustSave) {
-      for (const [key, line] of changes.lines) this.#unsaved.add(key, line, true);
+      if (changes.isCleared) this.#unsaved.addClearing(true);
+      for (const line of changes.lines) this.#unsaved.add(line, true);
       this.#saveAgain(changes);
     }
     this.notifyChange();
@@ -182,7 +200,11 @@ export class Cart extends OrderableCart {
     if (!hasChanges(changes)) return;
     this.#makeChanges(changes);
     if (changes.isCleared) this.#unsaved.addClearing();
-    for (const [key, line] of changes.lines) this.#unsaved.add(key, line);
+    for (const [key, line, isAddition] of changes.lines) {
+      this.#unsaved.add([key, (isAddition && this.products[key]) || line, isAddition]);
+    }
+    // The other tabs heard of them when they were made.
+    this.#unsaved.takeUntold();
     this.#saveAgain(changes);
   }
 
@@ -194,7 +216,7 @@ export class Cart extends OrderableCart {
 
   /** For a page that is being left: what the server may not have, which is then no longer sent from here. */
   handOverChanges(): CartChanges {
-    const changes = this.#unsaved.own();
+    const changes = this.#unsaved.all();
     this.#unsaved.confirm();
     this.#saver.stop();
     return changes;
@@ -202,9 +224,10 @@ export class Cart extends OrderableCart {
 
   #makeChanges({ isCleared, lines }: CartChanges): void {
     if (isCleared) this.products = createLineMap();
-    for (const [key, line] of lines) {
-      if (line.quantity > 0) super.storeLine(key, line);
-      else super.deleteLine(key, line);
+    for (const [key, line, isAddition] of lines) {
+      const isThere = isAddition && (this.products[key]?.quantity ?? 0) >= line.quantity;
+      if (line.quantity <= 0) super.deleteLine(key, line);
+      else if (!isThere) super.storeLine(key, line);
     }
     this.merchantId ??= lines.find(([, line]) => line.quantity > 0)?.[1].merchant_id;
   }

@@ -151,6 +151,52 @@ describe('CartManager', () => {
     expect(server.quantities()).toEqual({ 1: 2, 5: 1 });
   });
 
+  it('never lowers a saved line that could not be shown when the shopper added to it', async () => {
+    server.save({ 1: 4 });
+    const journeys = [{ lost: 'request' as const }, { back: 100 }];
+    server.journey = () => journeys.shift() ?? {};
+    manager.syncCart(MERCHANT);
+    await settle();
+    manager.addToCart({ product: bottle(1), quantity: 1 });
+    await settle(5000);
+    expect([server.quantities(), manager.getCart().numberOfItems()]).toEqual([{ 1: 4 }, 4]);
+  });
+
+  it('takes changes again when a load hangs', async () => {
+    server.journey = () => ({ there: 1e9 });
+    manager.syncCart(MERCHANT);
+    manager.addToCart({ product: bottle(1) });
+    server.journey = () => ({});
+    await settle(30_000);
+    expect([manager.isCartReady, server.quantities()]).toEqual([true, { 1: 1 }]);
+  });
+
+  it('keeps what was not sent yet when the shopper goes to another store and back', async () => {
+    manager.syncCart(101);
+    await settle();
+    server.journey = () => ({ there: 300 });
+    manager.addToCart({ product: bottle(1) });
+    server.journey = () => ({});
+    manager.syncCart(102);
+    await settle();
+    manager.syncCart(101);
+    await settle();
+    manager.addToCart({ product: bottle(2) });
+    await settle(5000);
+    expect([server.quantities(), manager.getCart().numberOfItems()]).toEqual([{ 1: 1, 2: 1 }, 2]);
+  });
+
+  it.each([true, false])('adds to what another store has kept when an emptied cart moves there (keeping the merchant: %s)', async keepMerchantId => {
+    server.save({ 1: 1 }, 101);
+    server.save({ 2: 2 }, 102);
+    manager.syncCart(101);
+    await settle();
+    manager.clearCart(keepMerchantId);
+    manager.addToCart({ product: bottle(3, 10, 102) });
+    await settle(5000);
+    expect(server.quantities(102)).toEqual({ 2: 2, 3: 1 });
+  });
+
   it('follows the customer to the cart of the chosen store, and keeps what is not saved yet', async () => {
     manager.syncCart(MERCHANT);
     await settle();
@@ -173,11 +219,11 @@ describe('CartManager', () => {
     expect(server.received).toEqual([]);
   });
 
-  it('takes what could not be sent along to the next page', async () => {
+  it.each(['after', 'during'])('takes what was asked for %s a load and could not be sent along to the next page', async moment => {
     server.save({ 1: 1 });
     keepUnsavedChanges(manager);
     manager.syncCart(MERCHANT);
-    await settle();
+    if (moment === 'after') await settle();
     server.journey = () => ({ lost: 'request' });
     manager.addToCart({ product: bottle(2), quantity: 6 });
     window.dispatchEvent(new Event('pagehide'));

@@ -28,13 +28,27 @@ import {
 } from './cart_manager_calls';
 import { tellsSavedCart, type CompressedCart } from './cart_records';
 import type { OtherTabs } from './other_tabs';
-import type { CartChanges } from './unsaved_changes';
+import { hasChanges, type CartChanges, type UnsavedChanges } from './unsaved_changes';
+import { withinPatience } from './within_patience';
+
+interface LeftStore {
+  merchantId: Identifier;
+  /** Shrinks while the changes are still being sent. */
+  unsaved: UnsavedChanges;
+  time: number;
+}
 
 interface Load {
   cart: Cart;
   merchantId: Identifier;
   /** What the server had not confirmed when the cart was emptied. */
   unsaved?: CartChanges;
+}
+
+/** What a store's server may not have. */
+export interface StoreChanges {
+  merchantId: Identifier;
+  changes: CartChanges;
 }
 
 const pathOf = (merchantId: Identifier) => path`cart/customer/${merchantId}.json`;
@@ -51,7 +65,9 @@ export class CartManager {
   /** The newest load, while it is under way and nothing has replaced the cart. */
   #load?: Load;
   /** Changes asked for meanwhile: the cart that they are meant for is not there yet. */
-  #held: (() => void)[] = [];
+  #held: { change: () => void; time: number }[] = [];
+  /** What was not saved when the shopper went to another store, by the store left. */
+  readonly #leftStores = new Map<string, LeftStore>();
   readonly #announcedCarts = new WeakSet<Cart>();
 
   constructor() {
@@ -117,7 +133,7 @@ export class CartManager {
   addToCart(params: ProductChange): void {
     if (this.#load) {
       // Asked for in view of an empty cart, so the quantity must not lower what the saved one has.
-      this.#held.push(() => this.#add(params, Math.max(params.quantity ?? 1, this.#quantityOf(params))));
+      this.whenLoaded(() => this.#add(params, Math.max(params.quantity ?? 1, this.#quantityOf(params))));
     } else if (this.isCartReady) {
       this.#add(params, params.quantity);
     }
@@ -128,7 +144,10 @@ export class CartManager {
     this.notifyLoading();
     try {
       const before = this.#quantityOf(params);
-      this.cart.addProduct(product, quantity, silent);
+      const store = product.option?.merchant_id;
+      const add = () => this.cart.addProduct(product, quantity, silent);
+      if (store != null && this.cart.isCartEmpty() && !sameId(store, this.cart.merchantId)) this.#addInOtherStore(store, add);
+      else add();
       if (this.#quantityOf(params) > before) report(() => this.analytics.addToCart(product));
     } catch (error) {
       console.error('addToCart error:', error);
@@ -155,14 +174,15 @@ export class CartManager {
 
   /** At once, unless a load is under way. */
   whenLoaded(change: () => void): void {
-    if (this.#load) this.#held.push(change);
+    if (this.#load) this.#held.push({ change, time: Date.now() });
     else change();
   }
 
   #makeHeldChanges(): void {
-    for (const change of this.#held.splice(0)) {
+    for (const { change, time } of this.#held.splice(0)) {
       try {
-        change();
+        if (this.otherTabs) this.otherTabs.changeAsOf(time, change);
+        else change();
       } catch (error) {
         console.error('Failed changing the cart after it was loaded', error);
       }
@@ -182,16 +202,17 @@ export class CartManager {
   }
 
   async #loadCart(merchantId: Identifier): Promise<void> {
+    if (!sameId(this.#load?.merchantId ?? this.cart.merchantId, merchantId)) this.#leaveStore();
     this.notifyLoading();
     const cart = this.getCart();
     const load: Load = { cart, merchantId, unsaved: this.#unsavedOf(merchantId) };
     this.#load = load;
-    this.otherTabs?.askForChanges();
+    this.otherTabs?.askForChanges(cart);
     cart.clear(false);
 
     let answer: unknown;
     try {
-      answer = await cart.readSavedCart(merchantId);
+      answer = await withinPatience(cart.readSavedCart(merchantId));
     } catch (error) {
       console.error('[CM] Failed retrieving the cart', error);
     }
@@ -207,8 +228,53 @@ export class CartManager {
 
   /** Loading the same cart again must not drop what the server has yet to confirm. */
   #unsavedOf(merchantId: Identifier): CartChanges | undefined {
-    if (this.#load) return sameId(this.#load.merchantId, merchantId) ? this.#load.unsaved : undefined;
-    return sameId(this.cart.merchantId, merchantId) ? this.cart.unsaved.own() : undefined;
+    if (this.#load) return this.#load.unsaved;
+    if (sameId(this.cart.merchantId, merchantId)) return this.cart.unsaved.all();
+    const left = this.#leftStores.get(String(merchantId));
+    this.#leftStores.delete(String(merchantId));
+    return left && this.#changesOf(left);
+  }
+
+  /** An empty cart moves to the store of a product. What was not saved when that store was left comes back. */
+  #addInOtherStore(store: Identifier, add: () => void): void {
+    this.#leaveStore();
+    const left = this.#leftStores.get(String(store));
+    const lines = left ? this.#changesOf(left).lines : [];
+    add();
+    this.#leftStores.delete(String(store));
+    const missing = lines.filter(([key, line]) => line.quantity > 0 || !(key in this.cart.products));
+    this.cart.repeatChanges({ isCleared: false, lines: missing.map(([key, line]) => [key, line, line.quantity > 0]) });
+  }
+
+  #changesOf({ merchantId, unsaved, time }: LeftStore): CartChanges {
+    return this.otherTabs?.withoutChangedSince(time, unsaved.all(), merchantId) ?? unsaved.all();
+  }
+
+  #leaveStore(): void {
+    this.#stopLoad();
+    const { merchantId, unsaved } = this.cart;
+    if (merchantId != null && hasChanges(unsaved.all())) this.#leftStores.set(String(merchantId), { merchantId, unsaved, time: Date.now() });
+  }
+
+  /** What the load should have brought together joins the unsaved changes. */
+  #stopLoad(): void {
+    const load = this.#load;
+    this.#load = undefined;
+    if (!load || (!load.unsaved && this.#held.length === 0)) return;
+    this.#fill(load, undefined);
+    this.notifyReady();
+    this.#makeHeldChanges();
+  }
+
+  /** For a page that is being left; nothing is sent from here any longer. */
+  handOverChanges(): StoreChanges[] {
+    this.#stopLoad();
+    const { cart } = this;
+    const left = [...this.#leftStores.values()].map(store => ({ merchantId: store.merchantId, changes: this.#changesOf(store) }));
+    this.#leftStores.clear();
+    const changes = cart.handOverChanges();
+    if (cart.merchantId != null) left.push({ merchantId: cart.merchantId, changes });
+    return left.filter(({ changes }) => hasChanges(changes));
   }
 
   #fill({ cart, merchantId, unsaved }: Load, answer: unknown): void {

@@ -1,57 +1,67 @@
 /**
- * Carries what the server has not got over to the next page. A shopper who adds a bottle and follows a link at once,
- * on a slow connection, leaves before the bottle has been sent.
+ * Carries what the server has not got over to the next page, or to another tab of the site. A shopper who adds a bottle
+ * and follows a link or closes the tab at once, on a slow connection, leaves before the bottle has been sent.
  */
-import type { Identifier } from '../client/records';
 import { sameId } from '../records/same_id';
-import type { CartManager } from './cart_manager';
+import type { CartManager, StoreChanges } from './cart_manager';
 import { CART_READY } from './cart_manager_calls';
-import { hasChanges, type CartChanges } from './unsaved_changes';
+import type { DatedChanges } from './other_tabs';
 
 const STORAGE_KEY = 'ov_unsavedCart';
 /** Older changes belong to another visit. */
 const LONGEST_WAY_MS = 10 * 60_000;
 
-interface LeftChanges {
-  merchantId: Identifier;
-  changes: CartChanges;
-  time: number;
+interface LeftChanges extends StoreChanges {
+  /** The same with the times by which tabs tell what is newer. */
+  parts?: DatedChanges[];
+  leftAt: number;
 }
 
 export function keepUnsavedChanges(manager: CartManager): void {
-  window.addEventListener('pagehide', () => {
+  function takeOver(): void {
     const cart = manager.getCart();
-    const changes = cart.handOverChanges();
-    if (cart.merchantId != null && hasChanges(changes)) store({ merchantId: cart.merchantId, changes, time: Date.now() });
+    const left = read();
+    const ours = left.filter(({ merchantId }) => sameId(merchantId, cart.merchantId));
+    if (ours.length === 0) return;
+    store(left.filter(changes => !ours.includes(changes)));
+    for (const { changes, parts } of ours) {
+      if (manager.otherTabs && parts) manager.otherTabs.takeOver(parts, cart);
+      else cart.repeatChanges(changes);
+    }
+  }
+
+  window.addEventListener('pagehide', () => {
+    const left = manager.handOverChanges();
+    const leftAt = Date.now();
+    const dated = left.map(({ merchantId, changes }) => ({ merchantId, changes, parts: manager.otherTabs?.withTimes(changes, merchantId), leftAt }));
+    if (dated.length) store([...read(), ...dated]);
     // The other tabs need not wait for this one.
-    manager.otherTabs?.tellSaved(cart);
+    manager.otherTabs?.tellSaved(manager.getCart());
   });
   window.addEventListener('pageshow', ({ persisted }) => {
     // The browser brought back a page as it was; the cart has moved on since.
     const { merchantId } = manager.getCart();
     if (persisted && merchantId != null) manager.syncCart(merchantId);
   });
-  window.addEventListener(CART_READY, () => {
-    const cart = manager.getCart();
-    const left = read();
-    if (!left || !sameId(left.merchantId, cart.merchantId)) return;
-    sessionStorage.removeItem(STORAGE_KEY);
-    if (Date.now() - left.time < LONGEST_WAY_MS) cart.repeatChanges(left.changes);
-  });
+  window.addEventListener(CART_READY, takeOver);
+  // Another tab was left.
+  window.addEventListener('storage', ({ key }) => key === STORAGE_KEY && manager.isCartReady && takeOver());
 }
 
-function store(left: LeftChanges): void {
+function store(left: LeftChanges[]): void {
   try {
-    sessionStorage.setItem(STORAGE_KEY, JSON.stringify(left));
+    if (left.length) localStorage.setItem(STORAGE_KEY, JSON.stringify(left));
+    else localStorage.removeItem(STORAGE_KEY);
   } catch {
     // Full or forbidden. The request that is under way may still arrive.
   }
 }
 
-function read(): LeftChanges | undefined {
+function read(): LeftChanges[] {
   try {
-    return JSON.parse(sessionStorage.getItem(STORAGE_KEY) ?? 'null') ?? undefined;
+    const left = JSON.parse(localStorage.getItem(STORAGE_KEY) ?? '[]') as LeftChanges[];
+    return left.filter(({ leftAt }) => Date.now() - leftAt < LONGEST_WAY_MS);
   } catch {
-    return undefined;
+    return [];
   }
 }

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { CartManager } from './cart_manager';
 import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server';
+import { keepUnsavedChanges } from './keep_unsaved_changes';
 import { OtherTabs, type TabChannel } from './other_tabs';
 
 let server: FakeCartServer;
@@ -15,7 +16,10 @@ beforeEach(() => {
   channels = [];
   delay = 2;
 });
-afterEach(() => void vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  localStorage.clear();
+});
 
 /** Tells the other tabs, in order. */
 function openChannel(): TabChannel {
@@ -75,6 +79,46 @@ describe('the cart in several tabs', () => {
     await vi.advanceTimersByTimeAsync(5000);
     expect(server.quantities()).toEqual({ 1: 1, 2: 1 });
     expect(quantities(one)).toEqual({ 1: 1, 2: 1 });
+  });
+
+  it('saves what a closed tab could not', async () => {
+    const [closed, other] = [openTab(), openTab()];
+    await vi.advanceTimersByTimeAsync(1000);
+    keepUnsavedChanges(closed);
+    server.journey = () => ({ lost: 'request' });
+    closed.addToCart({ product: bottle(1) });
+    await vi.advanceTimersByTimeAsync(5);
+    window.dispatchEvent(new Event('pagehide'));
+    server.journey = () => ({});
+    keepUnsavedChanges(other);
+    window.dispatchEvent(new StorageEvent('storage', { key: 'ov_unsavedCart' }));
+    await vi.advanceTimersByTimeAsync(5000);
+    expect([server.quantities(), quantities(other)]).toEqual([{ 1: 1 }, { 1: 1 }]);
+  });
+
+  it('keeps the lines that the server added when the customer signed in in another tab', async () => {
+    const [one, other] = [openTab(), openTab()];
+    await vi.advanceTimersByTimeAsync(2000);
+    server.save({ 7: 3 });
+    one.syncCart(MERCHANT);
+    await vi.advanceTimersByTimeAsync(50);
+    other.addToCart({ product: bottle(1) });
+    await vi.advanceTimersByTimeAsync(5000);
+    expect([server.quantities(), quantities(one)]).toEqual([{ 7: 3, 1: 1 }, { 7: 3, 1: 1 }]);
+  });
+
+  it('does not repeat a clearing over what another tab has added since', async () => {
+    server.save({ 1: 1 });
+    const [one, other] = [openTab(), openTab()];
+    await vi.advanceTimersByTimeAsync(2000);
+    server.journey = () => ({ there: 300, back: 300 });
+    one.clearCart(true);
+    await vi.advanceTimersByTimeAsync(100);
+    other.addToCart({ product: bottle(2) });
+    await vi.advanceTimersByTimeAsync(100);
+    one.syncCart(MERCHANT);
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect([server.quantities(), quantities(one), quantities(other)]).toEqual(Array(3).fill({ 2: 1 }));
   });
 
   it.each(Array.from({ length: 30 }, (_, index) => index + 1))('agrees after storm %i of changes over a bad line', async seed => {

@@ -2,25 +2,39 @@
  * Keeps the cart the same in all tabs of a merchant's site. Every save carries the whole cart, so a tab that did not
  * know of another's bottle would delete it.
  *
- * 1. A tab that loads the cart asks the others for what they have not saved yet.
+ * 1. A tab that loads the cart asks the others for what they have not saved yet. They check the server's cart too: the
+ *    reason may be a sign-in, with which the server adds the customer's saved lines.
  * 2. A tab tells each change as it makes it. The others show it at once. Who had a save under way, which lacks the
  *    change and may arrive last, saves again with it.
  * 3. A tab tells when the server has all it sent. Once everybody is done, the others read the server's cart, for its
  *    prices and messages.
+ * 4. What a closed tab could not save is saved by another, see `keep_unsaved_changes.ts`.
  *
  * Where two tabs change one line, the later change holds.
  */
 import type { Identifier } from '../client/records';
 import { sameId } from '../records/same_id';
 import type { Cart } from './cart';
-import { serverCartOf } from './cart_records';
+import { serverCartOf, tellsSavedCart } from './cart_records';
 import { hasChanges, type CartChanges } from './unsaved_changes';
+
+/** Changes that were made at one time. */
+export interface DatedChanges {
+  changes: CartChanges;
+  time: number;
+}
 
 type Message = { tab: string } & (
   | { kind: 'loading' }
-  | { kind: 'changed'; merchantId: Identifier; changes: CartChanges; time: number }
+  | { kind: 'changed'; merchantId: Identifier; parts: DatedChanges[] }
   | { kind: 'saving' | 'saved'; merchantId: Identifier }
 );
+
+interface History {
+  /** When each line last changed, in any tab. */
+  times: Map<string, number>;
+  clearedAt: number;
+}
 
 /** What `BroadcastChannel` offers. */
 export interface TabChannel {
@@ -30,14 +44,15 @@ export interface TabChannel {
 
 /** Several changes in a row are read once. */
 const READING_PAUSE_MS = 400;
+const PAUSE_AFTER_FAILURE_MS = 10_000;
 
 export class OtherTabs {
   readonly #tab = crypto.randomUUID();
-  /** When each line last changed, in any tab. */
-  readonly #times = new Map<string, number>();
-  #clearedAt = 0;
+  /** By store. */
+  readonly #histories = new Map<string, History>();
   #newestTime = 0;
-  #toldAt = 0;
+  /** When the shopper asked for the change that is being made, if not just now. */
+  #askedAt: number | undefined;
   readonly #savingTabs = new Set<string>();
   #timer: ReturnType<typeof setTimeout> | undefined;
   /** What was read while somebody changed the cart is out of date. */
@@ -51,21 +66,66 @@ export class OtherTabs {
     channel.onmessage = ({ data }: MessageEvent<Message>) => this.whenLoaded(cart => this.#receive(data, cart));
   }
 
-  askForChanges(): void {
+  askForChanges(cart: Cart): void {
     this.#post({ kind: 'loading', tab: this.#tab });
+    this.#tellUnsaved(cart);
+  }
+
+  /** Makes a change that had to wait. What another tab changed meanwhile is newer. */
+  changeAsOf(time: number, change: () => void): void {
+    this.#askedAt = time;
+    try {
+      change();
+    } finally {
+      this.#askedAt = undefined;
+    }
+  }
+
+  /** For a store that the shopper returns to. */
+  withoutChangedSince(time: number, { isCleared, lines }: CartChanges, merchantId: Identifier): CartChanges {
+    const { times, clearedAt } = this.#historyOf(merchantId);
+    const isOutdated = (changedAt: number) => changedAt > time + 1;
+    return {
+      isCleared: isCleared && ![clearedAt, ...times.values()].some(isOutdated),
+      lines: lines.filter(([key]) => !isOutdated(clearedAt) && !isOutdated(times.get(key) ?? 0)),
+    };
+  }
+
+  /** Saves what a page that was left then could not. */
+  takeOver(parts: DatedChanges[], cart: Cart): void {
+    cart.repeatChanges(this.#learn(parts, cart));
+    this.#post({ kind: 'saving', tab: this.#tab, merchantId: cart.merchantId! });
   }
 
   tellChanges(cart: Cart): void {
     const changes = cart.unsaved.takeUntold();
     if (cart.merchantId == null || !hasChanges(changes)) return;
     // Later than anything heard so far, and never the same in two tabs.
-    this.#toldAt = this.#newestTime = Math.max(Date.now(), this.#newestTime) + Math.random();
-    this.#noteTimes(changes, this.#toldAt);
-    this.#post({ kind: 'changed', tab: this.#tab, merchantId: cart.merchantId, changes, time: this.#toldAt });
+    const time = (this.#newestTime = Math.max(this.#askedAt ?? Date.now(), this.#newestTime) + Math.random());
+    this.#noteTimes(changes, time, cart.merchantId);
+    this.#post({ kind: 'changed', tab: this.#tab, merchantId: cart.merchantId, parts: [{ changes, time }] });
   }
 
   tellSaved({ merchantId }: Cart): void {
     if (merchantId != null) this.#post({ kind: 'saved', tab: this.#tab, merchantId });
+  }
+
+  /** Once more, for whoever reads the server's cart now. */
+  #tellUnsaved({ merchantId, unsaved }: Cart): void {
+    const changes = unsaved.all();
+    if (merchantId != null && hasChanges(changes)) this.#post({ kind: 'changed', tab: this.#tab, merchantId, parts: this.withTimes(changes, merchantId) });
+  }
+
+  withTimes({ isCleared, lines }: CartChanges, merchantId: Identifier): DatedChanges[] {
+    const { times, clearedAt } = this.#historyOf(merchantId);
+    const parts = lines.map(line => ({ changes: { isCleared: false, lines: [line] }, time: times.get(line[0]) ?? 0 }));
+    return isCleared ? [{ changes: { isCleared, lines: [] }, time: clearedAt }, ...parts] : parts;
+  }
+
+  #historyOf(merchantId: Identifier): History {
+    const history = this.#histories.get(String(merchantId)) ?? { times: new Map(), clearedAt: 0 };
+    this.#histories.set(String(merchantId), history);
+    return history;
   }
 
   #post(message: Message): void {
@@ -76,11 +136,14 @@ export class OtherTabs {
   #receive(message: Message, cart: Cart): void {
     const { merchantId } = cart;
     if (message.kind === 'loading') {
-      const changes = cart.unsaved.own();
-      if (merchantId != null && hasChanges(changes)) this.#post({ kind: 'changed', tab: this.#tab, merchantId, changes, time: this.#toldAt });
+      this.#tellUnsaved(cart);
+      if (merchantId != null) cart.distrustSavedCart();
       return;
     }
-    if (!sameId(message.merchantId, merchantId)) return;
+    if (!sameId(message.merchantId, merchantId)) {
+      if (message.kind === 'changed') for (const { changes, time } of message.parts) this.#noteTimes(changes, time, message.merchantId);
+      return;
+    }
     this.#news++;
     if (message.kind === 'saved') this.#savingTabs.delete(message.tab);
     else this.#savingTabs.add(message.tab);
@@ -88,24 +151,50 @@ export class OtherTabs {
     this.#readLater();
   }
 
-  #takeChanges({ changes, time }: Message & { kind: 'changed' }, cart: Cart): void {
+  #takeChanges({ parts }: Message & { kind: 'changed' }, cart: Cart): void {
+    const time = Math.max(...parts.map(part => part.time));
     this.#newestTime = Math.max(this.#newestTime, time);
-    const lines = [...(changes.isCleared ? removalOfAll(cart) : []), ...changes.lines];
-    const newer = lines.filter(([key]) => Math.max(this.#times.get(key) ?? 0, this.#clearedAt) < time);
-    this.#noteTimes({ ...changes, lines: newer }, time);
-    if (newer.length === 0) return;
-    const mustSave = cart.takeForeignChanges({ isCleared: false, lines: newer }, time);
+    const changes = this.#learn(parts, cart);
+    if (!hasChanges(changes)) return;
+    const mustSave = cart.takeForeignChanges(changes, time);
     if (mustSave) this.#post({ kind: 'saving', tab: this.#tab, merchantId: cart.merchantId! });
   }
 
-  #noteTimes({ isCleared, lines }: CartChanges, time: number): void {
-    if (isCleared) this.#clearedAt = time;
-    for (const [key] of lines) this.#times.set(key, time);
+  /** Answers with what the changes come to here. */
+  #learn(parts: DatedChanges[], cart: Cart): CartChanges {
+    const current = parts.map(({ changes, time }) => {
+      const part = this.#broughtUpToDate(changes, time, cart);
+      this.#noteTimes(changes, time, cart.merchantId!);
+      return part;
+    });
+    return { isCleared: current.some(({ isCleared }) => isCleared), lines: current.flatMap(({ lines }) => lines) };
   }
 
-  #readLater(): void {
+  /**
+   * A line that has changed since counts as it is here: who told the older one may have overwritten it on the server.
+   * What is as old as the last change heard of counts as told: the cart may have been loaded without it meanwhile.
+   */
+  #broughtUpToDate(changes: CartChanges, time: number, cart: Cart): CartChanges {
+    const { times, clearedAt } = this.#historyOf(cart.merchantId!);
+    if ([clearedAt, ...times.values()].every(known => known <= time)) return changes;
+    const products = cart.getProducts();
+    const lines = [...(changes.isCleared ? removalOfAll(cart) : []), ...changes.lines].flatMap((told): CartChanges['lines'] => {
+      const [key] = told;
+      if (Math.max(times.get(key) ?? 0, clearedAt) <= time) return [told];
+      return products[key] ? [[key, products[key]]] : [];
+    });
+    return { isCleared: false, lines };
+  }
+
+  #noteTimes({ isCleared, lines }: CartChanges, time: number, merchantId: Identifier): void {
+    const history = this.#historyOf(merchantId);
+    if (isCleared) history.clearedAt = Math.max(history.clearedAt, time);
+    for (const [key] of lines) history.times.set(key, Math.max(history.times.get(key) ?? 0, time));
+  }
+
+  #readLater(pauseMs = READING_PAUSE_MS): void {
     clearTimeout(this.#timer);
-    this.#timer = setTimeout(() => this.whenLoaded(cart => void this.#read(cart)), READING_PAUSE_MS);
+    this.#timer = setTimeout(() => this.whenLoaded(cart => void this.#read(cart)), pauseMs);
   }
 
   async #read(cart: Cart): Promise<void> {
@@ -114,7 +203,9 @@ export class OtherTabs {
     const { unsaved } = cart;
     const news = this.#news;
     const response = await cart.readSavedCart(cart.merchantId).catch(() => undefined);
-    if (news === this.#news && unsaved === cart.unsaved && !cart.isSaving && serverCartOf(response)) cart.takeSavedCart(response);
+    if (news !== this.#news || unsaved !== cart.unsaved || cart.isSaving) return;
+    if (serverCartOf(response)) cart.takeSavedCart(response);
+    else if (!tellsSavedCart(response)) this.#readLater(PAUSE_AFTER_FAILURE_MS);
   }
 }
 

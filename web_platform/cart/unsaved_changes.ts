@@ -1,16 +1,21 @@
 import type { CartLine } from './cart_records';
+import type { LineMap } from './line_map';
 
 /** What is different from the server's cart. */
 export interface CartChanges {
   /** All lines that the server had are gone. */
   isCleared: boolean;
-  /** Lines as they are now, by product key; a quantity of 0 means that the line is gone. */
-  lines: [key: string, line: CartLine][];
+  /**
+   * Lines as they are now, by product key; a quantity of 0 means that the line is gone. An addition was made without
+   * knowing how many the server has, and never lowers that.
+   */
+  lines: [key: string, line: CartLine, isAddition?: boolean][];
 }
 
 interface Change {
   line: CartLine;
   number: number;
+  isAddition?: boolean;
   /** Made in another tab, which saves it too. */
   isForeign: boolean;
 }
@@ -22,6 +27,7 @@ interface Change {
 export class UnsavedChanges {
   readonly #changes = new Map<string, Change>();
   #clearedAt = 0;
+  #isForeignClearing = false;
   #toldUpTo = 0;
   #newest = 0;
 
@@ -30,13 +36,20 @@ export class UnsavedChanges {
     return this.#newest;
   }
 
-  add(key: string, line: CartLine, isForeign = false): void {
-    this.#changes.set(key, { line, number: ++this.#newest, isForeign });
+  add([key, line, isAddition]: CartChanges['lines'][number], isForeign = false): void {
+    this.#changes.set(key, { line, number: ++this.#newest, isAddition, isForeign });
   }
 
-  addClearing(): void {
+  /** Undefined for a line without changes. */
+  isAddition(key: string): boolean | undefined {
+    const change = this.#changes.get(key);
+    return change && Boolean(change.isAddition);
+  }
+
+  addClearing(isForeign = false): void {
     this.#changes.clear();
     this.#clearedAt = ++this.#newest;
+    this.#isForeignClearing = isForeign;
   }
 
   /** The server has every change up to this number. */
@@ -46,21 +59,27 @@ export class UnsavedChanges {
   }
 
   all(): CartChanges {
-    return { isCleared: this.#clearedAt > 0, lines: [...this.#changes].map(([key, { line }]) => [key, line]) };
+    return { isCleared: this.#clearedAt > 0, lines: linesOf([...this.#changes]) };
   }
 
-  /** Those made in this window, by default all. */
-  own(after = 0): CartChanges {
-    const changes = [...this.#changes].filter(([, { isForeign, number }]) => !isForeign && number > after);
-    return { isCleared: this.#clearedAt > after, lines: changes.map(([key, { line }]) => [key, line]) };
+  /** The server's quantities are known now, and the lines hold them. */
+  settleAdditions(lines: LineMap): void {
+    for (const [key, change] of this.#changes) {
+      if (change.isAddition) Object.assign(change, { line: lines[key] ?? change.line, isAddition: false });
+    }
   }
 
   /** Those made in this window that no other tab has heard of. */
   takeUntold(): CartChanges {
-    const untold = this.own(this.#toldUpTo);
+    const toldUpTo = this.#toldUpTo;
     this.#toldUpTo = this.#newest;
-    return untold;
+    const untold = [...this.#changes].filter(([, { isForeign, number }]) => !isForeign && number > toldUpTo);
+    return { isCleared: !this.#isForeignClearing && this.#clearedAt > toldUpTo, lines: linesOf(untold) };
   }
+}
+
+function linesOf(changes: [string, Change][]): CartChanges['lines'] {
+  return changes.map(([key, { line, isAddition }]) => [key, line, isAddition]);
 }
 
 export function hasChanges({ isCleared, lines }: CartChanges): boolean {
