@@ -1,14 +1,9 @@
-import { scriptTime, withPage, type Benchmark } from './measure.ts';
+import { scriptTime, searchProducts, withPage, type Benchmark, type Product } from './measure.ts';
 
 const LINES = 500;
 const MIRRORS = 10;
 const ADDS = 20;
 const MERCHANT = '101';
-
-interface Product {
-  id: string;
-  merchants: { product_options: object[] }[];
-}
 
 type CartWindow = typeof globalThis & {
   Sarvik: { CartStore: new () => unknown };
@@ -16,12 +11,11 @@ type CartWindow = typeof globalThis & {
 };
 
 /** One more bottle for a large cart that many views follow, with all that its announcement costs the page. */
-export const benchCart: Benchmark = (browser, { api, widgets }) =>
-  withPage(browser, `<script src="${widgets}/orvalia-widget-bundle.min.js"></script>`, async page => {
-    const search = `all_merchant_products=true&new_style=true&api_key=0123456789abcdef0123456789abcdef&merchant_ids[]=${MERCHANT}&limit=50`;
-    const { data } = (await (await fetch(`${api}/api/v1/products/search.json?${search}`)).json()) as { data: { products: Product[] } };
+export const benchCart: Benchmark = (browser, urls) =>
+  withPage(browser, `<script src="${urls.widgets}/orvalia-widget-bundle.min.js"></script>`, async page => {
+    const products = await searchProducts(urls, 50);
     await page.waitForFunction(() => (globalThis as CartWindow).orvaliaWidget?.cartManager);
-    await page.evaluate(fillCart, { products: data.products, lines: LINES, mirrors: MIRRORS, merchantId: MERCHANT });
+    await page.evaluate(fillCart, { products, lines: LINES, mirrors: MIRRORS, merchantId: MERCHANT });
     const time = await scriptTime(page, () => page.evaluate(addBottles, ADDS));
     return [{ name: `Adding a bottle to ${LINES} lines that ${MIRRORS} views follow`, value: `${(time / ADDS).toFixed(1)} ms` }];
   });

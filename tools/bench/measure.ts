@@ -15,6 +15,19 @@ export interface Urls {
 
 export type Benchmark = (browser: Browser, urls: Urls) => Promise<Row[]>;
 
+/** What every search of a product names besides the product. */
+export const SEARCH = 'merchant_ids[]=101&all_merchant_products=true&new_style=true&with_barcode=true&api_key=0123456789abcdef0123456789abcdef';
+
+export interface Product {
+  id: string;
+  merchants: { product_options: object[] }[];
+}
+
+export async function searchProducts({ api }: Urls, limit: number): Promise<Product[]> {
+  const response = await fetch(`${api}/api/v1/products/search.json?limit=${limit}&${SEARCH}`);
+  return ((await response.json()) as { data: { products: Product[] } }).data.products;
+}
+
 export function median(numbers: number[]): number {
   const sorted = numbers.toSorted((a, b) => a - b);
   const middle = sorted.length >> 1;

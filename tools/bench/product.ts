@@ -1,11 +1,10 @@
 import type { Browser } from 'playwright-core';
-import { median, scriptTime, timePage, withPage, type Benchmark, type Urls } from './measure.ts';
+import { median, SEARCH, scriptTime, searchProducts, timePage, withPage, type Benchmark, type Urls } from './measure.ts';
 
 const RUNS = 15;
 const CARDS = 100;
 const PRODUCT = '1003';
 const MERCHANT = '101';
-const SEARCH = 'all_merchant_products=true&new_style=true&with_barcode=true&api_key=0123456789abcdef0123456789abcdef';
 
 /** A product on a merchant's page against the least that could show it, in turns, so that both meet the same machine. */
 export const benchProduct: Benchmark = async (browser, urls) => {
@@ -34,7 +33,7 @@ const WATCH = `<script>
 function barePage({ api }: Urls): string {
   return `${WATCH}<div id="product"></div>
     <script>
-      fetch('${api}/api/v1/products/search.json?ids[]=${PRODUCT}&merchant_ids[]=${MERCHANT}&${SEARCH}', { credentials: 'include' })
+      fetch('${api}/api/v1/products/search.json?ids[]=${PRODUCT}&${SEARCH}', { credentials: 'include' })
         .then(response => response.json())
         .then(({ data: { products: [{ name, images, merchants }] } }) => {
           document.getElementById('product').innerHTML =
@@ -50,14 +49,14 @@ function embed({ widgets }: Urls): string {
 /** Their data is there, and the first card has brought the code. */
 function measureCards(browser: Browser, urls: Urls): Promise<number> {
   return withPage(browser, `${embed(urls)}<ov-elements.product-item></ov-elements.product-item><div id="cards"></div>`, async page => {
-    const products = await (await fetch(`${urls.api}/api/v1/products/search.json?merchant_ids[]=${MERCHANT}&limit=${CARDS}&${SEARCH}`)).json();
+    const products = await searchProducts(urls, CARDS);
     await page.waitForSelector('#cards', { state: 'attached' });
-    await page.evaluate(showCards, { products: products.data.products.slice(0, 1), count: 1 });
+    await page.evaluate(showCards, { products: products.slice(0, 1), count: 1 });
     await page.waitForFunction(`document.querySelector('#cards button')`);
     await page.waitForLoadState('networkidle');
 
     return scriptTime(page, async () => {
-      await page.evaluate(showCards, { products: products.data.products, count: CARDS });
+      await page.evaluate(showCards, { products, count: CARDS });
       await page.waitForFunction(`document.querySelectorAll('#cards .ov-product-wrapper').length > ${CARDS}`);
     });
   });

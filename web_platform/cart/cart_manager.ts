@@ -46,7 +46,7 @@ interface Load {
 }
 
 /** What a store's server may not have. */
-export interface StoreChanges {
+interface StoreChanges {
   merchantId: Identifier;
   changes: CartChanges;
 }

@@ -2,8 +2,9 @@
  * Carries what the server has not got over to the next page, or to another tab of the site. A shopper who adds a bottle
  * and follows a link or closes the tab at once, on a slow connection, leaves before the bottle has been sent.
  */
+import type { Identifier } from '../client/records';
 import { sameId } from '../records/same_id';
-import type { CartManager, StoreChanges } from './cart_manager';
+import type { CartManager } from './cart_manager';
 import { CART_READY } from './cart_manager_calls';
 import type { DatedChanges } from './other_tabs';
 
@@ -11,9 +12,10 @@ const STORAGE_KEY = 'ov_unsavedCart';
 /** Older changes belong to another visit. */
 const LONGEST_WAY_MS = 10 * 60_000;
 
-interface LeftChanges extends StoreChanges {
-  /** The same with the times by which tabs tell what is newer. */
-  parts?: DatedChanges[];
+interface LeftChanges {
+  merchantId: Identifier;
+  /** With the times by which tabs tell what is newer. */
+  parts: DatedChanges[];
   leftAt: number;
 }
 
@@ -24,17 +26,20 @@ export function keepUnsavedChanges(manager: CartManager): void {
     const ours = left.filter(({ merchantId }) => sameId(merchantId, cart.merchantId));
     if (ours.length === 0) return;
     store(left.filter(changes => !ours.includes(changes)));
-    for (const { changes, parts } of ours) {
-      if (manager.otherTabs && parts) manager.otherTabs.takeOver(parts, cart);
-      else cart.repeatChanges(changes);
+    for (const { parts } of ours) {
+      if (manager.otherTabs) manager.otherTabs.takeOver(parts, cart);
+      else for (const { changes } of parts) cart.repeatChanges(changes);
     }
   }
 
   window.addEventListener('pagehide', () => {
-    const left = manager.handOverChanges();
     const leftAt = Date.now();
-    const dated = left.map(({ merchantId, changes }) => ({ merchantId, changes, parts: manager.otherTabs?.withTimes(changes, merchantId), leftAt }));
-    if (dated.length) store([...read(), ...dated]);
+    const left = manager.handOverChanges().map(({ merchantId, changes }) => ({
+      merchantId,
+      parts: manager.otherTabs?.withTimes(changes, merchantId) ?? [{ changes, time: leftAt }],
+      leftAt,
+    }));
+    if (left.length) store([...read(), ...left]);
     // The other tabs need not wait for this one.
     manager.otherTabs?.tellSaved(manager.getCart());
   });

@@ -93,7 +93,10 @@ export class OtherTabs {
 
   /** Saves what a page that was left then could not. */
   takeOver(parts: DatedChanges[], cart: Cart): void {
-    cart.repeatChanges(this.#learn(parts, cart));
+    const changes = this.#learn(parts, cart);
+    // Whoever hears "saving" waits for the "saved" that follows.
+    if (!hasChanges(changes)) return;
+    cart.repeatChanges(changes);
     this.#post({ kind: 'saving', tab: this.#tab, merchantId: cart.merchantId! });
   }
 
