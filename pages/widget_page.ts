@@ -45,7 +45,11 @@ export function renderWidgetPage(page: WidgetPage, { buildTag, settings, startSc
   return layout({
     title: page.title,
     head: [preloadModule(MODULE_APPLICATION), hasElementsInHead ? elements : '', ...(isInFooter ? [] : platform)],
-    body: { id: page.bodyId, class: ['ov-page', page.bodyClass].filter(Boolean).join(' '), content: isInFooter ? [...view, '<footer>', ...platform, '</footer>'] : view },
+    body: {
+      id: page.bodyId,
+      class: ['ov-page', page.bodyClass].filter(Boolean).join(' '),
+      content: isInFooter ? [...view, '<footer>', ...platform, '</footer>'] : view,
+    },
   });
 }
 

@@ -61,7 +61,11 @@ export const test = base.extend<{ shop: Shop }>({
         const url = new URL(address, merchant);
         await context.route(
           candidate => candidate.origin === url.origin && candidate.pathname === url.pathname,
-          route => route.fulfill({ contentType: 'text/html; charset=utf-8', body: `<!doctype html><html lang="en"><head><title>Shop</title></head><body>${markup}</body></html>` }),
+          route =>
+            route.fulfill({
+              contentType: 'text/html; charset=utf-8',
+              body: `<!doctype html><html lang="en"><head><title>Shop</title></head><body>${markup}</body></html>`,
+            }),
         );
         return url.href;
       },

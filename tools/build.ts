@@ -34,7 +34,11 @@ export async function build(options: BuildOptions): Promise<void> {
   await Promise.all([elementFiles, buildClassicScripts(settings, options, elementFiles), buildPages(settings, options)]);
 }
 
-async function buildClassicScripts(settings: Settings, { watch: keepWatching, development }: BuildOptions, elementFiles: Promise<ElementFiles | undefined>): Promise<void> {
+async function buildClassicScripts(
+  settings: Settings,
+  { watch: keepWatching, development }: BuildOptions,
+  elementFiles: Promise<ElementFiles | undefined>,
+): Promise<void> {
   const builds = CLASSIC_SCRIPTS.filter(script => existsSync(join(ROOT, script.entry))).flatMap(({ file, entry, minified }) => [
     { file: `${file}.js`, entry, small: !minified && !development },
     ...(minified ? [{ file: `${file}.min.js`, entry, small: true }] : []),
@@ -87,7 +91,9 @@ function settingsDefines(settings: Settings): Record<string, string> {
 /** Pages and styles are cheap: any change renders them all, in a process of its own so that changed modules are read anew. */
 async function buildPages(settings: Settings, { watch: keepWatching, development }: BuildOptions): Promise<void> {
   const render = () =>
-    run(process.execPath, [fileURLToPath(import.meta.url), '--pages-only', ...(development ? ['--development'] : [])], { ORVALIA_BUILD_TAG: settings.buildTag });
+    run(process.execPath, [fileURLToPath(import.meta.url), '--pages-only', ...(development ? ['--development'] : [])], {
+      ORVALIA_BUILD_TAG: settings.buildTag,
+    });
   await render();
   if (!keepWatching) return;
   let timer: NodeJS.Timeout | undefined;

@@ -17,7 +17,11 @@ function environmentName(key: string): string {
 }
 
 function parseAs(example: unknown, text: string, name: string): unknown {
-  if (Array.isArray(example)) return text.split(',').map(item => item.trim()).filter(Boolean);
+  if (Array.isArray(example))
+    return text
+      .split(',')
+      .map(item => item.trim())
+      .filter(Boolean);
   if (typeof example === 'boolean') return text === 'true';
   if (typeof example === 'number') {
     const number = Number(text);

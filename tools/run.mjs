@@ -21,7 +21,9 @@ process.exitCode = signal ? 1 : (status ?? 1);
 
 function installPackages() {
   const stamp = join(root, 'node_modules', '.installed');
-  const wanted = createHash('sha256').update(readFileSync(join(root, 'package-lock.json'))).digest('hex');
+  const wanted = createHash('sha256')
+    .update(readFileSync(join(root, 'package-lock.json')))
+    .digest('hex');
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
 
   process.stdout.write('Installing packages (once) …\n');

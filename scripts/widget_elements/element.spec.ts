@@ -43,7 +43,10 @@ describe('custom elements', () => {
 
   it('takes over what the page set before the names were defined', async () => {
     const { inputs } = await show(early);
-    expect([...inputs]).toEqual([['merchantId', 7], ['shopPage', '/shop']]);
+    expect([...inputs]).toEqual([
+      ['merchantId', 7],
+      ['shopPage', '/shop'],
+    ]);
     early.merchantId = 8;
     expect(inputs.get('merchantId')).toBe(8);
   });

@@ -87,7 +87,10 @@ class OrvaliaElement extends HTMLElement {
   }
 
   attributeChangedCallback(attribute: string, _before: string | null, value: string | null): void {
-    this.#setInput(this.#type.inputs.find(input => attributeName(input) === attribute)!, value);
+    this.#setInput(
+      this.#type.inputs.find(input => attributeName(input) === attribute)!,
+      value,
+    );
   }
 
   connectedCallback(): void {

@@ -47,8 +47,14 @@ export const ELEMENT_INTERFACES = {
   'product-price-discount': { inputs: ['option', 'selectedProductModifiers', 'price', 'discountPrice', 'displayParams'] },
   'product-price-rules': { inputs: ['option', 'product'] },
   'offer-type-offers-container': { inputs: ['product', 'optionId', 'modalLocation'] },
-  'product-offers-wrapper': { inputs: ['entityId', 'merchant', 'currentMerchantId', 'availableMerchants', 'productId', 'productOptions', 'option'], outputs: ['merchantChanged', 'productChanged', 'addressChanged'] },
-  'product-quantity': { inputs: ['product', 'quantity', 'styleGuide', 'onCurrentOptionClicked', 'onOptionSelected'], outputs: ['currentOptionClicked', 'optionSelected'] },
+  'product-offers-wrapper': {
+    inputs: ['entityId', 'merchant', 'currentMerchantId', 'availableMerchants', 'productId', 'productOptions', 'option'],
+    outputs: ['merchantChanged', 'productChanged', 'addressChanged'],
+  },
+  'product-quantity': {
+    inputs: ['product', 'quantity', 'styleGuide', 'onCurrentOptionClicked', 'onOptionSelected'],
+    outputs: ['currentOptionClicked', 'optionSelected'],
+  },
   'product-cart-actions': { inputs: ['product', 'styleGuide'] },
   'product-not-found': { inputs: ['storeUrl'] },
   'common-modal': { inputs: ['data'], outputs: ['modalClosed'] },

@@ -27,12 +27,19 @@ it('opens one panel in place of the others, and a click beside it closes it', ()
   expect(document.body.className).toBe('');
 });
 
-it("colours groups of a drawing by their fill, and everything else by ground and border", () => {
+it('colours groups of a drawing by their fill, and everything else by ground and border', () => {
   const panel = createPanel('orvalia-events-container');
   document.body.insertAdjacentHTML('beforeend', '<svg class="orvalia-container-color"><g class="orvalia-container-color"></g></svg>');
   panel.setFrameColor('red');
-  const styles = [...document.querySelectorAll<SVGElement>('.orvalia-container-color')].map(({ style }) => [style.fill, style.backgroundColor, style.borderColor]);
-  expect(styles).toEqual([['', 'red', 'red'], ['red', '', '']]);
+  const styles = [...document.querySelectorAll<SVGElement>('.orvalia-container-color')].map(({ style }) => [
+    style.fill,
+    style.backgroundColor,
+    style.borderColor,
+  ]);
+  expect(styles).toEqual([
+    ['', 'red', 'red'],
+    ['red', '', ''],
+  ]);
 });
 
 it('an inline panel stays open in the page', () => {

@@ -127,7 +127,9 @@ function linesOfTab(page: Page) {
 }
 
 function linesOfFrame(frame: Frame) {
-  return frame.evaluate(() => Object.fromEntries((window as unknown as ShopWindow).cartStore.productsInCart().map(({ option, quantity }) => [option.option_id, quantity])));
+  return frame.evaluate(() =>
+    Object.fromEntries((window as unknown as ShopWindow).cartStore.productsInCart().map(({ option, quantity }) => [option.option_id, quantity])),
+  );
 }
 
 function isSaving(page: Page) {

@@ -1,6 +1,5 @@
 import { expect, test } from '../rig.ts';
 
-
 interface Services {
   /** The site tag's queue, and the pixel's: both services take over what waits there when their scripts arrive. */
   dataLayer?: ArrayLike<unknown>[];
@@ -19,7 +18,14 @@ test('reports reach the services on a page that brings neither of their scripts'
     return [dataLayer!, fbq!.queue].map(queue => queue.map(command => Array.from(command).slice(0, 2)));
   });
   expect(sent).toEqual([
-    [['js', expect.anything()], ['config', 'G-1'], ['event', 'page_view']],
-    [['init', 'F-1'], ['track', 'PageView']],
+    [
+      ['js', expect.anything()],
+      ['config', 'G-1'],
+      ['event', 'page_view'],
+    ],
+    [
+      ['init', 'F-1'],
+      ['track', 'PageView'],
+    ],
   ]);
 });

@@ -31,12 +31,14 @@ test('takes the payment for the order of the checkout around it', async ({ page,
   await tell(page, 'price_descriptors', ROWS);
   await tell(page, 'isProcessingOrder', false);
   await button.click();
-  await expect.poll(() => heard(page)).toMatchObject([
-    {
-      origin: shop.widgetHost,
-      data: { key: 'payment_token', value: [{ sheet: { totalPrice: '21.75', currencyCode: 'USD' }, address: `${shop.widgetHost}/google_pay.html` }] },
-    },
-  ]);
+  await expect
+    .poll(() => heard(page))
+    .toMatchObject([
+      {
+        origin: shop.widgetHost,
+        data: { key: 'payment_token', value: [{ sheet: { totalPrice: '21.75', currencyCode: 'USD' }, address: `${shop.widgetHost}/google_pay.html` }] },
+      },
+    ]);
 });
 
 test('shows no button without a token that the gateway takes', async ({ page, shop }) => {

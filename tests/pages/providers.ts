@@ -62,8 +62,7 @@ const SCRIPTS: Record<string, string> = {
 export async function stubProviders(context: BrowserContext): Promise<void> {
   await context.route(
     url => url.protocol === 'https:',
-    route =>
-      route.fulfill({ contentType: 'text/javascript', headers: { 'access-control-allow-origin': '*' }, body: SCRIPTS[route.request().url()] ?? '' }),
+    route => route.fulfill({ contentType: 'text/javascript', headers: { 'access-control-allow-origin': '*' }, body: SCRIPTS[route.request().url()] ?? '' }),
   );
 }
 

@@ -9,13 +9,15 @@ test('hands the outcome of a sign-in to the site around it', async ({ page, shop
   const frame = await frameFrom(shop.merchant, SOCIAL_LOGIN, { page, shop });
   await frame.getByRole('button', { name: 'Continue with Facebook' }).click();
   await frame.getByRole('button', { name: 'Sign in with Google' }).click();
-  await expect.poll(() => heard(page)).toEqual(
-    [
-      { key: 'socialAuthStart', provider: 'facebook' },
-      { key: 'socialAuthSuccess', provider: 'facebook', token: 'token of 12' },
-      { key: 'socialAuthSuccess', provider: 'google', token: 'id token of shop' },
-    ].map(data => ({ origin: shop.widgetHost, data })),
-  );
+  await expect
+    .poll(() => heard(page))
+    .toEqual(
+      [
+        { key: 'socialAuthStart', provider: 'facebook' },
+        { key: 'socialAuthSuccess', provider: 'facebook', token: 'token of 12' },
+        { key: 'socialAuthSuccess', provider: 'google', token: 'id token of shop' },
+      ].map(data => ({ origin: shop.widgetHost, data })),
+    );
 });
 
 for (const [status, errorMsg] of [

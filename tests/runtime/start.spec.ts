@@ -11,7 +11,7 @@ const TAKES_NOTES = `<script>
   addEventListener('OV_orvaliaWidgetReady', () => notes.push('event'));
 </script>`;
 
-test('starts with a hidden frame, runs the merchant\'s hook and announces that it is ready', async ({ page, shop }) => {
+test("starts with a hidden frame, runs the merchant's hook and announces that it is ready", async ({ page, shop }) => {
   await shop.open(TAKES_NOTES + shop.embed({ script: 'orvalia-widget.min.js', onReady: `notes.push('callback')` }));
   await isReady(page);
 
@@ -50,7 +50,7 @@ test('two scripts on one page start once', async ({ page, shop }) => {
   expect(await notes(page)).toEqual(['event']);
 });
 
-test('an API client that arrives later works with the merchant\'s key', async ({ page, shop }) => {
+test("an API client that arrives later works with the merchant's key", async ({ page, shop }) => {
   await shop.open(shop.embed({ script: 'orvalia-widget.min.js' }));
   await isReady(page);
   await page.addScriptTag({ url: `${shop.widgetHost}/scripts/orvalia-widget-header.min.js` });
@@ -73,7 +73,7 @@ test('moves to the host that a switch in the address names', async ({ page, cont
   await expect(page.locator('script[src$="orvalia-widget.min.js"]')).toHaveAttribute('src', `${shop.widgetHost}/orvalia-widget.min.js`);
 });
 
-test('a merchant\'s page inside a frame works like any other', async ({ page, context, shop }) => {
+test("a merchant's page inside a frame works like any other", async ({ page, context, shop }) => {
   const address = await shop.publish(`<script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed()}`, '/framed');
   // Another origin that may frame: the widget host's pages refuse when any site around them is not allowed.
   const around = 'http://localhost:8999';

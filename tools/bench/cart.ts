@@ -7,7 +7,9 @@ const MERCHANT = '101';
 
 type CartWindow = typeof globalThis & {
   Sarvik: { CartStore: new () => unknown };
-  orvaliaWidget: { cartManager: { getCart(): { getProductsList(): object[] }; setCart(cart: object): void; addToCart(change: { product: object; quantity: number }): void } };
+  orvaliaWidget: {
+    cartManager: { getCart(): { getProductsList(): object[] }; setCart(cart: object): void; addToCart(change: { product: object; quantity: number }): void };
+  };
 };
 
 /** One more bottle for a large cart that many views follow, with all that its announcement costs the page. */

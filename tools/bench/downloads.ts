@@ -4,7 +4,13 @@ import { brotliCompressSync, gzipSync } from 'node:zlib';
 import { DIST } from '../build.ts';
 import type { Benchmark } from './measure.ts';
 
-const SCRIPTS = ['orvalia-widget.min.js', 'orvalia-widget-bundle.min.js', 'orvalia-elements.js', 'scripts/widget_iframe_bundle.js', 'scripts/orvalia-widget-header.min.js'];
+const SCRIPTS = [
+  'orvalia-widget.min.js',
+  'orvalia-widget-bundle.min.js',
+  'orvalia-elements.js',
+  'scripts/widget_iframe_bundle.js',
+  'scripts/orvalia-widget-header.min.js',
+];
 
 export const benchDownloads: Benchmark = () =>
   Promise.all(

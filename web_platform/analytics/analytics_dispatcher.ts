@@ -99,7 +99,10 @@ export class AnalyticsDispatcher {
 
   openCart(lines: CartLine[]): void {
     // A product model works out its name and price when asked, which would not survive the way to another window.
-    send('openCart', lines.map(line => ({ ...line, name: line.name, price: line.price })));
+    send(
+      'openCart',
+      lines.map(line => ({ ...line, name: line.name, price: line.price })),
+    );
   }
 
   trackEvent(category: string, action: string, label?: string): void {

@@ -30,7 +30,17 @@ function heard(event: string): unknown[] {
   return details;
 }
 
-const item = (id: string, quantity: number): AnalyticsItem => ({ id, name: id, list_name: '', brand: '', category: '', variant: '', list_position: 1, quantity, price: '5' });
+const item = (id: string, quantity: number): AnalyticsItem => ({
+  id,
+  name: id,
+  list_name: '',
+  brand: '',
+  category: '',
+  variant: '',
+  list_position: 1,
+  quantity,
+  price: '5',
+});
 
 beforeEach(() => {
   page.gtag = google.mockReset();
@@ -79,7 +89,11 @@ it('goes on when a service fails', () => {
 
 it.each([
   ['a title alone', 'Wines', { page_title: 'Wines', page_location: 'shop.example/shop?a=1', page_path: '/shop' }],
-  ['a path without a host', { title: 'Wines', path: 'checkout', realPath: '/real' }, { page_title: 'Wines', page_location: 'shop.example/shop?a=1', page_path: '/real' }],
+  [
+    'a path without a host',
+    { title: 'Wines', path: 'checkout', realPath: '/real' },
+    { page_title: 'Wines', page_location: 'shop.example/shop?a=1', page_path: '/real' },
+  ],
   ['a whole view', { title: 'Wines', path: '/x', host: 'other.example' }, { page_title: 'Wines', page_location: 'other.example/x', page_path: '/x' }],
 ])('completes %s to a page view', (_, view, expected) => {
   activate();
@@ -90,7 +104,10 @@ it.each([
 
 it('reports a subscription as a purchase to Google and the page, as "Subscribe" to Facebook', () => {
   activate();
-  manager.addGoogleAdsTrackers([{ id: 'AW-1', sendTo: 'AW-1/first' }, { id: 'AW-2', sendTo: 'AW-2/second' }]);
+  manager.addGoogleAdsTrackers([
+    { id: 'AW-1', sendTo: 'AW-1/first' },
+    { id: 'AW-2', sendTo: 'AW-2/second' },
+  ]);
   google.mockClear();
   const purchases = heard('OV_purchase');
   manager.subscriptionSuccess({ order_id: 'Reds', affiliation: 'Subscription', total_amount: 40, items: [] });
@@ -108,14 +125,30 @@ it('makes one item of a product for the cart and tells everybody', () => {
   manager.addToCart(Object.create({ name: 'Rye' }, Object.getOwnPropertyDescriptors({ id: 3, quantity: 0, option: { price: 9.5 } })));
   expect(added).toMatchObject([{ id: 3, name: 'Rye', quantity: 1, price: '9.5', list_position: 1 }]);
   expect(commands(google)).toEqual([['event', 'add_to_cart', { items: added, send_to: ['G-1', 'G-2'] }]]);
-  expect(commands(facebook)[0]).toEqual(['trackSingleCustom', 'F-1', 'AddToCart', { content_name: 'Rye', content_type: 'product', value: '9.5', content_ids: [3], currency: 'USD' }]);
+  expect(commands(facebook)[0]).toEqual([
+    'trackSingleCustom',
+    'F-1',
+    'AddToCart',
+    { content_name: 'Rye', content_type: 'product', value: '9.5', content_ids: [3], currency: 'USD' },
+  ]);
 });
 
 it('sums up a checkout for Facebook', () => {
   activate();
   manager.beginCheckout([item('a', 2), item('b', 3)]);
   expect(commands(facebook)).toEqual([
-    ['track', 'InitiateCheckout', { contents: [{ id: 'a', quantity: 2 }, { id: 'b', quantity: 3 }], content_ids: ['a', 'b'], num_items: 5 }],
+    [
+      'track',
+      'InitiateCheckout',
+      {
+        contents: [
+          { id: 'a', quantity: 2 },
+          { id: 'b', quantity: 3 },
+        ],
+        content_ids: ['a', 'b'],
+        num_items: 5,
+      },
+    ],
   ]);
 });
 

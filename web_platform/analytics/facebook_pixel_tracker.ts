@@ -45,7 +45,13 @@ export class FacebookPixelTracker {
   }
 
   productPage({ id, name, option }: ReportedProduct): void {
-    this.forEachPixel('trackSingleCustom', 'ViewContent', { content_ids: [id], content_type: 'product', content_name: name, value: option?.price, ...CURRENCY });
+    this.forEachPixel('trackSingleCustom', 'ViewContent', {
+      content_ids: [id],
+      content_type: 'product',
+      content_name: name,
+      value: option?.price,
+      ...CURRENCY,
+    });
   }
 
   trackEvent({ action, category, label }: EventReport): void {

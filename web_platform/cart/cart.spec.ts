@@ -72,7 +72,14 @@ describe('the rules of a cart', () => {
     const cart = new Cart('delivery');
     cart.addProduct(bottle(1));
     expect(cart.incrementQuantity(bottle(1))).toBeUndefined();
-    expect(cart.getCompressedCart()).toEqual({ merchantId: null, products: [], sub_total: 0, offer_type: 'delivery', estimated_subtotal: 0, original_subtotal: 0 });
+    expect(cart.getCompressedCart()).toEqual({
+      merchantId: null,
+      products: [],
+      sub_total: 0,
+      offer_type: 'delivery',
+      estimated_subtotal: 0,
+      original_subtotal: 0,
+    });
     expect(server.received).toEqual([]);
   });
 

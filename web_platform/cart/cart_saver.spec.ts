@@ -105,7 +105,10 @@ describe('saving', () => {
     await vi.advanceTimersByTimeAsync(160);
     cart.addProduct(bottle(2));
     await vi.advanceTimersByTimeAsync(5000);
-    expect([quantities(cart), server.quantities()]).toEqual([{ 1: 1, 2: 1 }, { 1: 1, 2: 1 }]);
+    expect([quantities(cart), server.quantities()]).toEqual([
+      { 1: 1, 2: 1 },
+      { 1: 1, 2: 1 },
+    ]);
   });
 
   it.each(['request', 'answer'] as const)('sends a change again whose %s was lost', async lost => {

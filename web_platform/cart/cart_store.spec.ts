@@ -77,7 +77,11 @@ describe('CartStore', () => {
   ])('counts the bottles in a case: %o is %i', (size, bottles) => {
     const product = (quantity: number, view: string) => ({ id: 'p', views: [view], option: { quantity, option_params: { size } } });
     expect(store.requiredCaseQuantity({ option_params: { size } })).toBe(bottles);
-    expect([store.isCaseAvailable(product(bottles, 'wine')), store.isCaseAvailable(product(bottles - 1, 'wine')), store.isCaseAvailable(product(99, 'beer'))]).toEqual([true, false, false]);
+    expect([
+      store.isCaseAvailable(product(bottles, 'wine')),
+      store.isCaseAvailable(product(bottles - 1, 'wine')),
+      store.isCaseAvailable(product(99, 'beer')),
+    ]).toEqual([true, false, false]);
   });
 
   it.each([

@@ -232,9 +232,7 @@ export class CartStore {
   isInCart(product: CartProduct, skipStockUnitCheck = false): CartLine | undefined {
     const modifiers = modifiersText(product.option);
     const unit = unitOf(product);
-    return this.optionsInCart(product)?.find(
-      line => modifiersText(line.option) === modifiers && (skipStockUnitCheck || sameId(unitOf(line), unit)),
-    );
+    return this.optionsInCart(product)?.find(line => modifiersText(line.option) === modifiers && (skipStockUnitCheck || sameId(unitOf(line), unit)));
   }
 
   quantityInCart(product: CartProduct): number {

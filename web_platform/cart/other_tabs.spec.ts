@@ -62,7 +62,10 @@ describe('the cart in several tabs', () => {
     one.addToCart({ product: bottle(1) });
     other.addToCart({ product: bottle(2) });
     await vi.advanceTimersByTimeAsync(5);
-    expect([quantities(one), quantities(other)]).toEqual([{ 1: 1, 2: 1 }, { 1: 1, 2: 1 }]);
+    expect([quantities(one), quantities(other)]).toEqual([
+      { 1: 1, 2: 1 },
+      { 1: 1, 2: 1 },
+    ]);
     await vi.advanceTimersByTimeAsync(5000);
     expect([server.quantities(), quantities(one), quantities(other)]).toEqual(Array(3).fill({ 1: 1, 2: 1 }));
   });
@@ -104,7 +107,10 @@ describe('the cart in several tabs', () => {
     await vi.advanceTimersByTimeAsync(50);
     other.addToCart({ product: bottle(1) });
     await vi.advanceTimersByTimeAsync(5000);
-    expect([server.quantities(), quantities(one)]).toEqual([{ 7: 3, 1: 1 }, { 7: 3, 1: 1 }]);
+    expect([server.quantities(), quantities(one)]).toEqual([
+      { 7: 3, 1: 1 },
+      { 7: 3, 1: 1 },
+    ]);
   });
 
   it('does not repeat a clearing over what another tab has added since', async () => {

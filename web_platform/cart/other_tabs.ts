@@ -25,9 +25,7 @@ export interface DatedChanges {
 }
 
 type Message = { tab: string } & (
-  | { kind: 'loading' }
-  | { kind: 'changed'; merchantId: Identifier; parts: DatedChanges[] }
-  | { kind: 'saving' | 'saved'; merchantId: Identifier }
+  { kind: 'loading' } | { kind: 'changed'; merchantId: Identifier; parts: DatedChanges[] } | { kind: 'saving' | 'saved'; merchantId: Identifier }
 );
 
 interface History {

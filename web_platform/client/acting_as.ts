@@ -11,7 +11,11 @@ export interface ActingAsOptions {
 }
 
 /** Puts the acting-as parameters in front of the call's own, which win over them. */
-export function withActingAs(data: Record<string, unknown>, { entity, scope }: ActingAs, { mayLackScope = false }: ActingAsOptions = {}): Record<string, unknown> {
+export function withActingAs(
+  data: Record<string, unknown>,
+  { entity, scope }: ActingAs,
+  { mayLackScope = false }: ActingAsOptions = {},
+): Record<string, unknown> {
   if (!entity || !(scope || mayLackScope)) return data;
   return { actor_scope: scope, acting_as_entity: `${entity.id}_${entity.entity_type}`, ...data };
 }

@@ -1,16 +1,6 @@
 import { removeInternalSwitches } from './host_switches';
 import { type CachedApiResult, dataOf, given, type JSONRequests, path } from './json_requests';
-import type {
-  Coordinates,
-  Identifier,
-  Maybe,
-  Merchant,
-  Product,
-  SearchParams,
-  SearchPreviewInitParams,
-  SearchPreviewParams,
-  UrlData,
-} from './records';
+import type { Coordinates, Identifier, Maybe, Merchant, Product, SearchParams, SearchPreviewInitParams, SearchPreviewParams, UrlData } from './records';
 import { OrvaliaSDKError } from './request_core';
 
 /** One offer type or several. */
@@ -83,7 +73,9 @@ export function catalogueCalls({ getJSON, postJSON, SkippableMethod }: JSONReque
     appConfig: {
       getData: (bundle_id: string) => getJSON<Record<string, unknown>>(path`app_data/${bundle_id}.json`),
       getIdentityBarcode: (bundle_id: string) =>
-        getJSON<{ enabled?: boolean; app_barcode?: Record<string, { image: string; raw: { data: string } }> }>(path`app_data/${bundle_id}/customer_identity_barcode.json`),
+        getJSON<{ enabled?: boolean; app_barcode?: Record<string, { image: string; raw: { data: string } }> }>(
+          path`app_data/${bundle_id}/customer_identity_barcode.json`,
+        ),
     },
   };
 }
@@ -97,8 +89,7 @@ export function merchantCalls({ getJSON, postJSON, SkippableMethod }: JSONReques
     });
 
   return {
-    getDetails: (merchant_id: Identifier) =>
-      getJSON<{ merchant: Merchant }>(path`merchants/${merchant_id}.json`, { without_root_container: true }),
+    getDetails: (merchant_id: Identifier) => getJSON<{ merchant: Merchant }>(path`merchants/${merchant_id}.json`, { without_root_container: true }),
     getMultipleDetails: (merchant_ids: Identifier[], offer_type?: OfferTypes, coordinates?: Maybe<Coordinates>): CachedApiResult<Merchant[]> =>
       getJSON('merchants/list.json', { ids: merchant_ids, offer_type, coordinates }),
     search(merchant_id: Maybe<Identifier>, params?: SearchParams) {
@@ -122,14 +113,12 @@ export function merchantCalls({ getJSON, postJSON, SkippableMethod }: JSONReques
         skip: skip || 0,
       });
     },
-    discountInfo: (merchant_id: Identifier, product_id: Identifier) =>
-      getJSON(path`merchants/${merchant_id}/product/${product_id}/discount_info.json`),
+    discountInfo: (merchant_id: Identifier, product_id: Identifier) => getJSON(path`merchants/${merchant_id}/product/${product_id}/discount_info.json`),
     offers: (address: unknown, product_id: Identifier, option_id: Identifier, merchant_id: Identifier) =>
       getJSON(path`merchants/${merchant_id}/product/${product_id}/offers.json`, { address, option_id }),
     externalReviews: (merchant_id: Identifier, product_id: Identifier, option_id?: Identifier) =>
       getJSON(path`merchants/${merchant_id}/product/${product_id}/external_reviews.json`, { option_id }),
-    customerReviews: (merchant_id: Identifier, product_id: Identifier) =>
-      getJSON(path`merchants/${merchant_id}/product/${product_id}/customer_reviews.json`),
+    customerReviews: (merchant_id: Identifier, product_id: Identifier) => getJSON(path`merchants/${merchant_id}/product/${product_id}/customer_reviews.json`),
     customerReview: (merchant_id: Identifier, product_id: Identifier, review: string, rating: number) =>
       postJSON(path`merchants/${merchant_id}/product/${product_id}/customer_review.json`, { merchant_id, product_id, review, rating }),
     getHeaderContainer: (merchant_id: Identifier): CachedApiResult => getJSON(path`merchants/${merchant_id}/web_header_categories.json`),

@@ -28,12 +28,8 @@ interface StoreMessage {
  * The shopper's account. Signing in makes the server set its cookie for the API host; later calls carry it.
  * Nothing is kept here.
  */
-export function customerCalls(
-  { getJSON, postJSON, deleteJSON }: JSONRequests,
-  getHTTP: (url: string) => PendingRequest<string>,
-) {
-  const openIdSignIn = (provider: string, fields: object) =>
-    postJSON<WithCustomer>('users/customer/openid_sign_in.json', { provider, ...fields });
+export function customerCalls({ getJSON, postJSON, deleteJSON }: JSONRequests, getHTTP: (url: string) => PendingRequest<string>) {
+  const openIdSignIn = (provider: string, fields: object) => postJSON<WithCustomer>('users/customer/openid_sign_in.json', { provider, ...fields });
 
   /** The address of a document, or the document itself. */
   const policy = (kind: string) => (merchant_id: Identifier, as_html?: boolean) =>
@@ -97,8 +93,7 @@ export function customerCalls(
         token: (phone_number: string, token: string, bundle_id?: Maybe<string>) =>
           postJSON<WithCustomer>('users/customer/sign_in.json', { phone_number, token, bundle_id }),
         /** Signs in a business user. The server expects the first field as it stands. */
-        universal: (email: string, password: string) =>
-          postJSON<WithMerchantUser>('users/sign_in.json', { efef: 'sss', user: { email, password } }),
+        universal: (email: string, password: string) => postJSON<WithMerchantUser>('users/sign_in.json', { efef: 'sss', user: { email, password } }),
       },
     },
     sendPassword: (email: string, merchant_id: Identifier) => getJSON('users/customer/send_password.json', { email, merchant_id }),
@@ -116,23 +111,17 @@ export function customerCalls(
     getMerchantRelatedInfo: (merchant_id: Identifier) =>
       getJSON<{ store_credits?: unknown; referral_coupon?: unknown }>(path`users/customer/merchant/${merchant_id}.json`, { omit_history: true }),
     updateCustomer: (field: string, value: unknown) => postJSON<WithCustomer>('users/customer.json', { [field]: value }),
-    associateToMerchant: (merchant_id: Identifier, push_token?: Maybe<string>) =>
-      postJSON(path`users/customer/merchant/${merchant_id}.json`, { push_token }),
+    associateToMerchant: (merchant_id: Identifier, push_token?: Maybe<string>) => postJSON(path`users/customer/merchant/${merchant_id}.json`, { push_token }),
     deleteCustomer: (merchant_id: Identifier) => deleteJSON(path`users/customer/merchant/${merchant_id}.json`, { id: merchant_id }),
 
-    addDeliveryAddress: (address: Address, params?: object) =>
-      postJSON<WithAddresses>('users/customer/address.json', { ...params, address }),
-    editDeliveryAddress: (address_id: Identifier, params: object) =>
-      postJSON<WithAddresses>(path`users/customer/address/${address_id}.json`, params),
+    addDeliveryAddress: (address: Address, params?: object) => postJSON<WithAddresses>('users/customer/address.json', { ...params, address }),
+    editDeliveryAddress: (address_id: Identifier, params: object) => postJSON<WithAddresses>(path`users/customer/address/${address_id}.json`, params),
     deleteDeliveryAddress: (address_id: Identifier) => deleteJSON<WithAddresses>(path`users/customer/address/${address_id}.json`),
-    addBillingAddress: (address: Address, params?: object) =>
-      postJSON<WithAddresses>('users/customer/billing_address.json', { ...params, address }),
-    editBillingAddress: (address_id: Identifier, params: object) =>
-      postJSON<WithAddresses>(path`users/customer/billing_address/${address_id}.json`, params),
+    addBillingAddress: (address: Address, params?: object) => postJSON<WithAddresses>('users/customer/billing_address.json', { ...params, address }),
+    editBillingAddress: (address_id: Identifier, params: object) => postJSON<WithAddresses>(path`users/customer/billing_address/${address_id}.json`, params),
     deleteBillingAddress: (address_id: Identifier) => deleteJSON<WithAddresses>(path`users/customer/billing_address/${address_id}.json`),
 
-    addCreditCard: (nonce: string) =>
-      postJSON<WithCustomer & { new_card?: CreditCard }>('users/customer/credit_card.json', { nonce }),
+    addCreditCard: (nonce: string) => postJSON<WithCustomer & { new_card?: CreditCard }>('users/customer/credit_card.json', { nonce }),
     updateCreditCard: (card_token: CreditCardToken, card_data?: object) =>
       postJSON<WithCustomer>('users/customer/update_credit_card.json', { ...card_data, card_token }),
     removeCreditCard: (card_token: CreditCardToken) => deleteJSON(path`users/customer/credit_card/${card_token}.json`),
@@ -159,10 +148,8 @@ export function customerCalls(
         postJSON(path`users/customer/merchant/${merchant_id}/notification_preference.json`, { promotional_channels: channels }),
     },
     chat: {
-      getConversations: (merchant_id: Identifier) =>
-        getJSON('notification_center/chat/customer/conversations.json', { participant_id: merchant_id }),
-      getConversation: (conversation_id: Identifier) =>
-        getJSON(path`notification_center/chat/customer/conversations/${conversation_id}.json`),
+      getConversations: (merchant_id: Identifier) => getJSON('notification_center/chat/customer/conversations.json', { participant_id: merchant_id }),
+      getConversation: (conversation_id: Identifier) => getJSON(path`notification_center/chat/customer/conversations/${conversation_id}.json`),
       newConversation: (participant_id: Identifier) =>
         postJSON<{ id: Identifier; messages?: unknown[] }>('notification_center/chat/customer/conversations.json', {
           participant_ids: [participant_id],
@@ -183,8 +170,7 @@ export function customerCalls(
 /** The messages of a store, a part of the `merchants` family. */
 export function messageCalls({ deleteJSON, SkippableMethod }: JSONRequests) {
   return {
-    getMessages: (merchant_id: Identifier) =>
-      SkippableMethod<{ messages: StoreMessage[] }>(path`users/customer/merchant/${merchant_id}/messages.json`)(),
+    getMessages: (merchant_id: Identifier) => SkippableMethod<{ messages: StoreMessage[] }>(path`users/customer/merchant/${merchant_id}/messages.json`)(),
     getSortedMessages<Message extends StoreMessage>(messages: Message[]) {
       return { old: messages.filter(({ active }) => !active), current: messages.filter(({ active }) => active) };
     },

@@ -25,8 +25,6 @@ export function findHostSwitch(text: unknown): HostSwitch | undefined {
 
 /** The address as the server may know it, without our own switches. A fragment comes back as one more query part. */
 export function removeInternalSwitches(url: string): string {
-  const [base = '', ...rest] = url
-    .split(SEPARATORS)
-    .filter(part => !INTERNAL_SWITCHES.some(name => part.toLowerCase().includes(name)));
+  const [base = '', ...rest] = url.split(SEPARATORS).filter(part => !INTERNAL_SWITCHES.some(name => part.toLowerCase().includes(name)));
   return rest.length ? `${base}?${rest.join('&')}` : base;
 }

@@ -68,10 +68,7 @@ function encodeSegment(segment: string | number): string {
 }
 
 /** The payload of a successful answer; any other fails with what `failure` takes from it, by default the server's text. */
-export async function dataOf<Data>(
-  pending: ApiResult<Data>,
-  failure: (response: ApiResponse) => unknown = response => response.description,
-): Promise<Data> {
+export async function dataOf<Data>(pending: ApiResult<Data>, failure: (response: ApiResponse) => unknown = response => response.description): Promise<Data> {
   const response = await pending;
   return isSuccess(response) ? response.data : Promise.reject(failure(response));
 }

@@ -29,7 +29,11 @@ describe('a JSON call', () => {
     actAs({ actingAsEntity: { id: 7, entity_type: 'distributor' }, actorScope: 'user' });
     const { client, sent } = createRecordingClient();
     void client.getJSON('check.json', { a: 1, acting_as_entity: '8_merchant' }, true);
-    expect(Object.entries(sent[0]!.data!)).toEqual([['actor_scope', 'user'], ['acting_as_entity', '8_merchant'], ['a', 1]]);
+    expect(Object.entries(sent[0]!.data!)).toEqual([
+      ['actor_scope', 'user'],
+      ['acting_as_entity', '8_merchant'],
+      ['a', 1],
+    ]);
   });
 
   it.each([{ actorScope: 'user' }, { actingAsEntity: { id: 7, entity_type: 'distributor' }, actorScope: '' }])(

@@ -147,8 +147,7 @@ export function attachRequestCore(namespace: object): RequestCore {
     _getUrl: url => (/https?:\/\//.test(url) ? url : `${members.getAPIPath(host)}/${url}`),
 
     API_ERROR,
-    apiCodeMatch: (error_string, error_code) =>
-      Number.parseInt(String(error_string), 10) === (API_ERROR[error_code as ApiErrorName] ?? error_code),
+    apiCodeMatch: (error_string, error_code) => Number.parseInt(String(error_string), 10) === (API_ERROR[error_code as ApiErrorName] ?? error_code),
   };
   const client: RequestCore = Object.assign(namespace, members);
 

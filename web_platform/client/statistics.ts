@@ -18,13 +18,11 @@ export function statisticsCalls({ postJSON }: JSONRequests, getGUID: () => GUID)
         sendStat('WidgetAppPingStat', { app_id, app_version, uuid, device_info, push_token }, true),
       appError: (app_id: string, app_version: string, uuid: string, error: string) =>
         sendStat('WidgetAppErrorStat', { app_id, app_version, uuid, error }, true),
-      error: (error: string, error_params?: object) =>
-        sendStat('WidgetErrorStat', { error, error_params: error_params ?? {} }, true),
+      error: (error: string, error_params?: object) => sendStat('WidgetErrorStat', { error, error_params: error_params ?? {} }, true),
       buy: (click_time: unknown, button_location: { x: number; y: number }, window_size: { width: number; height: number }) =>
         sendStat('WidgetBuyStat', { click_time, button_location, window_size }),
       location: (lat?: number, lng?: number) => sendStat('WidgetLocationStat', { lat, lng }),
-      event: (widget_name: string, event_name: string, event_params?: unknown) =>
-        sendStat('WidgetEventStat', { widget_name, event_name, event_params }),
+      event: (widget_name: string, event_name: string, event_params?: unknown) => sendStat('WidgetEventStat', { widget_name, event_name, event_params }),
     },
   };
 }

@@ -2,7 +2,11 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { SarvikClient } from '../client/sarvik';
 import { Customer } from './customer';
 
-const user = { id: 1, email: 'a@b.example', customer_info: { id: 9, name: 'Ann', phone_number: '212', addresses: [{ id: 1 }], billing_addresses: [{ id: 2 }] } };
+const user = {
+  id: 1,
+  email: 'a@b.example',
+  customer_info: { id: 9, name: 'Ann', phone_number: '212', addresses: [{ id: 1 }], billing_addresses: [{ id: 2 }] },
+};
 const card = { payment_method_token: 't1', payment_gateway: 'adyen', info: { card_type: 'visa', last_4: '1881' } };
 const ok = (data?: unknown) => Promise.resolve({ result: 0, data });
 const refused = (description: string) => Promise.resolve({ result: 6, description });
@@ -40,7 +44,9 @@ describe('Customer', () => {
   });
 
   it('refuses what it cannot sign in with, and passes the server’s refusal on', async () => {
-    expect(() => Customer.logIn('twitter' as never, { token: 'x' }, 101)).toThrow('type must be user, token, facebook, apple, google or universal and have data');
+    expect(() => Customer.logIn('twitter' as never, { token: 'x' }, 101)).toThrow(
+      'type must be user, token, facebook, apple, google or universal and have data',
+    );
     expect(() => Customer.logIn('user', {}, 101)).toThrow('type must be');
     expect(() => Customer.createUser({ email: 'a@b.example', name: 'Ann' }, 101)).toThrow('Must include email, name, password, password_confirmation');
     server['emailPass']!.mockReturnValue(refused('Wrong password'));
@@ -58,10 +64,16 @@ describe('Customer', () => {
 
   it('takes the addresses of each reply', async () => {
     const customer = await signIn();
-    const addresses = [{ id: 4, street: 'Main St', default: true }, { id: 5, street: '', street_address: 'Elm St', default_billing_address: true }];
+    const addresses = [
+      { id: 4, street: 'Main St', default: true },
+      { id: 5, street: '', street_address: 'Elm St', default_billing_address: true },
+    ];
     Object.assign(window.Sarvik, { addDeliveryAddress: () => ok({ addresses }), deleteDeliveryAddress: () => ok({ addresses: [] }) });
     await customer.addDeliveryAddress({});
-    expect([customer.default_address, customer.billing_address]).toMatchObject([{ id: 4, street_address: 'Main St', default: true }, { id: 5, street_address: 'Elm St' }]);
+    expect([customer.default_address, customer.billing_address]).toMatchObject([
+      { id: 4, street_address: 'Main St', default: true },
+      { id: 5, street_address: 'Elm St' },
+    ]);
     expect(customer.default_address).not.toHaveProperty('street');
     await customer.deleteDeliveryAddress(4);
     expect([customer.default_address, customer.billing_address, customer.allAddresses]).toEqual([{}, {}, [{ id: 2 }]]);

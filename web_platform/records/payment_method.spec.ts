@@ -2,7 +2,11 @@ import { describe, expect, it } from 'vitest';
 import { PaymentMethod } from './payment_method';
 
 const stored = (payment_gateway: string, card_type: string, more: object = {}) =>
-  new PaymentMethod({ payment_gateway, payment_method_token: 't1', info: { card_type, last_4: '1881', expiration_month: 7, expiration_year: '2027', ...more } });
+  new PaymentMethod({
+    payment_gateway,
+    payment_method_token: 't1',
+    info: { card_type, last_4: '1881', expiration_month: 7, expiration_year: '2027', ...more },
+  });
 
 describe('PaymentMethod', () => {
   it.each([

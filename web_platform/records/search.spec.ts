@@ -24,7 +24,10 @@ beforeEach(() => {
     return request;
   };
   const getAdditionalProperties = vi.fn(() => Promise.resolve({ result: 0, data: { additional_properties: { brand: [] } } }));
-  window.Sarvik = { merchants: { search: paged }, products: { search: paged, related: paged, by_barcode: paged, getAdditionalProperties } } as unknown as SarvikClient;
+  window.Sarvik = {
+    merchants: { search: paged },
+    products: { search: paged, related: paged, by_barcode: paged, getAdditionalProperties },
+  } as unknown as SarvikClient;
 });
 
 const products = (count: number, first = 0) => Array.from({ length: count }, (_, index) => ({ id: first + index }));
@@ -40,7 +43,11 @@ describe('Search', () => {
       ends.push((await both)[0]);
     }
     expect(ends).toEqual([false, false, true]);
-    expect(pages.map(({ skip, limit, subject }) => [skip, limit, subject[0]])).toEqual([[0, 20, '101'], [20, 20, '101'], [40, 20, '101']]);
+    expect(pages.map(({ skip, limit, subject }) => [skip, limit, subject[0]])).toEqual([
+      [0, 20, '101'],
+      [20, 20, '101'],
+      [40, 20, '101'],
+    ]);
     expect(search.getResults()).toHaveLength(25);
     expect(await search.getItems()).toBe(true);
   });

@@ -5,11 +5,7 @@ import { sameId } from './same_id';
 import { sarvikObjects } from './sarvik_objects';
 
 /** What is searched: a merchant's products, those related to one, those with a barcode, or those near a place. */
-export type SearchSubject =
-  | Identifier
-  | { merchant: Identifier; product: Identifier }
-  | { merchant: Identifier; barcode: string }
-  | Coordinates;
+export type SearchSubject = Identifier | { merchant: Identifier; product: Identifier } | { merchant: Identifier; barcode: string } | Coordinates;
 
 interface FoundProduct {
   id?: Identifier;

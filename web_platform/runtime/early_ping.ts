@@ -31,9 +31,11 @@ export function sendEarlyPing(): boolean {
 
 function readPageTiming(): Record<string, number> | undefined {
   const [navigation] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
-  return navigation && {
-    page_load_ms: navigation.responseEnd,
-    page_transfer_size_bytes: navigation.transferSize,
-    page_decoded_size_bytes: navigation.decodedBodySize,
-  };
+  return (
+    navigation && {
+      page_load_ms: navigation.responseEnd,
+      page_transfer_size_bytes: navigation.transferSize,
+      page_decoded_size_bytes: navigation.decodedBodySize,
+    }
+  );
 }

@@ -94,7 +94,11 @@ describe('shortcuts', () => {
   it('opens the profile panel for the sign-in, or has it made', () => {
     const toggle = vi.fn();
     const deployProfile = vi.fn();
-    const widget = Object.assign(orvaliaWidget(), { CustomerProfileIcon: vi.fn(function () { return { deployProfile }; }) });
+    const widget = Object.assign(orvaliaWidget(), {
+      CustomerProfileIcon: vi.fn(function () {
+        return { deployProfile };
+      }),
+    });
     onGoToDesktopLogin();
     expect(deployProfile).toHaveBeenCalledOnce();
     Object.assign(widget, { customerProfile: {}, customerProfileContainer: { toggle } });

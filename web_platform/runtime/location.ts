@@ -62,7 +62,9 @@ const provider = { getLocation, getFakeLocation, getOfficeLocation, getGeoLocati
 const NAMES = Object.keys(provider) as (keyof typeof provider)[];
 
 /** In a frame every member answers with a promise. */
-export type LocationService = { [Name in keyof typeof provider]: () => ReturnType<(typeof provider)[Name]> | Promise<Awaited<ReturnType<(typeof provider)[Name]>>> };
+export type LocationService = {
+  [Name in keyof typeof provider]: () => ReturnType<(typeof provider)[Name]> | Promise<Awaited<ReturnType<(typeof provider)[Name]>>>;
+};
 
 declare module './orvalia_widget' {
   interface OrvaliaWidget {

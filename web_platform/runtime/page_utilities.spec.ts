@@ -58,7 +58,12 @@ describe('fonts', () => {
   it('imports one family once and styles headings, texts and controls', () => {
     utilities.handleConfigFonts({ headingFont: 'Open Sans', bodyFont: 'Open Sans' });
     utilities.handleConfigFonts({ headingFont: 'Open Sans', bodyFont: 'Open Sans' });
-    expect(headTexts().map(([id]) => id)).toEqual(['google-heading-font-link', 'google-heading-font-style', 'google-body-font-style', 'form-components-font-style']);
+    expect(headTexts().map(([id]) => id)).toEqual([
+      'google-heading-font-link',
+      'google-heading-font-style',
+      'google-body-font-style',
+      'form-components-font-style',
+    ]);
     expect(headTexts()[0]![1]).toContain('css2?family=Open%20Sans:wght@100;200;300;400;500;600;700;800;900&display=swap');
   });
 

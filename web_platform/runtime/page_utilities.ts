@@ -58,7 +58,10 @@ export function convertToCamelCase(record: object): Record<string, unknown> {
 }
 
 export function toTitleCase(text: string): string {
-  return text.split(' ').map(word => word.charAt(0).toUpperCase() + word.slice(1)).join(' ');
+  return text
+    .split(' ')
+    .map(word => word.charAt(0).toUpperCase() + word.slice(1))
+    .join(' ');
 }
 
 /** Leads back to where the shopper came from, but never to another site. */

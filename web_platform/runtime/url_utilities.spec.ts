@@ -34,7 +34,10 @@ describe('reading parameters', () => {
   it('gives a fresh record each time, also for keys that every object has', () => {
     const address = '?constructor=1&__proto__=2';
     const first = getUrlParams(address);
-    expect(Object.entries(first)).toEqual([['constructor', '1'], ['__proto__', '2']]);
+    expect(Object.entries(first)).toEqual([
+      ['constructor', '1'],
+      ['__proto__', '2'],
+    ]);
     first['constructor'] = 'changed';
     expect(getUrlParams(address)['constructor']).toBe('1');
   });

@@ -28,8 +28,20 @@ export const SEARCH_KEYS: readonly SearchKey[] = [
 
 /** Filters by a property of the product. The search page knows "brands" and "age" besides. */
 export const ADDITIONAL_PROPERTIES: readonly string[] = [
-  'basic_category', 'brand', 'country', 'price_range', 'region', 'size', 'state', 'type',
-  'varietal', 'subtype', 'content', 'proof', 'sales_divisions', 'vintage',
+  'basic_category',
+  'brand',
+  'country',
+  'price_range',
+  'region',
+  'size',
+  'state',
+  'type',
+  'varietal',
+  'subtype',
+  'content',
+  'proof',
+  'sales_divisions',
+  'vintage',
 ];
 
 export const propertyMember = (name: string) => `additional_properties[${name}][]`;

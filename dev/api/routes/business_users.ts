@@ -53,23 +53,19 @@ export const businessUserRoutes: Routes = {
     return true;
   },
   'GET :owners/:owner/users': call => {
-    const wanted = Object.values(
-      textFields(record(call.fields['ransack_criteria']), ['email_cont', 'name_cont', 'first_name_cont', 'last_name_cont']),
-    ).flatMap(value => value?.toLowerCase() ?? []);
+    const wanted = Object.values(textFields(record(call.fields['ransack_criteria']), ['email_cont', 'name_cont', 'first_name_cont', 'last_name_cont'])).flatMap(
+      value => value?.toLowerCase() ?? [],
+    );
     const { accountId } = businessUser(call);
     const users = call.shop.businessUsers.filter(
-      user =>
-        user.accountId === accountId && (wanted.length === 0 || wanted.some(value => `${user.name} ${user.email}`.toLowerCase().includes(value))),
+      user => user.accountId === accountId && (wanted.length === 0 || wanted.some(value => `${user.name} ${user.email}`.toLowerCase().includes(value))),
     );
     return { users: page(users, call.fields).map(userRecord), users_count: users.length };
   },
   'GET :owners/:owner/users/:user': call => userRecord(userIn(call)),
   'PUT :owners/:owner/users/:user': call => {
     const user = userIn(call);
-    Object.assign(
-      user,
-      textFields(record(call.fields['entity_params']), ['first_name', 'last_name', 'name', 'email', 'phone_number', 'date_of_birth']),
-    );
+    Object.assign(user, textFields(record(call.fields['entity_params']), ['first_name', 'last_name', 'name', 'email', 'phone_number', 'date_of_birth']));
     return userRecord(user);
   },
   'GET :owners/:owner/info': () => ({ merchant_signup_validation_method: 'license_number' }),
@@ -87,9 +83,7 @@ function businessUser({ session, shop }: Call, kind?: BusinessUser['kind'], requ
 }
 
 function signIn({ session, shop }: Call, kind: BusinessUser['kind'], { email, password }: Fields): BusinessUser {
-  const user = shop.businessUsers.find(
-    entry => entry.kind === kind && entry.email === text(email).trim().toLowerCase() && entry.password === text(password),
-  );
+  const user = shop.businessUsers.find(entry => entry.kind === kind && entry.email === text(email).trim().toLowerCase() && entry.password === text(password));
   if (!user) throw new Refusal('authenticationError', 'The email or password is not correct.');
   session.businessUserId = user.id;
   return user;

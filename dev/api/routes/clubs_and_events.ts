@@ -104,9 +104,7 @@ function clubIn({ params }: Call) {
 }
 
 function subscriptionTo({ session, shop }: Call, clubId: string) {
-  return shop.subscriptions.find(
-    entry => entry['customer_id'] === session.customerId && String(entry['club_id']) === clubId && entry['active'] === true,
-  );
+  return shop.subscriptions.find(entry => entry['customer_id'] === session.customerId && String(entry['club_id']) === clubId && entry['active'] === true);
 }
 
 function subscriptions(call: Call) {

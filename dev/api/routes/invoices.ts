@@ -15,14 +15,11 @@ export const invoiceRoutes: Routes = {
     const [field, direction] = text(call.fields['sort']).split(' ');
     const invoices = invoicesOf(call).filter(
       invoice =>
-        (states.length === 0 || states.includes(invoice.invoice_state)) &&
-        (ids.length === 0 || ids.includes(invoice.id)) &&
-        invoice.id.includes(searched),
+        (states.length === 0 || states.includes(invoice.invoice_state)) && (ids.length === 0 || ids.includes(invoice.id)) && invoice.id.includes(searched),
     );
     const sorted = field
       ? invoices.toSorted(
-          (one, other) =>
-            (direction === 'desc' ? -1 : 1) * String(record(one)[field]).localeCompare(String(record(other)[field]), 'en', { numeric: true }),
+          (one, other) => (direction === 'desc' ? -1 : 1) * String(record(one)[field]).localeCompare(String(record(other)[field]), 'en', { numeric: true }),
         )
       : invoices;
     return { invoices: page(sorted, call.fields, 10), count: invoices.length };

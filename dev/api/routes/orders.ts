@@ -64,8 +64,7 @@ export const orderRoutes: Routes = {
   'GET :owners/:owner/order_history': call => {
     const query = text(call.fields['query']).toLowerCase();
     const orders = historyOf(call).filter(
-      order =>
-        query === '' || order.short_id.includes(query) || order.single_product_orders.some(line => line.product.name.toLowerCase().includes(query)),
+      order => query === '' || order.short_id.includes(query) || order.single_product_orders.some(line => line.product.name.toLowerCase().includes(query)),
     );
     // The elements always send a query and read the count beside the page; the older screens read a bare list.
     return 'query' in call.fields ? { orders: page(orders, call.fields), orders_count: orders.length } : page(orders, call.fields);

@@ -100,9 +100,7 @@ function paymentDetails(fields: Fields) {
 }
 
 function titleOf(item: Fields): string {
-  return text(item['item_type']) === 'event_ticket'
-    ? (EVENTS.find(event => String(event.id) === text(item['item_id']))?.title ?? 'Ticket')
-    : 'eGift card';
+  return text(item['item_type']) === 'event_ticket' ? (EVENTS.find(event => String(event.id) === text(item['item_id']))?.title ?? 'Ticket') : 'eGift card';
 }
 
 /** A shopper may choose the amount of some gift cards; every other price is ours. */

@@ -29,8 +29,7 @@ export const productRoutes: Routes = {
       brand: brandOf(matches),
     };
   },
-  'GET products/list': call =>
-    records(call, page(search(call.shop, call.fields, call.session.customerId), call.fields)).map(product => ({ product })),
+  'GET products/list': call => records(call, page(search(call.shop, call.fields, call.session.customerId), call.fields)).map(product => ({ product })),
   'GET products/search_preview': call => {
     const matches = search(call.shop, call.fields, call.session.customerId);
     return { keywords: text(call.fields['text']) ? keywords(matches) : [], products: records(call, matches.slice(0, PREVIEW_SIZE)) };

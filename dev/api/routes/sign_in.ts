@@ -41,8 +41,7 @@ export const signInRoutes: Routes = {
   'POST users/customer/request_token': () => 'We sent a code to your phone.',
   'POST users/customer/sign_up_availability': ({ fields, shop }) => {
     const isTaken = shop.customers.some(
-      ({ email, phone_number }) =>
-        (email !== '' && email === emailIn(fields)) || (phone_number !== '' && phone_number === digits(fields['phone_number'])),
+      ({ email, phone_number }) => (email !== '' && email === emailIn(fields)) || (phone_number !== '' && phone_number === digits(fields['phone_number'])),
     );
     return { sign_up_availability: !isTaken, should_show_reminder: false };
   },

@@ -34,9 +34,7 @@ function readLine(item: Fields): CartLine {
     // "m1_gift" names the modifier m1.
     modifiers: list(line['product_modifiers']).map(modifier => text(record(modifier)['key']).split('_')[0]!),
     stockUnit:
-      Object.keys(unit).length > 0
-        ? { ...unit, num_of_base_units: number(unit['num_of_base_units'], 1), quantity: number(unit['quantity'], 1) }
-        : undefined,
+      Object.keys(unit).length > 0 ? { ...unit, num_of_base_units: number(unit['num_of_base_units'], 1), quantity: number(unit['quantity'], 1) } : undefined,
     storedItemAction: text(line['stored_item_action']) || undefined,
   };
 }

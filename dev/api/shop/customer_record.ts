@@ -1,18 +1,7 @@
 import { type Address, type Card, type Customer } from '../data/customers.ts';
 import { flag, textFields, type Fields } from '../fields.ts';
 
-const ADDRESS_FIELDS = [
-  'title',
-  'recipient_name',
-  'street_address',
-  'apt',
-  'city',
-  'state',
-  'zipcode',
-  'country_code',
-  'delivery_note',
-  'place_id',
-] as const;
+const ADDRESS_FIELDS = ['title', 'recipient_name', 'street_address', 'apt', 'city', 'state', 'zipcode', 'country_code', 'delivery_note', 'place_id'] as const;
 
 /** The signed-in shopper as the API server sends it: the account, and in it the person. */
 export function customerUser(customer: Customer) {

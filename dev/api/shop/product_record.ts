@@ -75,7 +75,10 @@ export function optionRecord(shop: Shop, offer: Offer, isDefault = false) {
     preorder_details: option.specialOrder ? { message: 'Arrives in 7 to 10 days.' } : undefined,
     badge,
     product_badges: offer.originalPrice ? [groupBadge('Sale', 'padding:2px 8px;border-radius:4px;background:#2b1a1d;color:#fff;font-size:11px', 'Sale')] : [],
-    product_badge_icons: (drink.rating?.[0] ?? 0) >= TOP_RATING ? [groupBadge('Top rated', 'width:22px;border-radius:50%;background:#c9a227;color:#fff;font-size:13px;text-align:center', '★')] : [],
+    product_badge_icons:
+      (drink.rating?.[0] ?? 0) >= TOP_RATING
+        ? [groupBadge('Top rated', 'width:22px;border-radius:50%;background:#c9a227;color:#fff;font-size:13px;text-align:center', '★')]
+        : [],
     staff_pick: drink.staffPick !== undefined,
     staff_pick_description: drink.staffPick ?? '',
     product_modifiers: drink.modifiers ?? [],

@@ -30,12 +30,9 @@ export function merchantsOf(fields: Fields): string[] {
 
 export function search(shop: Shop, fields: Fields, customerId?: number): Match[] {
   const merchants = merchantsOf(fields);
-  const matches = DRINKS.map(drink => ({ drink, offers: offersOf(drink, merchants) })).filter(
-    match => match.offers.length > 0 && fits(match, fields),
-  );
+  const matches = DRINKS.map(drink => ({ drink, offers: offersOf(drink, merchants) })).filter(match => match.offers.length > 0 && fits(match, fields));
   const listName = flag(fields['customer_favorites']) ? 'favorites' : text(fields['list_name']);
-  const chosen =
-    listName === '' ? matches : matches.filter(({ drink }) => customerId !== undefined && shop.listOf(customerId, listName).has(drink.id));
+  const chosen = listName === '' ? matches : matches.filter(({ drink }) => customerId !== undefined && shop.listOf(customerId, listName).has(drink.id));
   return sorted(chosen, text(fields['order']));
 }
 
@@ -56,9 +53,7 @@ function fits({ drink, offers }: Match, fields: Fields): boolean {
     (tags.length === 0 || tags.includes(drink.type)) &&
     (names.length === 0 || names.some(name => slug(drink.name).includes(slug(name)))) &&
     (!('barcode' in fields) || text(fields['barcode']) === barcodeOf(drink)) &&
-    properties.every(
-      ([name, wanted]) => texts(wanted).length === 0 || texts(wanted).some(value => values[name]?.some(own => slug(own) === slug(value))),
-    ) &&
+    properties.every(([name, wanted]) => texts(wanted).length === 0 || texts(wanted).some(value => values[name]?.some(own => slug(own) === slug(value)))) &&
     mentions(drink, text(fields['text']))
   );
 }

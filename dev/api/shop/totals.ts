@@ -92,9 +92,7 @@ function couponDiscount(code: string, subtotal: Cents): Cents {
   const coupon = Object.hasOwn(COUPONS, code.toUpperCase()) ? COUPONS[code.toUpperCase()] : undefined;
   if (!coupon) throw new Refusal('invalidParameter', `We don't know the coupon ${code}.`);
   if (subtotal < coupon.minimum) {
-    throw new Refusal('couponMinimumNotReached', 'The coupon needs a larger order.', [
-      `Add ${money(coupon.minimum - subtotal)} more to use this coupon.`,
-    ]);
+    throw new Refusal('couponMinimumNotReached', 'The coupon needs a larger order.', [`Add ${money(coupon.minimum - subtotal)} more to use this coupon.`]);
   }
   return Math.min(coupon.discount(subtotal), subtotal);
 }
@@ -129,9 +127,7 @@ export function priceRows({ subtotal, discount, tax, deliveryFee, shippingOption
     ['store_credit_used', 'Store credit', -storeCredit],
     ['total_amount', 'Total', total, true],
   ];
-  return rows
-    .filter(([, , amount, isAlwaysShown]) => isAlwaysShown || amount !== 0)
-    .map(([key, title, amount]) => ({ key, title, value: money(amount) }));
+  return rows.filter(([, , amount, isAlwaysShown]) => isAlwaysShown || amount !== 0).map(([key, title, amount]) => ({ key, title, value: money(amount) }));
 }
 
 export function money(amount: Cents): string {

@@ -6,7 +6,10 @@ import { WidgetActionsService } from './widget_actions_service';
 
 const postJSON = vi.fn();
 const forwarded = () =>
-  vi.mocked(window.postMessage).mock.calls.map(([message]) => message as unknown as { type: string; data: { inner_data: unknown } }).map(({ type, data }) => [type, data.inner_data]);
+  vi
+    .mocked(window.postMessage)
+    .mock.calls.map(([message]) => message as unknown as { type: string; data: { inner_data: unknown } })
+    .map(({ type, data }) => [type, data.inner_data]);
 
 let actions: BaseActionsService;
 
@@ -33,7 +36,10 @@ it('performs what the page has registered, and never sends back what the widget 
   const openProduct = vi.fn();
   vi.spyOn(console, 'warn').mockReturnValue();
   actions.registerAction('openProduct', openProduct);
-  const nested = [{ type: 'open_product', params: { id: 5 } }, { type: 'coupon', params: { coupon_name: 'TEN' } }];
+  const nested = [
+    { type: 'open_product', params: { id: 5 } },
+    { type: 'coupon', params: { coupon_name: 'TEN' } },
+  ];
   await actions.performForwardedAction({ action: 'performNestedActions', params: { actions: nested } });
   expect(openProduct).toHaveBeenCalledOnce();
   expect(forwarded()).toEqual([]);
@@ -41,7 +47,12 @@ it('performs what the page has registered, and never sends back what the widget 
 
 it('reports an unknown name, letter case included, and goes on', async () => {
   const logged = vi.spyOn(console, 'error').mockReturnValue();
-  expect(await actions.performActions([{ type: 'Product_Page', params: { id: 5 } }, { type: 'noAction', params: { text: 'a' } }])).toEqual({ id: 5, text: 'a' });
+  expect(
+    await actions.performActions([
+      { type: 'Product_Page', params: { id: 5 } },
+      { type: 'noAction', params: { text: 'a' } },
+    ]),
+  ).toEqual({ id: 5, text: 'a' });
   expect(logged).toHaveBeenCalledWith('Received unknown action Product_Page, with params {"id":5}');
 });
 
@@ -54,7 +65,12 @@ describe('a chain', () => {
 
     // "Later, nothing" is an answer too: the next action starts from its own values.
     actions.registerAction('changeMerchant', () => Promise.resolve());
-    expect(await actions.performActions([{ type: 'changeMerchant', params: { merchant_id: 3 } }, { type: 'noAction', params: { id: 4 } }])).toEqual({ id: 4 });
+    expect(
+      await actions.performActions([
+        { type: 'changeMerchant', params: { merchant_id: 3 } },
+        { type: 'noAction', params: { id: 4 } },
+      ]),
+    ).toEqual({ id: 4 });
   });
 
   it('posts a form and uses what the server answers', async () => {
@@ -80,16 +96,25 @@ describe('a chain', () => {
     expect(forwarded()).toEqual([['orvalia:Containers_performAction_request', { action: 'showMessage', params: { type: 'error', message } }]]);
   });
 
-  it.each(['https://evil.example/a', 'a?next=http://evil.example', '../../users.json', '%2e%2e/users.json', undefined])('never posts to %s', async endpoint_url => {
-    await expect(actions.performAction('postToURL', { endpoint_url })).rejects.toThrow('Not a path of the API');
-    expect(postJSON).not.toHaveBeenCalled();
-  });
+  it.each(['https://evil.example/a', 'a?next=http://evil.example', '../../users.json', '%2e%2e/users.json', undefined])(
+    'never posts to %s',
+    async endpoint_url => {
+      await expect(actions.performAction('postToURL', { endpoint_url })).rejects.toThrow('Not a path of the API');
+      expect(postJSON).not.toHaveBeenCalled();
+    },
+  );
 });
 
 it.each([
   [{ action: 'product_page', params: { id: 5 } }, true],
   [{ action: 'performNestedActions', params: { actions: [{ type: 'useCoupon' }, { type: 'openEvent' }] } }, true],
-  [{ action: 'performNestedActions', params: { actions: [{ type: 'useCoupon' }, { type: 'perform_nested_actions', params: { actions: [{ type: 'post_to_url' }] } }] } }, false],
+  [
+    {
+      action: 'performNestedActions',
+      params: { actions: [{ type: 'useCoupon' }, { type: 'perform_nested_actions', params: { actions: [{ type: 'post_to_url' }] } }] },
+    },
+    false,
+  ],
   [{ action: 'postToURL', params: {} }, false],
   [{ action: 'url', params: { url: 'https://evil.example' } }, false],
   [{ action: 'showMessage', params: { type: 'info', message: 'Welcome' } }, true],

@@ -6,8 +6,19 @@ import { escapeMarkup } from '../filters/escape_markup';
  * neither sends requests or the shopper elsewhere, nor changes the store under a cart.
  */
 const HARMLESS: readonly ActionName[] = [
-  'openProduct', 'openProductSearch', 'useCoupon', 'openBasicCategory', 'openProductsQuery', 'goToState', 'openCategory',
-  'openProducts', 'openEvent', 'openConsumerPage', 'showMessage', 'addToCart', 'noAction',
+  'openProduct',
+  'openProductSearch',
+  'useCoupon',
+  'openBasicCategory',
+  'openProductsQuery',
+  'goToState',
+  'openCategory',
+  'openProducts',
+  'openEvent',
+  'openConsumerPage',
+  'showMessage',
+  'addToCart',
+  'noAction',
 ];
 
 /** Reads the action that a page's address carries under "performAction"; none for one that a link may not run. */

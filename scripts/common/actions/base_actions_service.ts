@@ -19,7 +19,8 @@ const ActionImplementations = class {} as new () => Record<ActionName, ActionImp
  * three actions that need no screen. A subclass has the others, each as a member of the action's name.
  */
 export class BaseActionsService extends ActionImplementations {
-  override performNestedActions: ActionImplementation = ({ actions }, _widgetName, isForwarded) => this.performActions(actions as AppAction[] | undefined, isForwarded);
+  override performNestedActions: ActionImplementation = ({ actions }, _widgetName, isForwarded) =>
+    this.performActions(actions as AppAction[] | undefined, isForwarded);
 
   override postToURL: ActionImplementation = params => postToURL(params, message => void this.performAction('showMessage', { type: 'error', message }));
 

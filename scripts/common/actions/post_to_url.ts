@@ -13,7 +13,11 @@ const NO_ANSWER = 'Something bad happened, please try again.';
 
 /** Sends a small form of the content to the API. The answer's values go on to the next action of the chain. */
 export async function postToURL(params: ActionContext, showError: (message: string) => void): Promise<ActionContext> {
-  const { endpoint_url, post_data, transform_success } = params as { endpoint_url?: unknown; post_data?: Record<string, PostedValue>; transform_success?: ActionContext };
+  const { endpoint_url, post_data, transform_success } = params as {
+    endpoint_url?: unknown;
+    post_data?: Record<string, PostedValue>;
+    transform_success?: ActionContext;
+  };
   const data = Object.entries(post_data ?? {}).map(([key, source]) => [key, readValue(source)]);
   const response = await window.Sarvik.postJSON(apiPath(endpoint_url), Object.fromEntries(data)).catch(() => undefined);
   if (isSuccess(response)) return { ...params, ...renderTexts(transform_success ?? {}, { response_data: response.data }) };

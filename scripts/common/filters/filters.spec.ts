@@ -19,7 +19,11 @@ const price = (amount: string) => `<span class="product-price" tabindex="0">${am
 afterEach(() => vi.restoreAllMocks());
 
 it.each<[keyof typeof filters, unknown[], unknown]>([
-  ['additionalProperties', [{ additional_properties: { country: 'france', grape_variety: 'pinot noir', organic: true, note: '' } }], 'Country: France, Grape Variety: Pinot Noir'],
+  [
+    'additionalProperties',
+    [{ additional_properties: { country: 'france', grape_variety: 'pinot noir', organic: true, note: '' } }],
+    'Country: France, Grape Variety: Pinot Noir',
+  ],
   ['address2ndLine', [home], 'Springfield, IL 62701, US'],
   ['address2ndLine', [{ ...home, zipcode: null, country_code: '' }, true], '12 Main St, Springfield, IL'],
   ['capitalize', ['SKU number'], 'Sku number'],
@@ -33,7 +37,11 @@ it.each<[keyof typeof filters, unknown[], unknown]>([
   ['convertDate', [null], null],
   ['convertDate', ['Closed'], 'Closed'],
   ['convertTodayDate', [week({ opening: '09:30', closing: '17:00' })], '<span>9:30 am - 5:00 pm</span>'],
-  ['convertTodayDate', [week({ closing: '17:00', original_hours: { opening: '9:<b>', closing: '18:00' } })], "<span>Closed</span><span class='strikethrough exception-time'>9:&#60;b&#62; am - 6:00 pm</span>"],
+  [
+    'convertTodayDate',
+    [week({ closing: '17:00', original_hours: { opening: '9:<b>', closing: '18:00' } })],
+    "<span>Closed</span><span class='strikethrough exception-time'>9:&#60;b&#62; am - 6:00 pm</span>",
+  ],
   ['customerAddress', [{ full_address: '1 First Ave', apt: '4B' }, true], 'Home - 1 First Ave, Apt: #4B'],
   ['customerAddress', [null], 'Address missing'],
   ['limitWithNumber', [['a', 'b', 'c', 'd', 'e'], 2], ['a', 'b', '(3)']],

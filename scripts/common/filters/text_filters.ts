@@ -53,7 +53,10 @@ export function highlight(text: string | null | undefined, phrase: string | null
   if (!text || !words.length) return escapeMarkup(text ?? '');
   const anyWord = new RegExp(`(${words.map(word => word.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')).join('|')})`, 'gi');
   // Every second piece is what the group has matched.
-  return text.split(anyWord).map((piece, index) => (index % 2 ? `<span class="highlighted">${escapeMarkup(piece)}</span>` : escapeMarkup(piece))).join('');
+  return text
+    .split(anyWord)
+    .map((piece, index) => (index % 2 ? `<span class="highlighted">${escapeMarkup(piece)}</span>` : escapeMarkup(piece)))
+    .join('');
 }
 
 /** Merchant-written markup without what could run: formatting, links, pictures and styles stay. */

@@ -74,7 +74,10 @@ export function eventTime(event: EventTimes | null | undefined, isTime?: boolean
 /** `Eastern Standard Time` -> `EST`. Browsers write the name behind the full date. */
 function zoneText(date: Date): string | undefined {
   const name = /\((.+)\)/.exec(String(date))?.[1];
-  return name?.split(' ').map(word => word.charAt(0)).join('');
+  return name
+    ?.split(' ')
+    .map(word => word.charAt(0))
+    .join('');
 }
 
 /** The server writes ISO 8601, where a day without a time is a local one; older content "MM/D/YYYY". */

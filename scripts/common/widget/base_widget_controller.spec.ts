@@ -24,7 +24,9 @@ beforeEach(() => {
   installColorScheme();
   location.hash = '';
   widgetName = `Events${count++}`;
-  TestBed.configureTestingModule({ providers: [providePageModule({ widgetName, states: { 'widget.event': '/widget/:entity_id/event/:event_id?filter&page' } })] });
+  TestBed.configureTestingModule({
+    providers: [providePageModule({ widgetName, states: { 'widget.event': '/widget/:entity_id/event/:event_id?filter&page' } })],
+  });
   controller = TestBed.inject<BaseWidgetController<WidgetCalls, EventsPageCalls>>(BaseWidgetController);
   register(`${widgetName}_widgetLocationChanged`, reports, true);
 });

@@ -118,7 +118,7 @@ describe('deployers', () => {
     await expect(config).rejects.toThrow('orvalia-elements.js');
   });
 
-  it('give the page back when the merchant\'s own code fails', async () => {
+  it("give the page back when the merchant's own code fails", async () => {
     const logged = vi.spyOn(console, 'error').mockReturnValue();
     new AgeVerification(place, { webId: 'shop' }, () => JSON.parse('{')).deploy();
     await flush();
@@ -137,7 +137,8 @@ describe('deployers', () => {
     orvaliaWidget().analyticsManager = { setDimension: vi.fn(), addGoogleTrackers, trackView: () => steps.push('view') } as never;
     vi.spyOn(BaseWidget, 'setColorScheme').mockImplementation(({ ov_yellow }) => void steps.push(`colour ${ov_yellow}`));
     vi.mocked(callRemote).mockImplementation(async (name, data) => void steps.push(`${name} ${String(data)}`));
-    const deploy = (config: DeployerConfig) => new Shop(place, config, { provider: 'StoreFrontProvider', startsAnalytics: true, clientOrigin: 'storefront' }).deploy();
+    const deploy = (config: DeployerConfig) =>
+      new Shop(place, config, { provider: 'StoreFrontProvider', startsAnalytics: true, clientOrigin: 'storefront' }).deploy();
     deploy({ webId: 'shop' });
     await flush();
     expect(steps).toEqual(['view', 'colour red', 'SDK_setClientOrigin app://storefront.shop', 'place 101']);
@@ -152,7 +153,10 @@ describe('deployers', () => {
     await flush();
     expect(fetchWebConfig).not.toHaveBeenCalled();
     expect(frames()[0]!.src).toMatch(/age_verification\.html#\/widget$/);
-    const events = vi.mocked(notifyRemote).mock.calls.filter(([name]) => name === 'sendEvent').map(([, event]) => (event as { event_name: string }).event_name);
+    const events = vi
+      .mocked(notifyRemote)
+      .mock.calls.filter(([name]) => name === 'sendEvent')
+      .map(([, event]) => (event as { event_name: string }).event_name);
     expect(events).toEqual(['old_config', 'loaded_config']);
   });
 });

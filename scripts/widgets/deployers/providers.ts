@@ -26,7 +26,10 @@ const PROVIDERS = {
   ProductPageProvider: { widgetName: 'ProductPage', lists: limited },
   ProfilePageProvider: { widgetName: 'ProfilePage', lists: limited },
   ShoppingCartIconProvider: { widgetName: 'ShoppingCart' },
-  StoreFrontProvider: { widgetName: 'StoreFront', lists: { DEFAULT_SIDE_BUTTONS: [...CART_AND_PROFILE, 'orderHistory', 'events', 'wineClub', 'notifications'] } },
+  StoreFrontProvider: {
+    widgetName: 'StoreFront',
+    lists: { DEFAULT_SIDE_BUTTONS: [...CART_AND_PROFILE, 'orderHistory', 'events', 'wineClub', 'notifications'] },
+  },
   StoreInfoProvider: { widgetName: 'StoreInfo' },
   StoreLocatorProvider: { widgetName: 'StoreLocator' },
   WineClubProvider: { widgetName: 'WineClub' },

@@ -49,7 +49,10 @@ it('a second menu takes over the buttons of the first, which open the panels', (
     provider.config = { sideMenu: { buttons: buttons() } };
     provider.deployMenu();
   }
-  expect([...document.querySelectorAll('.orvalia-menu-buttons-container')].map(({ id }) => id)).toEqual(['orvalia-portfolio-menu-buttons', 'orvalia-gift-cards-menu-buttons']);
+  expect([...document.querySelectorAll('.orvalia-menu-buttons-container')].map(({ id }) => id)).toEqual([
+    'orvalia-portfolio-menu-buttons',
+    'orvalia-gift-cards-menu-buttons',
+  ]);
   expect(createButton).toHaveBeenCalledTimes(2);
   expect(orvaliaWidget().cartButton!.hide).toHaveBeenCalledOnce();
   clicks.at(-1)!();

@@ -48,7 +48,8 @@ export class WebProvider {
   async getConfig(): Promise<GlobalConfig> {
     const { origConfig, widgetName } = this;
     const webId = (origConfig.webId ??= origConfig.web_id);
-    const sendEvent = (event_name: string) => notifyRemote('sendEvent', { widget_name: widgetName, event_name, event_params: { url: getCurrentURL(), config: origConfig } });
+    const sendEvent = (event_name: string) =>
+      notifyRemote('sendEvent', { widget_name: widgetName, event_name, event_params: { url: getCurrentURL(), config: origConfig } });
     if (webId) {
       const manager = await publishedConfigManager();
       sendEvent('webId');

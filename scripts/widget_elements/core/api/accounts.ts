@@ -33,11 +33,9 @@ export function consumerAccounts(api: ApiCalls) {
     api.postJSON<ServerRecord>('users/customer/openid_sign_in.json', { ...provider, merchant_id, bundle_id });
 
   return {
-    facebookSignIn: (accessToken: string, merchantId: Id, bundleId?: string) =>
-      openIdSignIn({ provider: 'facebook', accessToken }, merchantId, bundleId),
+    facebookSignIn: (accessToken: string, merchantId: Id, bundleId?: string) => openIdSignIn({ provider: 'facebook', accessToken }, merchantId, bundleId),
     googleSignIn: (token: string, merchantId: Id, bundleId?: string) => openIdSignIn({ provider: 'google_jwt', token }, merchantId, bundleId),
-    signIn: (email: string, password: string, merchant_id?: Id) =>
-      api.postJSON<ServerRecord>('users/customer/sign_in.json', { email, password, merchant_id }),
+    signIn: (email: string, password: string, merchant_id?: Id) => api.postJSON<ServerRecord>('users/customer/sign_in.json', { email, password, merchant_id }),
     tokenLogIn: (phone_number: string, token: string, merchant_id: Id) =>
       api.postJSON<ServerRecord>('users/customer/sign_in.json', { phone_number, token, merchant_id }),
     signOut: () => api.postJSON('users/customer/logout.json'),
@@ -93,8 +91,7 @@ export function merchantUserAccounts(api: ApiCalls, owner: EntityReference) {
       api.postJSON('users/set_new_password.json', { user: { reset_password_token, password, password_confirmation } }),
     getMerchantMetadata: (entity: EntityReference, merchantId: Id) =>
       api.getJSON<EntityMetadata>(`${apiPath`merchants/${merchantId}`}/entities/${entityPath(entity)}.json`),
-    signUpAvailability: (email?: string) =>
-      api.getJSON<SignUpAvailability>(`${entityPath(owner)}/merchant_app_user/sign_up_availability.json`, { email }),
+    signUpAvailability: (email?: string) => api.getJSON<SignUpAvailability>(`${entityPath(owner)}/merchant_app_user/sign_up_availability.json`, { email }),
     ...entityUserDetails(api, owner),
   };
 }
@@ -102,8 +99,7 @@ export function merchantUserAccounts(api: ApiCalls, owner: EntityReference) {
 /** Users of the distributor itself, who act for its customers. */
 export function distributorUserAccounts(api: ApiCalls, owner: EntityReference) {
   return {
-    signIn: (email: string, password: string) =>
-      api.postJSON<ServerRecord>('distributor_users/sign_in.json', { distributor_user: { email, password } }),
+    signIn: (email: string, password: string) => api.postJSON<ServerRecord>('distributor_users/sign_in.json', { distributor_user: { email, password } }),
     signOut: () => api.deleteJSON('distributor_users/sign_out.json'),
     resetPassword: (email: string, sender_id: Id) => api.postJSON('distributor_users/reset_password.json', { email, sender_id }),
     getCurrentUser: () => api.getJSON<ServerRecord>('distributor_users.json'),
@@ -118,8 +114,7 @@ export function distributorUserAccounts(api: ApiCalls, owner: EntityReference) {
     switchToEntity: () => ApiAnswer.of(Promise.resolve({})),
     getMerchantMetadata: (entity: EntityReference, merchantId: Id, only_fields: string[] = []) =>
       api.getJSON<EntityMetadata>(apiPath`distributors/${entity.id}/entities/merchants/${merchantId}.json`, { only_fields }),
-    signUpAvailability: (email?: string) =>
-      api.getJSON<SignUpAvailability>(`${entityPath(owner)}/distributor_user/sign_up_availability.json`, { email }),
+    signUpAvailability: (email?: string) => api.getJSON<SignUpAvailability>(`${entityPath(owner)}/distributor_user/sign_up_availability.json`, { email }),
     newPassword: (reset_password_token: string, password: string, password_confirmation: string) =>
       api.postJSON('distributor_users/set_new_password.json', { distributor_user: { reset_password_token, password, password_confirmation } }),
     ...entityUserDetails(api, owner),

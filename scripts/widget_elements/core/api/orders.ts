@@ -103,8 +103,7 @@ export function corporateOrders(api: ApiCalls) {
     get: (merchantId: Id, orderId: Id) => api.getJSON<ServerRecord>(orders(merchantId) + apiPath`/${orderId}.json`),
     updateProducts: (merchantId: Id, orderId: Id, cart_content: unknown) =>
       api.postJSON<ServerRecord>(orders(merchantId) + apiPath`/${orderId}/update_products.json`, { cart_content }),
-    deleteRecipient: (merchantId: Id, orderId: Id, recipientId: Id) =>
-      api.deleteJSON(orders(merchantId) + apiPath`/${orderId}/recipients/${recipientId}.json`),
+    deleteRecipient: (merchantId: Id, orderId: Id, recipientId: Id) => api.deleteJSON(orders(merchantId) + apiPath`/${orderId}/recipients/${recipientId}.json`),
     updateRecipient: (merchantId: Id, orderId: Id, recipientId: Id, recipient: ServerRecord) =>
       api.postJSON<ServerRecord>(orders(merchantId) + apiPath`/${orderId}/recipients/${recipientId}.json`, recipient),
     createRecipient: (merchantId: Id, orderId: Id, recipient: ServerRecord) =>

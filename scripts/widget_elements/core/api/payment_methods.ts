@@ -43,8 +43,7 @@ export function distributorPaymentMethods(api: ApiCalls) {
 
 function storing(api: ApiCalls, owner: 'customers' | 'merchants') {
   return {
-    store: (parameters: ReceiverParameters) =>
-      api.postJSON<PaymentMethodRecord[]>(`payments/${owner}/payment_methods.json`, withReceiver(parameters)),
+    store: (parameters: ReceiverParameters) => api.postJSON<PaymentMethodRecord[]>(`payments/${owner}/payment_methods.json`, withReceiver(parameters)),
     sessionParams: () => api.getJSON<PaymentSession>(`payments/${owner}/payment_methods/session_params.json`),
     ownerVerification: (parameters: ReceiverParameters) =>
       api.postJSON(`payments/${owner}/payment_method_verification/owner_verification`, withReceiver(parameters)),

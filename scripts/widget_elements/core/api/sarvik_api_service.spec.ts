@@ -83,7 +83,10 @@ describe('SarvikApiService', () => {
     window.dispatchEvent(new Event('OV_orvaliaWidgetReady'));
     const request = { method: 'GET', url: 'wine_clubs/1.json', data: {} };
     await vi.waitFor(() => expect(post).toHaveBeenCalledOnce());
-    expect(post).toHaveBeenCalledWith(expect.objectContaining({ type: 'orvalia:SDK_doJSON_request', data: expect.objectContaining({ inner_data: request }) as unknown }), 'https://widgets.example');
+    expect(post).toHaveBeenCalledWith(
+      expect.objectContaining({ type: 'orvalia:SDK_doJSON_request', data: expect.objectContaining({ inner_data: request }) as unknown }),
+      'https://widgets.example',
+    );
     Object.assign(orvaliaWidget(), { iframes: [] });
   });
 
@@ -134,6 +137,14 @@ describe('SarvikApiService', () => {
 });
 
 it('writes nested parameters with brackets', () => {
-  const query = encodeUrlRequestParams({ ids: [1, 2], address: { lat: 1.5 }, order_items: [{ id: 7 }], text: 'a&b', day: new Date(2026, 2, 3), limit: undefined, with_count: null });
+  const query = encodeUrlRequestParams({
+    ids: [1, 2],
+    address: { lat: 1.5 },
+    order_items: [{ id: 7 }],
+    text: 'a&b',
+    day: new Date(2026, 2, 3),
+    limit: undefined,
+    with_count: null,
+  });
   expect(decodeURIComponent(query)).toBe('ids[]=1&ids[]=2&address[lat]=1.5&order_items[0][id]=7&text=a&b&day=' + String(new Date(2026, 2, 3)) + '&limit=');
 });

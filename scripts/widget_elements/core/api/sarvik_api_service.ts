@@ -32,7 +32,11 @@ export class SarvikApiService extends ApiTransport {
   // Accounts and payment methods come in three variants, by the kind of site and user.
 
   get Customer(): Accounts {
-    return this.byUserType<Accounts>(() => this.CustomerUser, () => this.MerchantUser, () => this.DistributorUser);
+    return this.byUserType<Accounts>(
+      () => this.CustomerUser,
+      () => this.MerchantUser,
+      () => this.DistributorUser,
+    );
   }
 
   get CustomerUser() {
@@ -48,7 +52,11 @@ export class SarvikApiService extends ApiTransport {
   }
 
   get PaymentMethods(): PaymentMethods {
-    return this.byUserType<PaymentMethods>(() => this.CustomerPaymentMethods, () => this.MerchantPaymentMethods, () => this.DistributorPaymentMethods);
+    return this.byUserType<PaymentMethods>(
+      () => this.CustomerPaymentMethods,
+      () => this.MerchantPaymentMethods,
+      () => this.DistributorPaymentMethods,
+    );
   }
 
   get CustomerPaymentMethods() {

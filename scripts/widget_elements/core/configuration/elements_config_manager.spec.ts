@@ -33,7 +33,12 @@ describe('configuration', () => {
     const config = build({
       merchant_configs: [
         { merchant: { ...uptown, inventory_owner: owner }, colors: { main_color: 'red' } },
-        { merchant: downtown, colors: { main_color: 'blue', alt_color: '', buy_button_bg_color: 'green' }, signup_message: 'Hello', require_billing_address: false },
+        {
+          merchant: downtown,
+          colors: { main_color: 'blue', alt_color: '', buy_button_bg_color: 'green' },
+          signup_message: 'Hello',
+          require_billing_address: false,
+        },
       ],
     });
     expect(config).toMatchObject({ merchantId: '2', currentMerchant: downtown, signupMessage: 'Hello', actualEntity: owner, portfolioMode: true });

@@ -24,7 +24,13 @@ class FakeApi {
   knownUserId: unknown;
 
   call = (name: string) => () => ApiAnswer.of((async () => this.answers[name]!())());
-  Customer = { getCurrentUser: this.call('getCurrentUser'), signIn: this.call('getCurrentUser'), userDetails: this.call('userDetails'), updateDetails: this.call('updateDetails'), getAssociatedMerchants: this.call('getAssociatedMerchants') };
+  Customer = {
+    getCurrentUser: this.call('getCurrentUser'),
+    signIn: this.call('getCurrentUser'),
+    userDetails: this.call('userDetails'),
+    updateDetails: this.call('updateDetails'),
+    getAssociatedMerchants: this.call('getAssociatedMerchants'),
+  };
   PaymentMethods = { list: this.call('list') };
   Addresses = { delete: this.call('deleteAddress') };
   getMerchantRelatedInfo = this.call('getMerchantRelatedInfo');

@@ -6,8 +6,16 @@ describe('CustomerModel', () => {
   it.each<{ shape: string; record: CustomerRecord; expected: object }>([
     { shape: 'nobody', record: {}, expected: { isLoggedIn: false, isReady: false } },
     { shape: 'a consumer', record: { id: 1, first_name: 'Ann', last_name: 'Lee' }, expected: { name: 'Ann Lee', isCustomer: true } },
-    { shape: 'a server reply', record: { customer_user: { id: 9, email: 'ann@example.com', customer_info: { id: 1, first_name: 'Ann' } } }, expected: { id: 1, name: 'Ann', email: 'ann@example.com' } },
-    { shape: "a merchant's user", record: { merchant_app_user: { id: 3, name: 'Bo', merchant: { merchant: { id: 7, name: 'Bar' } } } }, expected: { id: 3, isMerchantUser: true, merchant: { id: 7, name: 'Bar' } } },
+    {
+      shape: 'a server reply',
+      record: { customer_user: { id: 9, email: 'ann@example.com', customer_info: { id: 1, first_name: 'Ann' } } },
+      expected: { id: 1, name: 'Ann', email: 'ann@example.com' },
+    },
+    {
+      shape: "a merchant's user",
+      record: { merchant_app_user: { id: 3, name: 'Bo', merchant: { merchant: { id: 7, name: 'Bar' } } } },
+      expected: { id: 3, isMerchantUser: true, merchant: { id: 7, name: 'Bar' } },
+    },
     { shape: "the page modules' customer", record: { sarvikCustomer: true, id: 7, customer_id: 42 }, expected: { id: 42 } },
     { shape: "the page modules' nobody", record: { sarvikCustomer: true, id: '', customer_id: '' }, expected: { isLoggedIn: false } },
   ])('understands $shape', ({ record, expected }) => {

@@ -16,7 +16,11 @@ describe('matGoogleMapsAutocomplete', () => {
     place?: PlaceRecord;
   }
 
-  const place = { id: 'a', formattedAddress: '12 Main St, Springfield, IL 62701, USA', addressComponents: [{ types: ['locality'], longText: 'Springfield', shortText: 'Springfield' }] };
+  const place = {
+    id: 'a',
+    formattedAddress: '12 Main St, Springfield, IL 62701, USA',
+    addressComponents: [{ types: ['locality'], longText: 'Springfield', shortText: 'Springfield' }],
+  };
   const placePrediction = { placeId: 'a', text: { text: '12 Main St, Springfield' }, toPlace: () => ({ fetchFields: () => Promise.resolve({ place }) }) };
   const fetchAutocompleteSuggestions = vi.fn((_request: { input: string }) => Promise.resolve({ suggestions: [{ placePrediction }] }));
 
@@ -53,7 +57,10 @@ describe('matGoogleMapsAutocomplete', () => {
   it('keeps the text of a suggestion whose details cannot be had', async () => {
     vi.spyOn(console, 'warn').mockReturnValue();
     const lost = { ...placePrediction, toPlace: () => ({ fetchFields: () => Promise.reject(new Error('offline')) }) };
-    const places = { AutocompleteSessionToken: class {}, AutocompleteSuggestion: { fetchAutocompleteSuggestions: () => Promise.resolve({ suggestions: [{ placePrediction: lost }] }) } };
+    const places = {
+      AutocompleteSessionToken: class {},
+      AutocompleteSuggestion: { fetchAutocompleteSuggestions: () => Promise.resolve({ suggestions: [{ placePrediction: lost }] }) },
+    };
     vi.stubGlobal('google', { maps: { places, importLibrary: () => Promise.resolve(places) } });
     const { form, type } = await show();
     type('12');

@@ -66,7 +66,10 @@ export class MerchantModel {
   }
 
   get tipLevels(): number[] | undefined {
-    return this.settle('tipLevels', this.tip_config?.tip_levels?.map(Number).sort((a, b) => a - b));
+    return this.settle(
+      'tipLevels',
+      this.tip_config?.tip_levels?.map(Number).sort((a, b) => a - b),
+    );
   }
 
   get allowCustomTip(): boolean | undefined {

@@ -18,7 +18,13 @@ describe('CartModel', () => {
   it.each([
     { lines: [line(1, 24)], summary: [{ unit: 'Cases', count: 2 }] },
     { lines: [line(1, 2), line(1, 3)], summary: [{ unit: 'Bottles', count: 5 }] },
-    { lines: [line(1, 12), line(1, 1), line(2, 7)], summary: [{ unit: 'Case', count: 1 }, { unit: 'Bottle', count: 1 }] },
+    {
+      lines: [line(1, 12), line(1, 1), line(2, 7)],
+      summary: [
+        { unit: 'Case', count: 1 },
+        { unit: 'Bottle', count: 1 },
+      ],
+    },
     { lines: [line(1, 1, [])], summary: [{ unit: 'Item', count: 1 }] },
     { lines: [line(1, 4, [])], summary: [{ unit: 'Items', count: 4 }] },
   ])('says how much of an option it holds: $summary', ({ lines, summary }) => {

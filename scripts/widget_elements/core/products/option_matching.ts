@@ -33,5 +33,9 @@ function isRecord(value: unknown): value is Record<string, unknown> {
 function isDeepEqual(one: unknown, other: unknown): boolean {
   if (!isRecord(one) || !isRecord(other)) return one === other;
   const keys = Object.keys(one);
-  return Array.isArray(one) === Array.isArray(other) && keys.length === Object.keys(other).length && keys.every(key => key in other && isDeepEqual(one[key], other[key]));
+  return (
+    Array.isArray(one) === Array.isArray(other) &&
+    keys.length === Object.keys(other).length &&
+    keys.every(key => key in other && isDeepEqual(one[key], other[key]))
+  );
 }

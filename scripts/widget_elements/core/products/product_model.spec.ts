@@ -32,7 +32,10 @@ describe('ProductModel', () => {
   });
 
   it('shows an order line with the option and at the price that were bought', () => {
-    const options = [{ option_id: 1, default_option: true, price: 20 }, { option_id: 2, price: 40 }];
+    const options = [
+      { option_id: 1, default_option: true, price: 20 },
+      { option_id: 2, price: 40 },
+    ];
     const noLongerSold = 3;
     for (const option_id of [2, noLongerSold]) {
       const line = { product: { merchants: [{ product_options: options }] }, option: { option_id }, price: 35 };

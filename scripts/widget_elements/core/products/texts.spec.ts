@@ -26,7 +26,11 @@ describe('option texts', () => {
   });
 
   it('names what is in a combo pack and leaves out what it cannot measure', () => {
-    const parts = [{ quantity: 2, option: ofSize({ quantity: 750, measure: 'ml' }) }, { quantity: 1 }, { quantity: 1, option: ofSize({ quantity: 1.5, measure: 'L' }) }];
+    const parts = [
+      { quantity: 2, option: ofSize({ quantity: 750, measure: 'ml' }) },
+      { quantity: 1 },
+      { quantity: 1, option: ofSize({ quantity: 1.5, measure: 'L' }) },
+    ];
     expect(getHumanizedComboLabel({ stock_components: parts })).toBe('Combo Pack (2x750ml, 1x1.5L)');
     expect(getHumanizedComboLabel({ stock_components: [{ quantity: 1 }] })).toBe('Combo Pack');
   });

@@ -10,7 +10,11 @@ interface RevisionObserver {
 }
 
 /** Does nothing until the module application connects its signals, see `revision_signals.ts`. */
-export const revisionObserver = onceInWindow<RevisionObserver>('revisionObserver', () => ({ read: () => undefined, changed: () => undefined, ignore: run => run() }));
+export const revisionObserver = onceInWindow<RevisionObserver>('revisionObserver', () => ({
+  read: () => undefined,
+  changed: () => undefined,
+  ignore: run => run(),
+}));
 
 const followers = onceInWindow('recordFollowers', () => new Map<RecordName, (() => void)[]>());
 

@@ -20,8 +20,7 @@ export class AddressGeoService {
   /** In metres, along the great circle; null when a coordinate is missing. */
   distance(from: Coordinates, to: Coordinates): number | null {
     const [start, end] = [from, to].map(toLiteral).map(({ lat, lng }) => ({ lat: toRadians(lat), lng: toRadians(lng) }));
-    const halfChord =
-      Math.sin((end!.lat - start!.lat) / 2) ** 2 + Math.cos(start!.lat) * Math.cos(end!.lat) * Math.sin((end!.lng - start!.lng) / 2) ** 2;
+    const halfChord = Math.sin((end!.lat - start!.lat) / 2) ** 2 + Math.cos(start!.lat) * Math.cos(end!.lat) * Math.sin((end!.lng - start!.lng) / 2) ** 2;
     const metres = 2 * EARTH_RADIUS_M * Math.asin(Math.sqrt(halfChord));
     return Number.isNaN(metres) ? null : metres;
   }

@@ -26,10 +26,22 @@ describe('AddressGeoService', () => {
   it.each<{ place: string; components: Place['address_components']; expected: object }>([
     {
       place: 'a house',
-      components: [part('street_number', '12'), part('route', 'Main St'), part('sublocality', 'North Side'), part('locality', 'Springfield'), part('administrative_area_level_1', 'Illinois', 'IL'), part('postal_code', '62701'), part('country', 'United States', 'US')],
+      components: [
+        part('street_number', '12'),
+        part('route', 'Main St'),
+        part('sublocality', 'North Side'),
+        part('locality', 'Springfield'),
+        part('administrative_area_level_1', 'Illinois', 'IL'),
+        part('postal_code', '62701'),
+        part('country', 'United States', 'US'),
+      ],
       expected: { street_address: '12 Main St', street_number: '12', city: 'Springfield', state: 'IL', zipcode: '62701', country_code: 'US' },
     },
-    { place: 'a street that begins with its number', components: [part('route', '7 Elm Rd')], expected: { street_number: '7', street_address: '7 Elm Rd', zipcode: '10001' } },
+    {
+      place: 'a street that begins with its number',
+      components: [part('route', '7 Elm Rd')],
+      expected: { street_number: '7', street_address: '7 Elm Rd', zipcode: '10001' },
+    },
     { place: 'a number without a street', components: [part('street_number', '7')], expected: { street_address: '7' } },
     { place: 'nothing', components: undefined, expected: { street_address: null, location: { lat: null, lng: null } } },
   ])('makes an address of $place', ({ components, expected }) => {
@@ -60,7 +72,10 @@ describe('AddressGeoService', () => {
 describe('AddressManager', () => {
   it('keeps the address chosen last and tells about a new one', async () => {
     const stored = new Map<string, string>();
-    const storage = { store: (key: string, value: unknown) => void stored.set(key, String(value)), fetch: (key: string) => Promise.resolve(stored.get(key) ?? null) };
+    const storage = {
+      store: (key: string, value: unknown) => void stored.set(key, String(value)),
+      fetch: (key: string) => Promise.resolve(stored.get(key) ?? null),
+    };
     TestBed.configureTestingModule({ providers: [{ provide: RemoteStorageService, useValue: storage }] });
     const manager = TestBed.inject(AddressManager);
     const heard: LastLocation[] = [];

@@ -13,10 +13,27 @@ const BAR_DISTANCE = 25;
     </svg>
   `,
   styles: `
-    :host { display: block; min-height: 55px }
-    svg { display: block; width: 100%; fill: currentColor; opacity: 0.12; animation: ov-breathe 1.4s ease-in-out infinite alternate }
-    @keyframes ov-breathe { to { opacity: 0.05 } }
-    @media (prefers-reduced-motion: reduce) { svg { animation: none } }
+    :host {
+      display: block;
+      min-height: 55px;
+    }
+    svg {
+      display: block;
+      width: 100%;
+      fill: currentColor;
+      opacity: 0.12;
+      animation: ov-breathe 1.4s ease-in-out infinite alternate;
+    }
+    @keyframes ov-breathe {
+      to {
+        opacity: 0.05;
+      }
+    }
+    @media (prefers-reduced-motion: reduce) {
+      svg {
+        animation: none;
+      }
+    }
   `,
 })
 export class ContentLoadingPlaceholderComponent {

@@ -16,7 +16,8 @@ describe('clickOutside', () => {
   @Component({
     selector: 'ov-menu-test',
     imports: [ClickOutsideDirective],
-    template: `<button #opener>Menu</button><div (clickOutside)="clicks.push($event)" [ignoredElements]="[opener]"><button #item (click)="item.remove()">Inside</button></div>`,
+    template: `<button #opener>Menu</button>
+      <div (clickOutside)="clicks.push($event)" [ignoredElements]="[opener]"><button #item (click)="item.remove()">Inside</button></div>`,
   })
   class Menu {
     readonly clicks: MouseEvent[] = [];
@@ -58,7 +59,11 @@ describe('observeVisibility', () => {
     }
   }
 
-  @Component({ selector: 'ov-row-test', imports: [ObserveVisibilityDirective], template: '<p observeVisibility [debounceTime]="100" (visible)="seen = seen + 1">Related</p>' })
+  @Component({
+    selector: 'ov-row-test',
+    imports: [ObserveVisibilityDirective],
+    template: '<p observeVisibility [debounceTime]="100" (visible)="seen = seen + 1">Related</p>',
+  })
   class Row {
     seen = 0;
   }

@@ -4,6 +4,9 @@ import { type SarvikApiService } from '../../core/api/sarvik_api_service';
 import { type ProductRecord } from '../../core/products/product_records';
 
 /** Nothing is asked before the page has named both. */
-export function requestProduct(api: SarvikApiService, { productId, merchantId }: { productId?: Id | null; merchantId?: Id | null }): ApiAnswer<{ products: ProductRecord[] }> | undefined {
+export function requestProduct(
+  api: SarvikApiService,
+  { productId, merchantId }: { productId?: Id | null; merchantId?: Id | null },
+): ApiAnswer<{ products: ProductRecord[] }> | undefined {
   return productId && merchantId ? api.search([merchantId], [productId], true) : undefined;
 }

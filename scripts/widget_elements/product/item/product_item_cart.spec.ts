@@ -11,7 +11,10 @@ import { CART_STORE } from '../../core/registration/tokens';
 import { asCartProduct } from './cart_product';
 import { ProductItemCartComponent } from './product_item_cart';
 
-const BOTTLES_AND_CASES = [{ unit_name: 'Bottle', num_of_base_units: 1 }, { unit_name: 'Case', num_of_base_units: 12 }];
+const BOTTLES_AND_CASES = [
+  { unit_name: 'Bottle', num_of_base_units: 1 },
+  { unit_name: 'Case', num_of_base_units: 12 },
+];
 
 describe('the button on a card', () => {
   let cart: CartStore;
@@ -52,7 +55,14 @@ describe('the button on a card', () => {
   });
 
   it.each([
-    { what: 'a choice to make first', options: [{ option_id: 1, price: 30, quantity: 6 }, { option_id: 2, price: 60, quantity: 6 }], hint: null },
+    {
+      what: 'a choice to make first',
+      options: [
+        { option_id: 1, price: 30, quantity: 6 },
+        { option_id: 2, price: 60, quantity: 6 },
+      ],
+      hint: null,
+    },
     { what: 'a bottle to call for', options: [{ option_id: 1, price: 30, quantity: 6, max_purchase_quantity: 0 }], hint: 'Please call for availability' },
   ])('opens the product where there is $what', async ({ options, hint }) => {
     const { product, button } = await show(options);

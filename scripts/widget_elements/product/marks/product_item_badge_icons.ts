@@ -22,8 +22,15 @@ const MOST = 3;
     }
   `,
   styles: `
-    :host { display: flex; flex-direction: column; align-items: end; gap: 10px }
-    :host(.ov-is-row) { flex-direction: row }
+    :host {
+      display: flex;
+      flex-direction: column;
+      align-items: end;
+      gap: 10px;
+    }
+    :host(.ov-is-row) {
+      flex-direction: row;
+    }
   `,
   host: { '[class.ov-is-row]': 'direction() === "horizontal"' },
 })

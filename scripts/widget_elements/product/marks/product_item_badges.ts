@@ -15,8 +15,14 @@ const MOST = 3;
     }
   `,
   styles: `
-    :host { display: grid; justify-items: start; gap: 4px }
-    .ov-mini-badge:empty { display: none }
+    :host {
+      display: grid;
+      justify-items: start;
+      gap: 4px;
+    }
+    .ov-mini-badge:empty {
+      display: none;
+    }
   `,
 })
 export class ProductItemBadgesComponent {

@@ -16,8 +16,19 @@ import { ProductRatingPipe } from '../reviews/product_rating_pipe';
     </span>
   `,
   styles: `
-    .ov-product-rating { display: inline-flex; flex-direction: column; align-items: center; font-size: 12px; line-height: 14px }
-    .ov-product-rating.ov-is-row { flex-direction: row; gap: 4px; font-size: 14px; line-height: 20px }
+    .ov-product-rating {
+      display: inline-flex;
+      flex-direction: column;
+      align-items: center;
+      font-size: 12px;
+      line-height: 14px;
+    }
+    .ov-product-rating.ov-is-row {
+      flex-direction: row;
+      gap: 4px;
+      font-size: 14px;
+      line-height: 20px;
+    }
   `,
 })
 export class ProductItemRatingComponent {

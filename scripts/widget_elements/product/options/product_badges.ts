@@ -15,8 +15,15 @@ const MOST = 3;
     }
   `,
   styles: `
-    :host { display: flex; flex-wrap: wrap; align-items: center; gap: 8px }
-    :host:empty { display: none }
+    :host {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: center;
+      gap: 8px;
+    }
+    :host:empty {
+      display: none;
+    }
   `,
 })
 export class ProductBadgesComponent {

@@ -8,7 +8,9 @@ import { PageCart } from '../item/page_cart';
   selector: 'ov-product-in-cart-reflection',
   template: `
     @if (breakdown(); as breakdown) {
-      <span role="status">In Cart: <b data-hook="cart-items-breakdown">{{ breakdown }}</b></span>
+      <span role="status"
+        >In Cart: <b data-hook="cart-items-breakdown">{{ breakdown }}</b></span
+      >
     }
   `,
   styles: 'b { font-weight: 600 }',

@@ -21,7 +21,10 @@ export class ProductOptionsContainerComponent {
   readonly optionSelectedCallback = input<((option: ProductOption) => void) | null>();
   readonly product = input(undefined, { transform: fromJson<ProductModel> });
   // eslint-disable-next-line @angular-eslint/no-input-rename -- a choice shows at once, until the host sets another
-  readonly givenOption = input({}, { alias: 'selectedOption', transform: (option: ProductOption | string | null | undefined) => fromJson<ProductOption>(option) ?? {} });
+  readonly givenOption = input(
+    {},
+    { alias: 'selectedOption', transform: (option: ProductOption | string | null | undefined) => fromJson<ProductOption>(option) ?? {} },
+  );
   readonly options = input([], { transform: (options: ProductOption[] | string | null | undefined) => fromJson<ProductOption[]>(options) ?? [] });
   readonly hideSingleOption = input(false, { transform: booleanAttribute });
   readonly optionSelected = output<ProductOption>();

@@ -66,6 +66,8 @@ export class ProductOptionsSelectorComponent {
     if (this.optionParams.isComboPack(option)) return this.optionParams.getHumanizedComboLabel(option);
     const hasSize = this.optionParams.shouldShowSize(option);
     const [vintage, unit] = [this.optionParams.getVintage(option), this.optionParams.getUnit(option)];
-    return [hasSize && this.optionParams.getHumanizedSize(option), vintage && `${hasSize ? ', ' : ' '}${vintage}`, unit && `, ${unit}`].filter(Boolean).join('');
+    return [hasSize && this.optionParams.getHumanizedSize(option), vintage && `${hasSize ? ', ' : ' '}${vintage}`, unit && `, ${unit}`]
+      .filter(Boolean)
+      .join('');
   }
 }

@@ -30,9 +30,7 @@ export class ProductPriceDiscountComponent {
   readonly discountPrice = input<unknown>();
 
   private readonly sizeParams = computed(() => this.displayParams() ?? this.option());
-  protected readonly size = computed(() =>
-    this.optionParams.isSizeAvailable(this.sizeParams()) ? this.optionParams.getHumanizedSize(this.sizeParams()) : '',
-  );
+  protected readonly size = computed(() => (this.optionParams.isSizeAvailable(this.sizeParams()) ? this.optionParams.getHumanizedSize(this.sizeParams()) : ''));
 
   private readonly modifiersPrice = computed(() => this.cartStore.calculateModifiersPrice(this.selectedProductModifiers()));
   protected readonly displayPricing = computed(() => !this.configManager.displayOnlyPriceRules && this.option().price != null);

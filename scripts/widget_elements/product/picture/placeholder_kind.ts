@@ -13,7 +13,12 @@ export function placeholderKind({ merchants, basic_category, views }: Pick<Produ
   const options = merchants?.[0]?.product_options ?? [];
   const units = options.map(option => option.option_params?.size?.unit);
   const candidates = [options[0]?.stock_components?.length ? 'combo' : undefined, units.find(unit => unit?.trim()), basic_category, views];
-  return candidates.flat().map(candidate => candidate?.replaceAll('_', '-')).find(candidate => KINDS.has(candidate!)) ?? 'product';
+  return (
+    candidates
+      .flat()
+      .map(candidate => candidate?.replaceAll('_', '-'))
+      .find(candidate => KINDS.has(candidate!)) ?? 'product'
+  );
 }
 
 /** On the widget host. */

@@ -9,7 +9,9 @@ import { ReviewStarsComponent } from './review_stars';
   template: `
     <div class="ov-review-who">
       <p class="ov-review-rating">
-        <span class="ov-review-score ov-primary-alt-color" role="img" [attr.aria-label]="'Received ' + review().rating + ' star rating'">{{ review().rating }}</span>
+        <span class="ov-review-score ov-primary-alt-color" role="img" [attr.aria-label]="'Received ' + review().rating + ' star rating'">{{
+          review().rating
+        }}</span>
         <ov-review-stars aria-hidden="true" [rating]="review().rating" />
       </p>
       <p class="ov-review-name">{{ name() }}</p>

@@ -17,7 +17,9 @@ import { fromProfessional, reviewCount } from './product_review';
     @if (noOfRatings() > 0) {
       <div data-hook="external-reviews-main-root-container">
         @if (!headless()) {
-          <h2 class="ov-reviews-title" data-hook="expert-reviews-title">Professional Reviews <span class="ov-reviews-count">{{ count() }}</span></h2>
+          <h2 class="ov-reviews-title" data-hook="expert-reviews-title">
+            Professional Reviews <span class="ov-reviews-count">{{ count() }}</span>
+          </h2>
         }
         <ul class="ov-reviews-list">
           @for (review of reviews(); track $index) {

@@ -17,7 +17,11 @@ it.each([
   [4, '****-'],
   [5, '*****'],
 ])('shows %s as %s', (rating, stars) => {
-  expect(starsOf(rating).map(({ isColored, isHalf }) => (isHalf ? 'h' : isColored ? '*' : '-')).join('')).toBe(stars);
+  expect(
+    starsOf(rating)
+      .map(({ isColored, isHalf }) => (isHalf ? 'h' : isColored ? '*' : '-'))
+      .join(''),
+  ).toBe(stars);
 });
 
 it('words a rating, rounding halves up', () => {

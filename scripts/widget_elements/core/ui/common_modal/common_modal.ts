@@ -25,8 +25,12 @@ export interface CommonModalData {
     </mat-dialog-actions>
   `,
   styles: `
-    .ov-common-modal-message { white-space: pre-line }
-    .ov-common-modal-actions { row-gap: 8px }
+    .ov-common-modal-message {
+      white-space: pre-line;
+    }
+    .ov-common-modal-actions {
+      row-gap: 8px;
+    }
   `,
 })
 export class CommonModalComponent {

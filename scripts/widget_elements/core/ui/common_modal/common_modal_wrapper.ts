@@ -26,7 +26,10 @@ export class CommonModalWrapperComponent {
 
   #open(data: CommonModalData): void {
     const modal = openCommonModal(this.dialog, data);
-    modal.afterClosed().pipe(takeUntilDestroyed(this.destroyRef)).subscribe(result => this.modalClosed.emit(result));
+    modal
+      .afterClosed()
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(result => this.modalClosed.emit(result));
     this.destroyRef.onDestroy(() => modal.close());
   }
 }

@@ -8,8 +8,17 @@ import { Component, input } from '@angular/core';
   selector: 'ov-icon',
   template: '<svg viewBox="0 0 24 24"><path [attr.d]="path()" /></svg>',
   styles: `
-    :host { display: inline-flex; flex: none; width: 1.5em; height: 1.5em }
-    svg { width: 100%; height: 100%; fill: currentcolor }
+    :host {
+      display: inline-flex;
+      flex: none;
+      width: 1.5em;
+      height: 1.5em;
+    }
+    svg {
+      width: 100%;
+      height: 100%;
+      fill: currentcolor;
+    }
   `,
   host: { 'aria-hidden': 'true' },
 })

@@ -24,8 +24,14 @@ export interface InstagramData {
     }
   `,
   styles: `
-    :host { display: block }
-    .ov-instagram-posts { display: grid; grid-template-columns: repeat(3, minmax(0, 1fr)); gap: 4px }
+    :host {
+      display: block;
+    }
+    .ov-instagram-posts {
+      display: grid;
+      grid-template-columns: repeat(3, minmax(0, 1fr));
+      gap: 4px;
+    }
   `,
 })
 export class InstagramViewerComponent {

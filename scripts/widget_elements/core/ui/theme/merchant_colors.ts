@@ -1,4 +1,16 @@
-import { afterNextRender, Component, createComponent, Directive, ElementRef, EnvironmentInjector, inject, Injectable, signal, ViewEncapsulation, type Signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  createComponent,
+  Directive,
+  ElementRef,
+  EnvironmentInjector,
+  inject,
+  Injectable,
+  signal,
+  ViewEncapsulation,
+  type Signal,
+} from '@angular/core';
 
 /**
  * The colours of `Themed` for a component that opens no overlay. It brings the style sheet alone and nothing of the
@@ -43,6 +55,9 @@ class Surroundings {
 class ThemeStyles {}
 
 export function hasLightText(element: Element): boolean {
-  const [red, green, blue] = getComputedStyle(element).color.match(/^rgba?\((\d+), (\d+), (\d+)/)?.slice(1).map(Number) ?? [0, 0, 0];
+  const [red, green, blue] = getComputedStyle(element)
+    .color.match(/^rgba?\((\d+), (\d+), (\d+)/)
+    ?.slice(1)
+    .map(Number) ?? [0, 0, 0];
   return 0.299 * red! + 0.587 * green! + 0.114 * blue! > 140;
 }
