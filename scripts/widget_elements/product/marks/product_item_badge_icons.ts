@@ -36,7 +36,7 @@ const MOST = 3;
 })
 export class ProductItemBadgeIconsComponent {
   readonly product = input<ProductModel>();
-  // eslint-disable-next-line @angular-eslint/no-input-rename -- inside, `style` would be the element's own
+  // inside, `style` would be the element's own
   readonly direction = input<string | null | undefined>('vertical', { alias: 'style' });
 
   private readonly model = followedProduct(this.product);

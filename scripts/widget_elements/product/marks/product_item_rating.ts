@@ -33,7 +33,7 @@ import { ProductRatingPipe } from '../reviews/product_rating_pipe';
 })
 export class ProductItemRatingComponent {
   readonly product = input<ProductModel>();
-  // eslint-disable-next-line @angular-eslint/no-input-rename -- inside, `style` would be the element's own
+  // inside, `style` would be the element's own
   readonly direction = input<string | null | undefined>('vertical', { alias: 'style' });
   protected readonly star = mdiStarOutline;
 }

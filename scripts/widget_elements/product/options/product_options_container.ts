@@ -20,7 +20,7 @@ export class ProductOptionsContainerComponent {
   /** For hosts that cannot listen to the element's event. */
   readonly optionSelectedCallback = input<((option: ProductOption) => void) | null>();
   readonly product = input(undefined, { transform: fromJson<ProductModel> });
-  // eslint-disable-next-line @angular-eslint/no-input-rename -- a choice shows at once, until the host sets another
+  // a choice shows at once, until the host sets another
   readonly givenOption = input(
     {},
     { alias: 'selectedOption', transform: (option: ProductOption | string | null | undefined) => fromJson<ProductOption>(option) ?? {} },

@@ -20,7 +20,7 @@ export class ProductOptionsSelectorComponent {
   private readonly configManager = inject(ElementsConfigManager);
   private readonly optionParams = inject(OptionParamsHandlerService);
 
-  // eslint-disable-next-line @angular-eslint/no-input-rename -- a choice shows at once, until the host sets another
+  // a choice shows at once, until the host sets another
   readonly givenOption = input<ProductOption>({}, { alias: 'selectedOption' });
   readonly options = input<ProductOption[]>([]);
   readonly optionChanged = output<ProductOption>();

@@ -20,7 +20,7 @@ export class QuantityControllerComponent implements OnChanges {
 
   /** What can still be bought; of an item held in storage, the stock there. */
   readonly availableQuantity = input<number>();
-  // eslint-disable-next-line @angular-eslint/no-input-rename -- the control counts on from what it is given
+  // the control counts on from what it is given
   readonly givenQuantity = input<number | undefined>(undefined, { alias: 'currentQuantity' });
   readonly minQuantity = input(1);
   readonly fromStorage = input(false, { transform: booleanAttribute });

@@ -22,7 +22,7 @@ export class ShareComponent {
 
   readonly baseUrl = input<string | null>();
   readonly type = input<string | null>();
-  // eslint-disable-next-line @angular-eslint/no-input-rename -- inside, `id` would be the element's own
+  // inside, `id` would be the element's own
   readonly sharedId = input<string | number | null | undefined>(undefined, { alias: 'id' });
 
   protected readonly icons = { mdiCheck, mdiFacebook, mdiLinkVariant, mdiTwitter };
