@@ -1,7 +1,7 @@
 import { inject, Injectable, InjectionToken } from '@angular/core';
 import { AnalyticsDispatcher } from '../../../web_platform/analytics/analytics_dispatcher';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
-import { configurationGlobals, type GlobalConfig } from '../../widget_elements/core/configuration/global_config';
+import { configurationGlobals, type GlobalConfig } from '../../../web_platform/configuration/global_config';
 import { type BaseActionsService } from '../actions/base_actions_service';
 import { WidgetActionsService } from '../actions/widget_actions_service';
 

@@ -1,7 +1,7 @@
 import { computed, type Signal } from '@angular/core';
-import { ProductModel } from '../core/products/product_model';
-import { type ProductRecord } from '../core/products/product_records';
-import { trackRecord } from '../core/registration/revisions';
+import { ProductModel } from '../../common/products/product_model';
+import { type ProductRecord } from '../../../web_platform/records/product_records';
+import { trackRecord } from '../core/application/revisions';
 
 /**
  * An input's product as a model. Products are changed in place (an option is chosen, a heart is clicked); who did so

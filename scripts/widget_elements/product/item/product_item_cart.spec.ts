@@ -2,12 +2,12 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { type CartStore } from '../../../../web_platform/cart/cart_store';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
-import { configurationGlobals } from '../../core/configuration/global_config';
-import { ProductModel } from '../../core/products/product_model';
-import { type ProductOption, type ProductRecord } from '../../core/products/product_records';
-import { provideElementServices } from '../../core/registration/element_services';
-import { connectRevisionSignals } from '../../core/registration/revision_signals';
-import { CART_STORE } from '../../core/registration/tokens';
+import { configurationGlobals } from '../../../../web_platform/configuration/global_config';
+import { ProductModel } from '../../../common/products/product_model';
+import { type ProductOption, type ProductRecord } from '../../../../web_platform/records/product_records';
+import { provideElementServices } from '../../core/application/element_services';
+import { connectRevisionSignals } from '../../core/application/revision_signals';
+import { CART_STORE } from '../../core/application/tokens';
 import { asCartProduct } from './cart_product';
 import { ProductItemCartComponent } from './product_item_cart';
 

@@ -1,7 +1,7 @@
 import { booleanAttribute, Component, computed, input, linkedSignal, output, signal } from '@angular/core';
-import { type ProductModel } from '../../core/products/product_model';
-import { type ProductOption } from '../../core/products/product_records';
-import { recordChanged } from '../../core/registration/revisions';
+import { type ProductModel } from '../../../common/products/product_model';
+import { type ProductOption } from '../../../../web_platform/records/product_records';
+import { recordChanged } from '../../core/application/revisions';
 import { fromJson } from '../../core/ui/from_json';
 import { MerchantColors } from '../../core/ui/theme/merchant_colors';
 import { ProductInCartReflectionComponent } from './product_in_cart_reflection';

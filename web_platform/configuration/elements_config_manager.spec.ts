@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { whenRecordChanges } from '../registration/revisions';
+import { whenRecordChanges } from '../../scripts/widget_elements/core/application/revisions';
 import { ElementsConfigManager } from './elements_config_manager';
 import { configurationGlobals, type GlobalConfig } from './global_config';
 import { type WebConfiguration } from './web_configuration';

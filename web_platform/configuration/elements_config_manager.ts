@@ -1,6 +1,6 @@
-import { settings } from '../../../../settings';
-import { type MerchantRecord } from '../merchants/merchant_model';
-import { recordChanged, trackRecord } from '../registration/revisions';
+import { settings } from '../../settings';
+import { type MerchantRecord } from '../records/merchant_model';
+import { recordChanged, trackRecord } from '../../scripts/widget_elements/core/application/revisions';
 import {
   configurationGlobals,
   type ActingAsEntity,

@@ -1,7 +1,7 @@
-import { sameId } from '../../../../web_platform/records/same_id';
-import { COLOR_KEY_MAPPING, convertColorScheme } from '../../../../web_platform/runtime/color_scheme';
-import { isGoogleBot } from '../../../../web_platform/runtime/browser_checks';
-import { recordChanged } from '../registration/revisions';
+import { sameId } from '../records/same_id';
+import { COLOR_KEY_MAPPING, convertColorScheme } from '../runtime/color_scheme';
+import { isGoogleBot } from '../runtime/browser_checks';
+import { recordChanged } from '../../scripts/widget_elements/core/application/revisions';
 import { configurationGlobals, type DisplayConfiguration, type GlobalConfig, type PaymentsConfiguration } from './global_config';
 import { actorScopeOf, readActingAsEntity, readStored, STORED_MERCHANT_ID, STORED_USER_TYPE } from './stored_entity';
 import { type MerchantConfiguration, type WebConfiguration } from './web_configuration';
