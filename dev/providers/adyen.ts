@@ -5,6 +5,7 @@ interface ComponentOptions {
   onChange?(state: { isValid: boolean; data: { paymentMethod: Record<string, unknown> } }, component: unknown): void;
   onLoad?(): void;
   onConfigSuccess?(): void;
+  onFocus?(state: { fieldType: string; focus: boolean }): void;
 }
 
 const CARD_FIELDS: [FieldKind, marker: string, placeholder: string][] = [
@@ -20,8 +21,10 @@ const ACCOUNT_FIELDS: [FieldKind, label: string][] = [
 ];
 
 /** Every report carries what is valid so far, in the encrypted form that only the provider reads. */
-function followFields(type: 'scheme' | 'ach', { onChange }: ComponentOptions): CardFields {
-  const form: CardFields = new CardFields(async (_kind, { event }) => {
+function followFields(type: 'scheme' | 'ach', { onChange, onFocus }: ComponentOptions): CardFields {
+  const form: CardFields = new CardFields(async (kind, { event }) => {
+    const marker = CARD_FIELDS.find(([field]) => field === kind)?.[1];
+    if (marker && (event === 'focus' || event === 'blur')) onFocus?.({ fieldType: marker, focus: event === 'focus' });
     if (event !== 'change') return;
     const { isValid } = form;
     const token = isValid ? `adyenjs_0_1_25$${await form.token()}` : undefined;
