@@ -1,0 +1,46 @@
+import { computed, effect, signal, untracked, type Signal } from '@angular/core';
+import { type TotalsAnswer } from '../checkout_data';
+
+/** Several changes in a row, such as the steps' own first choices, make one question. */
+const TOTALS_DELAY_MS = 300;
+
+type Outcome = { readonly answer: TotalsAnswer | null } | { readonly failure: unknown };
+
+/**
+ * What the order comes to. Each change of the order makes the last answer old at once and asks anew; an answer to an
+ * older question is dropped. So what is shown as the total is what will be charged, or nothing is.
+ */
+export class OrderTotals {
+  private readonly latest = signal<{ question: string; outcome: Outcome } | undefined>(undefined);
+
+  /** Undefined while the total is not known. */
+  readonly outcome = computed(() => {
+    const latest = this.latest();
+    return latest?.question === this.question() ? latest.outcome : undefined;
+  });
+  /** Null when there is nothing to price yet, for example without an address. */
+  readonly answer = computed(() => {
+    const outcome = this.outcome();
+    return outcome && 'answer' in outcome ? outcome.answer : undefined;
+  });
+
+  /** `question` is another with every change that may change the price. Needs an injection context. */
+  constructor(
+    private readonly question: Signal<string>,
+    private readonly ask: () => Promise<TotalsAnswer | null>,
+  ) {
+    effect(onCleanup => {
+      const current = this.question();
+      const timer = setTimeout(() => void this.answerTo(current), TOTALS_DELAY_MS);
+      onCleanup(() => clearTimeout(timer));
+    });
+  }
+
+  private async answerTo(question: string): Promise<void> {
+    const outcome = await this.ask().then(
+      answer => ({ answer }),
+      (failure: unknown) => ({ failure }),
+    );
+    if (question === untracked(this.question)) this.latest.set({ question, outcome });
+  }
+}
