@@ -30,6 +30,10 @@ export interface CheckoutData {
   readonly delivery_times?: ScheduleWindow;
   readonly pickup_dates?: ScheduleWindow;
   readonly shipping_option?: ShippingOption;
+  /** How many tickets of an event. */
+  readonly eventTickets?: number;
+  /** The chosen place, where an order can come from several. */
+  readonly fulfiller?: { readonly name?: string; readonly address?: { readonly full_address?: string } };
 }
 
 /** Stands for the payment method of an order that costs nothing. */

@@ -3,12 +3,15 @@ import { type MerchantModel } from '../../../web_platform/records/merchant_model
 import { PaymentMethod } from '../../../web_platform/records/payment_method';
 import { type Id } from '../../../web_platform/records/product_records';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
-import { ANALYTICS_DISPATCHER } from '../core/application/tokens';
+import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
+import { giftCards } from '../core/api/orders';
 import { SarvikApiService } from '../core/api/sarvik_api_service';
 import { CustomerManager } from '../core/customer/customer_manager';
 import { type CustomerModel } from '../core/customer/customer_model';
 import { type CheckoutData, type CheckoutItems, type CheckoutStatus, type TotalsAnswer } from './checkout_data';
+import { type ConfirmedOrder } from './confirmation/confirmed_order';
 import { parseErrorMessage, type CheckoutErrorInfo } from './checkout_errors';
+import { findEarlier, placeOnce, type ArrivedOrder } from './placing/order_placement';
 import { StepProgress } from './flow/step_progress';
 import { type CheckoutSection, type CheckoutStep } from './step';
 import { OrderTotals } from './totals/order_totals';
@@ -27,6 +30,7 @@ interface CheckoutConfig {
   readonly steps_config?: Readonly<Record<string, { readonly enabled?: boolean; readonly description?: string } | undefined>>;
 }
 
+const LOOKS_AFTER_RELOAD = 5;
 const NO_CHOICES: CheckoutData = { store_credit: false };
 
 /**
@@ -86,6 +90,21 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     ];
   });
 
+  /** What a confirmation shows. */
+  readonly confirmedOrder = computed<ConfirmedOrder>(() => {
+    const order = this.order();
+    return {
+      ...this.checkoutData(),
+      merchantId: this.purchase.merchantId,
+      merchant: this.merchant,
+      customerData: this.customer(),
+      ...(isProducts(order) && { items: order }),
+    };
+  });
+
+  /** Whether the buyer may take goods out of the supplier's storage. */
+  readonly allowReleaseFromStorage: Signal<boolean> = signal(false);
+
   // ---- Steps
 
   private readonly checkoutConfig = signal<CheckoutConfig | undefined>(undefined);
@@ -128,8 +147,30 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   private readonly priceChanges = signal(0);
 
-  protected priceMayChange(): void {
+  /** Makes the last total old and asks for a new one. */
+  priceMayChange(): void {
     this.priceChanges.update(count => count + 1);
+  }
+
+  // ---- Reductions
+
+  shouldEnableStoreCredit(): boolean {
+    return false;
+  }
+
+  toggleStoreCredit(): void {
+    this.onCheckoutDataChange({ store_credit: !this.checkoutData().store_credit });
+  }
+
+  setCouponCode(coupon: string | null): void {
+    this.onCheckoutDataChange({ coupon });
+  }
+
+  /** Answers the server's words about it. */
+  async redeemGiftCard(code: string): Promise<unknown> {
+    const answer = await giftCards(this.api).redeem(code, this.merchant.id);
+    this.priceMayChange();
+    return answer;
   }
 
   // ---- Loading
@@ -144,13 +185,16 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
       () => this.checkoutConfig.set({}),
     );
     try {
-      this.takeItems(await this.getItems());
+      await this.loadItems();
     } catch (error) {
       console.error('Error in CheckoutFlow::getCheckoutItems::getItems', error);
       this.isUnavailable.set(true);
       this.analytics.trackException(parseErrorMessage(error).message, true);
     }
   }
+
+  /** Hands what is bought to `takeItems`, each time that it has changed. A failure means that there is nothing to buy. */
+  protected abstract loadItems(): void | Promise<void>;
 
   protected takeItems(items: Items): void {
     this.order.set(items);
@@ -159,7 +203,6 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     this.trackBeginCheckout(items);
   }
 
-  protected abstract getItems(): Promise<Items>;
   /** Markup. */
   abstract getErrorText(): string;
 
@@ -167,11 +210,15 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   readonly totals = new OrderTotals(
     computed(() => `${this.priceChanges()} for ${this.customerId()}`),
-    async () => (this.customer().isLoggedIn && this.order() ? this.getTotal() : null),
+    async isNewest => {
+      if (!this.customer().isLoggedIn || !this.order()) return null;
+      this.lastOrder();
+      return this.getTotal(isNewest);
+    },
   );
 
-  /** Null while there is nothing to price. */
-  protected abstract getTotal(): Promise<TotalsAnswer | null>;
+  /** Null while there is nothing to price. Whoever changes the choices to fit an answer asks first whether it is the newest. */
+  protected abstract getTotal(isNewest: () => boolean): Promise<TotalsAnswer | null>;
 
   // ---- Placing the order
 
@@ -186,11 +233,55 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     return true;
   }
 
-  abstract placeOrder(): Promise<unknown>;
+  /** Sends the order. Call `place`, which takes care that it is sent once. */
+  protected abstract placeOrder(): Promise<unknown>;
   abstract getOrderId(answer: unknown): Id | undefined;
+
+  /** The customer's newest order of this kind, read back after a lost answer. A kind that can't tell fails. */
+  protected latestOrder(): Promise<ArrivedOrder | undefined> {
+    return Promise.reject(new Error('Orders of this kind are not read back.'));
+  }
+
+  /** Tells the order from others, in the same words as `latestOrder`. */
+  protected orderContent(): string {
+    return '';
+  }
+
+  /** Asked once for each customer, beside the first total. */
+  private readonly lastOrder = computed(() => {
+    this.customerId();
+    const order = untracked(() => this.latestOrder());
+    order.catch(() => undefined);
+    return order;
+  });
+
+  async place(): Promise<unknown> {
+    this.orderFailure.set(null);
+    try {
+      return await placeOnce({
+        customerId: this.customerId(),
+        content: this.orderContent(),
+        lastOrder: this.lastOrder(),
+        latestOrder: () => this.latestOrder(),
+        send: () => this.placeOrder(),
+      });
+    } catch (failure) {
+      this.orderFailure.set(parseErrorMessage(failure));
+      throw failure;
+    }
+  }
+
+  /** The answer to an order that was on its way when the shopper loaded the page anew. */
+  async findEarlierOrder(): Promise<unknown> {
+    return (await findEarlier(this.customerId(), () => this.latestOrder(), LOOKS_AFTER_RELOAD))?.answer;
+  }
 
   // ---- Reports
 
   protected abstract trackBeginCheckout(items: Items): void;
   abstract trackPurchase(answer: unknown): void;
+}
+
+function isProducts(items: CheckoutItems | undefined): items is Extract<CheckoutItems, readonly unknown[]> {
+  return Array.isArray(items);
 }
