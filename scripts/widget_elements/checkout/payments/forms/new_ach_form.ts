@@ -1,0 +1,43 @@
+import { Component, type ElementRef, viewChild } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import { Themed } from '../../../core/ui/theme/themed';
+import { type PaymentFields, type PaymentGateway } from '../gateways/payment_gateway';
+import { NewPaymentMethodForm } from './new_payment_method_form';
+import { SavingNote } from './saving_note';
+
+/** Adds a bank account in the United States, in fields of the store's gateway. */
+@Component({
+  selector: 'ov-new-ach-form',
+  imports: [MatButton, MatProgressSpinner, SavingNote],
+  template: `
+    <div class="card-form">
+      @if (!isReady() && !isSaving() && !hasNoFields()) {
+        <p class="loading" role="status"><mat-spinner diameter="20" /> Loading...</p>
+      }
+      <div #fields id="ach-form" data-hook="ach-form" [hidden]="!isReady()"></div>
+      <p class="error" data-hook="new-card-error-message" role="alert">{{ errorMessage() }}</p>
+      <ov-saving-note [isSaving]="isSaving()" [hasNoFields]="hasNoFields()" (givenUp)="giveUp()" (triedAgain)="createFields()" />
+      <div class="actions">
+        <button type="button" matButton="filled" class="action ov-btn-important" data-hook="submit-new-card" (click)="tokenizeUserDetails()">Save</button>
+        @if (showCancel()) {
+          <button type="button" matButton="outlined" class="action" data-hook="cancel-button" (click)="cancel()">Cancel</button>
+        }
+      </div>
+    </div>
+  `,
+  styleUrl: './new_credit_card_form.css',
+  styles: '.loading { display: flex; gap: 12px; align-items: center; margin: 0 }',
+  hostDirectives: [Themed],
+})
+export class NewAchFormComponent extends NewPaymentMethodForm {
+  private readonly place = viewChild.required<ElementRef<HTMLElement>>('fields');
+
+  protected override draw(gateway: PaymentGateway): Promise<PaymentFields> | undefined {
+    return gateway.createBankAccountFields?.(this.place().nativeElement);
+  }
+
+  protected tokenizeUserDetails(): Promise<void> {
+    return this.save({});
+  }
+}
