@@ -11,6 +11,7 @@ const PAGES: Record<string, { file: string; title: string }> = {
   '/product': { file: 'product', title: 'Wine' },
   '/cart': { file: 'cart', title: 'Your cart' },
   '/checkout': { file: 'checkout', title: 'Checkout' },
+  '/order-confirmation': { file: 'order_confirmation', title: 'Thank you' },
   '/login': { file: 'login', title: 'Sign in' },
   '/profile': { file: 'profile', title: 'Your account' },
   '/elements': { file: 'elements', title: 'The party case' },

@@ -35,5 +35,9 @@ export const ELEMENTS: Partial<Record<ElementKey, () => Promise<Type<unknown>>>>
   'product.share': () => import('./core/ui/share/share').then(file => file.ShareComponent),
   'common-modal': () => import('./core/ui/common_modal/common_modal_wrapper').then(file => file.CommonModalWrapperComponent),
   'time-scheduler': () => import('./core/ui/time_scheduler/time_scheduler').then(file => file.TimeSchedulerComponent),
+  checkout: () => import('./checkout/flow/checkout').then(file => file.CheckoutComponent),
+  'checkout-confirmation': () => import('./checkout/confirmation/dynamic_confirmation_page').then(file => file.DynamicConfirmationPageComponent),
+  'cart-dropdown': () => import('./cart/cart_dropdown').then(file => file.CartDropdownComponent),
+  'cart-page': () => import('./cart/cart_page').then(file => file.CartPageComponent),
   'instagram-viewer': () => import('./core/ui/instagram/instagram_viewer').then(file => file.InstagramViewerComponent),
 };

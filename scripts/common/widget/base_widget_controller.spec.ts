@@ -5,7 +5,7 @@ import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { call, register } from '../../../web_platform/runtime/remote_function';
 import { type WidgetCalls, type WidgetPageCalls } from './widget_protocol';
 import { deliverOwnMessages } from '../deliver_own_messages';
-import { providePageModule } from '../page_module';
+import { PAGE_STATES, WIDGET_NAME } from '../window_page';
 import { BaseWidgetController } from './base_widget_controller';
 import { PageStates } from './page_states';
 
@@ -25,7 +25,10 @@ beforeEach(() => {
   location.hash = '';
   widgetName = `Events${count++}`;
   TestBed.configureTestingModule({
-    providers: [providePageModule({ widgetName, states: { 'widget.event': '/widget/:entity_id/event/:event_id?filter&page' } })],
+    providers: [
+      { provide: WIDGET_NAME, useValue: widgetName },
+      { provide: PAGE_STATES, useValue: { 'widget.event': '/widget/:entity_id/event/:event_id?filter&page' } },
+    ],
   });
   controller = TestBed.inject<BaseWidgetController<WidgetCalls, EventsPageCalls>>(BaseWidgetController);
   register(`${widgetName}_widgetLocationChanged`, reports, true);
