@@ -9,6 +9,7 @@ import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { LoginSelectorComponent } from '../../account/login/login_selector';
 import { Navigation } from '../../core/actions/navigation';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { CustomerApi } from '../../core/customer/customer_api';
 import { CustomerManager } from '../../core/customer/customer_manager';
 import { type Toast, showToast } from '../../core/messages/toast';
 import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
@@ -52,7 +53,7 @@ const ERROR_DELAY_MS = 1000;
 })
 export class CheckoutFlowComponent {
   private readonly analytics = inject(ANALYTICS_DISPATCHER);
-  private readonly api = inject(SarvikApiService);
+  private readonly api = new CustomerApi(inject(SarvikApiService));
   private readonly configManager = inject(ElementsConfigManager);
   private readonly customerManager = inject(CustomerManager);
   private readonly navigation = inject(Navigation);
