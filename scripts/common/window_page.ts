@@ -2,7 +2,7 @@ import { InjectionToken } from '@angular/core';
 import { windowState } from '../../web_platform/runtime/window_store';
 
 export interface WindowPage {
-  /** Begins the names of the calls between a page and its widget, see widget_protocol.ts. */
+  /** Begins the names of the calls between a page and its widget, see widget_contracts.ts. */
   widgetName: string;
   /** The page's screens: name -> address behind the "#", for example `{ 'widget.search': '/widget/:merchant_id/search?query_params' }`. */
   states?: Readonly<Record<string, string>>;

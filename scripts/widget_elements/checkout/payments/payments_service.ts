@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { CustomerApi } from '../../core/customer/customer_api';
 import { AdyenGateway } from './gateways/adyen_gateway';
 import { BraintreeGateway } from './gateways/braintree_gateway';
 import { type PaymentGateway } from './gateways/payment_gateway';
@@ -8,7 +9,7 @@ import { StripeGateway } from './gateways/stripe_gateway';
 /** The payment gateways by the name that a store's configuration gives. */
 @Injectable({ providedIn: 'root' })
 export class PaymentsService {
-  private readonly api = inject(SarvikApiService);
+  private readonly api = new CustomerApi(inject(SarvikApiService));
 
   /** Also the road of Apple Pay, whatever gateway a store has. */
   readonly braintree = new BraintreeGateway();

@@ -266,26 +266,35 @@ export class CustomerManager {
     });
   }
 
-  // ---- Payment methods. They announce nothing: each screen shows the list that it gets back.
+  // ---- Payment methods. Changes reach the customer's record and are not announced: no cart depends on them.
 
   listPaymentMethods(): ApiAnswer<PaymentMethod[]> {
     return this.#paymentMethods(({ list }, receiver) => list(receiver));
   }
 
   addPaymentMethod({ paymentGateway, paymentMethodNonce }: { paymentGateway: string; paymentMethodNonce: unknown }): ApiAnswer<PaymentMethod[]> {
-    return this.#paymentMethods(({ store }, payment_receiver) =>
+    return this.#changePaymentMethods(({ store }, payment_receiver) =>
       offered(store)({ payment_gateway: paymentGateway, payment_method_nonce: paymentMethodNonce, payment_receiver }),
     );
   }
 
   deletePaymentMethod(method: PaymentMethod): ApiAnswer<PaymentMethod[]> {
-    return this.#paymentMethods((methods, receiver) => offered(methods.delete)(method, receiver));
+    return this.#changePaymentMethods((methods, receiver) => offered(methods.delete)(method, receiver));
   }
 
   setDefaultPaymentMethod(method: PaymentMethod): ApiAnswer<PaymentMethod[]> {
-    return this.#paymentMethods(async ({ setDefault, list }, receiver) => {
+    return this.#changePaymentMethods(async ({ setDefault, list }, receiver) => {
       await offered(setDefault)(method);
       return list(receiver);
+    });
+  }
+
+  #changePaymentMethods(change: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>): ApiAnswer<PaymentMethod[]> {
+    const customer = this.#customer;
+    return answer(async () => {
+      customer.creditCards = await this.#paymentMethods(change);
+      this.revision.bump();
+      return customer.creditCards;
     });
   }
 

@@ -1,6 +1,7 @@
 import { Component, computed, type ElementRef, input, signal, viewChild } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiCheckCircle, mdiCircleOutline } from '@mdi/js';
+import { LoadFailed } from '../../../../common/loading/load_failed';
 import { type AddressRecord } from '../../../core/customer/address_model';
 import { Icon } from '../../../core/ui/icon/icon';
 import { Themed } from '../../../core/ui/theme/themed';
@@ -13,7 +14,7 @@ import { SavingNote } from './saving_note';
 /** Adds a card. Number, date and code are typed into fields of the store's gateway and never reach this page. */
 @Component({
   selector: 'ov-new-credit-card-form',
-  imports: [BillingAddressFieldsComponent, Icon, MatButton, SavingNote],
+  imports: [BillingAddressFieldsComponent, Icon, LoadFailed, MatButton, SavingNote],
   templateUrl: './new_credit_card_form.html',
   styleUrls: ['./fields.css', './new_credit_card_form.css'],
   hostDirectives: [Themed],

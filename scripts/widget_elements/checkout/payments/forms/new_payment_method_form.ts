@@ -1,12 +1,13 @@
-import { afterNextRender, booleanAttribute, DestroyRef, Directive, inject, input, output, signal } from '@angular/core';
+import { afterNextRender, booleanAttribute, computed, DestroyRef, Directive, inject, input, output, signal, untracked } from '@angular/core';
 import { ElementsConfigManager } from '../../../../../web_platform/configuration/elements_config_manager';
 import { type PaymentMethod } from '../../../../../web_platform/records/payment_method';
 import { type Id } from '../../../../../web_platform/records/product_records';
+import { loaded } from '../../../../common/loading/loaded';
 import { ANALYTICS_DISPATCHER } from '../../../../common/services/page_services';
 import { failureText } from '../../../core/api/failure_text';
 import { CustomerManager } from '../../../core/customer/customer_manager';
 import { type CustomerModel } from '../../../core/customer/customer_model';
-import { RejectedDetails, type PaymentDetails, type PaymentFields, type PaymentGateway } from '../gateways/payment_gateway';
+import { RejectedDetails, type PaymentDetails, type PaymentFields, type PaymentGateway, type PaymentToken } from '../gateways/payment_gateway';
 import { PaymentsService } from '../payments_service';
 
 /**
@@ -30,65 +31,67 @@ export abstract class NewPaymentMethodForm {
   private readonly payments = inject(PaymentsService);
 
   protected readonly gatewayName = this.configManager.currentPaymentGatewayName;
-  private fields: PaymentFields | undefined;
-  private isDestroyed = false;
+  private readonly isDrawn = signal(false);
+  /** Without a value for a gateway that offers none. */
+  protected readonly fields = loaded({
+    for: () => (this.isDrawn() ? this.gatewayName : undefined),
+    ask: (gateway, ended) => this.createFields(gateway, ended),
+  });
+
+  protected readonly isSaving = signal(false);
+  private readonly isStored = signal(false);
+  protected readonly isReady = computed(() => !!this.fields.value() && !this.isSaving() && !this.isStored());
+  protected readonly errorMessage = signal('');
+  protected readonly invalidFieldKeys = signal<readonly string[]>([]);
   /** Only the newest attempt may tell how it ended. */
   private attempts = 0;
 
-  protected readonly isReady = signal(false);
-  protected readonly isSaving = signal(false);
-  /** The gateway's fields can't be had. */
-  protected readonly hasNoFields = signal(false);
-  protected readonly errorMessage = signal('');
-  protected readonly invalidFieldKeys = signal<readonly string[]>([]);
-
   constructor() {
-    afterNextRender(() => void this.createFields());
+    afterNextRender(() => this.isDrawn.set(true));
     inject(DestroyRef).onDestroy(() => {
-      this.isDestroyed = true;
-      this.fields?.destroy?.();
+      this.attempts++;
+      untracked(this.fields.value)?.destroy?.();
     });
   }
 
-  /** Undefined when the gateway offers none. */
+  /** Undefined when the gateway offers no fields. */
   protected abstract draw(gateway: PaymentGateway): Promise<PaymentFields> | undefined;
 
-  protected async createFields(): Promise<void> {
-    this.hasNoFields.set(false);
+  private async createFields(gateway: string, ended: AbortSignal): Promise<PaymentFields | undefined> {
     try {
-      const fields = await this.draw(this.payments.gateway(this.gatewayName));
-      if (this.isDestroyed) return fields?.destroy?.();
-      this.fields = fields;
-      this.isReady.set(!!fields);
+      const fields = await this.draw(this.payments.gateway(gateway));
+      if (ended.aborted) fields?.destroy?.();
+      return fields;
     } catch (error) {
       console.error('The fields of the payment gateway could not be shown:', error);
-      this.hasNoFields.set(true);
+      throw error;
     }
   }
 
   protected async save(details: PaymentDetails): Promise<void> {
-    if (!this.fields || !this.isReady()) return;
+    const fields = this.fields.value();
+    if (!fields || !this.isReady()) return;
     const attempt = ++this.attempts;
-    this.isReady.set(false);
+    const isNewest = () => attempt === this.attempts;
     this.isSaving.set(true);
     this.invalidFieldKeys.set([]);
     this.errorMessage.set('');
     try {
-      const token = await this.fields.tokenize(details);
-      // Given up meanwhile: nothing has been stored yet, and nothing will be.
-      if (attempt !== this.attempts || !this.isSaving()) return;
+      const token = await fields.tokenize(details);
+      // Given up before anything was stored.
+      if (!isNewest() || !this.isSaving()) return;
       const methods = await this.vaultPaymentMethod(token);
-      if (attempt !== this.attempts || this.isDestroyed) return;
-      this.isReady.set(false);
+      if (!isNewest()) return;
+      this.isStored.set(true);
       this.newPaymentMethodAdded.emit(methods);
     } catch (error) {
-      if (attempt === this.attempts && this.isSaving()) this.fail(error);
+      if (isNewest() && this.isSaving()) this.showFailure(error);
     } finally {
-      if (attempt === this.attempts) this.isSaving.set(false);
+      if (isNewest()) this.isSaving.set(false);
     }
   }
 
-  private vaultPaymentMethod(paymentMethodNonce: Awaited<ReturnType<PaymentFields['tokenize']>>): PromiseLike<PaymentMethod[]> {
+  private vaultPaymentMethod(paymentMethodNonce: PaymentToken): PromiseLike<PaymentMethod[]> {
     const stored = this.customers.addPaymentMethod({ paymentGateway: this.gatewayName!, paymentMethodNonce });
     try {
       this.analytics.trackEvent('Customer', 'addCreditCard', String(this.customer()?.id ?? ''));
@@ -98,16 +101,14 @@ export abstract class NewPaymentMethodForm {
     return stored;
   }
 
-  private fail(error: unknown): void {
+  private showFailure(error: unknown): void {
     if (error instanceof RejectedDetails) this.invalidFieldKeys.set(error.invalidFieldKeys);
     this.errorMessage.set(error instanceof RejectedDetails ? error.message : failureText(error));
-    this.isReady.set(true);
   }
 
   /** The shopper waits no longer. A method that the server stores all the same is still taken over. */
   protected giveUp(): void {
     this.isSaving.set(false);
-    this.isReady.set(true);
     this.errorMessage.set('Your payment method was not saved. Please try again or use another one.');
   }
 

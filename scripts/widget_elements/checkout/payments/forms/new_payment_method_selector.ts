@@ -1,11 +1,13 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { booleanAttribute, Component, computed, inject, input, output, resource } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
 import { MatTabsModule } from '@angular/material/tabs';
 import { ElementsConfigManager } from '../../../../../web_platform/configuration/elements_config_manager';
 import { type PaymentMethod } from '../../../../../web_platform/records/payment_method';
 import { type Id } from '../../../../../web_platform/records/product_records';
+import { loaded } from '../../../../common/loading/loaded';
 import { SarvikApiService } from '../../../core/api/sarvik_api_service';
 import { type AddressRecord } from '../../../core/customer/address_model';
+import { CustomerApi } from '../../../core/customer/customer_api';
 import { type CustomerModel } from '../../../core/customer/customer_model';
 import { Themed } from '../../../core/ui/theme/themed';
 import { NewAchFormComponent } from './new_ach_form';
@@ -59,7 +61,7 @@ const ONLY_CARDS: OfferedForms = { showCreditCard: true, showAch: false };
   hostDirectives: [Themed],
 })
 export class NewPaymentMethodSelectorComponent {
-  private readonly api = inject(SarvikApiService);
+  private readonly api = new CustomerApi(inject(SarvikApiService));
   private readonly configManager = inject(ElementsConfigManager);
 
   readonly customer = input<CustomerModel | null>();
@@ -69,9 +71,9 @@ export class NewPaymentMethodSelectorComponent {
   /** The customer's methods with the new one, or null when the shopper cancels. */
   readonly newPaymentMethodAdded = output<PaymentMethod[] | null>();
 
-  private readonly offered = resource({
-    params: () => (this.configManager.portfolioMode ? { storeId: this.customer()?.merchant?.id } : undefined),
-    loader: ({ params }) => this.loadOfferedForms(params.storeId),
+  private readonly offered = loaded({
+    for: () => (this.configManager.portfolioMode ? { storeId: this.customer()?.merchant?.id } : undefined),
+    ask: ({ storeId }) => this.loadOfferedForms(storeId),
   });
   protected readonly forms = computed(() => this.offered.value() ?? ONLY_CARDS);
   protected readonly showTabs = computed(() => this.forms().showCreditCard && this.forms().showAch);

@@ -5,7 +5,7 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
 /** Most gateways answer within two seconds. */
 const PATIENCE_MS = 5000;
 
-/** Under a form that adds a payment method: that it works, that it takes long, or that it can't work now. */
+/** Says that a payment method is being saved. One that takes long can be given up. */
 @Component({
   selector: 'ov-saving-note',
   imports: [MatButton, MatProgressSpinner],
@@ -17,11 +17,6 @@ const PATIENCE_MS = 5000;
         @if (takesLong()) {
           <button type="button" matButton data-hook="stop-waiting" (click)="givenUp.emit()">Stop waiting</button>
         }
-      </p>
-    } @else if (hasNoFields()) {
-      <p class="note" role="alert">
-        <span>The secure payment fields could not be loaded. If it fails again, please reload the page.</span>
-        <button type="button" matButton data-hook="load-fields-again" (click)="triedAgain.emit()">Try again</button>
       </p>
     }
   `,
@@ -43,9 +38,7 @@ const PATIENCE_MS = 5000;
 })
 export class SavingNote {
   readonly isSaving = input.required<boolean>();
-  readonly hasNoFields = input.required<boolean>();
   readonly givenUp = output();
-  readonly triedAgain = output();
 
   protected readonly takesLong = signal(false);
 

@@ -1,5 +1,5 @@
 import { settings } from '../../../../../settings';
-import { type SarvikApiService } from '../../../core/api/sarvik_api_service';
+import { type CustomerApi } from '../../../core/customer/customer_api';
 import { RejectedDetails, showFocus, type CardPlaces, type PaymentFields, type PaymentGateway } from './payment_gateway';
 import { paymentSession } from './payment_session';
 
@@ -45,7 +45,7 @@ export class AdyenGateway implements PaymentGateway {
   /** One copy of the SDK for all forms of the page. When it can't be had, only a new page tries again. */
   #loading: Promise<AdyenCheckout> | undefined;
 
-  constructor(private readonly api: SarvikApiService) {}
+  constructor(private readonly api: CustomerApi) {}
 
   async createCardFields({ form }: CardPlaces): Promise<PaymentFields> {
     const context = await this.createAdyenContext(form);

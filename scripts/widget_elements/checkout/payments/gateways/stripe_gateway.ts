@@ -1,5 +1,5 @@
 import { settings } from '../../../../../settings';
-import { type SarvikApiService } from '../../../core/api/sarvik_api_service';
+import { type CustomerApi } from '../../../core/customer/customer_api';
 import {
   RejectedDetails,
   showFocus,
@@ -28,7 +28,7 @@ interface StripeElement {
 }
 
 export class StripeGateway implements PaymentGateway {
-  constructor(private readonly api: SarvikApiService) {}
+  constructor(private readonly api: CustomerApi) {}
 
   async createStripeClient(): Promise<Stripe> {
     const script = providerPart(settings.stripeScript, () => (window as { Stripe?: (key: string) => Stripe }).Stripe);
