@@ -27,7 +27,7 @@ import { type Accounts, type CustomerApi, type PaymentMethods } from './customer
 import { CustomerModel } from './customer_model';
 import { type CustomerRecord } from './customer_records';
 import { toPaymentMethods, withDefaultsFirst } from './payment_methods';
-import { doesPathRequireReload } from './reload_rule';
+import { doesPathRequireReload, doesSignInRequireReload } from './reload_rule';
 
 export type CustomerCallback = (customer: CustomerModel, isFirstLoad: boolean) => void;
 
@@ -187,8 +187,9 @@ export class CustomerManager {
 
   /** Switches to the user whom the server has accepted. */
   async afterCustomerSignIn(details: CustomerRecord): Promise<void> {
-    if (this.pathRequiresReload) return window.location.reload();
-    if (this.configManager.portfolioMode) return goBack();
+    const isBusinessUser = !!this.configManager.portfolioMode;
+    if (doesSignInRequireReload(isBusinessUser)) return window.location.reload();
+    if (isBusinessUser) return goBack();
     const load = ++this.#newestLoad;
     const customer = new CustomerModel(details);
     this.updateCustomer(customer);
@@ -219,7 +220,7 @@ export class CustomerManager {
     return answer(async () => {
       const accounts = this.api.Customer;
       const user = await accept(accounts);
-      const methods = this.configManager.actualEntity && this.listPaymentMethods().catch(() => []);
+      const methods = this.configManager.actualEntity && this.#fetchPaymentMethods(({ list }, receiver) => list(receiver)).catch(() => []);
       const [details, creditCards = []] = await Promise.all([accounts.userDetails?.(), methods]);
       if (!details) return { ...user, creditCards };
       const { email, customer_info }: NonNullable<CustomerRecord['customer_user']> = details.customer_user ?? {};
@@ -245,6 +246,10 @@ export class CustomerManager {
     return this.#changeAddresses(() => this.api.Addresses.add(address));
   }
 
+  updateAddress(address: AddressRecord): ApiAnswer<Addresses> {
+    return this.#changeAddresses(() => this.api.Addresses.update(address));
+  }
+
   deleteAddress(address: AddressRecord): ApiAnswer<Addresses> {
     return this.#changeAddresses(() => this.api.Addresses.delete(address));
   }
@@ -266,7 +271,7 @@ export class CustomerManager {
     });
   }
 
-  // ---- Payment methods. They announce nothing: each screen shows the list that it gets back.
+  // ---- Payment methods. The customer keeps each list that comes back, without an announcement, which would load the cart again.
 
   listPaymentMethods(): ApiAnswer<PaymentMethod[]> {
     return this.#paymentMethods(({ list }, receiver) => list(receiver));
@@ -290,7 +295,16 @@ export class CustomerManager {
   }
 
   #paymentMethods(request: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>): ApiAnswer<PaymentMethod[]> {
-    return answer(async () => withDefaultsFirst(toPaymentMethods(await request(this.api.PaymentMethods, this.configManager.actualEntityStr))));
+    const customer = this.#customer;
+    return answer(async () => {
+      customer.creditCards = await this.#fetchPaymentMethods(request);
+      this.revision.bump();
+      return customer.creditCards;
+    });
+  }
+
+  async #fetchPaymentMethods(request: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>): Promise<PaymentMethod[]> {
+    return withDefaultsFirst(toPaymentMethods(await request(this.api.PaymentMethods, this.configManager.actualEntityStr)));
   }
 }
 
