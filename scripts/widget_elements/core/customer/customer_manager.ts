@@ -277,7 +277,7 @@ export class CustomerManager {
     return this.#paymentMethods(({ list }, receiver) => list(receiver));
   }
 
-  addPaymentMethod({ paymentGateway, paymentMethodNonce }: { paymentGateway: string; paymentMethodNonce: string }): ApiAnswer<PaymentMethod[]> {
+  addPaymentMethod({ paymentGateway, paymentMethodNonce }: { paymentGateway: string; paymentMethodNonce: unknown }): ApiAnswer<PaymentMethod[]> {
     return this.#paymentMethods(({ store }, payment_receiver) =>
       offered(store)({ payment_gateway: paymentGateway, payment_method_nonce: paymentMethodNonce, payment_receiver }),
     );
