@@ -1,6 +1,8 @@
 import { Component, computed, effect, inject, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiPlus } from '@mdi/js';
+import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { NewPaymentMethodSelectorComponent } from '../../checkout/payments/forms/new_payment_method_selector';
 import { CustomerManager } from '../../core/customer/customer_manager';
 import { Icon } from '../../core/ui/icon/icon';
 import { ProfilePageService } from '../profile/profile_page_service';
@@ -9,10 +11,10 @@ import { ProfilePagePaymentMethodItemComponent } from './payment_method_item';
 /** The customer's saved cards, and whatever else can pay. */
 @Component({
   selector: 'ov-profile-page-payment-methods',
-  imports: [Icon, MatButton, ProfilePagePaymentMethodItemComponent],
+  imports: [Icon, MatButton, NewPaymentMethodSelectorComponent, ProfilePagePaymentMethodItemComponent],
   template: `
     @if (isAdding()) {
-      <p>…</p>
+      <ov-new-payment-method-selector [customer]="customers.customer" [merchant]="merchant()" (newPaymentMethodAdded)="isAdding.set(false)" />
     } @else {
       <div class="ov-cards" [class.ov-is-busy]="isBusy()" [inert]="isBusy()">
         @for (method of methods(); track method.token) {
@@ -29,10 +31,12 @@ import { ProfilePagePaymentMethodItemComponent } from './payment_method_item';
   styleUrl: '../lists/list.css',
 })
 export class ProfilePagePaymentMethodsComponent {
-  private readonly customers = inject(CustomerManager);
+  private readonly configManager = inject(ElementsConfigManager);
+  protected readonly customers = inject(CustomerManager);
 
   protected readonly isAdding = signal(false);
   protected readonly isBusy = signal(false);
+  protected readonly merchant = computed(() => this.configManager.actualEntity);
   protected readonly methods = computed(() => this.customers.customer.creditCards ?? []);
   protected readonly addIcon = mdiPlus;
 

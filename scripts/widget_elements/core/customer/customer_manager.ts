@@ -220,7 +220,7 @@ export class CustomerManager {
     return answer(async () => {
       const accounts = this.api.Customer;
       const user = await accept(accounts);
-      const methods = this.configManager.actualEntity && this.#fetchPaymentMethods(({ list }, receiver) => list(receiver)).catch(() => []);
+      const methods = this.configManager.actualEntity && this.listPaymentMethods().catch(() => []);
       const [details, creditCards = []] = await Promise.all([accounts.userDetails?.(), methods]);
       if (!details) return { ...user, creditCards };
       const { email, customer_info }: NonNullable<CustomerRecord['customer_user']> = details.customer_user ?? {};
@@ -271,40 +271,40 @@ export class CustomerManager {
     });
   }
 
-  // ---- Payment methods. The customer keeps each list that comes back, without an announcement, which would load the cart again.
+  // ---- Payment methods. Changes reach the customer's record and are not announced: no cart depends on them.
 
   listPaymentMethods(): ApiAnswer<PaymentMethod[]> {
     return this.#paymentMethods(({ list }, receiver) => list(receiver));
   }
 
   addPaymentMethod({ paymentGateway, paymentMethodNonce }: { paymentGateway: string; paymentMethodNonce: unknown }): ApiAnswer<PaymentMethod[]> {
-    return this.#paymentMethods(({ store }, payment_receiver) =>
+    return this.#changePaymentMethods(({ store }, payment_receiver) =>
       offered(store)({ payment_gateway: paymentGateway, payment_method_nonce: paymentMethodNonce, payment_receiver }),
     );
   }
 
   deletePaymentMethod(method: PaymentMethod): ApiAnswer<PaymentMethod[]> {
-    return this.#paymentMethods((methods, receiver) => offered(methods.delete)(method, receiver));
+    return this.#changePaymentMethods((methods, receiver) => offered(methods.delete)(method, receiver));
   }
 
   setDefaultPaymentMethod(method: PaymentMethod): ApiAnswer<PaymentMethod[]> {
-    return this.#paymentMethods(async ({ setDefault, list }, receiver) => {
+    return this.#changePaymentMethods(async ({ setDefault, list }, receiver) => {
       await offered(setDefault)(method);
       return list(receiver);
     });
   }
 
-  #paymentMethods(request: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>): ApiAnswer<PaymentMethod[]> {
+  #changePaymentMethods(change: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>): ApiAnswer<PaymentMethod[]> {
     const customer = this.#customer;
     return answer(async () => {
-      customer.creditCards = await this.#fetchPaymentMethods(request);
+      customer.creditCards = await this.#paymentMethods(change);
       this.revision.bump();
       return customer.creditCards;
     });
   }
 
-  async #fetchPaymentMethods(request: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>): Promise<PaymentMethod[]> {
-    return withDefaultsFirst(toPaymentMethods(await request(this.api.PaymentMethods, this.configManager.actualEntityStr)));
+  #paymentMethods(request: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>): ApiAnswer<PaymentMethod[]> {
+    return answer(async () => withDefaultsFirst(toPaymentMethods(await request(this.api.PaymentMethods, this.configManager.actualEntityStr))));
   }
 }
 
