@@ -3,7 +3,7 @@ import type {
   AdsTracker,
   AnalyticsItem,
   AnalyticsPurchase,
-  CartLine,
+  ReportedLine,
   DimensionReport,
   EventReport,
   ExceptionReport,
@@ -29,7 +29,7 @@ export interface GoogleTracker {
   addToCart(item: AnalyticsItem): void;
   removeFromCart(item: AnalyticsItem): void;
   productPage(product: ReportedProduct): void;
-  openCart(lines: CartLine[]): void;
+  openCart(lines: ReportedLine[]): void;
   beginCheckout(items: AnalyticsItem[]): void;
   purchase(purchase: AnalyticsPurchase): void;
   trackWebsiteType(type: string, extra: Record<string, unknown>): void;
@@ -113,7 +113,7 @@ export class GoogleAnalyticsTracker implements GoogleTracker {
     this.send('view_item', { items: [{ id, name, price: option?.price, ...RETAIL }] });
   }
 
-  openCart(lines: CartLine[]): void {
+  openCart(lines: ReportedLine[]): void {
     this.send('view_item_list', { items: listCart(lines) });
   }
 
@@ -142,7 +142,7 @@ function command(...parts: unknown[]): void {
   (window as SiteTagWindow).gtag?.(...parts);
 }
 
-export function listCart(lines: CartLine[]): Record<string, unknown>[] {
+export function listCart(lines: ReportedLine[]): Record<string, unknown>[] {
   return lines.map(({ id, name, price, quantity }) => ({ id, name, list_name: 'Cart', price, quantity }));
 }
 
