@@ -1,4 +1,5 @@
 import { settings } from '../../settings';
+import { addressWithoutSecrets } from '../client/secrets';
 import type {
   AdsTracker,
   AnalyticsItem,
@@ -82,7 +83,11 @@ export class GoogleAnalyticsTracker implements GoogleTracker {
   }
 
   trackView({ title, host = '', path = '', search = '', realPath }: ViewReport): void {
-    this.send('page_view', { page_title: title, page_location: host + path + search, page_path: realPath ?? path });
+    this.send('page_view', {
+      page_title: title,
+      page_location: addressWithoutSecrets(host + path + search),
+      page_path: addressWithoutSecrets(realPath ?? path),
+    });
   }
 
   trackEvent({ action, category, label, additionalParams }: EventReport): void {
