@@ -19,6 +19,11 @@ import type { ElementKey } from './element_interfaces';
  * A key without a line is a quiet element that shows nothing. `npm test` counts those.
  */
 export const ELEMENTS: Partial<Record<ElementKey, () => Promise<Type<unknown>>>> = {
+  'profile-icon': () => import('./account/icon/profile_icon').then(file => file.ProfileIconComponent),
+  'profile-page': () => import('./account/profile/profile_page').then(file => file.ProfilePageComponent),
+  'login-page': () => import('./account/login/login_page').then(file => file.LoginPageComponent),
+  'reset-password-page': () => import('./account/login/reset_password_page').then(file => file.ResetPasswordPageComponent),
+  'product-item-lists': () => import('./product_lists/product_item_lists').then(file => file.ProductItemListsComponent),
   'customer-login-status': () => import('./core/customer/login_status/customer_login_status').then(file => file.CustomerLoginStatusComponent),
   product: () => import('./product/product_elements').then(file => file.ProductElementComponent),
   'product-item': () => import('./product/product_elements').then(file => file.ProductItemComponent),

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { SarvikApiService } from '../core/api/sarvik_api_service';
+import { CustomerApi } from '../core/customer/customer_api';
 import { CustomerManager } from '../core/customer/customer_manager';
 import { type CustomerModel } from '../core/customer/customer_model';
 
@@ -12,7 +13,7 @@ interface LinkMetadata {
 /** What a business buyer may do with goods that the supplier keeps for the store. Each getter reads the configuration anew. */
 @Injectable({ providedIn: 'root' })
 export class BillAndStoreService {
-  private readonly api = inject(SarvikApiService);
+  private readonly api = new CustomerApi(inject(SarvikApiService));
   private readonly configManager = inject(ElementsConfigManager);
 
   constructor() {

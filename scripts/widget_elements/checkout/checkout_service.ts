@@ -4,10 +4,10 @@ import { PaymentMethod } from '../../../web_platform/records/payment_method';
 import { type Id } from '../../../web_platform/records/product_records';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
-import { giftCards } from '../core/api/orders';
 import { SarvikApiService } from '../core/api/sarvik_api_service';
 import { CustomerManager } from '../core/customer/customer_manager';
 import { type CustomerModel } from '../core/customer/customer_model';
+import { giftCards, transactions } from './checkout_calls';
 import { type CheckoutData, type CheckoutItems, type CheckoutStatus, type TotalsAnswer } from './checkout_data';
 import { type ConfirmedOrder } from './confirmation/confirmed_order';
 import { parseErrorMessage, type CheckoutErrorInfo } from './checkout_errors';
@@ -179,7 +179,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   readonly isUnavailable = signal(false);
 
   async load(): Promise<void> {
-    const config = this.api.transactions.getCheckoutConfig(this.configManager.actualEntity ?? { id: this.purchase.merchantId, type: 'merchant' });
+    const config = transactions(this.api).getCheckoutConfig(this.configManager.actualEntity ?? { id: this.purchase.merchantId, type: 'merchant' });
     config.then(
       answer => this.checkoutConfig.set(answer),
       () => this.checkoutConfig.set({}),

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { getPrivacyPolicyPage, getTermsOfServicePage } from '../../stores/store_calls';
 
 /** What placing the order agrees to. */
 @Component({
@@ -31,8 +32,8 @@ export class CheckoutTermsAndConditionsComponent {
 
   constructor() {
     const { merchantId } = this.configManager;
-    this.api.getTermsOfServicePage(merchantId).subscribe(({ url }) => this.terms.set(url));
-    this.api.getPrivacyPolicyPage(merchantId).subscribe(({ url }) => this.privacy.set(url));
+    getTermsOfServicePage(this.api, merchantId).subscribe(({ url }) => this.terms.set(url));
+    getPrivacyPolicyPage(this.api, merchantId).subscribe(({ url }) => this.privacy.set(url));
   }
 }
 

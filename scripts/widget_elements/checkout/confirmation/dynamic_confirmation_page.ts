@@ -7,7 +7,7 @@ import { PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { type Id, type OrderLine } from '../../../../web_platform/records/product_records';
 import { ProductsHelper } from '../../../common/products/products_helper';
 import { type ScheduleWindow } from '../../../common/products/schedule_texts';
-import { orderHistory } from '../../core/api/orders';
+import { orderHistory } from '../../account/order_history_calls';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
 import { type AddressModel } from '../../core/customer/address_model';
 import { CustomerManager } from '../../core/customer/customer_manager';

@@ -2,6 +2,7 @@ import { Component, computed, DestroyRef, effect, inject, input, output, signal,
 import { MatButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { type PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { goBack } from '../../../../web_platform/runtime/page_utilities';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
@@ -9,6 +10,7 @@ import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { LoginSelectorComponent } from '../../account/login/login_selector';
 import { Navigation } from '../../core/actions/navigation';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { CustomerApi } from '../../core/customer/customer_api';
 import { CustomerManager } from '../../core/customer/customer_manager';
 import { type Toast, showToast } from '../../core/messages/toast';
 import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
@@ -19,6 +21,8 @@ import { CheckoutErrorComponent } from '../confirmation/checkout_error';
 import { TermsCcAuthorizedContainerComponent } from '../confirmation/checkout_terms';
 import { CheckoutItemComponent } from '../items/checkout_item';
 import { isFromStorageOnly, isStorageMixed } from '../items/storage';
+import { ApplePayComponent } from '../payments/wallets/apple_pay';
+import { GooglePayComponent } from '../payments/wallets/google_pay';
 import { CheckoutButtonComponent } from '../placing/checkout_button';
 import { SummaryActionsComponent } from '../summary/summary_actions';
 import { buildDescriptors } from '../totals/build_descriptors';
@@ -33,12 +37,14 @@ const ERROR_DELAY_MS = 1000;
 @Component({
   selector: 'ov-checkout-flow',
   imports: [
+    ApplePayComponent,
     CheckoutButtonComponent,
     CheckoutConfirmationComponent,
     CheckoutErrorComponent,
     CheckoutItemComponent,
     CheckoutStepsComponent,
     ContentLoadingPlaceholderComponent,
+    GooglePayComponent,
     LoginSelectorComponent,
     MatButton,
     MatProgressSpinner,
@@ -52,7 +58,7 @@ const ERROR_DELAY_MS = 1000;
 })
 export class CheckoutFlowComponent {
   private readonly analytics = inject(ANALYTICS_DISPATCHER);
-  private readonly api = inject(SarvikApiService);
+  private readonly api = new CustomerApi(inject(SarvikApiService));
   private readonly configManager = inject(ElementsConfigManager);
   private readonly customerManager = inject(CustomerManager);
   private readonly navigation = inject(Navigation);
@@ -88,7 +94,8 @@ export class CheckoutFlowComponent {
 
   private readonly totals = computed(() => this.checkoutService().totals);
   /** Undefined while the total is being computed. */
-  protected readonly priceDescriptors = computed(() => (this.totals().outcome() ? buildDescriptors(priceRows(this.totals().answer())) : undefined));
+  protected readonly priceRows = computed(() => (this.totals().outcome() ? priceRows(this.totals().answer()) : undefined));
+  protected readonly priceDescriptors = computed(() => this.priceRows() && buildDescriptors(this.priceRows()));
   protected readonly hasNoTotal = computed(() => Boolean(this.totals().outcome()) && this.totals().answer() === undefined);
   protected readonly deliveryFeeReason = computed(() => {
     const { amount = 0, reason } = this.totals().answer()?.delivery_fee ?? {};
@@ -115,11 +122,25 @@ export class CheckoutFlowComponent {
   });
   protected readonly showCheckoutIcon = computed(() => !this.isFree() && !this.isDistributor());
 
+  /** A wallet's own button takes the place of ours. */
+  private readonly method = computed(() => {
+    const method = this.checkoutService().checkoutData().credit_card;
+    return method && 'isPaymentMethod' in method ? method : undefined;
+  });
+  protected readonly googlePayCardSelected = computed(() => Boolean(this.method()?.isGooglePay));
+  protected readonly applePayCardSelected = computed(() => Boolean(this.method()?.isApplePay));
+
   constructor() {
     this.tellErrors();
     effect(() => {
       if (this.loggedIn()) untracked(() => void this.finishEarlierOrder());
     });
+  }
+
+  /** The shopper has agreed to the payment in the wallet. */
+  protected payWithWallet(method: PaymentMethod): void {
+    this.checkoutService().onCheckoutDataChange({ credit_card: method });
+    void this.placeOrder();
   }
 
   /** Also for a wallet, whose payment has just changed the order: waits for the total, and goes on if it is the one shown. */

@@ -24,6 +24,9 @@ interface Line {
   isAvailable: boolean;
   storageText: string | undefined;
   each: '' | 'each';
+  /** A placed order knows the price of one, a cart also what the whole line comes to. */
+  unitPrice: number | undefined;
+  totalPrice: number;
 }
 
 /** The lines of a cart or an order: what they are, how many, and for how much. */
@@ -78,6 +81,8 @@ export class ProductsCheckoutItemComponent {
       isAvailable: Number(option?.quantity) > 0,
       storageText: isLocked ? `${count} ${(count > 1 ? stockUnit?.plural_unit_name : stockUnit?.unit_name) ?? ''} from storage` : undefined,
       each: Number(product.quantity) > 1 ? 'each' : '',
+      unitPrice: product.estimated_price ?? product.price,
+      totalPrice: product.estimated_total_price ? product.totalPrice : product.priceForQty,
     };
   }
 

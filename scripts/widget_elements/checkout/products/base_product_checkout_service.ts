@@ -5,7 +5,8 @@ import { type ProductModel } from '../../../common/products/product_model';
 import { type Id, type OrderLine } from '../../../../web_platform/records/product_records';
 import { sumOf } from '../../../../web_platform/cart/money';
 import { type ReportedProduct } from '../../../../web_platform/analytics/analytics_records';
-import { orderHistory, transactions } from '../../core/api/orders';
+import { orderHistory } from '../../account/order_history_calls';
+import { transactions } from '../checkout_calls';
 import { CheckoutService } from '../checkout_service';
 import { type ArrivedOrder } from '../placing/order_placement';
 

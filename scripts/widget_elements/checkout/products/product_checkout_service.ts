@@ -1,5 +1,6 @@
 import { computed, signal } from '@angular/core';
 import { type ScheduleWindow } from '../../../common/products/schedule_texts';
+import { preferredMerchants } from '../../stores/store_calls';
 import { type CheckoutData, type OfferType, type ShippingOption, type TotalsAnswer, type TransactionOption } from '../checkout_data';
 import { AddressCheck } from '../delivery/address_check';
 import { checkoutStep, type CheckoutSection, type CheckoutStep } from '../step';
@@ -9,6 +10,7 @@ import { GiftSelectionComponent } from '../steps/gift/gift_selection';
 import { OfferTypeSelectorComponent } from '../steps/offer_type/offer_type_selector';
 import { TransactionOptionsComponent } from '../steps/options/transaction_options';
 import { EditPhoneNumberComponent } from '../steps/phone/edit_phone_number';
+import { PaymentMethodComponent } from '../payments/payment_method';
 import { ShippingMethodComponent } from '../steps/shipping/shipping_method';
 import { DeliveryTimesComponent } from '../steps/times/delivery_times';
 import { TipComponent } from '../steps/tip/tip';
@@ -19,7 +21,7 @@ import { OrderExtras } from './order_extras';
 /** A shopper's order at a store: picked up, delivered or shipped. */
 export class ProductCheckoutService extends BaseProductCheckoutService {
   private readonly addressCheck = new AddressCheck(this, async address => {
-    const { merchants } = await this.api.preferredMerchants({ entityId: this.customer().id, address, currentMerchantId: this.merchant.id });
+    const { merchants } = await preferredMerchants(this.api, { entityId: this.customer().id, address, currentMerchantId: this.merchant.id });
     return merchants[0]?.offer_types ?? {};
   });
   private readonly extras = new OrderExtras();
@@ -85,6 +87,9 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
     curbsidePickup: computed(() => this.extras.current()!.curbsidePickup!),
     curbsidePickupClick: (curbside_pickup, advance) => this.onCheckoutDataChange({ curbside_pickup }, advance),
   });
+  private readonly paymentMethodStep = checkoutStep('credit_card', PaymentMethodComponent, {
+    creditCardAdded: (credit_card, advance) => this.onCheckoutDataChange({ credit_card }, advance),
+  });
   private readonly tipStep = checkoutStep('tip', TipComponent, {
     currentSubtotal: this.currentSubtotal,
     tipSelected: (tip, advance) => this.onCheckoutDataChange({ tip }, advance),
@@ -110,7 +115,7 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
     const { options = [], curbsidePickup } = this.extras.current() ?? {};
     return [
       { section: 'Order Info', steps: [this.offerTypeStep, ...this.stepsOfWay(offerType, Boolean(curbsidePickup)), this.phoneNumberStep] },
-      { section: 'Payment Method', steps: this.takesTip() ? [this.tipStep] : [] },
+      { section: 'Payment Method', steps: [this.paymentMethodStep, ...(this.takesTip() ? [this.tipStep] : [])] },
       { section: 'More Options', steps: [this.giftStep, ...(options.length > 0 ? [this.transactionOptionsStep] : [])] },
     ];
   }

@@ -27,7 +27,7 @@ import { type Accounts, type CustomerApi, type PaymentMethods } from './customer
 import { CustomerModel } from './customer_model';
 import { type CustomerRecord } from './customer_records';
 import { toPaymentMethods, withDefaultsFirst } from './payment_methods';
-import { doesPathRequireReload } from './reload_rule';
+import { doesPathRequireReload, doesSignInRequireReload } from './reload_rule';
 
 export type CustomerCallback = (customer: CustomerModel, isFirstLoad: boolean) => void;
 
@@ -187,8 +187,9 @@ export class CustomerManager {
 
   /** Switches to the user whom the server has accepted. */
   async afterCustomerSignIn(details: CustomerRecord): Promise<void> {
-    if (this.pathRequiresReload) return window.location.reload();
-    if (this.configManager.portfolioMode) return goBack();
+    const isBusinessUser = !!this.configManager.portfolioMode;
+    if (doesSignInRequireReload(isBusinessUser)) return window.location.reload();
+    if (isBusinessUser) return goBack();
     const load = ++this.#newestLoad;
     const customer = new CustomerModel(details);
     this.updateCustomer(customer);
@@ -243,6 +244,10 @@ export class CustomerManager {
 
   addAddress(address: AddressRecord): ApiAnswer<Addresses> {
     return this.#changeAddresses(() => this.api.Addresses.add(address));
+  }
+
+  updateAddress(address: AddressRecord): ApiAnswer<Addresses> {
+    return this.#changeAddresses(() => this.api.Addresses.update(address));
   }
 
   deleteAddress(address: AddressRecord): ApiAnswer<Addresses> {
