@@ -13,7 +13,10 @@ const performActions = vi.fn<(actions: AppAction[] | null | undefined) => void>(
 
 const groupsOf = (...rules: Partial<PriceRule>[]) => new PriceRuleGroups(page, { performActions }, rules as PriceRule[]);
 /** From this many bottles on. */
-const from = (quantity: number): Partial<PriceRule> => ({ grouping_name: 'Volume', app_actions: [{ type: 'addToCart', params: { quantity, stock_unit: BOTTLE } }] });
+const from = (quantity: number): Partial<PriceRule> => ({
+  grouping_name: 'Volume',
+  app_actions: [{ type: 'addToCart', params: { quantity, stock_unit: BOTTLE } }],
+});
 
 describe('price rules', () => {
   it('gathers a flat list into groups and assortments, each in its own order', () => {
