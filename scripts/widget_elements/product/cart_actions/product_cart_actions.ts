@@ -64,13 +64,13 @@ export class ProductCartActionsComponent {
   protected addToCart(): void {
     const product = this.cartProduct();
     this.refusals.expectFor(this);
-    this.analytics.addToCart(product as ReportedProduct);
+    this.report('addToCart', () => this.analytics.addToCart(product as ReportedProduct));
     this.cartStore.increaseQuantityBy(product, this.quantity());
   }
 
   protected addCaseToCart(): void {
     this.refusals.expectFor(this);
-    this.reportCase();
+    this.report('addCase', () => this.reportCase());
     try {
       this.cartStore.addCaseToCart(this.cartProduct());
     } catch (error) {
@@ -78,22 +78,26 @@ export class ProductCartActionsComponent {
     }
   }
 
-  /** The sale goes on without its statistics. */
   private reportCase(): void {
+    const { id, name, option } = this.model()!;
+    this.analytics.addToCart(this.cartProduct() as ReportedProduct);
+    const label = JSON.stringify({
+      product_id: id,
+      option_id: (option as { id?: unknown }).id,
+      product_name: name,
+      current_quantity: option!.quantity,
+      merchant_id: option!.merchant_id,
+    });
+    if (this.analytics instanceof AnalyticsManager) this.analytics.trackEvent({ category: 'Cart', action: 'addCaseToCart', label });
+    else this.analytics.trackEvent('Cart', 'addCaseToCart', label);
+  }
+
+  /** The sale goes on without its statistics. */
+  private report(name: string, send: () => void): void {
     try {
-      const { id, name, option } = this.model()!;
-      this.analytics.addToCart(this.cartProduct() as ReportedProduct);
-      const label = JSON.stringify({
-        product_id: id,
-        option_id: (option as { id?: unknown }).id,
-        product_name: name,
-        current_quantity: option!.quantity,
-        merchant_id: option!.merchant_id,
-      });
-      if (this.analytics instanceof AnalyticsManager) this.analytics.trackEvent({ category: 'Cart', action: 'addCaseToCart', label });
-      else this.analytics.trackEvent('Cart', 'addCaseToCart', label);
+      send();
     } catch (error) {
-      console.error('failed writing addCase statistics', error);
+      console.error(`failed writing ${name} statistics`, error);
     }
   }
 

@@ -17,6 +17,7 @@ const MOST = 30;
   hostDirectives: [MerchantColors],
   templateUrl: './product_quantity.html',
   styleUrls: ['../look.css', './product_quantity.css'],
+  host: { '(keydown.escape)': 'isOpen() && choose(shown()!)' },
 })
 export class ProductQuantityComponent {
   readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
