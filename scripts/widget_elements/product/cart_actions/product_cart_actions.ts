@@ -15,7 +15,7 @@ import { asCartProduct } from '../item/cart_product';
 import { QuantityControllerComponent } from '../quantity/quantity_controller';
 import { TooltipDirective } from '../tooltip/tooltip';
 import { CartRefusals } from './cart_refusals';
-import { noticeChoicesOutside } from './notice_choices_outside';
+import { noticeChoicesOutside } from '../notice_choices_outside';
 
 const NOT_ENOUGH = 'Not enough items in stock';
 

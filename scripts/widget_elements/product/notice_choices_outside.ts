@@ -1,7 +1,7 @@
 import { DestroyRef, inject, untracked, type Signal } from '@angular/core';
-import { type ProductRecord } from '../../../../web_platform/records/product_records';
-import { ProductModel } from '../../../common/products/product_model';
-import { productChanged } from '../followed_product';
+import { type ProductRecord } from '../../../web_platform/records/product_records';
+import { ProductModel } from '../../common/products/product_model';
+import { productChanged } from './followed_product';
 
 const LOOK_EVERY_MS = 100;
 
