@@ -1,4 +1,4 @@
-import { Component, DestroyRef, ElementRef, inject, Injector, input, linkedSignal, output, viewChild, type OnInit } from '@angular/core';
+import { Component, DestroyRef, type ElementRef, inject, Injector, input, linkedSignal, output, viewChild, type OnInit } from '@angular/core';
 import { mdiInformationOutline, mdiNavigationVariantOutline } from '@mdi/js';
 import { AddressManager } from '../../core/addresses/address_manager';
 import { type Place } from '../../core/addresses/place_address';

@@ -26,7 +26,14 @@ import { ProductPageSaleComponent } from './product_page_sale';
  */
 @Component({
   selector: 'ov-product-page',
-  imports: [ProductOptionsContainerComponent, ProductPageBreadcrumbsComponent, ProductPageDetailsComponent, ProductPagePictureComponent, ProductPageRelatedComponent, ProductPageSaleComponent],
+  imports: [
+    ProductOptionsContainerComponent,
+    ProductPageBreadcrumbsComponent,
+    ProductPageDetailsComponent,
+    ProductPagePictureComponent,
+    ProductPageRelatedComponent,
+    ProductPageSaleComponent,
+  ],
   hostDirectives: [MerchantColors],
   templateUrl: './product_page.html',
   styleUrls: ['../look.css', './product_page.css'],

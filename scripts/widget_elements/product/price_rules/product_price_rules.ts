@@ -1,4 +1,4 @@
-import { Component, computed, effect, ElementRef, inject, input, linkedSignal, signal, untracked, viewChild } from '@angular/core';
+import { Component, computed, effect, type ElementRef, inject, input, linkedSignal, signal, untracked, viewChild } from '@angular/core';
 import { mdiCheckCircle, mdiCircleOutline } from '@mdi/js';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type ProductOption, type ProductRecord } from '../../../../web_platform/records/product_records';
@@ -96,7 +96,9 @@ export class ProductPriceRulesComponent {
   protected readonly showCartAction = computed(
     () => !!this.configManager.displayOnlyPriceRules && this.units().length > 0 && !!this.currentPriceGroup()?.hasStockUnits,
   );
-  protected readonly showPeriods = computed(() => !!this.configManager.portfolioMode && !!this.configManager.productPageDisplayConfig?.['showNextMonthPricing']);
+  protected readonly showPeriods = computed(
+    () => !!this.configManager.portfolioMode && !!this.configManager.productPageDisplayConfig?.['showNextMonthPricing'],
+  );
   private readonly hasNextMonthPricing = computed(() => !!this.option()?.available_price_periods?.next);
   protected readonly emptyNotice = computed(() => {
     if (this.groups()?.hasGroups) return '';
