@@ -3,7 +3,7 @@ import { AnalyticsManager } from '../../../../web_platform/analytics/analytics_m
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type Id, type ProductModifier, type ProductOption, type ProductRecord } from '../../../../web_platform/records/product_records';
 import { sameId } from '../../../../web_platform/records/same_id';
-import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
+import { setPageTitle } from '../../../../web_platform/runtime/page_head';
 import { CART_STORE } from '../../../common/cart_store';
 import { ProductModel } from '../../../common/products/product_model';
 import { fromJson } from '../../core/ui/from_json';
@@ -98,7 +98,7 @@ export class ProductPageComponent implements OnChanges {
 
   private reportView(record: ProductModel): void {
     const { host, pathname, search } = window.location;
-    orvaliaWidget().utils.setPageTitle(record.name ?? '');
+    setPageTitle(record.name ?? '');
     this.analytics.trackView({ title: `Product: ${record.name}`, host, path: pathname, search, realPath: `${pathname}?product-id=${record.id}` });
     this.analytics.productPage({ product: JSON.stringify(record) });
   }
