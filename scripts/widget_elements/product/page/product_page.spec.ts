@@ -66,6 +66,17 @@ describe('the product page', () => {
     );
   });
 
+  it('takes the news of a record that is set again, and keeps the choice', async () => {
+    const record = barolo(option(1), option(2));
+    const view = vi.spyOn(analyticsManager(), 'trackView');
+    const { fixture, set, changes, price } = await show({ product: record, optionId: 2 });
+    record.merchants![0]!.product_options![1] = option(2, { price: 18 });
+    // As the element does with a record that it has already.
+    fixture.componentRef.setInput('product', undefined);
+    await set({ product: record });
+    expect([price(), view.mock.calls.length, changes]).toEqual(['$18.00', 1, [2]]);
+  });
+
   it('shows nothing without a product, and the default option of one that names none', async () => {
     const { page, set, changes, price } = await show({ optionId: 3 });
     expect(page.textContent).toBe('');

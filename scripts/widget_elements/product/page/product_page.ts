@@ -56,12 +56,15 @@ export class ProductPageComponent implements OnChanges {
   protected readonly isForSale = computed(() => this.cartStore.isForSale(asCartProduct(this.followed()!)));
   protected readonly showBrowseCategories = computed(() => !!this.configManager.productPageDisplayConfig?.['showBrowseCategories']);
 
-  /** Also runs when the page hands over the same record again. */
   ngOnChanges({ product, optionId }: SimpleChanges): void {
     const given = this.product();
     const wanted = this.optionId() || undefined;
     if (product) {
-      if (given) this.load(new ProductModel(given), wanted);
+      if (!given) return;
+      const record = new ProductModel(given);
+      // Set again, the same record brings news of a product that is on show already, not another view of it.
+      if (product.previousValue === product.currentValue && this.record()) this.selectOption(this.record()!.currentOptionId, record);
+      else this.load(record, wanted);
     } else if (optionId && this.record() && !sameId(wanted, this.record()!.currentOptionId)) {
       this.selectOption(wanted);
     }
@@ -81,8 +84,7 @@ export class ProductPageComponent implements OnChanges {
     if (option) this.afterDrawing(() => this.currentOptionChanged.emit({ option }));
   }
 
-  private selectOption(optionId: Id | undefined): ProductOption | undefined {
-    const record = new ProductModel(this.record()!);
+  private selectOption(optionId: Id | undefined, record = new ProductModel(this.record()!)): ProductOption | undefined {
     record.loadProductOption(optionId);
     this.record.set(record);
     return record.option;
