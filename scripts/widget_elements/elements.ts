@@ -36,4 +36,12 @@ export const ELEMENTS: Partial<Record<ElementKey, () => Promise<Type<unknown>>>>
   'common-modal': () => import('./core/ui/common_modal/common_modal_wrapper').then(file => file.CommonModalWrapperComponent),
   'time-scheduler': () => import('./core/ui/time_scheduler/time_scheduler').then(file => file.TimeSchedulerComponent),
   'instagram-viewer': () => import('./core/ui/instagram/instagram_viewer').then(file => file.InstagramViewerComponent),
+  container: () => import('./catalog/containers/container_elements').then(file => file.ContainerComponent),
+  slider: () => import('./catalog/containers/container_elements').then(file => file.SliderWrapperComponent),
+  'containers.node.image': () => import('./catalog/containers/container_elements').then(file => file.ImageNodeComponent),
+  'containers.node.brand_card': () => import('./catalog/containers/container_elements').then(file => file.BrandCardNodeComponent),
+  'containers.node.product': () => import('./catalog/containers/container_elements').then(file => file.ProductNodeComponent),
+  'containers.node.text': () => import('./catalog/containers/nodes/text_node').then(file => file.TextNodeComponent),
+  'containers.node.event': () => import('./catalog/containers/container_elements').then(file => file.EventNodeComponent),
+  'containers.node.node': () => import('./catalog/containers/container_elements').then(file => file.NodeComponent),
 };
