@@ -106,6 +106,7 @@ export interface Unit {
   unit_name?: string;
   plural_unit_name?: string;
   base_unit_name?: string;
+  plural_base_unit_name?: string;
   /** How many base units, for example bottles, one unit holds. */
   num_of_base_units?: number;
   quantity?: number;
