@@ -44,4 +44,10 @@ export const ELEMENTS: Partial<Record<ElementKey, () => Promise<Type<unknown>>>>
   'containers.node.text': () => import('./catalog/containers/nodes/text_node').then(file => file.TextNodeComponent),
   'containers.node.event': () => import('./catalog/containers/container_elements').then(file => file.EventNodeComponent),
   'containers.node.node': () => import('./catalog/containers/container_elements').then(file => file.NodeComponent),
+  'search-results': () => import('./catalog/search/search_elements').then(file => file.SearchResultsComponent),
+  'search-breadcrumbs': () => import('./catalog/search/search_elements').then(file => file.SearchBreadCrumbsComponent),
+  'products-filter-container': () => import('./catalog/filters/products_filter_container').then(file => file.ProductsFilterContainerComponent),
+  'search-box': () => import('./catalog/search_box/search_box').then(file => file.SearchBoxComponent),
+  'store-reviews': () => import('./catalog/store_reviews/store_reviews').then(file => file.StoreReviewsComponent),
+  'consumer-page': () => import('./catalog/consumer_page/consumer_page').then(file => file.ConsumerPageComponent),
 };

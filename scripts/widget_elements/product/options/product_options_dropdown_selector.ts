@@ -32,7 +32,13 @@ export class ProductOptionsDropdownSelectorComponent {
   protected open(): void {
     if (!this.canOpen()) return;
     this.isOpen.set(true);
-    afterNextRender(() => this.rows().find(row => row.getAttribute('aria-selected') === 'true')?.focus(), { injector: this.injector });
+    afterNextRender(
+      () =>
+        this.rows()
+          .find(row => row.getAttribute('aria-selected') === 'true')
+          ?.focus(),
+      { injector: this.injector },
+    );
   }
 
   protected close(): void {

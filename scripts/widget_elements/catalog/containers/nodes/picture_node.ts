@@ -1,6 +1,7 @@
 import { computed, Directive, inject, input, linkedSignal } from '@angular/core';
 import { ElementsActionsService } from '../../../core/actions/elements_actions_service';
 import { SarvikApiService } from '../../../core/api/sarvik_api_service';
+import { sendEventStat } from '../../catalog_calls';
 import { type ContainerNode } from '../container_records';
 import { type StyleMap } from '../node_style_calculator';
 
@@ -52,6 +53,6 @@ export abstract class PictureNode {
   }
 
   trackEvent(event: string, node = this.node()): void {
-    void this.api.sendEventStat(STATISTICS_NAME, event, { node_type: node?.type, node_params: node?.params });
+    void sendEventStat(this.api, STATISTICS_NAME, event, { node_type: node?.type, node_params: node?.params });
   }
 }
