@@ -1,16 +1,19 @@
 /** A few bottles on a table, with or without a line beside them: what a merchant puts on its front page. */
-import { drinkOf } from '../shop/catalogue.ts';
+import { DRINKS, drinkOf } from '../shop/catalogue.ts';
 import { drawProduct, escape, type LabelText } from './bottle.ts';
 import { type Drink } from '../data/drink.ts';
 
 export interface ShelfOptions {
   /** In large letters; further lines after "|". */
   title: string;
-  productIds: string[];
+  /** Ids with commas. Without any the title chooses the bottles, and without a tone the colours. */
+  products: string;
   width: number;
   height: number;
   tone: string;
 }
+
+const BOTTLES = DRINKS.filter(({ view }) => ['wine', 'spirits'].includes(view));
 
 /** Wall, light on the wall, table, text. */
 const TONES: Record<string, [wall: string, light: string, table: string, ink: string]> = {
@@ -22,9 +25,10 @@ const TONES: Record<string, [wall: string, light: string, table: string, ink: st
   amber: ['#d9913a', '#f3c47c', '#a8641c', '#2b1608'],
 };
 
-export function drawShelf({ title, productIds, width, height, tone }: ShelfOptions, labelText: (drink: Drink) => LabelText): string {
-  const [wall, light, table, ink] = TONES[tone] ?? TONES['sand']!;
-  const drinks = productIds.flatMap(id => drinkOf(id) ?? []);
+export function drawShelf({ title, products, width, height, tone }: ShelfOptions, labelText: (drink: Drink) => LabelText): string {
+  const luck = [...title].reduce((sum, letter) => sum + letter.charCodeAt(0), 0);
+  const [wall, light, table, ink] = TONES[tone] ?? Object.values(TONES)[luck % Object.keys(TONES).length]!;
+  const drinks = products ? products.split(',').flatMap(id => drinkOf(id) ?? []) : [0, 7, 13].map(step => BOTTLES[(luck + step) % BOTTLES.length]!);
   const lines = title ? title.split('|') : [];
   const edge = height * 0.84;
   const from = lines.length > 0 ? width * (width > height * 2.5 ? 0.54 : 0.5) : width * 0.1;
@@ -53,13 +57,27 @@ function standing(bottle: string, index: number, center: number, bottom: number,
   return bottle.replace(/^<svg [^>]*?(viewBox="[^"]*")[^>]*>/, `<svg ${place} $1>`).replace(/(id="|url\(#)(\w+)/g, `$1$2${index}`);
 }
 
-function texts(lines: string[], width: number, height: number, room: number, ink: string): string {
-  const [first = '', ...others] = lines;
-  const size = Math.min(height * 0.17, (room * 0.9) / Math.max(first.length * 0.48, 1));
-  const start = height * 0.46 - (others.length * size * 0.3) / 2;
-  const more = others.map(
-    (line, index) =>
-      `<text x="${width * 0.05}" y="${start + size * (0.75 + index * 0.55)}" font-family="Georgia,serif" font-size="${size * 0.38}" fill="${ink}" opacity=".85">${escape(line)}</text>`,
+/** A narrow picture ends up on a phone: its words are larger, and fewer stand on one line. */
+function texts([title = '', note = '']: string[], width: number, height: number, room: number, ink: string): string {
+  const isNarrow = width < height * 2.5;
+  const left = width * (isNarrow ? 0.05 : 0.08);
+  const lines = isNarrow ? halves(title) : [title];
+  const longest = Math.max(...lines.map(line => line.length), 1);
+  const size = Math.min(height * 0.17, (room - left) / (longest * 0.47));
+  const noteSize = isNarrow ? height * 0.055 : size * 0.4;
+  const top = height * 0.47 - ((lines.length - 1) * size * 1.1) / 2;
+  const write = (text: string, y: number, fontSize: number, opacity: number) =>
+    `<text x="${left}" y="${y}" font-family="Georgia,serif" font-size="${fontSize}" fill="${ink}" opacity="${opacity}">${escape(text)}</text>`;
+  return (
+    lines.map((line, index) => write(line, top + index * size * 1.1, size, 1)).join('') +
+    write(note, top + (lines.length - 1) * size * 1.1 + noteSize * 2, noteSize, 0.85)
   );
-  return `<text x="${width * 0.05}" y="${start}" font-family="Georgia,serif" font-size="${size}" fill="${ink}">${escape(first)}</text>${more.join('')}`;
+}
+
+/** Breaks a text where its halves are most alike. */
+function halves(text: string): string[] {
+  const words = text.split(' ');
+  const breaks = words.slice(1).map((_, index) => [words.slice(0, index + 1).join(' '), words.slice(index + 1).join(' ')]);
+  const unevenness = ([one = '', other = '']: string[]) => Math.max(one.length, other.length);
+  return breaks.toSorted((one, other) => unevenness(one) - unevenness(other))[0] ?? [text];
 }

@@ -7,7 +7,7 @@ export const DESKTOP_ABOVE_PX = 480;
 
 const PERCENTAGE = /^\d+(\.\d+)?$/;
 /** Keeps wrapped tiles apart. */
-const TILE_GAP_PX = 8;
+export const TILE_GAP_PX = 8;
 
 export interface NodeSurroundings {
   windowWidth: number;

@@ -51,7 +51,7 @@ import { Icon } from '../../core/ui/icon/icon';
     }
     ov-icon {
       color: var(--ov-text-quiet);
-      font-size: 20px;
+      font-size: 14px;
     }
   `,
 })

@@ -34,7 +34,7 @@ import { VIEW_TYPE_KEY, type ViewType } from './view_type';
       border-radius: 50%;
       background: none;
       color: inherit;
-      font-size: 18px;
+      font-size: 14px;
       line-height: 1;
       cursor: pointer;
     }

@@ -1,8 +1,10 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, type OnInit } from '@angular/core';
 import { getQueryStringParam } from '../../../../../web_platform/runtime/url_utilities';
+import { Viewport } from '../../../core/ui/viewport';
 import { ElementsActionsService } from '../../../core/actions/elements_actions_service';
 import { NodeComponent } from '../nodes/node';
+import { NodeStyleCalculator, TILE_GAP_PX } from '../node_style_calculator';
 import { ContainerHeaderComponent } from './container_header';
 import { Layout } from './layout';
 
@@ -12,7 +14,7 @@ import { Layout } from './layout';
   imports: [ContainerHeaderComponent, NgTemplateOutlet, NodeComponent],
   template: `
     <ov-container-header [container]="container()" />
-    <div class="ov-tiles">
+    <div class="ov-tiles" [style.gap.px]="gap()">
       @for (node of nodes(); track $index) {
         <ov-node [node]="node" [nodeIndex]="$index" [container]="container()" [containerElement]="containerElement()" />
       }
@@ -29,6 +31,8 @@ import { Layout } from './layout';
 export class TilesComponent extends Layout implements OnInit {
   private readonly actions = inject(ElementsActionsService);
 
+  private readonly viewport = inject(Viewport);
+
   readonly groupTitle = input<string | null>();
   private productGroupId: string | undefined;
 
@@ -38,6 +42,15 @@ export class TilesComponent extends Layout implements OnInit {
   });
   /** Only a switch: what they say is not performed. */
   readonly gotActions = computed(() => !!this.container().params?.actions?.length);
+
+  /** Each tile is a little narrower than its share; this much between them lets full rows end where the page does. */
+  protected readonly gap = computed(() => {
+    const node = this.nodes()[0];
+    const share = node && Number(new NodeStyleCalculator({ windowWidth: this.viewport.width(), node, container: this.container() }).getSizeParam('width'));
+    const count = share ? Math.floor(100 / share + 0.01) : 1;
+    // A hair less, or rounding would break the row.
+    return count > 1 ? (TILE_GAP_PX * count) / (count - 1) - 0.1 : TILE_GAP_PX;
+  });
 
   ngOnInit(): void {
     if (this.isProductList()) this.productGroupId = getQueryStringParam('product-group-id', window.location.href);
