@@ -12,6 +12,7 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
   '/': request => designedPage(request),
   '/shop': shopPage,
   '/product': { file: 'product', title: 'Wine' },
+  '/product-offers': { file: 'product_offers', title: 'From the shop next door' },
   '/cart': { file: 'cart', title: 'Your cart' },
   '/checkout': { file: 'checkout', title: 'Checkout' },
   '/order-confirmation': { file: 'order_confirmation', title: 'Thank you' },

@@ -48,6 +48,7 @@ export const ELEMENTS: Partial<Record<ElementKey, () => Promise<Type<unknown>>>>
   'product-quantity': () => import('./product/cart_actions/product_quantity').then(file => file.ProductQuantityComponent),
   'product-price-rules': () => import('./product/price_rules/product_price_rules').then(file => file.ProductPriceRulesComponent),
   'offer-type-offers-container': () => import('./product/offers/offer_type_offers_container').then(file => file.OfferTypeOffersContainerComponent),
+  'product-offers-wrapper': () => import('./product/store_choice/product_offers_wrapper').then(file => file.ProductOffersWrapperComponent),
   'product-availability-notification': () =>
     import('./product/availability/product_availability_notification').then(file => file.ProductAvailabilityNotificationComponent),
   'product.share': () => import('./core/ui/share/share').then(file => file.ShareComponent),
