@@ -59,7 +59,7 @@ export const ELEMENT_INTERFACES = {
   'product-not-found': { inputs: ['storeUrl'] },
   'common-modal': { inputs: ['data'], outputs: ['modalClosed'] },
   container: { inputs: ['container', 'customContainerElement', 'groupTitle'] },
-  'search-box': { inputs: ['merchantId', 'shopPage'] },
+  'search-box': { inputs: ['merchantId', 'shopPage'], height: 44 },
   'corporate-orders': { inputs: ['merchantId', 'containerId'] },
   checkout: { inputs: ['merchantId', 'context', 'contextId'], outputs: ['goToLogin', 'onGoBack', 'onContinueShopping'] },
   'product-selector-container': { inputs: ['modifiers', 'selectedModifiers'], outputs: ['optionSelectedCallback'] },

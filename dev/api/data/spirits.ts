@@ -108,7 +108,7 @@ export const SPIRITS: Drink[] = [
       { id: 'card', title: 'Handwritten card', fee: 1.5 }, { id: 'glasses', title: 'Two rocks glasses', fee: 18 },
       { id: 'oranges', title: 'Two oranges', fee: 2.5 }, { id: 'engrave', title: 'Engraved box', fee: 12 },
     ],
-    options: [{ size: '750 ml', price: 82.47, was: 88.47, stock: 7 }],
+    options: [{ size: 'Three bottles', price: 82.47, was: 88.47, stock: 7 }],
   },
 ];
 

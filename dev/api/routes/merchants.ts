@@ -4,6 +4,7 @@ import { number, record, text, texts, type Fields } from '../fields.ts';
 import { drinkOf, offersOf, sellersOf } from '../shop/catalogue.ts';
 import { distanceInMiles } from '../shop/distance.ts';
 import { merchantsOf, search } from '../shop/search.ts';
+import { waysTo } from '../shop/ways_of_delivery.ts';
 
 const OFFER_FLAGS: Record<string, string> = { pick_up: 'pickup', delivery: 'delivery', shipping: 'shipping' };
 
@@ -28,14 +29,15 @@ export const merchantRoutes: Routes = {
   'GET merchants/preferred_merchants': ({ fields, shop }) => {
     const ids = texts(fields['merchant_ids']).flatMap(sellersOf);
     const drink = drinkOf(text(fields['product_id']));
-    const stores = (ids.length > 0 ? ids : STORE_IDS)
+    const current = text(fields['current_merchant_id']);
+    const stores = (ids.length > 0 ? ids : current ? [current] : STORE_IDS)
       .filter(id => !drink || offersOf(drink, [id]).some(offer => shop.stockOf(offer) > 0))
       .flatMap(id => merchantOf(id) ?? []);
     const address = record(fields['address']);
     return {
       merchants: nearestFirst(stores, { ...record(address['address_properties']), ...address })
         .slice(0, number(fields['limit'], 15))
-        .map(merchant => ({ merchant, offer_types: { pick_up: merchant.pickup, delivery: merchant.delivery, shipping: merchant.shipping } })),
+        .map(merchant => ({ merchant, offer_types: waysTo(merchant, address) })),
     };
   },
   'GET supply_chain/merchants': ({ fields, shop }) => {

@@ -14,8 +14,10 @@ const ZIP_CODES: [state: string, from: number, to: number][] = [
 export function offersAt(merchant: Merchant, address: string, price: Cents) {
   const state = stateOf(address);
   const { locations } = merchant['shipping_information'] as { locations: { state: string }[] };
+  // A distributor's lorries cover every state that it sells in.
+  const isBrought = merchant.merchant_type === 'distributor' ? state !== undefined : state === merchant.address.state;
   return [
-    merchant.delivery && state === merchant.address.state && offer('delivery', 'Delivery', 'Today between 2 and 4 pm', `${money(price)} + $7.50 delivery`),
+    merchant.delivery && isBrought && offer('delivery', 'Delivery', 'Today between 2 and 4 pm', `${money(price)} + $7.50 delivery`),
     merchant.shipping &&
       locations.some(location => location.state === state) &&
       offer('shipping', 'Shipping', 'In 3 to 5 days', `${money(price)} + $14.95 shipping`),

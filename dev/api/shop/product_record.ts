@@ -127,7 +127,7 @@ export function additionalProperties(drink: Drink): Record<string, string> {
     varietal: drink.varietal,
     country: drink.country,
     region: drink.region,
-    proof: drink.abv && String(drink.abv * 2),
+    proof: drink.abv && `${drink.abv * 2} proof`,
   };
   return Object.fromEntries(Object.entries(properties).filter((entry): entry is [string, string] => Boolean(entry[1])));
 }

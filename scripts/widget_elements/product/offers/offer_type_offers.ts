@@ -24,6 +24,8 @@ import { getOffers } from '../product_calls';
       </div>
     } @else if (offers.state() === 'failed') {
       <ov-load-failed [of]="offers">The offers for your address could not be loaded.</ov-load-failed>
+    } @else if (offers.state() === 'ready') {
+      <p class="ov-no-offers" role="status">This store has no offers for your address.</p>
     } @else {
       <ov-content-loading-placeholder />
     }

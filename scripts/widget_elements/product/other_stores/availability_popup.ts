@@ -1,5 +1,6 @@
 import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
 import { type Id } from '../../../../web_platform/records/product_records';
+import { getColorScheme } from '../../../../web_platform/runtime/color_scheme';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { type ProductModel } from '../../../common/products/product_model';
 
@@ -17,12 +18,11 @@ export interface AvailabilityPopup {
 
 /** Undefined where the page's platform has no such popup. */
 export function availabilityPopup(): AvailabilityPopup | undefined {
-  const platform = orvaliaWidget();
-  const { CheckStoreAvailabilityWidget } = platform as { CheckStoreAvailabilityWidget?: AvailabilityWidgetClass };
+  const { CheckStoreAvailabilityWidget } = orvaliaWidget() as { CheckStoreAvailabilityWidget?: AvailabilityWidgetClass };
   if (!CheckStoreAvailabilityWidget) return undefined;
   return {
     open(product, merchantId, merchants, onStore) {
-      const popup = new CheckStoreAvailabilityWidget(product, merchantId, merchants, platform.utils.color_scheme.getColorScheme());
+      const popup = new CheckStoreAvailabilityWidget(product, merchantId, merchants, getColorScheme());
       popup.checkAvailability(({ merchant }) => {
         popup.close();
         onStore(merchant);

@@ -3,7 +3,7 @@ import { AnalyticsManager } from '../../../../web_platform/analytics/analytics_m
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type Id, type ProductModifier, type ProductOption, type ProductRecord } from '../../../../web_platform/records/product_records';
 import { sameId } from '../../../../web_platform/records/same_id';
-import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
+import { setPageTitle } from '../../../../web_platform/runtime/page_head';
 import { CART_STORE } from '../../../common/cart_store';
 import { ProductModel } from '../../../common/products/product_model';
 import { fromJson } from '../../core/ui/from_json';
@@ -56,12 +56,15 @@ export class ProductPageComponent implements OnChanges {
   protected readonly isForSale = computed(() => this.cartStore.isForSale(asCartProduct(this.followed()!)));
   protected readonly showBrowseCategories = computed(() => !!this.configManager.productPageDisplayConfig?.['showBrowseCategories']);
 
-  /** Also runs when the page hands over the same record again. */
   ngOnChanges({ product, optionId }: SimpleChanges): void {
     const given = this.product();
     const wanted = this.optionId() || undefined;
     if (product) {
-      if (given) this.load(new ProductModel(given), wanted);
+      if (!given) return;
+      const record = new ProductModel(given);
+      // Set again, the same record brings news of a product that is on show already, not another view of it.
+      if (product.previousValue === product.currentValue && this.record()) this.selectOption(this.record()!.currentOptionId, record);
+      else this.load(record, wanted);
     } else if (optionId && this.record() && !sameId(wanted, this.record()!.currentOptionId)) {
       this.selectOption(wanted);
     }
@@ -81,8 +84,7 @@ export class ProductPageComponent implements OnChanges {
     if (option) this.afterDrawing(() => this.currentOptionChanged.emit({ option }));
   }
 
-  private selectOption(optionId: Id | undefined): ProductOption | undefined {
-    const record = new ProductModel(this.record()!);
+  private selectOption(optionId: Id | undefined, record = new ProductModel(this.record()!)): ProductOption | undefined {
     record.loadProductOption(optionId);
     this.record.set(record);
     return record.option;
@@ -98,7 +100,7 @@ export class ProductPageComponent implements OnChanges {
 
   private reportView(record: ProductModel): void {
     const { host, pathname, search } = window.location;
-    orvaliaWidget().utils.setPageTitle(record.name ?? '');
+    setPageTitle(record.name ?? '');
     this.analytics.trackView({ title: `Product: ${record.name}`, host, path: pathname, search, realPath: `${pathname}?product-id=${record.id}` });
     this.analytics.productPage({ product: JSON.stringify(record) });
   }

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type ProductModel } from '../../../common/products/product_model';
+import { ProductItemListsComponent } from '../../product_lists/product_item_lists';
 import { ProductBadgeComponent } from '../marks/product_badge';
 import { ProductItemFavoriteComponent } from '../marks/product_item_favorite';
 import { ProductItemRatingComponent } from '../marks/product_item_rating';
@@ -18,6 +19,7 @@ import { ProductStaffPickComponent } from './product_staff_pick';
     ProductBadgesComponent,
     ProductImageComponent,
     ProductItemFavoriteComponent,
+    ProductItemListsComponent,
     ProductItemRatingComponent,
     ProductStaffPickComponent,
   ],

@@ -2,21 +2,23 @@ import { Component, inject, input, signal } from '@angular/core';
 import { loaded } from '../../../common/loading/loaded';
 import { type ProductModel } from '../../../common/products/product_model';
 import { products } from '../../catalog/catalog_calls';
+import { ContainerComponent } from '../../catalog/containers/container';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
 import { ObserveVisibilityDirective } from '../../core/ui/observe_visibility';
-import { OtherElement } from './other_element';
 
 /** What the merchant shows beside this product, once the shopper has come to the end of the page. */
 @Component({
   selector: 'ov-product-page-related',
-  imports: [ObserveVisibilityDirective, OtherElement],
+  imports: [ContainerComponent, ObserveVisibilityDirective],
   template: `
     <div class="ov-page-end" observeVisibility [debounceTime]="300" (visible)="hasBeenSeen.set(true)"></div>
     @if (hasBeenSeen()) {
       <div class="ov-related" data-hook="product-browse-categories">
         <hr class="ov-related-rule" />
         @if (related.value(); as container) {
-          <ov-other-element key="container" [inputs]="{ container }" />
+          @defer (on immediate) {
+            <ov-container [container]="container" />
+          }
         } @else {
           <span class="ov-related-spinner" role="progressbar" aria-label="Loading"></span>
         }

@@ -105,6 +105,9 @@ export class ProductPriceRulesComponent {
     return { previous: 'No previous month pricing currently available', current: '', next: 'Currently unavailable' }[this.activePricingPeriod()];
   });
 
+  /** A store without price rules leaves no gap. */
+  protected readonly hasList = computed(() => !!this.groups()?.hasGroups || !!this.emptyNotice());
+
   private readonly list = viewChild<ElementRef<HTMLElement>>('list');
   protected readonly loadedPriceRulesHeight = signal<number | undefined>(undefined);
 
