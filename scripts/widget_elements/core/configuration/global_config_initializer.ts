@@ -1,9 +1,10 @@
+import { readStored } from '../../../../web_platform/client/page_storage';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { COLOR_KEY_MAPPING, convertColorScheme } from '../../../../web_platform/runtime/color_scheme';
 import { isGoogleBot } from '../../../../web_platform/runtime/browser_checks';
 import { recordChanged } from '../registration/revisions';
 import { configurationGlobals, type DisplayConfiguration, type GlobalConfig, type PaymentsConfiguration } from './global_config';
-import { actorScopeOf, readActingAsEntity, readStored, STORED_MERCHANT_ID, STORED_USER_TYPE } from './stored_entity';
+import { actorScopeOf, readActingAsEntity, STORED_MERCHANT_ID, STORED_USER_TYPE } from './stored_entity';
 import { type MerchantConfiguration, type WebConfiguration } from './web_configuration';
 
 /** Builds `ovGlobalConfig` from the merchant's web configuration, at once and completely. */
