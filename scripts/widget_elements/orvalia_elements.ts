@@ -14,7 +14,7 @@ import { onceInWindow } from '../../web_platform/runtime/window_store';
 import { loadModuleApplication } from '../load_module_application';
 import { STORED_USER_TYPE } from './core/configuration/stored_entity';
 import { publishManagersWhenReady } from './core/registration/publish_managers';
-import { defineElements, reserveHeights, type MountElement } from './element';
+import { defineElements, reservePlaces, type MountElement } from './element';
 import { type ElementKey } from './element_interfaces';
 import { makeFirstRead } from './first_reads';
 
@@ -70,7 +70,7 @@ function start(): void {
 }
 
 installPaymentMethod();
-reserveHeights();
+reservePlaces();
 if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', start);
 else start();
 document.addEventListener('OV-BootstrapCustomElements', start);

@@ -1,21 +1,26 @@
 import { Component, inject, input, signal } from '@angular/core';
+import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
 import { ProductModel } from '../../core/products/product_model';
 import { WidgetReadyComponent } from '../../core/registration/widget_ready_component';
+import { LoadFailedComponent } from '../../core/ui/load_failed';
 import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { IS_LOADING } from '../../element_interfaces';
+import { PRODUCT_FAILED } from '../../failed_place';
 import { ProductItemComponent } from '../item/product_item';
 import { requestProduct } from './request_product';
 
 /** A product by its id, wherever a merchant's page wants to sell it. */
 @Component({
   selector: 'ov-product',
-  imports: [ProductItemComponent],
+  imports: [LoadFailedComponent, ProductItemComponent],
   hostDirectives: [MerchantColors],
+  host: { [`[attr.${IS_LOADING}]`]: `state() === 'loading' ? '' : null` },
   template: `
     @if (product(); as product) {
       <a class="ov-product-link" tabindex="-1" [attr.href]="product.url"><ov-product-item [product]="product" /></a>
-    } @else if (isLoading()) {
-      <span class="ov-product-link ov-is-loading"></span>
+    } @else if (state() === 'failed') {
+      <div class="ov-product-link ov-has-failed"><ov-load-failed [text]="failure" (retry)="load()" /></div>
     }
   `,
   styleUrls: ['../look.css', './product_element.css'],
@@ -25,18 +30,26 @@ export class ProductElementComponent extends WidgetReadyComponent {
 
   readonly productId = input<string | number | null>();
   readonly merchantId = input<string | number | null>();
-  protected readonly isLoading = signal(true);
+  protected readonly failure = PRODUCT_FAILED;
+  protected readonly state = signal<'loading' | 'settled' | 'failed'>('loading');
   protected readonly product = signal<ProductModel | undefined>(undefined);
 
   override ovWidgetReady(): void {
+    const merchantId = this.merchantId();
+    if (this.productId() && merchantId) orvaliaWidget().cartManager?.followStoreOfProduct(merchantId);
+    this.load();
+  }
+
+  protected load(): void {
+    this.state.set('loading');
     const answer = requestProduct(this.sarvik, { productId: this.productId(), merchantId: this.merchantId() });
-    if (!answer) return this.isLoading.set(false);
+    if (!answer) return this.state.set('settled');
     answer.subscribe({
       next: ({ products: [product] }) => {
-        this.isLoading.set(false);
+        this.state.set('settled');
         if (product) this.product.set(new ProductModel(product));
       },
-      error: () => this.isLoading.set(false),
+      error: () => this.state.set('failed'),
     });
   }
 }
