@@ -1,5 +1,5 @@
 import { attributeName, ELEMENT_INTERFACES, elementName, IS_LOADING, type ElementInterface, type ElementKey } from './element_interfaces';
-import { failedPlace, PRODUCT_FAILED } from './failed_place';
+import { failedPlace } from './failed_place';
 
 /** The living component of one element. */
 export interface MountedElement {
@@ -137,18 +137,10 @@ class OrvaliaElement extends HTMLElement {
       // The page goes on without this element; one that is put back tries again.
       console.error(`<${this.localName}> could not be shown:`, error);
       this.removeAttribute(IS_LOADING);
-      if (hasPlace && !this.hasChildNodes()) this.#offerAnotherTry();
+      if (hasPlace && !this.hasChildNodes()) this.append(failedPlace(() => this.connectedCallback()));
     } finally {
       this.#isPreparing = false;
     }
-  }
-
-  #offerAnotherTry(): void {
-    const place = failedPlace(PRODUCT_FAILED, () => {
-      place.remove();
-      void this.#mount();
-    });
-    this.append(place);
   }
 }
 

@@ -2,13 +2,13 @@ import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { ApiAnswer } from '../api/api_answer';
 import { SarvikApiService } from '../api/sarvik_api_service';
-import { MerchantModel } from './merchant_model';
+import { MerchantModel } from '../../../../web_platform/records/merchant_model';
 import { MerchantService } from './merchant_service';
 
 it('fetches a store once, and again after a failure', async () => {
   const getMerchant = vi.fn().mockImplementationOnce(() => ApiAnswer.of(Promise.reject('offline')));
   getMerchant.mockImplementation(() => ApiAnswer.of(Promise.resolve({ merchant: { id: 1 } })));
-  TestBed.configureTestingModule({ providers: [{ provide: SarvikApiService, useValue: { merchants: { getMerchant } } }] });
+  TestBed.configureTestingModule({ providers: [{ provide: SarvikApiService, useValue: { getJSON: getMerchant } }] });
   const service = TestBed.inject(MerchantService);
 
   await expect(service.getMerchant(1)).rejects.toBe('offline');

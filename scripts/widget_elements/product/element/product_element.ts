@@ -1,9 +1,10 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { ProductModel } from '../../core/products/product_model';
-import { WidgetReadyComponent } from '../../core/registration/widget_ready_component';
-import { LoadFailedComponent } from '../../core/ui/load_failed';
+import { LoadFailed } from '../../../common/loading/load_failed';
+import { type LoadState } from '../../../common/loading/loaded';
+import { ProductModel } from '../../../common/products/product_model';
+import { WidgetReadyComponent } from '../../core/application/widget_ready_component';
 import { MerchantColors } from '../../core/ui/theme/merchant_colors';
 import { IS_LOADING } from '../../element_interfaces';
 import { PRODUCT_FAILED } from '../../failed_place';
@@ -13,14 +14,14 @@ import { requestProduct } from './request_product';
 /** A product by its id, wherever a merchant's page wants to sell it. */
 @Component({
   selector: 'ov-product',
-  imports: [LoadFailedComponent, ProductItemComponent],
+  imports: [LoadFailed, ProductItemComponent],
   hostDirectives: [MerchantColors],
   host: { [`[attr.${IS_LOADING}]`]: `state() === 'loading' ? '' : null` },
   template: `
     @if (product(); as product) {
       <a class="ov-product-link" tabindex="-1" [attr.href]="product.url"><ov-product-item [product]="product" /></a>
-    } @else if (state() === 'failed') {
-      <div class="ov-product-link ov-has-failed"><ov-load-failed [text]="failure" (retry)="load()" /></div>
+    } @else {
+      <ov-load-failed class="ov-product-failed" [of]="this">{{ failure }}</ov-load-failed>
     }
   `,
   styleUrls: ['../look.css', './product_element.css'],
@@ -31,22 +32,22 @@ export class ProductElementComponent extends WidgetReadyComponent {
   readonly productId = input<string | number | null>();
   readonly merchantId = input<string | number | null>();
   protected readonly failure = PRODUCT_FAILED;
-  protected readonly state = signal<'loading' | 'settled' | 'failed'>('loading');
+  readonly state = signal<LoadState>('loading');
   protected readonly product = signal<ProductModel | undefined>(undefined);
 
   override ovWidgetReady(): void {
     const merchantId = this.merchantId();
     if (this.productId() && merchantId) orvaliaWidget().cartManager?.followStoreOfProduct(merchantId);
-    this.load();
+    this.reload();
   }
 
-  protected load(): void {
+  reload(): void {
     this.state.set('loading');
     const answer = requestProduct(this.sarvik, { productId: this.productId(), merchantId: this.merchantId() });
-    if (!answer) return this.state.set('settled');
+    if (!answer) return this.state.set('idle');
     answer.subscribe({
       next: ({ products: [product] }) => {
-        this.state.set('settled');
+        this.state.set('ready');
         if (product) this.product.set(new ProductModel(product));
       },
       error: () => this.state.set('failed'),

@@ -1,9 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
-import { ProductModel } from '../../core/products/product_model';
-import { provideElementServices } from '../../core/registration/element_services';
-import { connectRevisionSignals } from '../../core/registration/revision_signals';
-import { CART_STORE } from '../../core/registration/tokens';
+import { ProductModel } from '../../../common/products/product_model';
+import { provideElementServices } from '../../core/application/element_services';
+import { CART_STORE } from '../../../common/cart_store';
 import { asCartProduct } from './cart_product';
 import { ProductItemCartQuantityControlComponent } from './product_item_cart_quantity_control';
 
@@ -14,7 +13,6 @@ it.each([
   { what: 'names no unit', unit: undefined },
   { what: 'is counted in bottles', unit: BOTTLE },
 ])('changes the line that is there when it $what', async ({ unit }) => {
-  connectRevisionSignals();
   TestBed.configureTestingModule({ providers: [provideElementServices()] });
   const cart = TestBed.inject(CART_STORE);
   const add = vi.spyOn(cart, 'addToCart').mockResolvedValue(undefined);

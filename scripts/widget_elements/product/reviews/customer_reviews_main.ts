@@ -1,7 +1,9 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
+import { reviews } from './review_calls';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { type ProductModel } from '../../core/products/product_model';
-import { type ProductRecord } from '../../core/products/product_records';
+import { LoadFailed } from '../../../common/loading/load_failed';
+import { type ProductModel } from '../../../common/products/product_model';
+import { type ProductRecord } from '../../../../web_platform/records/product_records';
 import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
 import { fromJson } from '../../core/ui/from_json';
 import { MerchantColors } from '../../core/ui/theme/merchant_colors';
@@ -15,7 +17,7 @@ import { ReviewStarsComponent } from './review_stars';
 /** What shoppers think of a product, and where they say so. */
 @Component({
   selector: 'ov-customer-reviews-main',
-  imports: [ContentLoadingPlaceholderComponent, CustomerReviewLineComponent, ProductReviewCommentComponent, ReviewStarsComponent],
+  imports: [ContentLoadingPlaceholderComponent, CustomerReviewLineComponent, LoadFailed, ProductReviewCommentComponent, ReviewStarsComponent],
   hostDirectives: [MerchantColors],
   templateUrl: './customer_reviews_main.html',
   styleUrls: ['../look.css', './reviews_main.css', './customer_reviews_main.css'],
@@ -26,12 +28,12 @@ export class CustomerReviewsMainComponent {
   readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
   readonly headless = input(false, { transform: booleanAttribute });
 
-  protected readonly loaded = loadedReviews(this.product, product => this.sarvik.customerReviews(product));
-  protected readonly reviews = computed(() => this.loaded.answer()?.reviews.map(fromCustomer) ?? []);
-  protected readonly noOfRatings = computed(() => Number(this.loaded.answer()?.number_of_ratings ?? 0));
+  protected readonly loaded = loadedReviews(this.product, product => reviews(this.sarvik).customerReviews(product));
+  protected readonly reviews = computed(() => this.loaded.value()?.reviews.map(fromCustomer) ?? []);
+  protected readonly noOfRatings = computed(() => Number(this.loaded.value()?.number_of_ratings ?? 0));
   protected readonly count = computed(() => reviewCount(this.noOfRatings()));
-  protected readonly avgRating = computed(() => Number(this.loaded.answer()?.avarage_rating ?? 0));
+  protected readonly avgRating = computed(() => Number(this.loaded.value()?.avarage_rating ?? 0));
   protected readonly average = computed(() => withOneDecimal(this.avgRating()));
   /** Nobody is called the first to write before that is known. */
-  protected readonly hasReviews = computed(() => this.reviews().length > 0 || (!this.loaded.answer() && this.loaded.state() !== 'settled'));
+  protected readonly hasReviews = computed(() => this.reviews().length > 0 || (!this.loaded.value() && ['loading', 'failed'].includes(this.loaded.state())));
 }

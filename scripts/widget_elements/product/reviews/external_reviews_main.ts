@@ -1,7 +1,8 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
+import { reviews } from './review_calls';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { type ProductModel } from '../../core/products/product_model';
-import { type ProductRecord } from '../../core/products/product_records';
+import { type ProductModel } from '../../../common/products/product_model';
+import { type ProductRecord } from '../../../../web_platform/records/product_records';
 import { fromJson } from '../../core/ui/from_json';
 import { MerchantColors } from '../../core/ui/theme/merchant_colors';
 import { ExternalReviewLineComponent } from './external_review_line';
@@ -37,8 +38,8 @@ export class ExternalReviewsMainComponent {
   readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
   readonly headless = input(false, { transform: booleanAttribute });
 
-  private readonly loaded = loadedReviews(this.product, product => this.sarvik.externalReviews(product));
-  protected readonly reviews = computed(() => this.loaded.answer()?.reviews.map(fromProfessional) ?? []);
-  protected readonly noOfRatings = computed(() => Number(this.loaded.answer()?.number_of_ratings ?? 0));
+  private readonly loaded = loadedReviews(this.product, product => reviews(this.sarvik).externalReviews(product));
+  protected readonly reviews = computed(() => this.loaded.value()?.reviews.map(fromProfessional) ?? []);
+  protected readonly noOfRatings = computed(() => Number(this.loaded.value()?.number_of_ratings ?? 0));
   protected readonly count = computed(() => reviewCount(this.noOfRatings()));
 }
