@@ -50,6 +50,7 @@ describe('a widget', () => {
     ['the link, at its own store', `#/widget/${STORE}/events`, `#/widget/${OTHER_STORE}/event/7`, `#/widget/${STORE}/event/7`],
     ['the link as it is when it has no store', `#/widget/${STORE}`, '#/somewhere', '#/somewhere'],
     ['its own route when the link names no screen', `#/widget/${STORE}`, '#/widget/1', `#/widget/${STORE}`],
+    ['its own route when the link names another page', `#/widget/${STORE}`, '/../customer_profile.html#/widget', `#/widget/${STORE}`],
     ['its own route when the link is damaged', `#/widget/${STORE}`, undefined, `#/widget/${STORE}`, '%E0%A4%A'],
   ])('opens %s', (_, own, linked, expected, written = linked && encodeURIComponent(linked)) => {
     if (written) window.location.hash = `shop&ExampleLocationHash=${written}`;

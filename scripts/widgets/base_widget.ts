@@ -39,7 +39,8 @@ const MERCHANT = /(#\/widget\/)(.{24})/s;
 /** What is no longer than this names no screen. */
 const SHORT_HASH = 10;
 
-const isRoute = (hash: string | undefined): hash is string => (hash?.length ?? 0) > SHORT_HASH;
+/** Anybody can write a link, and its text goes behind the address of the widget's page: only a hash stays on that page. */
+const isRoute = (hash: string | undefined): hash is string => hash !== undefined && hash.length > SHORT_HASH && hash.startsWith('#/');
 
 interface PageWidgets {
   widgets: BaseWidget[];
