@@ -72,7 +72,7 @@ export class ProductItemComponent {
     source: this.product,
     computation: (product, previous) => (product ? new ProductModel(product) : previous?.value),
   });
-  private readonly followed = followedProduct(this.model);
+  protected readonly followed = followedProduct(this.model);
 
   readonly productUrl = computed(() => (this.configManager.isMobileApp ? '#' : this.followed()?.url));
   readonly productItemDisplayConfig = computed(() => this.configManager.productItemDisplayConfig ?? DEFAULT_DISPLAY);
@@ -116,7 +116,7 @@ export class ProductItemComponent {
     return !!this.productItemDisplayConfig()[flag];
   }
 
-  private askCart(question: (product: ReturnType<typeof asCartProduct>) => boolean): boolean {
+  protected askCart(question: (product: ReturnType<typeof asCartProduct>) => boolean): boolean {
     const product = this.followed();
     return !!product && question(asCartProduct(product));
   }
