@@ -2,7 +2,7 @@ import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { AgeVerificationComponent } from '../common/age_verification/age_verification';
 import { BaseWidgetController } from '../common/widget/base_widget_controller';
 import { PageStates } from '../common/widget/page_states';
-import { type AgeQuestion, type AgeVerificationCalls } from '../widgets/widget_protocol';
+import { type AgeQuestion, type AgeVerificationCalls } from '../common/widget/widget_protocol';
 
 /** Until then the frame is empty and the merchant's colours arrive. */
 const QUESTION_DELAY_MS = 150;

@@ -1,6 +1,6 @@
 import { type SarvikApiService } from './core/api/sarvik_api_service';
-import { whenPlatformIsReady } from './core/registration/platform_ready';
-import { sarvikApi } from './core/registration/window_services';
+import { whenPlatformIsReady } from '../../web_platform/runtime/platform_ready';
+import { sarvikApi } from './core/application/window_services';
 import { type ElementKey } from './element_interfaces';
 import { requestProduct } from './product/element/request_product';
 

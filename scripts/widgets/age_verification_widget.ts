@@ -4,7 +4,7 @@ import { addStyle } from '../../web_platform/runtime/page_elements';
 import { buildURL } from '../../web_platform/runtime/url_utilities';
 import { openableAddress } from '../common/openable_address';
 import { BaseWidget } from './base_widget';
-import { type AgeQuestion, type AgeVerificationCalls, WidgetLine, type WidgetPageCalls } from './widget_protocol';
+import { type AgeQuestion, type AgeVerificationCalls, WidgetLine, type WidgetPageCalls } from '../common/widget/widget_protocol';
 
 export interface AgeVerificationParams {
   merchantId?: string | number;

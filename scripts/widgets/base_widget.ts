@@ -4,7 +4,7 @@ import { orvaliaWidget } from '../../web_platform/runtime/orvalia_widget';
 import { call, register } from '../../web_platform/runtime/remote_function';
 import { addQueryStringParam, getQueryStringParam } from '../../web_platform/runtime/url_utilities';
 import { onceInWindow } from '../../web_platform/runtime/window_store';
-import { type WidgetCalls, type WidgetColors, WidgetLine, type WidgetPageCalls } from './widget_protocol';
+import { type WidgetCalls, type WidgetColors, WidgetLine, type WidgetPageCalls } from '../common/widget/widget_protocol';
 
 export interface WidgetSettings {
   /** Begins the names of all its calls, see widget_protocol.ts. */

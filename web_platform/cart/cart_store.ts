@@ -98,6 +98,7 @@ export class CartStore {
   }
 
   #startLoading(): void {
+    this.revision.bump();
     for (const { call } of [...this.#loadingCallbacks]) call();
     this.#refreshViews();
   }

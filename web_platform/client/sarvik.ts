@@ -23,7 +23,7 @@ function endpointFamilies(requests: JSONRequests, core: RequestCore) {
  *
  * A module that attaches one declares it beside its own code:
  *
- *     declare module '../client/sarvik' {
+ *     declare module './sarvik' {
  *       interface SarvikClient { CartStore: typeof CartStore }
  *     }
  */

@@ -3,7 +3,7 @@
  *
  * A module that attaches a member declares it beside its own code:
  *
- *     declare module '../runtime/orvalia_widget' {
+ *     declare module './orvalia_widget' {
  *       interface OrvaliaUtils { color_scheme: ColorScheme }
  *     }
  */

@@ -1,6 +1,6 @@
 import { isMainWindow } from '../../../web_platform/runtime/browser_checks';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
-import { WidgetLine, type WidgetCalls, type WidgetPageCalls } from '../../widgets/widget_protocol';
+import { WidgetLine, type WidgetCalls, type WidgetPageCalls } from '../widget/widget_protocol';
 import { type ActionName } from '../action_names';
 import { BaseActionsService, type ActionImplementation } from './base_actions_service';
 

@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import { type ProductOption } from '../../widget_elements/core/products/product_records';
+import { type ProductOption } from '../../../web_platform/records/product_records';
 import * as place from './place_filters';
 import * as product from './product_filters';
 import * as text from './text_filters';

@@ -1,5 +1,5 @@
-import type { OptionSize, ProductOption, ProductRecord } from '../../widget_elements/core/products/product_records';
-import { formatPrice } from '../../widget_elements/product/price/format_price';
+import type { OptionSize, ProductOption, ProductRecord } from '../../../web_platform/records/product_records';
+import { formatPrice } from '../products/format_price';
 import { isBlank } from '../language_extensions';
 import { escapeMarkup } from './escape_markup';
 import { capitalize, titleCase } from './text_filters';

@@ -1,4 +1,4 @@
-import { sanitizeMarkup } from '../../widget_elements/core/markup/sanitize_markup';
+import { sanitizeMarkup } from '../markup/sanitize_markup';
 import { isBlank } from '../language_extensions';
 import { escapeMarkup } from './escape_markup';
 

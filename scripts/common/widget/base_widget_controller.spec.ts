@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { installColorScheme } from '../../../web_platform/runtime/color_scheme';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { call, register } from '../../../web_platform/runtime/remote_function';
-import { type WidgetCalls, type WidgetPageCalls } from '../../widgets/widget_protocol';
+import { type WidgetCalls, type WidgetPageCalls } from './widget_protocol';
 import { deliverOwnMessages } from '../deliver_own_messages';
 import { providePageModule } from '../page_module';
 import { BaseWidgetController } from './base_widget_controller';

@@ -1,6 +1,6 @@
 import { analytics, stats } from '../../../web_platform/runtime/facades';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
-import { type GlobalConfig } from '../../widget_elements/core/configuration/global_config';
+import { type GlobalConfig } from '../../../web_platform/configuration/global_config';
 import { AgeVerificationWidget } from '../age_verification_widget';
 import { Deployer, DEPLOYERS } from './deployer';
 import { type DeployerConfig } from './site_configuration';

@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
-import { type MerchantRecord } from '../../widget_elements/core/merchants/merchant_model';
+import { type MerchantRecord } from '../../../web_platform/records/merchant_model';
 import { pageSlots } from '../page_slots';
 import { createProvider, type ProviderName } from './providers';
 import { type SideButton } from './side_menu';

@@ -1,7 +1,7 @@
 /** The column of buttons at the page's edge. Each opens a panel that the deployers made, or a page of a hosted site. */
 import { isUnderOrvaliaHosting, isUnderOrvaliaServerless } from '../../../web_platform/runtime/browser_checks';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
-import { type GlobalConfig } from '../../widget_elements/core/configuration/global_config';
+import { type GlobalConfig } from '../../../web_platform/configuration/global_config';
 import { pageSlots } from '../page_slots';
 
 /** A record of the site's configuration. What is decided here is written into it. */

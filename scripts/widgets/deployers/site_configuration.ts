@@ -3,10 +3,10 @@ import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { fetchWebConfig } from '../../../web_platform/runtime/resource_storage';
 import { SharedRequests } from '../../../web_platform/runtime/shared_requests';
 import { onceInWindow } from '../../../web_platform/runtime/window_store';
-import { type ElementsConfigManager } from '../../widget_elements/core/configuration/elements_config_manager';
-import { configurationGlobals, type GlobalConfig } from '../../widget_elements/core/configuration/global_config';
-import { type AnalyticsConfiguration, type WebConfiguration } from '../../widget_elements/core/configuration/web_configuration';
-import { PLATFORM_IS_READY } from '../../widget_elements/core/registration/platform_ready';
+import { type ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
+import { configurationGlobals, type GlobalConfig } from '../../../web_platform/configuration/global_config';
+import { type AnalyticsConfiguration, type WebConfiguration } from '../../../web_platform/configuration/web_configuration';
+import { PLATFORM_IS_READY } from '../../../web_platform/runtime/platform_ready';
 import { type SideButton } from './side_menu';
 
 /** What a merchant's page gives a deployer: the id of its web configuration, or the settings of a page older than that. */

@@ -8,7 +8,7 @@ import { type ActionEnvelope, callRemote, notifyRemote, serveRemote } from '../.
 import { hasCookies } from '../../../web_platform/runtime/remote_shortcuts';
 import { getCurrentURL, getSearchParams } from '../../../web_platform/runtime/url_utilities';
 import { onceInWindow } from '../../../web_platform/runtime/window_store';
-import { configurationGlobals, type GlobalConfig } from '../../widget_elements/core/configuration/global_config';
+import { configurationGlobals, type GlobalConfig } from '../../../web_platform/configuration/global_config';
 import { camelCaseToDash, chooseSideButtons, placeSideButton, type SideButton } from './side_menu';
 import { configurationOfOlderPage, type DeployerConfig, loadSiteConfiguration, publishedConfigManager } from './site_configuration';
 

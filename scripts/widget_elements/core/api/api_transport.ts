@@ -4,10 +4,9 @@ import { sameId } from '../../../../web_platform/records/same_id';
 import { isAlone } from '../../../../web_platform/runtime/embedder';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { callRemote } from '../../../../web_platform/runtime/remote_calls';
-import { type ElementsConfigManager } from '../configuration/elements_config_manager';
-import { configurationGlobals } from '../configuration/global_config';
-import { PLATFORM_IS_READY } from '../registration/platform_ready';
-import { withoutTracking } from '../registration/revisions';
+import { type ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { configurationGlobals } from '../../../../web_platform/configuration/global_config';
+import { PLATFORM_IS_READY } from '../../../../web_platform/runtime/platform_ready';
 import { ApiAnswer } from './api_answer';
 import { type ApiCalls } from './api_calls';
 import { type Id } from './api_path';
@@ -57,11 +56,9 @@ export class ApiTransport implements ApiCalls {
   }
 
   _doJSON<Data>(method: Method, path: string, parameters: Parameters = {}, fullError = false): ApiAnswer<Data> {
-    return withoutTracking(() => {
-      const sent = this.withActingAsEntity(parameters);
-      const send = () => ApiAnswer.of(this.request<Data>(method, path, sent, fullError));
-      return method === 'GET' ? this.earlyAnswers.answer([path, sent, fullError], send) : send();
-    });
+    const sent = this.withActingAsEntity(parameters);
+    const send = () => ApiAnswer.of(this.request<Data>(method, path, sent, fullError));
+    return method === 'GET' ? this.earlyAnswers.answer([path, sent, fullError], send) : send();
   }
 
   /** Makes reads whose taker is not there yet: the same call, made later by an element, gets the answer on its way. */

@@ -1,7 +1,7 @@
-import { type EntityReference } from '../configuration/global_config';
-import { type EventRecord } from '../merchants/event_model';
-import { type MerchantRecord } from '../merchants/merchant_model';
-import { type ProductRecord } from '../products/product_records';
+import { type EntityReference } from '../../../../web_platform/configuration/global_config';
+import { type EventRecord } from '../../../../web_platform/records/event_model';
+import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
+import { type ProductRecord } from '../../../../web_platform/records/product_records';
 import { type ApiCalls, type ServerRecord } from './api_calls';
 import { apiPath, entityPath, type Id } from './api_path';
 import { type Parameters } from './query_string';

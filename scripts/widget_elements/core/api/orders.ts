@@ -1,5 +1,5 @@
-import { type EntityReference } from '../configuration/global_config';
-import { type ScheduleWindow } from '../products/schedule_texts';
+import { type EntityReference } from '../../../../web_platform/configuration/global_config';
+import { type ScheduleWindow } from '../../../common/products/schedule_texts';
 import { type ApiCalls, type ServerRecord } from './api_calls';
 import { apiPath, entityPath, type Id } from './api_path';
 

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
-import { type ElementsConfigManager } from '../configuration/elements_config_manager';
-import { configurationGlobals } from '../configuration/global_config';
+import { type ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { configurationGlobals } from '../../../../web_platform/configuration/global_config';
 import { encodeUrlRequestParams } from './query_string';
 import { SarvikApiService } from './sarvik_api_service';
 import { type SarvikHttpClient } from './sarvik_http_client';

@@ -1,6 +1,6 @@
 /* eslint-disable @typescript-eslint/no-empty-object-type, @typescript-eslint/no-unsafe-declaration-merging -- the constructor adds the single calls */
-import { type ElementsConfigManager } from '../configuration/elements_config_manager';
-import { type EntityReference } from '../configuration/global_config';
+import { type ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { type EntityReference } from '../../../../web_platform/configuration/global_config';
 import { consumerAccounts, distributorUserAccounts, merchantUserAccounts } from './accounts';
 import { type OneOf, type ServerRecord } from './api_calls';
 import { apiPath, type Id } from './api_path';

@@ -1,6 +1,6 @@
 import { setCookie } from '../../../../web_platform/runtime/cookies';
-import { STORED_ACTING_AS_ENTITY, STORED_USER_TYPE } from '../configuration/stored_entity';
-import { type MerchantRecord } from '../merchants/merchant_model';
+import { STORED_ACTING_AS_ENTITY, STORED_USER_TYPE } from '../../../../web_platform/configuration/stored_entity';
+import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
 
 /** What sign-in leaves for every other frame and for the server: the kind of user, and the store that the user acts for. */
 

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NgControl } from '@angular/forms';
 import { MatAutocompleteTrigger } from '@angular/material/autocomplete';
 import { catchError, from, of, Subject, switchMap, throttleTime } from 'rxjs';
-import { type Place } from '../storage/place_address';
+import { type Place } from '../addresses/place_address';
 import { AddressSuggestions, type Prediction } from './address_suggestions';
 import { MapsAPILoader } from './maps_api_loader';
 

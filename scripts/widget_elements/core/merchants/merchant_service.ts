@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ApiAnswer } from '../api/api_answer';
 import { type Id } from '../api/api_path';
 import { SarvikApiService } from '../api/sarvik_api_service';
-import { MerchantModel, type MerchantRecord } from './merchant_model';
+import { MerchantModel, type MerchantRecord } from '../../../../web_platform/records/merchant_model';
 
 type MerchantAnswer = ApiAnswer<{ merchant: MerchantRecord }>;
 

@@ -1,7 +1,7 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { ProductModel } from '../../core/products/product_model';
-import { WidgetReadyComponent } from '../../core/registration/widget_ready_component';
+import { ProductModel } from '../../../common/products/product_model';
+import { WidgetReadyComponent } from '../../core/application/widget_ready_component';
 import { MerchantColors } from '../../core/ui/theme/merchant_colors';
 import { ProductItemComponent } from '../item/product_item';
 import { requestProduct } from './request_product';

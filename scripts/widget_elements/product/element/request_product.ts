@@ -1,7 +1,7 @@
 import { type ApiAnswer } from '../../core/api/api_answer';
 import { type Id } from '../../core/api/api_path';
 import { type SarvikApiService } from '../../core/api/sarvik_api_service';
-import { type ProductRecord } from '../../core/products/product_records';
+import { type ProductRecord } from '../../../../web_platform/records/product_records';
 
 /** Nothing is asked before the page has named both. */
 export function requestProduct(

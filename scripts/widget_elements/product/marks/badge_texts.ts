@@ -1,5 +1,5 @@
 import { Pipe, type PipeTransform } from '@angular/core';
-import { type Badge } from '../../core/products/product_records';
+import { type Badge } from '../../../../web_platform/records/product_records';
 
 const LONGEST_VALUE = 25;
 

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
-import { type ProductModel } from '../../core/products/product_model';
-import { type ProductOption, type ProductRecord } from '../../core/products/product_records';
+import { type ProductModel } from '../../../common/products/product_model';
+import { type ProductOption, type ProductRecord } from '../../../../web_platform/records/product_records';
 import { fromJson } from '../../core/ui/from_json';
 import { MerchantColors } from '../../core/ui/theme/merchant_colors';
 import { followedProduct } from '../followed_product';

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
-import { SafeHtmlPipe } from '../../core/markup/safe_html_pipe';
-import { type ProductModel } from '../../core/products/product_model';
+import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
+import { type ProductModel } from '../../../common/products/product_model';
 import { followedProduct } from '../followed_product';
 import { TooltipDirective } from '../tooltip/tooltip';
 import { BadgeLabelPipe } from './badge_texts';

@@ -1,8 +1,8 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { mdiHeart, mdiHeartOutline } from '@mdi/js';
-import { type ProductModel } from '../../core/products/product_model';
-import { type ProductRecord } from '../../core/products/product_records';
-import { StopEventDirective } from '../../core/registration/stop_event';
+import { type ProductModel } from '../../../common/products/product_model';
+import { type ProductRecord } from '../../../../web_platform/records/product_records';
+import { StopEventDirective } from '../../core/ui/stop_event';
 import { Icon } from '../../core/ui/icon/icon';
 import { ProductListsService } from '../../product_lists/product_lists_service';
 import { followedProduct } from '../followed_product';

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import { mdiStarOutline } from '@mdi/js';
-import { type ProductModel } from '../../core/products/product_model';
+import { type ProductModel } from '../../../common/products/product_model';
 import { Icon } from '../../core/ui/icon/icon';
 import { ProductRatingPipe } from '../reviews/product_rating_pipe';
 

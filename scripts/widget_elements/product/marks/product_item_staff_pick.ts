@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { mdiBookmark, mdiBookmarkOutline } from '@mdi/js';
-import { type ProductModel } from '../../core/products/product_model';
+import { type ProductModel } from '../../../common/products/product_model';
 import { Icon } from '../../core/ui/icon/icon';
 import { followedProduct } from '../followed_product';
 import { TooltipDirective } from '../tooltip/tooltip';

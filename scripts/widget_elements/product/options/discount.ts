@@ -1,5 +1,5 @@
 import { cents, dollars } from '../../../../web_platform/cart/money';
-import { type ProductOption } from '../../core/products/product_records';
+import { type ProductOption } from '../../../../web_platform/records/product_records';
 
 export interface Discount {
   saved: number;

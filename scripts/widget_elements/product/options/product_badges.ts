@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
-import { SafeHtmlPipe } from '../../core/markup/safe_html_pipe';
-import { type ProductOption } from '../../core/products/product_records';
+import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
+import { type ProductOption } from '../../../../web_platform/records/product_records';
 import { fromJson } from '../../core/ui/from_json';
 
 const MOST = 3;

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { type ProductModel } from '../../core/products/product_model';
-import { type ProductOption, type ProductRecord } from '../../core/products/product_records';
+import { type ProductModel } from '../../../common/products/product_model';
+import { type ProductOption, type ProductRecord } from '../../../../web_platform/records/product_records';
 import { PageCart } from '../item/page_cart';
 
 /** How much of an option the cart holds, in cases, packs or bottles. */

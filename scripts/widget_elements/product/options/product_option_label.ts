@@ -1,8 +1,8 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
-import { OptionParamsHandlerService } from '../../core/products/option_params_handler';
-import { type ProductModel } from '../../core/products/product_model';
-import { type ProductOption } from '../../core/products/product_records';
+import { OptionParamsHandlerService } from '../../../common/products/option_params_handler';
+import { type ProductModel } from '../../../common/products/product_model';
+import { type ProductOption } from '../../../../web_platform/records/product_records';
 import { fromJson } from '../../core/ui/from_json';
 import { Icon } from '../../core/ui/icon/icon';
 import { MerchantColors } from '../../core/ui/theme/merchant_colors';

@@ -1,10 +1,10 @@
 import { Component, computed, ElementRef, inject, input, linkedSignal, output } from '@angular/core';
 import { sameId } from '../../../../web_platform/records/same_id';
-import { ElementsConfigManager } from '../../core/configuration/elements_config_manager';
-import { OptionParamsHandlerService } from '../../core/products/option_params_handler';
-import { type ProductOption } from '../../core/products/product_records';
+import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { OptionParamsHandlerService } from '../../../common/products/option_params_handler';
+import { type ProductOption } from '../../../../web_platform/records/product_records';
 import { Icon } from '../../core/ui/icon/icon';
-import { formatPrice } from '../price/format_price';
+import { formatPrice } from '../../../common/products/format_price';
 import { TooltipDirective } from '../tooltip/tooltip';
 
 /** A row of tabs, one for each option; a click or an arrow key chooses. */

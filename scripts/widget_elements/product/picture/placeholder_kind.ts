@@ -1,4 +1,4 @@
-import { type ProductRecord } from '../../core/products/product_records';
+import { type ProductRecord } from '../../../../web_platform/records/product_records';
 
 /** Each has a drawing on the widget host, see `placeholderAddress`. */
 const KINDS = new Set(

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
-import { type OptionSize, type ProductRecord } from '../../core/products/product_records';
+import { type OptionSize, type ProductRecord } from '../../../../web_platform/records/product_records';
 import { placeholderKind } from './placeholder_kind';
 import { ProductImageComponent } from './product_image';
 

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
-import { ProductModel } from '../../core/products/product_model';
+import { ProductModel } from '../../../common/products/product_model';
 import { ProductPriceComponent } from './product_price';
 
 it.each([

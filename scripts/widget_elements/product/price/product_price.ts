@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
-import { type ProductModel } from '../../core/products/product_model';
+import { type ProductModel } from '../../../common/products/product_model';
 import { followedProduct } from '../followed_product';
-import { formatPrice } from './format_price';
+import { formatPrice } from '../../../common/products/format_price';
 
 /** What the product costs, or from where to where its options do. */
 @Component({

@@ -1,5 +1,5 @@
 import { booleanAttribute, Component, computed, DestroyRef, inject, input, linkedSignal, output, signal, type OnChanges } from '@angular/core';
-import { ElementsConfigManager } from '../../core/configuration/elements_config_manager';
+import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { TooltipDirective } from '../tooltip/tooltip';
 
 const LOCK_MS = 300;

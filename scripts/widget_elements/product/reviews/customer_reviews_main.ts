@@ -1,7 +1,7 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { type ProductModel } from '../../core/products/product_model';
-import { type ProductRecord } from '../../core/products/product_records';
+import { type ProductModel } from '../../../common/products/product_model';
+import { type ProductRecord } from '../../../../web_platform/records/product_records';
 import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
 import { fromJson } from '../../core/ui/from_json';
 import { MerchantColors } from '../../core/ui/theme/merchant_colors';

@@ -1,8 +1,8 @@
 import { DestroyRef, effect, inject, linkedSignal, signal, untracked, type Signal } from '@angular/core';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
-import { ProductModel } from '../../core/products/product_model';
-import { type Id, type ProductRecord } from '../../core/products/product_records';
+import { ProductModel } from '../../../common/products/product_model';
+import { type Id, type ProductRecord } from '../../../../web_platform/records/product_records';
 
 export interface LoadedReviews<Answer> {
   /** The product that the answer is about; one that goes away stays on show. */

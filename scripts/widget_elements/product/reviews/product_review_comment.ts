@@ -2,7 +2,7 @@ import { Component, computed, inject, input, output, signal } from '@angular/cor
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
 import { failureText } from '../../core/api/failure_text';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { type ProductModel } from '../../core/products/product_model';
+import { type ProductModel } from '../../../common/products/product_model';
 import { ReviewStarsComponent } from './review_stars';
 
 /** Where a shopper rates a product and writes about it. Whether they may, and whether it will do, the server decides. */

@@ -1,4 +1,4 @@
-import type { OptionSize, ProductOption, Unit } from './product_records';
+import type { OptionSize, ProductOption, Unit } from '../../../web_platform/records/product_records';
 
 /** The short labels of a product's option: what its size, vintage and units are called on cards, lines and lists. */
 

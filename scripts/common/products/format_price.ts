@@ -1,4 +1,4 @@
-import { cents } from '../../../../web_platform/cart/money';
+import { cents } from '../../../web_platform/cart/money';
 
 /** `1234.5` -> `$1,234.50`. Written out, because the browser's own formatter takes as long to start as a card to draw. */
 export function formatPrice(amount: number | string | null | undefined): string {

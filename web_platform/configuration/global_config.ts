@@ -1,4 +1,4 @@
-import { type MerchantRecord } from '../merchants/merchant_model';
+import { type MerchantRecord } from '../records/merchant_model';
 import {
   type AgeVerificationConfiguration,
   type AnalyticsConfiguration,

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { mdiGiftOutline } from '@mdi/js';
 import { getHumanizedComboLabel, getHumanizedSize, getUnitOfMeasure, joinWords } from './option_texts';
-import type { ProductOption, Unit } from './product_records';
+import type { ProductOption, Unit } from '../../../web_platform/records/product_records';
 
 export interface OptionTag {
   /** For `<ov-icon>`. */

@@ -2,7 +2,7 @@ import { afterEach, describe, expect, it, vi } from 'vitest';
 import { OptionParamsHandlerService } from './option_params_handler';
 import { getHumanizedComboLabel, getHumanizedSize, getUnitOfMeasure, productOptionLabel, productOptionsLabel } from './option_texts';
 import { formatPhone } from './phone_text';
-import type { OptionSize, ProductOption } from './product_records';
+import type { OptionSize, ProductOption } from '../../../web_platform/records/product_records';
 import { scheduleDay, scheduleTime } from './schedule_texts';
 import { BeautifyKeyPipe } from './text_pipes';
 

@@ -1,4 +1,4 @@
-import type { OptionParams } from './product_records';
+import type { OptionParams } from '../../../web_platform/records/product_records';
 
 /**
  * Whether another merchant's option is the same bottle, can or pack.

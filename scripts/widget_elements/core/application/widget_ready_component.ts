@@ -1,5 +1,5 @@
 import { Component, DestroyRef, inject, type OnInit } from '@angular/core';
-import { whenPlatformIsReady } from './platform_ready';
+import { whenPlatformIsReady } from '../../../../web_platform/runtime/platform_ready';
 
 /** The base of components that need the widget platform: `ovWidgetReady` runs once, as soon as it is there. */
 @Component({ selector: 'ov-orvalia-widget-ready', template: '' })

@@ -1,6 +1,6 @@
-import { settings } from '../../../../settings';
-import { type MerchantRecord } from '../merchants/merchant_model';
-import { recordChanged, trackRecord } from '../registration/revisions';
+import { settings } from '../../settings';
+import { Revision } from '../records/revision';
+import { type MerchantRecord } from '../records/merchant_model';
 import {
   configurationGlobals,
   type ActingAsEntity,
@@ -25,22 +25,23 @@ export interface EntityUserType {
  * Every getter reads the window and the storage anew, because other scripts and frames write there.
  */
 export class ElementsConfigManager {
+  readonly revision = new Revision();
+
   constructor(private readonly initializer = new GlobalConfigInitializer()) {
     initializer.initializeIfPossible();
   }
 
   fromRaw(raw: WebConfiguration | null | undefined): void {
     this.initializer.fromRaw(raw);
+    this.revision.bump();
   }
 
   /** Spelled so by its readers. */
   get isIntiailized(): boolean {
-    trackRecord('configuration');
     return this.initializer.isInitialized;
   }
 
   get config(): GlobalConfig | undefined {
-    trackRecord('configuration');
     return configurationGlobals().ovGlobalConfig;
   }
 
@@ -94,7 +95,6 @@ export class ElementsConfigManager {
   }
 
   get currentEntityUserType(): EntityUserType {
-    trackRecord('customer');
     const type = readStored(STORED_USER_TYPE) || this.config?.currentEntityUserType;
     return {
       isDistributorUser: type === 'distributor_user',
@@ -104,7 +104,6 @@ export class ElementsConfigManager {
   }
 
   get actingAsEntity(): ActingAsEntity | undefined {
-    trackRecord('customer');
     return readActingAsEntity('config_manager');
   }
 
@@ -174,7 +173,7 @@ export class ElementsConfigManager {
   /** What a signed-in business buyer may do at the distributor replaces what the site's configuration said. */
   set supplyLinkData(data: SupplyLinkData | undefined) {
     (configurationGlobals().ovGlobalConfig ??= {}).supplyLinkData = data;
-    recordChanged('configuration');
+    this.revision.bump();
   }
 
   get storeUrl(): string | undefined {

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { expect, it, vi } from 'vitest';
-import { ElementsConfigManager } from '../configuration/elements_config_manager';
+import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { prepareMounting } from './mount_component';
 import { configManager } from './window_services';
 

@@ -1,4 +1,4 @@
-import { readStoredActingAs } from '../../../../web_platform/client/acting_as';
+import { readStoredActingAs } from '../client/acting_as';
 import { type ActingAsEntity } from './global_config';
 
 /** What sign-in and the store pickers leave in local storage; other frames of the origin change it at any time. */

@@ -1,7 +1,6 @@
-import { sameId } from '../../../../web_platform/records/same_id';
-import { COLOR_KEY_MAPPING, convertColorScheme } from '../../../../web_platform/runtime/color_scheme';
-import { isGoogleBot } from '../../../../web_platform/runtime/browser_checks';
-import { recordChanged } from '../registration/revisions';
+import { sameId } from '../records/same_id';
+import { COLOR_KEY_MAPPING, convertColorScheme } from '../runtime/color_scheme';
+import { isGoogleBot } from '../runtime/browser_checks';
 import { configurationGlobals, type DisplayConfiguration, type GlobalConfig, type PaymentsConfiguration } from './global_config';
 import { actorScopeOf, readActingAsEntity, readStored, STORED_MERCHANT_ID, STORED_USER_TYPE } from './stored_entity';
 import { type MerchantConfiguration, type WebConfiguration } from './web_configuration';
@@ -29,7 +28,6 @@ export class GlobalConfigInitializer {
     const globals = configurationGlobals();
     globals.ovGlobalConfig = digest(raw, globals.ovGlobalConfig?.paymentsConfig ?? {}, globals.orvaliaWebsiteName);
     this.initialized = true;
-    recordChanged('configuration');
   }
 }
 

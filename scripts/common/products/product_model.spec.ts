@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { ProductModel } from './product_model';
-import type { ProductOption, ProductRecord, Unit } from './product_records';
+import type { ProductOption, ProductRecord, Unit } from '../../../web_platform/records/product_records';
 
 const units: Unit[] = [12, 1, 6].map(size => ({ num_of_base_units: size, unit_name: `box of ${size}`, plural_unit_name: `boxes of ${size}` }));
 

@@ -1,7 +1,7 @@
 import { AnalyticsManager } from '../../../../web_platform/analytics/analytics_manager';
 import { onceInWindow } from '../../../../web_platform/runtime/window_store';
 import { SarvikApiService } from '../api/sarvik_api_service';
-import { ElementsConfigManager } from '../configuration/elements_config_manager';
+import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { CustomerManager } from '../customer/customer_manager';
 
 /**

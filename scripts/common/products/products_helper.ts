@@ -1,5 +1,5 @@
 import { ProductModel } from './product_model';
-import type { OrderLine, ProductRecord, Unit } from './product_records';
+import type { OrderLine, ProductRecord, Unit } from '../../../web_platform/records/product_records';
 
 export interface UnitCount {
   unit: string;

@@ -1,7 +1,7 @@
 /* eslint-disable @typescript-eslint/no-empty-object-type, @typescript-eslint/no-unsafe-declaration-merging -- the model carries every field of its record */
-import { sameId } from '../../../../web_platform/records/same_id';
+import { sameId } from '../../../web_platform/records/same_id';
 import { areSameOptionParams, compareOptionByKey } from './option_matching';
-import type { Badge, Id, MerchantOffer, OrderLine, ProductModifier, ProductOption, ProductRecord, Unit } from './product_records';
+import type { Badge, Id, MerchantOffer, OrderLine, ProductModifier, ProductOption, ProductRecord, Unit } from '../../../web_platform/records/product_records';
 
 export interface StaffPick {
   pick: true;

@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { ElementsConfigManager } from '../configuration/elements_config_manager';
+import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { AddressGeoService } from './address_geo';
 import { AddressManager, type LastLocation } from './address_manager';
 import { type Place } from './place_address';
-import { RemoteCustomerStore } from './remote_customer_store';
+import { RemoteCustomerStore } from '../customer/remote_customer_store';
 import { RemoteStorageService } from './remote_storage';
 
 const part = (type: string, name: string, short = name) => ({ types: [type, 'political'], long_name: name, short_name: short });

@@ -1,16 +1,17 @@
 import { makeEnvironmentProviders, type EnvironmentProviders } from '@angular/core';
 import { AnalyticsManager } from '../../../../web_platform/analytics/analytics_manager';
 import { SarvikApiService } from '../api/sarvik_api_service';
-import { ElementsConfigManager } from '../configuration/elements_config_manager';
+import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { CustomerManager } from '../customer/customer_manager';
+import { followed } from '../../../common/followed';
 import { analyticsManager, configManager, customerManager, sarvikApi } from './window_services';
 
 /** Gives components the services of the plain layer: the same objects that the page's scripts use. */
 export function provideElementServices(): EnvironmentProviders {
   return makeEnvironmentProviders([
-    { provide: ElementsConfigManager, useFactory: configManager },
+    { provide: ElementsConfigManager, useFactory: () => followed(configManager(), configManager().revision, customerManager().revision) },
     { provide: SarvikApiService, useFactory: sarvikApi },
-    { provide: CustomerManager, useFactory: customerManager },
+    { provide: CustomerManager, useFactory: () => followed(customerManager(), customerManager().revision) },
     { provide: AnalyticsManager, useFactory: analyticsManager },
   ]);
 }

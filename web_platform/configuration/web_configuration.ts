@@ -1,4 +1,4 @@
-import { type MerchantRecord } from '../merchants/merchant_model';
+import { type MerchantRecord } from '../records/merchant_model';
 
 /** A merchant's site as the server describes it in `web_data/<web_id>.json`. */
 export interface WebConfiguration {

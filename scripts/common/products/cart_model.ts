@@ -1,5 +1,5 @@
 import { ProductModel } from './product_model';
-import type { Id, ProductOption, ProductRecord } from './product_records';
+import type { Id, ProductOption, ProductRecord } from '../../../web_platform/records/product_records';
 import { countUnits, ProductsHelper, type UnitCount } from './products_helper';
 
 export type CartLineRecord = ProductRecord & { option_id?: Id };

@@ -13,8 +13,8 @@
  *     new WidgetLine<AgeVerificationCalls, WidgetPageCalls>('AgeVerification')     // the widget
  *     new WidgetLine<WidgetPageCalls, AgeVerificationCalls>('AgeVerification')     // the page
  */
-import { isMainWindow } from '../../web_platform/runtime/browser_checks';
-import { call, register } from '../../web_platform/runtime/remote_function';
+import { isMainWindow } from '../../../web_platform/runtime/browser_checks';
+import { call, register } from '../../../web_platform/runtime/remote_function';
 
 /** Colours by role, as `convertColorScheme` names them: `ov_yellow` is the main one. */
 export type WidgetColors = Record<string, string>;

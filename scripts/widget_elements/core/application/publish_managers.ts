@@ -2,9 +2,9 @@ import { settings } from '../../../../settings';
 import { type AnalyticsManager } from '../../../../web_platform/analytics/analytics_manager';
 import { isFramedMainWindow } from '../../../../web_platform/runtime/embedder';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
-import { type ElementsConfigManager } from '../configuration/elements_config_manager';
+import { type ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type CustomerManager } from '../customer/customer_manager';
-import { PLATFORM_IS_READY } from './platform_ready';
+import { PLATFORM_IS_READY } from '../../../../web_platform/runtime/platform_ready';
 import { analyticsManager, configManager, customerManager } from './window_services';
 
 declare module '../../../../web_platform/runtime/orvalia_widget' {

@@ -2,12 +2,12 @@ import { inject, Injectable, signal } from '@angular/core';
 import { type PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { isMainWindow } from '../../../../web_platform/runtime/browser_checks';
 import { callRemote, notifyRemote, serveRemote } from '../../../../web_platform/runtime/remote_calls';
-import { ElementsConfigManager } from '../configuration/elements_config_manager';
-import { forgetActingAs } from '../customer/acting_as';
-import { type AddressRecord } from '../customer/address_model';
-import { type CustomerRecord } from '../customer/customer_records';
-import { toPaymentMethods } from '../customer/payment_methods';
-import { doesPathRequireReload } from '../customer/reload_rule';
+import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { forgetActingAs } from './acting_as';
+import { type AddressRecord } from './address_model';
+import { type CustomerRecord } from './customer_records';
+import { toPaymentMethods } from './payment_methods';
+import { doesPathRequireReload } from './reload_rule';
 
 /** As the page modules sent it: an empty record at first, null after a sign-out. */
 export type RemoteCustomer = (Omit<CustomerRecord, 'creditCards'> & { creditCards?: PaymentMethod[] }) | null | undefined;
