@@ -14,6 +14,8 @@ const PAGES: Record<string, { file: string; title: string }> = {
   '/login': { file: 'login', title: 'Sign in' },
   '/profile': { file: 'profile', title: 'Your account' },
   '/elements': { file: 'elements', title: 'The party case' },
+  '/store-locator': { file: 'store_locator', title: 'Our stores' },
+  '/stores-near-you': { file: 'stores_near_you', title: 'Stores near you' },
   '/age-check': { file: 'age_check', title: 'The spirits room' },
 };
 
@@ -25,8 +27,7 @@ export function startMerchantSite(port: number, replace: ReadonlyMap<string, str
     replace,
     async handle(request, response) {
       const { pathname } = new URL(request.url ?? '/', 'http://host');
-      // A card leads to /shop/product/1001/chateau-belmarais-grande-reserve.
-      const page = PAGES[pathname.startsWith('/shop/product/') ? '/product' : pathname];
+      const page = PAGES[pageOf(pathname)];
       if (!page) return false;
       const [layout, content] = await Promise.all(['layout.html', `pages/${page.file}.html`].map(file => readFile(FOLDER + file, 'utf8')));
       let html = layout!.replace('{title}', () => page.title).replace('{content}', () => content!);
@@ -36,4 +37,11 @@ export function startMerchantSite(port: number, replace: ReadonlyMap<string, str
       return true;
     },
   });
+}
+
+function pageOf(path: string): string {
+  // A card leads to /shop/product/1001/chateau-belmarais-grande-reserve.
+  if (path.startsWith('/shop/product/')) return '/product';
+  // Each store has an address of its own: /store-locator/hearth-&-vine-hoboken.
+  return path.startsWith('/store-locator') ? '/store-locator' : path;
 }

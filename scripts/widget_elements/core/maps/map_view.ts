@@ -62,16 +62,16 @@ const ICON_SIZE_PX = 50;
   `,
   styles: ':host { display: block; width: 100%; height: 100%; }',
 })
-export class MapView {
+export class MapView<Marker extends MarkerOnMap = MarkerOnMap> {
   /** A new value moves the map; it may then be moved away by hand. */
   readonly center = input<MapPoint>();
   readonly zoom = input(12);
   readonly styles = input(MAP_STYLES);
   readonly hasZoomControl = input(true);
-  readonly markers = input<readonly MarkerOnMap[]>([]);
+  readonly markers = input<readonly Marker[]>([]);
   readonly areas = input<readonly AreaOnMap[]>([]);
 
-  readonly markerClick = output<MarkerOnMap>();
+  readonly markerClick = output<Marker>();
   /** A click beside the markers. */
   readonly mapClick = output();
   readonly centerChanged = output<MapPoint>();
