@@ -2,6 +2,17 @@
 import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 
+/** Imports go one way: platform, then what all front ends share, then elements and widgets, then page modules. */
+const order = [
+  { files: ['web_platform/*/**/*.ts'], never: ['**/scripts/**'] },
+  { files: ['scripts/common/**/*.ts'], never: ['**/widget_elements/**', '**/widgets/**'] },
+  { files: ['scripts/widget_elements/**/*.ts'], never: ['**/widgets/**'] },
+  { files: ['scripts/widgets/**/*.ts'], never: ['**/widget_elements/**', '@angular/*'] },
+].map(({ files, never }) => ({
+  files,
+  rules: { 'no-restricted-imports': ['error', { patterns: [{ group: never, message: 'Imports go one way, see DEVELOPERS.md.' }] }] },
+}));
+
 export default tseslint.config(
   { ignores: ['dist/', 'node_modules/', '.cache/', '.angular/', 'test-results/'] },
   {
@@ -24,4 +35,5 @@ export default tseslint.config(
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
   },
   { files: ['tools/**/*.ts', 'dev/**/*.ts', 'tests/**/*.ts'], rules: { 'no-console': 'off' } },
+  ...order,
 );

@@ -3,6 +3,7 @@ import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { notify } from '../../../../web_platform/runtime/remote_function';
 import { findAction, type ActionName, type AppAction } from '../../../common/action_names';
 import { failureText } from '../api/failure_text';
+import { getConsumerPage } from '../../catalog/catalog_calls';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { configurationGlobals } from '../../../../web_platform/configuration/global_config';
@@ -104,7 +105,7 @@ export class ElementsActionsService {
   }
 
   openConsumerPage({ id }: { id: string | number }): void {
-    this.sarvik.getConsumerPage(this.configManager.mainMerchantId, id).subscribe(({ page_slug }) => {
+    getConsumerPage(this.sarvik, this.configManager.mainMerchantId, id).subscribe(({ page_slug }) => {
       this.navigation.goTo(`${window.location.origin}/pages/${encodeURIComponent(page_slug)}`);
     });
   }

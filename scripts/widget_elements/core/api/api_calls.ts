@@ -3,6 +3,8 @@ import { type Parameters } from './query_string';
 
 /** What every family of operations is built on. With `fullError` a refusal fails with the whole envelope instead of its text. */
 export interface ApiCalls {
+  /** What kind of business user asks; absent on shoppers' sites. */
+  readonly actorScope?: string;
   getJSON<Data>(path: string, parameters?: Parameters, fullError?: boolean): ApiAnswer<Data>;
   postJSON<Data>(path: string, parameters?: Parameters, fullError?: boolean): ApiAnswer<Data>;
   putJSON<Data>(path: string, parameters?: Parameters, fullError?: boolean): ApiAnswer<Data>;

@@ -2,6 +2,13 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { type ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { configurationGlobals } from '../../../../web_platform/configuration/global_config';
+import { getConsumerPage, getSearchPreview } from '../../catalog/catalog_calls';
+import { transactions } from '../../checkout/checkout_calls';
+import { getAllSubscriptions, getWineClubs, updateSubscription } from '../../clubs/club_calls';
+import { getProductPriceRules, search } from '../../product/product_calls';
+import { getEntityInfo } from '../../stores/store_calls';
+import { CustomerApi } from '../customer/customer_api';
+import { consumerPaymentMethods } from '../customer/payment_method_calls';
 import { encodeUrlRequestParams } from './query_string';
 import { SarvikApiService } from './sarvik_api_service';
 import { type SarvikHttpClient } from './sarvik_http_client';
@@ -27,7 +34,7 @@ describe('SarvikApiService', () => {
   });
 
   it('sends one request at the call and gives everybody its answer', async () => {
-    const answer = api.getEntityInfo({ id: 5, type: 'merchant' });
+    const answer = getEntityInfo(api, { id: 5, type: 'merchant' });
     const heard = vi.fn();
     answer.subscribe(heard);
     expect(await answer).toBe('answer');
@@ -36,34 +43,34 @@ describe('SarvikApiService', () => {
   });
 
   it('answers the read of an element with the same read made before it was there, once', async () => {
-    api.askEarly(early => early.search([1], [2], true));
-    const another = api.search([1], [3], true);
-    const same = api.search([1], [2], true);
+    api.askEarly(early => search(early, [1], [2], true));
+    const another = search(api, [1], [3], true);
+    const same = search(api, [1], [2], true);
     expect(send).toHaveBeenCalledTimes(2);
     await Promise.all([another, same]);
-    void api.search([1], [2], true);
+    void search(api, [1], [2], true);
     expect(send).toHaveBeenCalledTimes(3);
   });
 
   it('fails with the text of a refusal, or with all of it for a checkout', async () => {
     const refusal = { result: 5, description: 'No such store' };
     send.mockResolvedValue(refusal);
-    await expect(api.getWineClubs(1)).rejects.toBe('No such store');
-    await expect(api.transactions.getTotal({}, {}, {}, '')).rejects.toBe(refusal);
+    await expect(getWineClubs(api, 1)).rejects.toBe('No such store');
+    await expect(transactions(api).getTotal({}, {}, {}, '')).rejects.toBe(refusal);
   });
 
   it('turns a client that is not ready into a failed answer', async () => {
     send.mockImplementation(() => {
       throw new Error('SDK must be initialized before any use');
     });
-    await expect(api.getWineClubs(1)).rejects.toThrow('must be initialized');
+    await expect(getWineClubs(api, 1)).rejects.toThrow('must be initialized');
   });
 
   it('calls the server itself when the page asks for that', async () => {
     globals.orvaliaWidgetLoaderConfig = { UseStandaloneRequests: true, apiHost: 'https://api.example', apiKey: 'key' };
     const fetched = vi.spyOn(window, 'fetch').mockImplementation(async () => new Response('{"result":0,"data":7}'));
-    expect(await api.getAllSubscriptions({ offerer: '1_merchant' })).toBe(7);
-    await api.updateSubscription('3', { active: true });
+    expect(await getAllSubscriptions(api, { offerer: '1_merchant' })).toBe(7);
+    await updateSubscription(api, '3', { active: true });
     const [[getUrl, get], [putUrl, put]] = fetched.mock.calls as [string, RequestInit][] as [[string, RequestInit], [string, RequestInit]];
     expect(getUrl).toMatch(/^https:\/\/api\.example\/api\/v1\/payments\/customers\/subscriptions\?api_key=key&.*&local=true&offerer=1_merchant$/);
     expect(get).toMatchObject({ method: 'GET', credentials: 'include' });
@@ -76,7 +83,7 @@ describe('SarvikApiService', () => {
     delete page.Sarvik;
     const post = vi.spyOn(window, 'postMessage').mockReturnValue();
     Object.assign(orvaliaWidget(), { iframes: [{ window, origin: 'https://widgets.example' }] });
-    void api.getWineClubs(1);
+    void getWineClubs(api, 1);
     await new Promise(resolve => setTimeout(resolve));
     expect(post).not.toHaveBeenCalled();
 
@@ -93,12 +100,12 @@ describe('SarvikApiService', () => {
   it('names the store that a business user acts for, unless the call names one or it belongs to another user', async () => {
     Object.assign(config, { portfolioMode: true, currentEntityUserType: { raw: 'user' }, actingAsEntity: { id: 'm1', entity_type: 'merchant', user_id: 3 } });
     const sent = () => send.mock.lastCall![2] as object;
-    await api.getWineClubs(1);
+    await getWineClubs(api, 1);
     expect(sent()).toEqual({ actor_scope: 'user', acting_as_entity: 'm1_merchant' });
-    await api.getProductPriceRules(1, 2, 'month', 'm2_merchant');
+    await getProductPriceRules(api, 1, 2, 'month', 'm2_merchant');
     expect(sent()).toMatchObject({ acting_as_entity: 'm2_merchant' });
     api.knownUserId = 4;
-    await api.getWineClubs(1);
+    await getWineClubs(api, 1);
     expect(sent()).toEqual({});
   });
 
@@ -108,17 +115,17 @@ describe('SarvikApiService', () => {
     [true, undefined, 'users/sign_in.json', { user: { email: 'a', password: 'b' } }],
   ])('signs in by the kind of site and user (portfolio: %s, %s)', async (portfolioMode, raw, path, parameters) => {
     Object.assign(config, { portfolioMode, currentEntityUserType: { raw } });
-    await api.Customer.signIn('a', 'b', 1);
+    await new CustomerApi(api).Customer.signIn('a', 'b', 1);
     expect(send).toHaveBeenCalledWith('POST', path, parameters);
   });
 
   it('keeps ids from pages in their place of the path', async () => {
-    await api.getConsumerPage('../../users', '..');
+    await getConsumerPage(api, '../../users', '..');
     expect(send).toHaveBeenCalledWith('GET', 'merchants/..%2F..%2Fusers/pages/%252E%252E.json', {});
   });
 
   it('refuses to store a card for nobody before any request', () => {
-    expect(() => api.CustomerPaymentMethods.store({})).toThrow('payment method params must contain a payment_receiver');
+    expect(() => consumerPaymentMethods(api).store({})).toThrow('payment method params must contain a payment_receiver');
     expect(send).not.toHaveBeenCalled();
   });
 
@@ -126,7 +133,7 @@ describe('SarvikApiService', () => {
     ['7', { merchant_id: '7' }],
     ['7,8', { merchant_ids: ['7', '8'] }],
   ])('previews a search in the stores %s', async (ids, expected) => {
-    await api.getSearchPreview(ids, 'rum', '1_merchant');
+    await getSearchPreview(api, ids, 'rum', '1_merchant');
     expect(send.mock.lastCall![2]).toEqual({ text: 'rum', ...expected, ov_request_flag_fast_search_preview: true });
   });
 

@@ -1,118 +1,116 @@
-/* eslint-disable @typescript-eslint/no-empty-object-type, @typescript-eslint/no-unsafe-declaration-merging -- the constructor adds the single calls */
+import { withActingAs } from '../../../../web_platform/client/acting_as';
+import { type ApiResponse, API_ERROR } from '../../../../web_platform/client/api_response';
+import { sameId } from '../../../../web_platform/records/same_id';
+import { isAlone } from '../../../../web_platform/runtime/embedder';
+import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
+import { callRemote } from '../../../../web_platform/runtime/remote_calls';
 import { type ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { type EntityReference } from '../../../../web_platform/configuration/global_config';
-import { consumerAccounts, distributorUserAccounts, merchantUserAccounts } from './accounts';
-import { type OneOf, type ServerRecord } from './api_calls';
-import { apiPath, type Id } from './api_path';
-import { ApiTransport } from './api_transport';
-import { forms, merchants, products } from './catalog';
-import { addressBook, corporateOrders, giftCards, invoices, orderHistory, payments, transactions } from './orders';
-import { consumerPaymentMethods, distributorPaymentMethods, merchantPaymentMethods } from './payment_methods';
-import { type SarvikHttpClient } from './sarvik_http_client';
-import { singleCalls } from './single_calls';
+import { configurationGlobals, type EntityReference } from '../../../../web_platform/configuration/global_config';
+import { PLATFORM_IS_READY } from '../../../../web_platform/runtime/platform_ready';
+import { ApiAnswer } from './api_answer';
+import { type ApiCalls } from './api_calls';
+import { type Id } from './api_path';
+import { EarlyAnswers } from './early_answers';
+import { UNEXPLAINED_FAILURE } from './failure_text';
+import { type Parameters } from './query_string';
+import { SarvikHttpClient, type Method } from './sarvik_http_client';
 
-export type Accounts = OneOf<ReturnType<typeof consumerAccounts | typeof merchantUserAccounts | typeof distributorUserAccounts>>;
-export type PaymentMethods = OneOf<ReturnType<typeof consumerPaymentMethods | typeof merchantPaymentMethods | typeof distributorPaymentMethods>>;
+interface SarvikClient {
+  _doJSON?(method: Method, path: string, parameters: Parameters): Promise<ApiResponse>;
+}
 
-export interface SarvikApiService extends ReturnType<typeof singleCalls> {}
+/**
+ * Every call of the elements to the API server. A call leaves at once and answers with the envelope's `data`,
+ * or fails with the server's own text, which may be shown. It takes the first road that the window offers:
+ *
+ * 1. straight to the server, when the page asks for standalone requests;
+ * 2. through the window's own API client (widget pages, the phone app);
+ * 3. through the hidden inner frame (a merchant's page).
+ *
+ * What is asked stands with each feature, in its file of calls: `getWineClubs(api, merchantId)`.
+ */
+export class SarvikApiService implements ApiCalls {
+  /** The signed-in user, once known: nobody acts for the store of an earlier one. */
+  knownUserId: Id;
+  private readonly earlyAnswers = new EarlyAnswers();
 
-/** The catalogue of calls that elements make, in families; the single calls stand on the service itself. */
-export class SarvikApiService extends ApiTransport {
-  readonly corporateOrders = corporateOrders(this);
+  constructor(
+    protected readonly configManager: ElementsConfigManager,
+    private readonly http = new SarvikHttpClient(),
+  ) {}
 
-  constructor(configManager: ElementsConfigManager, http?: SarvikHttpClient) {
-    super(configManager, http);
-    Object.assign(this, singleCalls(this));
+  // ---- Calls
+
+  getJSON<Data>(path: string, parameters: Parameters = {}, fullError = false): ApiAnswer<Data> {
+    return this._doJSON('GET', path, parameters, fullError);
   }
 
-  private get owner(): EntityReference {
+  postJSON<Data>(path: string, parameters: Parameters = {}, fullError = false): ApiAnswer<Data> {
+    return this._doJSON('POST', path, parameters, fullError);
+  }
+
+  putJSON<Data>(path: string, parameters: Parameters = {}, fullError = false): ApiAnswer<Data> {
+    return this._doJSON('PUT', path, parameters, fullError);
+  }
+
+  deleteJSON<Data>(path: string, fullError = false, parameters: Parameters = {}): ApiAnswer<Data> {
+    return this._doJSON('DELETE', path, parameters, fullError);
+  }
+
+  _doJSON<Data>(method: Method, path: string, parameters: Parameters = {}, fullError = false): ApiAnswer<Data> {
+    const sent = this.withActingAsEntity(parameters);
+    const send = () => ApiAnswer.of(this.request<Data>(method, path, sent, fullError));
+    return method === 'GET' ? this.earlyAnswers.answer([path, sent, fullError], send) : send();
+  }
+
+  /** Makes reads whose taker is not there yet: the same call, made later by an element, gets the answer on its way. */
+  askEarly(ask: (api: this) => unknown): void {
+    this.earlyAnswers.collect(() => ask(this));
+  }
+
+  private async request<Data>(method: Method, path: string, parameters: Parameters, fullError: boolean): Promise<Data> {
+    const response = await this.send(method, path, parameters);
+    if (response?.result === API_ERROR.success) return response.data as Data;
+    throw fullError ? response : (response?.description ?? UNEXPLAINED_FAILURE);
+  }
+
+  private async send(method: Method, path: string, parameters: Parameters): Promise<ApiResponse | undefined> {
+    if (configurationGlobals().orvaliaWidgetLoaderConfig?.UseStandaloneRequests) return this.http._doJSON(method, path, parameters);
+    const { Sarvik } = window as { Sarvik?: SarvikClient };
+    if (Sarvik?._doJSON) return Sarvik._doJSON(method, path, parameters);
+    // On a slow line the inner frame is there long after the elements, and what it is asked before is lost.
+    if (isAlone() && !orvaliaWidget().initParams) await new Promise(resolve => window.addEventListener(PLATFORM_IS_READY, resolve, { once: true }));
+    return callRemote('SDK_doJSON', { method, url: path, data: parameters });
+  }
+
+  isAdBlockRunning(): ApiAnswer<boolean> {
+    return ApiAnswer.of(this.http.isAdBlockRunning());
+  }
+
+  // ---- Acting for a store
+
+  get portfolioMode(): boolean {
+    return Boolean(this.configManager.portfolioMode);
+  }
+
+  /** Whose shop this is: a store, a chain or a distributor. */
+  get owner(): EntityReference {
     return this.configManager.actualEntity ?? { id: undefined, type: 'merchant' };
   }
 
-  // Accounts and payment methods come in three variants, by the kind of site and user.
-
-  get Customer(): Accounts {
-    return this.byUserType<Accounts>(
-      () => this.CustomerUser,
-      () => this.MerchantUser,
-      () => this.DistributorUser,
-    );
+  get actorScope(): string | undefined {
+    return this.portfolioMode ? this.configManager.currentEntityUserType.raw : undefined;
   }
 
-  get CustomerUser() {
-    return consumerAccounts(this);
+  /** "<id>_<entity type>" of the store that the user acts for. */
+  get actingAsEntityString(): string | undefined {
+    return this.withActingAsEntity({})['acting_as_entity'] as string | undefined;
   }
 
-  get MerchantUser() {
-    return merchantUserAccounts(this, this.owner);
-  }
-
-  get DistributorUser() {
-    return distributorUserAccounts(this, this.owner);
-  }
-
-  get PaymentMethods(): PaymentMethods {
-    return this.byUserType<PaymentMethods>(
-      () => this.CustomerPaymentMethods,
-      () => this.MerchantPaymentMethods,
-      () => this.DistributorPaymentMethods,
-    );
-  }
-
-  get CustomerPaymentMethods() {
-    return consumerPaymentMethods(this);
-  }
-
-  get MerchantPaymentMethods() {
-    return merchantPaymentMethods(this);
-  }
-
-  get DistributorPaymentMethods() {
-    return distributorPaymentMethods(this);
-  }
-
-  private byUserType<Variants>(consumer: () => Variants, merchantUser: () => Variants, distributorUser: () => Variants): Variants {
-    if (!this.portfolioMode) return consumer();
-    return this.actorScope === 'distributor_user' ? distributorUser() : merchantUser();
-  }
-
-  get Addresses() {
-    return addressBook(this);
-  }
-
-  get transactions() {
-    return transactions(this);
-  }
-
-  get payments() {
-    return payments(this);
-  }
-
-  get GiftCards() {
-    return giftCards(this);
-  }
-
-  get invoices() {
-    return invoices(this);
-  }
-
-  get orderHistory() {
-    return orderHistory(this);
-  }
-
-  get forms() {
-    return forms(this);
-  }
-
-  get products() {
-    return products(this);
-  }
-
-  get merchants() {
-    return merchants(this);
-  }
-
-  get cartSync() {
-    return { get: (id: Id) => this.getJSON<{ cart: ServerRecord }>(apiPath`cart/customer/${id}`) };
+  withActingAsEntity(parameters: Parameters): Parameters {
+    const entity = this.configManager.actingAsEntity;
+    const isOfAnotherUser = this.knownUserId != null && entity?.user_id != null && !sameId(entity.user_id, this.knownUserId);
+    if (!entity || isOfAnotherUser) return parameters;
+    return withActingAs(parameters, { entity: { id: entity.id!, entity_type: entity.entity_type }, scope: this.actorScope }, { mayLackScope: true });
   }
 }

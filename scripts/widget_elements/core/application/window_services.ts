@@ -2,6 +2,7 @@ import { AnalyticsManager } from '../../../../web_platform/analytics/analytics_m
 import { onceInWindow } from '../../../../web_platform/runtime/window_store';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { CustomerApi } from '../customer/customer_api';
 import { CustomerManager } from '../customer/customer_manager';
 
 /**
@@ -11,4 +12,4 @@ import { CustomerManager } from '../customer/customer_manager';
 export const configManager = () => onceInWindow('configManager', () => new ElementsConfigManager());
 export const sarvikApi = () => onceInWindow('sarvikApi', () => new SarvikApiService(configManager()));
 export const analyticsManager = () => onceInWindow('analyticsManager', () => new AnalyticsManager());
-export const customerManager = () => onceInWindow('customerManager', () => new CustomerManager(sarvikApi(), configManager()));
+export const customerManager = () => onceInWindow('customerManager', () => new CustomerManager(new CustomerApi(sarvikApi()), configManager()));

@@ -1,7 +1,46 @@
+import { type OneOf } from '../api/api_calls';
 import { type SarvikApiService } from '../api/sarvik_api_service';
+import { consumerAccounts, distributorUserAccounts, merchantUserAccounts } from './account_calls';
+import { addressBook } from './address_calls';
+import { getMerchantRelatedInfo } from './customer_calls';
+import { consumerPaymentMethods, distributorPaymentMethods, merchantPaymentMethods } from './payment_method_calls';
 
-/**
- * What customer and customer manager ask of the API server. They stand in the small script that every merchant's page
- * loads, so they take these few operations as a parameter and import none of the service's other families.
- */
-export type CustomerApi = Pick<SarvikApiService, 'Customer' | 'CustomerUser' | 'PaymentMethods' | 'Addresses' | 'getMerchantRelatedInfo' | 'knownUserId'>;
+export type Accounts = OneOf<ReturnType<typeof consumerAccounts | typeof merchantUserAccounts | typeof distributorUserAccounts>>;
+export type PaymentMethods = OneOf<ReturnType<typeof consumerPaymentMethods | typeof merchantPaymentMethods | typeof distributorPaymentMethods>>;
+
+/** The calls about the signed-in user. Accounts and payment methods come in three variants, by the kind of site and user. */
+export class CustomerApi {
+  constructor(private readonly api: SarvikApiService) {}
+
+  get Customer(): Accounts {
+    const { api } = this;
+    if (!api.portfolioMode) return this.CustomerUser as Accounts;
+    return (api.actorScope === 'distributor_user' ? distributorUserAccounts(api, api.owner) : merchantUserAccounts(api, api.owner)) as Accounts;
+  }
+
+  /** Shoppers, whatever the kind of site. */
+  get CustomerUser() {
+    return consumerAccounts(this.api);
+  }
+
+  get PaymentMethods(): PaymentMethods {
+    const { api } = this;
+    if (!api.portfolioMode) return consumerPaymentMethods(api) as PaymentMethods;
+    return (api.actorScope === 'distributor_user' ? distributorPaymentMethods(api) : merchantPaymentMethods(api)) as PaymentMethods;
+  }
+
+  get Addresses() {
+    return addressBook(this.api);
+  }
+
+  getMerchantRelatedInfo(...[merchantId, omitHistory]: Tail<Parameters<typeof getMerchantRelatedInfo>>) {
+    return getMerchantRelatedInfo(this.api, merchantId, omitHistory);
+  }
+
+  /** See `SarvikApiService.knownUserId`. */
+  set knownUserId(id: SarvikApiService['knownUserId']) {
+    this.api.knownUserId = id;
+  }
+}
+
+type Tail<List extends unknown[]> = List extends [unknown, ...infer Rest] ? Rest : never;

@@ -8,7 +8,7 @@ import { MerchantService } from './merchant_service';
 it('fetches a store once, and again after a failure', async () => {
   const getMerchant = vi.fn().mockImplementationOnce(() => ApiAnswer.of(Promise.reject('offline')));
   getMerchant.mockImplementation(() => ApiAnswer.of(Promise.resolve({ merchant: { id: 1 } })));
-  TestBed.configureTestingModule({ providers: [{ provide: SarvikApiService, useValue: { merchants: { getMerchant } } }] });
+  TestBed.configureTestingModule({ providers: [{ provide: SarvikApiService, useValue: { getJSON: getMerchant } }] });
   const service = TestBed.inject(MerchantService);
 
   await expect(service.getMerchant(1)).rejects.toBe('offline');

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiAnswer } from '../api/api_answer';
 import { type Id } from '../api/api_path';
+import { merchants } from './merchant_calls';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { MerchantModel, type MerchantRecord } from '../../../../web_platform/records/merchant_model';
 
@@ -57,11 +58,11 @@ export class MerchantService {
   ];
 
   getMerchant(merchantId: Id): ApiAnswer<MerchantModel> {
-    return once(this.merchants$, merchantId, () => this.sarvik.merchants.getMerchant(merchantId));
+    return once(this.merchants$, merchantId, () => merchants(this.sarvik).getMerchant(merchantId));
   }
 
   getSlimMerchant(merchantId: Id): ApiAnswer<MerchantModel> {
-    return once(this.slimMerchants$, merchantId, () => this.sarvik.merchants.getSlimMerchant(merchantId, this.slimMerchantFields));
+    return once(this.slimMerchants$, merchantId, () => merchants(this.sarvik).getSlimMerchant(merchantId, this.slimMerchantFields));
   }
 }
 

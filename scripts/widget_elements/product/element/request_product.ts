@@ -1,5 +1,6 @@
 import { type ApiAnswer } from '../../core/api/api_answer';
 import { type Id } from '../../core/api/api_path';
+import { search } from '../product_calls';
 import { type SarvikApiService } from '../../core/api/sarvik_api_service';
 import { type ProductRecord } from '../../../../web_platform/records/product_records';
 
@@ -8,5 +9,5 @@ export function requestProduct(
   api: SarvikApiService,
   { productId, merchantId }: { productId?: Id | null; merchantId?: Id | null },
 ): ApiAnswer<{ products: ProductRecord[] }> | undefined {
-  return productId && merchantId ? api.search([merchantId], [productId], true) : undefined;
+  return productId && merchantId ? search(api, [merchantId], [productId], true) : undefined;
 }

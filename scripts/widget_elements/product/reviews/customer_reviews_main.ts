@@ -1,5 +1,7 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
+import { reviews } from './review_calls';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { LoadFailed } from '../../../common/loading/load_failed';
 import { type ProductModel } from '../../../common/products/product_model';
 import { type ProductRecord } from '../../../../web_platform/records/product_records';
 import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
@@ -15,7 +17,7 @@ import { ReviewStarsComponent } from './review_stars';
 /** What shoppers think of a product, and where they say so. */
 @Component({
   selector: 'ov-customer-reviews-main',
-  imports: [ContentLoadingPlaceholderComponent, CustomerReviewLineComponent, ProductReviewCommentComponent, ReviewStarsComponent],
+  imports: [ContentLoadingPlaceholderComponent, CustomerReviewLineComponent, LoadFailed, ProductReviewCommentComponent, ReviewStarsComponent],
   hostDirectives: [MerchantColors],
   templateUrl: './customer_reviews_main.html',
   styleUrls: ['../look.css', './reviews_main.css', './customer_reviews_main.css'],
@@ -26,12 +28,12 @@ export class CustomerReviewsMainComponent {
   readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
   readonly headless = input(false, { transform: booleanAttribute });
 
-  protected readonly loaded = loadedReviews(this.product, product => this.sarvik.customerReviews(product));
-  protected readonly reviews = computed(() => this.loaded.answer()?.reviews.map(fromCustomer) ?? []);
-  protected readonly noOfRatings = computed(() => Number(this.loaded.answer()?.number_of_ratings ?? 0));
+  protected readonly loaded = loadedReviews(this.product, product => reviews(this.sarvik).customerReviews(product));
+  protected readonly reviews = computed(() => this.loaded.value()?.reviews.map(fromCustomer) ?? []);
+  protected readonly noOfRatings = computed(() => Number(this.loaded.value()?.number_of_ratings ?? 0));
   protected readonly count = computed(() => reviewCount(this.noOfRatings()));
-  protected readonly avgRating = computed(() => Number(this.loaded.answer()?.avarage_rating ?? 0));
+  protected readonly avgRating = computed(() => Number(this.loaded.value()?.avarage_rating ?? 0));
   protected readonly average = computed(() => withOneDecimal(this.avgRating()));
   /** Nobody is called the first to write before that is known. */
-  protected readonly hasReviews = computed(() => this.reviews().length > 0 || (!this.loaded.answer() && this.loaded.state() !== 'settled'));
+  protected readonly hasReviews = computed(() => this.reviews().length > 0 || (!this.loaded.value() && ['loading', 'failed'].includes(this.loaded.state())));
 }

@@ -1,4 +1,5 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
+import { reviews } from './review_calls';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
 import { type ProductModel } from '../../../common/products/product_model';
 import { type ProductRecord } from '../../../../web_platform/records/product_records';
@@ -37,8 +38,8 @@ export class ExternalReviewsMainComponent {
   readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
   readonly headless = input(false, { transform: booleanAttribute });
 
-  private readonly loaded = loadedReviews(this.product, product => this.sarvik.externalReviews(product));
-  protected readonly reviews = computed(() => this.loaded.answer()?.reviews.map(fromProfessional) ?? []);
-  protected readonly noOfRatings = computed(() => Number(this.loaded.answer()?.number_of_ratings ?? 0));
+  private readonly loaded = loadedReviews(this.product, product => reviews(this.sarvik).externalReviews(product));
+  protected readonly reviews = computed(() => this.loaded.value()?.reviews.map(fromProfessional) ?? []);
+  protected readonly noOfRatings = computed(() => Number(this.loaded.value()?.number_of_ratings ?? 0));
   protected readonly count = computed(() => reviewCount(this.noOfRatings()));
 }

@@ -1,21 +1,15 @@
-import { DestroyRef, effect, inject, linkedSignal, signal, untracked, type Signal } from '@angular/core';
-import { sameId } from '../../../../web_platform/records/same_id';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { inject, linkedSignal, type Signal, untracked } from '@angular/core';
+import { type ProductRecord } from '../../../../web_platform/records/product_records';
+import { loaded, type Loaded } from '../../../common/loading/loaded';
 import { ProductModel } from '../../../common/products/product_model';
-import { type Id, type ProductRecord } from '../../../../web_platform/records/product_records';
+import { ElementsActionsService } from '../../core/actions/elements_actions_service';
 
-export interface LoadedReviews<Answer> {
+export interface LoadedReviews<Answer> extends Loaded<Answer> {
   /** The product that the answer is about; one that goes away stays on show. */
   product: Signal<ProductModel | undefined>;
-  answer: Signal<Answer | undefined>;
-  state: Signal<'settled' | 'loading' | 'failed'>;
-  reload(): void;
 }
 
-/**
- * Asks for a product's reviews when the component starts and whenever it is given another product. Only the newest
- * question counts. What is on show stays until there is something newer, except under another product's name.
- */
+/** A product's reviews. They belong to a store's product: without either there is nobody to ask. */
 export function loadedReviews<Answer>(
   given: Signal<ProductModel | ProductRecord | undefined>,
   ask: (product: ProductModel) => Promise<Answer>,
@@ -25,36 +19,20 @@ export function loadedReviews<Answer>(
     source: given,
     computation: (record, previous) => (record ? new ProductModel(record) : previous?.value),
   });
-  const answer = signal<Answer | undefined>(undefined);
-  const state = signal<'settled' | 'loading' | 'failed'>('settled');
-  let newest = 0;
-  let answeredFor: Id | undefined;
-
-  async function load(): Promise<void> {
-    const asked = product();
-    const load = ++newest;
-    // Reviews belong to a store's product: without either there is nobody to ask.
-    const canAsk = asked?.id != null && asked.merchants?.[0]?.merchant_id != null;
-    state.set(canAsk ? 'loading' : 'settled');
-    if (!canAsk) return;
-    try {
-      const reviews = await ask(asked);
-      if (load !== newest) return;
-      answer.set(reviews);
-      answeredFor = asked.id;
-      state.set('settled');
-    } catch (reason) {
-      if (load !== newest) return;
-      if (!sameId(answeredFor, asked.id)) answer.set(undefined);
-      state.set('failed');
-      actions.showMessage('Error', reason);
-    }
-  }
-
-  effect(() => {
-    product();
-    untracked(() => void load());
+  const reviews = loaded({
+    for: () => {
+      const { id, currentOptionId, merchants } = product() ?? {};
+      const seller = merchants?.[0]?.merchant_id;
+      return id != null && seller != null ? { id, seller, currentOptionId } : undefined;
+    },
+    ask: async (_, signal) => {
+      try {
+        return await ask(untracked(product)!);
+      } catch (reason) {
+        if (!signal.aborted) actions.showMessage('Error', reason);
+        throw reason;
+      }
+    },
   });
-  inject(DestroyRef).onDestroy(() => newest++);
-  return { product, answer, state, reload: () => void load() };
+  return { ...reviews, product };
 }

@@ -1,4 +1,4 @@
-import { type CustomerReviews, type ExternalReviews } from '../../core/api/catalog';
+import { type CustomerReviews, type ExternalReviews } from './review_calls';
 
 /** One review as the lists show it, whoever wrote it. */
 export interface ProductReview {

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
 import { failureText } from '../../core/api/failure_text';
+import { reviews } from './review_calls';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
 import { type ProductModel } from '../../../common/products/product_model';
 import { ReviewStarsComponent } from './review_stars';
@@ -30,7 +31,7 @@ export class ProductReviewCommentComponent {
     this.error.set(undefined);
     this.isThanked.set(false);
     try {
-      await this.sarvik.customerReview(this.product() ?? {}, this.review(), this.myRating());
+      await reviews(this.sarvik).customerReview(this.product() ?? {}, this.review(), this.myRating());
       this.isThanked.set(true);
       this.submittedReview.emit(true);
     } catch (reason) {

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
-import { type CustomerReviews } from '../../core/api/catalog';
+import { type CustomerReviews } from './review_calls';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
 import { CustomerReviewsMainComponent } from './customer_reviews_main';
 import { productRating } from './product_rating_pipe';
@@ -43,15 +43,15 @@ it('leaves out a date that is none', () => {
   expect([reviewDate('2024-06-05T12:00:00Z'), reviewDate('soon'), reviewDate(undefined)]).toEqual(['June 5, 2024', '', '']);
 });
 
-const customerReviews = vi.fn<(product: object) => Promise<CustomerReviews>>();
-const customerReview = vi.fn<(product: object, review: string | undefined, rating: number) => Promise<unknown>>();
+const customerReviews = vi.fn<(path: string) => Promise<CustomerReviews>>();
+const customerReview = vi.fn<(path: string, review: object) => Promise<unknown>>();
 const showMessage = vi.fn();
 
 beforeEach(() => {
   vi.resetAllMocks();
   TestBed.configureTestingModule({
     providers: [
-      { provide: SarvikApiService, useValue: { customerReviews, customerReview } },
+      { provide: SarvikApiService, useValue: { getJSON: customerReviews, postJSON: customerReview } },
       { provide: ElementsActionsService, useValue: { showMessage } },
     ],
   });
@@ -69,7 +69,7 @@ async function showReviewsOf(product: object) {
   const page = fixture.nativeElement as HTMLElement;
   const give = async (next: object) => {
     fixture.componentRef.setInput('product', next);
-    await fixture.whenStable();
+    await new Promise(resolve => setTimeout(resolve)); // stable would be when the answer is there
   };
   await give(product);
   return { fixture, page, give, textOf: (selector: string) => page.querySelector(selector)?.textContent.replace(/\s+/g, ' ').trim() };
@@ -112,7 +112,12 @@ it('sends what was chosen and typed, says why it was refused, and shows the new 
   press('.clickable[aria-label="Rate this product with 3 stars"]');
   press('.submit-btn');
   await vi.waitFor(() => expect(textOf('[role="alert"]')).toBe('Please sign in'));
-  expect(customerReview).toHaveBeenLastCalledWith(expect.objectContaining({ id: 1 }), undefined, 3);
+  expect(customerReview).toHaveBeenLastCalledWith('merchants/101/product/1/customer_review.json', {
+    merchant_id: 101,
+    product_id: 1,
+    review: undefined,
+    rating: 3,
+  });
 
   customerReviews.mockResolvedValue(reviewsBy('Cleo', 'Ann'));
   customerReview.mockResolvedValueOnce(true);
@@ -121,6 +126,6 @@ it('sends what was chosen and typed, says why it was refused, and shows the new 
   box.dispatchEvent(new Event('input'));
   press('.submit-btn');
   await vi.waitFor(() => expect(textOf('.ov-review-name')).toBe('Cleo'));
-  expect(customerReview).toHaveBeenLastCalledWith(expect.objectContaining({ id: 1 }), 'Lovely', 3);
+  expect(customerReview).toHaveBeenLastCalledWith(expect.any(String), expect.objectContaining({ product_id: 1, review: 'Lovely', rating: 3 }));
   expect(page.querySelector('[role="alert"]')).toBeNull();
 });

@@ -1,4 +1,4 @@
-import { type ApiCalls, type ServerRecord } from './api_calls';
+import { type ApiCalls, type ServerRecord } from '../api/api_calls';
 
 /** How the server writes a stored card or bank account; read by `PaymentMethod`. */
 export type PaymentMethodRecord = ServerRecord;

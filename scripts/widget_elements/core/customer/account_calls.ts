@@ -1,8 +1,8 @@
 import { type EntityReference } from '../../../../web_platform/configuration/global_config';
 import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
-import { ApiAnswer } from './api_answer';
-import { type ApiCalls, type ServerRecord } from './api_calls';
-import { apiPath, entityPath, type Id } from './api_path';
+import { ApiAnswer } from '../api/api_answer';
+import { type ApiCalls, type ServerRecord } from '../api/api_calls';
+import { apiPath, entityPath, type Id } from '../api/api_path';
 
 export interface SignUpAvailability {
   sign_up_availability?: boolean;

@@ -1,0 +1,35 @@
+import { actingFor } from '../core/api/acting_for';
+import { type ProductRecord } from '../../../web_platform/records/product_records';
+import { type ApiCalls, type ServerRecord } from '../core/api/api_calls';
+import { apiPath, type Id } from '../core/api/api_path';
+import { type Parameters } from '../core/api/query_string';
+
+export interface SearchFilter {
+  display: string;
+  values: unknown[];
+  [field: string]: unknown;
+}
+
+export function products(api: ApiCalls) {
+  return {
+    merchantsSearch: (merchant_ids: Id[], parameters: Parameters = {}) =>
+      api.getJSON<{ products: { product: ProductRecord }[] }>('products/search.json', { ...parameters, merchant_ids }),
+    getSearchFilters: (parameters: Parameters = {}) => api.getJSON<SearchFilter[]>('products/search_filters.json', parameters),
+    getProductContainer: (id: Id, merchantId: Id, parameters: Parameters = {}) =>
+      api.getJSON<ServerRecord>(apiPath`merchants/${merchantId}/product_categories/${id}`, parameters),
+  };
+}
+
+/** `merchantIds` is one text with commas, as page attributes hold it. */
+export const getSearchPreview = (api: ApiCalls, merchantIds: string, text: string, actingAsEntity?: string) => {
+  const ids = merchantIds.split(',');
+  return api.getJSON<{ keywords?: unknown[]; products?: ProductRecord[] }>('products/search_preview.json', {
+    text,
+    ...(ids.length > 1 ? { merchant_ids: ids } : { merchant_id: merchantIds }),
+    ...actingFor(api, actingAsEntity),
+    ov_request_flag_fast_search_preview: true,
+  });
+};
+
+export const getConsumerPage = (api: ApiCalls, merchantId: Id, pageId: Id) =>
+  api.getJSON<{ page_slug: string; html_container?: { html_content?: string } }>(apiPath`merchants/${merchantId}/pages/${pageId}.json`);

@@ -1,0 +1,42 @@
+import { type ApiCalls, type ServerRecord } from '../core/api/api_calls';
+import { apiPath, type Id } from '../core/api/api_path';
+import { type Parameters } from '../core/api/query_string';
+
+export interface GiftInformation {
+  is_a_gift?: boolean;
+  name?: string;
+  phone_number?: string;
+  email?: string;
+  note?: string;
+}
+
+export const getWineClubs = (api: ApiCalls, merchantId: Id) => api.getJSON<ServerRecord[]>(apiPath`wine_clubs/${merchantId}.json`);
+
+export const subscribeToWineClub = (
+  api: ApiCalls,
+  merchantId: Id,
+  clubId: Id,
+  offer_type: string,
+  addressId: Id | null,
+  phoneNumber: string | null | undefined,
+  paymentToken: string | null | undefined,
+  fulfiller?: unknown,
+  addons?: unknown,
+  limited_cycles?: unknown,
+  { is_a_gift, name, phone_number, email, note }: GiftInformation = {},
+) =>
+  api.postJSON<ServerRecord>(apiPath`wine_clubs/${merchantId}/${clubId}.json`, {
+    customer: { address_id: addressId ?? null, payment_token: paymentToken ?? null, phone_number: phoneNumber ?? null },
+    order: { offer_type },
+    fulfiller,
+    addons,
+    limited_cycles,
+    gift_info: { is_a_gift, name, phone_number, email, note },
+  });
+
+export const getAllSubscriptions = (api: ApiCalls, parameters: Parameters = {}) => api.getJSON<ServerRecord[]>('payments/customers/subscriptions', parameters);
+
+export const unsubscribeFromSubscription = (api: ApiCalls, id: Id) => api.deleteJSON<ServerRecord[]>(apiPath`payments/customers/subscriptions/${id}`);
+
+export const updateSubscription = (api: ApiCalls, id: Id, changes: ServerRecord) =>
+  api.putJSON<ServerRecord>(apiPath`payments/customers/subscriptions/${id}`, changes);

@@ -1,0 +1,19 @@
+import { type ApiCalls, type ServerRecord } from '../api/api_calls';
+import { apiPath, type Id } from '../api/api_path';
+
+export interface Addresses {
+  addresses: ServerRecord[];
+  new_address?: ServerRecord;
+}
+
+/** Delivery addresses of the signed-in consumer. */
+export function addressBook(api: ApiCalls) {
+  const change = <Answer = Addresses>({ id }: { id?: Id }, changes: ServerRecord) => api.postJSON<Answer>(apiPath`users/customer/address/${id}.json`, changes);
+  return {
+    add: (address: object) => api.postJSON<Addresses>('users/customer/address.json', { default: true, address }),
+    update: (address: { id?: Id }) => change<ServerRecord>(address, { ...address }),
+    delete: ({ id }: { id?: Id }) => api.deleteJSON<Addresses>(apiPath`users/customer/address/${id}.json`),
+    setDefault: (address: { id?: Id }) => change(address, { default: true }),
+    setDefaultBilling: (address: { id?: Id }) => change(address, { default_billing_address: true }),
+  };
+}

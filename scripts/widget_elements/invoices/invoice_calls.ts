@@ -1,0 +1,27 @@
+import { type EntityReference } from '../../../web_platform/configuration/global_config';
+import { type ApiCalls, type ServerRecord } from '../core/api/api_calls';
+import { apiPath, entityPath, type Id } from '../core/api/api_path';
+
+export interface InvoiceOptions {
+  ransackCriteria?: ServerRecord;
+  withFullData?: boolean;
+  sort?: unknown;
+}
+
+export function invoices(api: ApiCalls) {
+  return {
+    fetchInvoices: (entity: EntityReference, skip = 0, limit = 10, { ransackCriteria, withFullData, sort }: InvoiceOptions = {}) =>
+      api.getJSON<{ invoices: ServerRecord[]; count: number }>(`${entityPath(entity)}/payments/invoices/sent.json`, {
+        skip,
+        limit,
+        ransack_criteria: ransackCriteria,
+        with_full_data: withFullData,
+        sort,
+        with_count: true,
+      }),
+    fetchInvoice: (entity: EntityReference, invoiceId: Id) =>
+      api.getJSON<ServerRecord>(entityPath(entity) + apiPath`/payments/invoices/sent/${invoiceId}.json`, { with_orders: true }),
+    charge: (entity: EntityReference, invoiceId: Id, parameters: { payment_method_id: Id }) =>
+      api.postJSON<{ error_message?: string }>(entityPath(entity) + apiPath`/payments/invoices/sent/${invoiceId}/charge.json`, parameters),
+  };
+}

@@ -1,0 +1,40 @@
+import { actingFor } from '../core/api/acting_for';
+import { type ProductRecord } from '../../../web_platform/records/product_records';
+import { type ApiCalls, type ServerRecord } from '../core/api/api_calls';
+import { apiPath, type Id } from '../core/api/api_path';
+
+export const search = (api: ApiCalls, merchant_ids?: Id[], ids?: Id[], all_merchant_products?: boolean) =>
+  api.getJSON<{ products: ProductRecord[] }>('products/search.json', {
+    ids,
+    merchant_ids,
+    all_merchant_products,
+    new_style: true,
+    with_barcode: true,
+  });
+
+export const getProductPriceRules = (api: ApiCalls, merchantId: Id, optionId: Id, pricing_period?: unknown, actingAsEntity?: string) =>
+  api.getJSON<ServerRecord[]>(apiPath`merchants/${merchantId}/product_option/${optionId}/prices.json`, {
+    pricing_period,
+    ...actingFor(api, actingAsEntity),
+  });
+
+export const getOffers = (api: ApiCalls, address: unknown, productId: Id, option_id: Id, merchantId: Id) =>
+  api.getJSON<ServerRecord[]>(apiPath`merchants/${merchantId}/product/${productId}/offers.json`, { address, option_id });
+
+export const getPriceEstimation = (api: ApiCalls, productId: Id) => api.getJSON<ServerRecord>(apiPath`products/${productId}/price_estimation.json`);
+
+export const createAvailabilityNotification = (
+  api: ApiCalls,
+  product_id: Id,
+  product_query: unknown,
+  sender_entity_id: Id,
+  address: unknown,
+  phoneNumber: string,
+) =>
+  api.postJSON('notification_center/event_subscription.json', {
+    event_name: 'product_option.back_in_stock',
+    event_action_name: 'sms',
+    sender_entity_id,
+    receiver_channel_identifier: phoneNumber,
+    event_context: { address, product_id, product_query },
+  });

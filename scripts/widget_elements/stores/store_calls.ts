@@ -1,0 +1,51 @@
+import { type EntityReference } from '../../../web_platform/configuration/global_config';
+import { type MerchantRecord } from '../../../web_platform/records/merchant_model';
+import { type ProductRecord } from '../../../web_platform/records/product_records';
+import { type ApiCalls, type ServerRecord } from '../core/api/api_calls';
+import { apiPath, entityPath, type Id } from '../core/api/api_path';
+
+export interface PreferredMerchantsQuery {
+  entityId?: Id;
+  productId?: Id;
+  address?: unknown;
+  offerTypes?: string[];
+  optionParams?: unknown;
+  currentMerchantId?: Id;
+  merchantIds?: Id[];
+  limit?: number;
+}
+
+export interface PreferredMerchant {
+  merchant: MerchantRecord;
+  offer_types?: unknown;
+}
+
+export const preferredMerchants = (api: ApiCalls, query: PreferredMerchantsQuery) =>
+  api.getJSON<{ merchants: PreferredMerchant[] }>('merchants/preferred_merchants.json', {
+    merchant_ids: query.merchantIds,
+    entity_id: query.entityId,
+    address: query.address,
+    offer_types: query.offerTypes,
+    product_id: query.productId,
+    option_params: query.optionParams,
+    current_merchant_id: query.currentMerchantId,
+    limit: query.limit,
+  });
+
+export const getConnectedStores = (api: ApiCalls, entity_id: Id, products_params?: unknown, entities_params?: unknown, merchant_fields?: string[]) =>
+  api.getJSON<{ entity: MerchantRecord; products: ProductRecord[] }[]>('supply_chain/merchants', {
+    entity_id,
+    products_params,
+    entities_params,
+    merchant_fields,
+  });
+
+export const getEntityInfo = (api: ApiCalls, entity: EntityReference) => api.getJSON<ServerRecord>(`${entityPath(entity)}/info`);
+
+export const getTermsOfServicePage = (api: ApiCalls, merchantId: Id) =>
+  api.getJSON<{ url: string }>(apiPath`terms/merchant/${merchantId}/terms_and_conditions`);
+
+export const getPrivacyPolicyPage = (api: ApiCalls, merchantId: Id) => api.getJSON<{ url: string }>(apiPath`terms/merchant/${merchantId}/privacy_policy`);
+
+export const postProspectiveCustomer = (api: ApiCalls, merchant: { id?: Id }, details: ServerRecord) =>
+  api.postJSON(apiPath`merchants/${merchant.id}/prospective_customer.json`, details);
