@@ -2,7 +2,7 @@
 import { found, Refusal, type Call, type Handler, type Routes } from '../call.ts';
 import { ACCOUNTS, ROLES, type BusinessUser } from '../data/business_users.ts';
 import { type Customer } from '../data/customers.ts';
-import { number, record, text, textFields, texts, type Fields } from '../fields.ts';
+import { number, record, text, textFields, type Fields } from '../fields.ts';
 import { page } from '../shop/search.ts';
 
 export const businessUserRoutes: Routes = {
@@ -115,14 +115,15 @@ function signUpAvailability({ fields, shop }: Call) {
 
 function associatedAccounts(call: Call) {
   businessUser(call);
-  const name =
-    Object.values(record(call.fields['ransack_criteria']))
-      .flatMap(texts)
-      .find(value => value !== 'or' && value !== 'and') ?? '';
-  return page(
-    ACCOUNTS.filter(account => account.name.toLowerCase().includes(name.toLowerCase())),
-    call.fields,
-  );
+  const criteria = { ...record(call.fields['ransack_criteria']), ...record(call.fields['supply_link_ransack_criteria']) };
+  const found = ACCOUNTS.filter(account => {
+    const wanted = Object.entries(criteria).filter(([name]) => name.endsWith('_cont'));
+    const fields: Record<string, unknown> = { ...account, external_account_id: externalId(account.id) };
+    return (
+      wanted.length === 0 || wanted.some(([name, value]) => text(fields[name.slice(0, -'_cont'.length)]).toLowerCase().includes(text(value).toLowerCase()))
+    );
+  });
+  return page(found, call.fields);
 }
 
 function userIn(call: Call): BusinessUser {
@@ -151,7 +152,7 @@ function metadata(accountId: string) {
       allow_bill_and_store_release: true,
       allow_bill_and_store_store: true,
       allow_to_register_users: true,
-      external_account_id: `NG-${account.id}`,
+      external_account_id: externalId(account.id),
       external_account_name: account.name,
       delivery_days: ['tue', 'fri'],
       next_delivery_date_before_eod: inDays(2),
@@ -162,4 +163,9 @@ function metadata(accountId: string) {
       allowed_payment_method_types: ['ach', 'credit_card', 'out_of_band'],
     },
   };
+}
+
+/** The distributor's own name for an account. */
+function externalId(accountId: number): string {
+  return `NG-${accountId}`;
 }
