@@ -36,5 +36,6 @@ export const ELEMENTS: Partial<Record<ElementKey, () => Promise<Type<unknown>>>>
   'common-modal': () => import('./core/ui/common_modal/common_modal_wrapper').then(file => file.CommonModalWrapperComponent),
   'time-scheduler': () => import('./core/ui/time_scheduler/time_scheduler').then(file => file.TimeSchedulerComponent),
   'chain-store-picker': () => import('./stores/chain/chain_store_picker').then(file => file.ChainStorePickerComponent),
+  'connected-store-map': () => import('./stores/connected/connected_store_map').then(file => file.ConnectedStoreMapComponent),
   'instagram-viewer': () => import('./core/ui/instagram/instagram_viewer').then(file => file.InstagramViewerComponent),
 };
