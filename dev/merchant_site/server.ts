@@ -11,13 +11,21 @@ const PAGES: Record<string, { file: string; title: string }> = {
   '/product': { file: 'product', title: 'Wine' },
   '/cart': { file: 'cart', title: 'Your cart' },
   '/checkout': { file: 'checkout', title: 'Checkout' },
+  '/order-confirmation': { file: 'order_confirmation', title: 'Thank you' },
   '/login': { file: 'login', title: 'Sign in' },
   '/profile': { file: 'profile', title: 'Your account' },
+  '/reset-password': { file: 'reset_password', title: 'A new password' },
   '/elements': { file: 'elements', title: 'The party case' },
   '/store-locator': { file: 'store_locator', title: 'Our stores' },
   '/stores-near-you': { file: 'stores_near_you', title: 'Stores near you' },
   '/age-check': { file: 'age_check', title: 'The spirits room' },
 };
+
+/** The same pages on a host of their own show the site of the distributor that the shop buys from. */
+const SITES = [
+  { host: 'wholesale.localhost', webId: 'demo-portfolio', merchantId: '201' },
+  { host: 'localhost', webId: 'demo', merchantId: '101' },
+];
 
 /** A small wine shop's own site, which embeds the platform as a merchant would. */
 export function startMerchantSite(port: number, replace: ReadonlyMap<string, string>): Promise<RunningServer> {
@@ -30,7 +38,9 @@ export function startMerchantSite(port: number, replace: ReadonlyMap<string, str
       const page = PAGES[pageOf(pathname)];
       if (!page) return false;
       const [layout, content] = await Promise.all(['layout.html', `pages/${page.file}.html`].map(file => readFile(FOLDER + file, 'utf8')));
+      const site = SITES.find(({ host }) => request.headers.host?.startsWith(host)) ?? SITES[1]!;
       let html = layout!.replace('{title}', () => page.title).replace('{content}', () => content!);
+      html = html.replace('{web-id}', site.webId).replace('{merchant-id}', site.merchantId);
       for (const [from, to] of replace) html = html.replaceAll(from, to);
       response.writeHead(200, { 'content-type': 'text/html; charset=utf-8' });
       response.end(html);

@@ -19,6 +19,11 @@ import type { ElementKey } from './element_interfaces';
  * A key without a line is a quiet element that shows nothing. `npm test` counts those.
  */
 export const ELEMENTS: Partial<Record<ElementKey, () => Promise<Type<unknown>>>> = {
+  'profile-icon': () => import('./account/icon/profile_icon').then(file => file.ProfileIconComponent),
+  'profile-page': () => import('./account/profile/profile_page').then(file => file.ProfilePageComponent),
+  'login-page': () => import('./account/login/login_page').then(file => file.LoginPageComponent),
+  'reset-password-page': () => import('./account/login/reset_password_page').then(file => file.ResetPasswordPageComponent),
+  'product-item-lists': () => import('./product_lists/product_item_lists').then(file => file.ProductItemListsComponent),
   'customer-login-status': () => import('./core/customer/login_status/customer_login_status').then(file => file.CustomerLoginStatusComponent),
   product: () => import('./product/product_elements').then(file => file.ProductElementComponent),
   'product-item': () => import('./product/product_elements').then(file => file.ProductItemComponent),
@@ -37,5 +42,9 @@ export const ELEMENTS: Partial<Record<ElementKey, () => Promise<Type<unknown>>>>
   'time-scheduler': () => import('./core/ui/time_scheduler/time_scheduler').then(file => file.TimeSchedulerComponent),
   'chain-store-picker': () => import('./stores/chain/chain_store_picker').then(file => file.ChainStorePickerComponent),
   'connected-store-map': () => import('./stores/connected/connected_store_map').then(file => file.ConnectedStoreMapComponent),
+  checkout: () => import('./checkout/flow/checkout').then(file => file.CheckoutComponent),
+  'checkout-confirmation': () => import('./checkout/confirmation/dynamic_confirmation_page').then(file => file.DynamicConfirmationPageComponent),
+  'cart-dropdown': () => import('./cart/cart_dropdown').then(file => file.CartDropdownComponent),
+  'cart-page': () => import('./cart/cart_page').then(file => file.CartPageComponent),
   'instagram-viewer': () => import('./core/ui/instagram/instagram_viewer').then(file => file.InstagramViewerComponent),
 };

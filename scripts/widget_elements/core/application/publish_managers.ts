@@ -18,7 +18,7 @@ declare module '../../../../web_platform/runtime/orvalia_widget' {
 /** The event may come again; what is published stays. */
 export function publishManagersWhenReady(): void {
   window.addEventListener(PLATFORM_IS_READY, () => {
-    if (servesItself()) initNativeServices();
+    if (!followsOuterPage()) initNativeServices();
   });
 }
 
@@ -31,8 +31,8 @@ function initNativeServices(): void {
 }
 
 /** Widget pages in frames follow the managers of the page around them. */
-function servesItself(): boolean {
-  return location.host === settings.hostedAppHost || window.parent === window || isFramedMainWindow() || isUnderBrowserTest();
+export function followsOuterPage(): boolean {
+  return !(location.host === settings.hostedAppHost || window.parent === window || isFramedMainWindow() || isUnderBrowserTest());
 }
 
 /** The test runner shows the page in a frame of its own. */
