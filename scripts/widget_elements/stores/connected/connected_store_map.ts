@@ -1,9 +1,24 @@
-import { afterNextRender, Component, computed, effect, type ElementRef, inject, Injector, input, signal, untracked, viewChild } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  type ElementRef,
+  inject,
+  Injector,
+  input,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { mdiMenu } from '@mdi/js';
 import { debounceTime, Subject } from 'rxjs';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { loaded } from '../../../common/loading/loaded';
+import { ConnectedService } from '../../checkout/current_store/connected_service';
+import { SwitchMerchantModalComponent } from '../../checkout/current_store/switch_merchant_modal';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
 import { AddressGeoService } from '../../core/addresses/address_geo';
 import { getLocationData } from '../../core/addresses/location_calls';
@@ -23,9 +38,11 @@ import { MapLegendComponent } from '../map/map_legend';
 import { OfferTypesSelectorComponent } from '../map/offer_types_selector';
 import { BusinessPickerSearchComponent } from '../search/business_picker_search';
 import { distanceFrom, loadConnectedStores, type StoresQuestion } from './connected_stores';
+import { StoreProductsComponent } from './store_products';
 
 const START_RADIUS_M = 1300;
 const MAP_PAUSE_MS = 400;
+const FOCUS_RING_PX = 4;
 
 /** The stores around the shopper that are connected to an entity and carry its products, on a large map. */
 @Component({
@@ -38,6 +55,8 @@ const MAP_PAUSE_MS = 400;
     MapComponent,
     MapLegendComponent,
     OfferTypesSelectorComponent,
+    StoreProductsComponent,
+    SwitchMerchantModalComponent,
   ],
   templateUrl: './connected_store_map.html',
   styleUrl: './connected_store_map.css',
@@ -85,6 +104,7 @@ export class ConnectedStoreMapComponent {
   protected readonly isFilteredEmpty = computed(() => this.answer.value()?.stores.length === 0 && this.answer.value()!.offerTypes.length > 0);
   protected readonly isLoading = computed(() => this.answer.state() === 'loading');
 
+  private readonly switchDialog = viewChild.required(SwitchMerchantModalComponent);
   private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
   private readonly centers = new Subject<MapPoint>();
   private readonly radii = new Subject<number>();
@@ -108,7 +128,15 @@ export class ConnectedStoreMapComponent {
       console.error('[ConnectedStoreMapComponent] error loading stores', this.answer.error());
       this.actions.showMessage('Error', "We've encountered an error when attempting to find stores around you, please try again later.");
     });
+    this.answerCart();
     void this.loadUserLocation();
+  }
+
+  /** The cart holds bottles of one store. It asks before it changes to another, and says when one has run out. */
+  private answerCart(): void {
+    const connected = inject(ConnectedService);
+    const stop = [connected.listenToCartError({ openDialog: store => this.switchDialog().openDialog(store) }), connected.listenToNoRemainingStockError()];
+    inject(DestroyRef).onDestroy(() => stop.forEach(end => end()));
   }
 
   // ---- Loading
@@ -206,6 +234,6 @@ export class ConnectedStoreMapComponent {
   private scrollTo(position: number): void {
     const list = this.list().nativeElement;
     const card = list.querySelectorAll<HTMLElement>('[data-hook="business-card-wrapper"]')[position];
-    if (card) list.scrollTo({ top: card.offsetTop });
+    if (card) list.scrollTo({ top: card.offsetTop - FOCUS_RING_PX });
   }
 }
