@@ -21,7 +21,7 @@ const development = {
   /** Identifies a merchant's page that names no key of its own. Public: it stands in every embed script. */
   defaultApiKey: '0123456789abcdef0123456789abcdef',
   /** Origins that may frame the widget host's pages. `*` stands for one label or any port; a lone `*` admits every site. */
-  allowedEmbedders: ['http://localhost:*', 'http://127.0.0.1:*', 'http://wholesale.localhost:*'],
+  allowedEmbedders: ['http://localhost:*', 'http://127.0.0.1:*'],
 
   /** Host and port of our own hosted shops, which other sites may frame: their elements serve themselves. */
   hostedAppHost: 'shops.orvalia.example',
