@@ -8,21 +8,26 @@
 const development = {
   /** Names the build in "version.html" and in every versioned address. */
   buildTag: 'development',
-  /** The API server that answers unless a page's address asks for another. */
+  /**
+   * The API server that answers unless a page's address asks for another, by "?orvalia-staging" or "?orvalia-local".
+   * Anybody can write such a link, so an installation names only hosts that it has.
+   */
   apiHostProduction: 'http://localhost:3001',
-  apiHostStaging: 'https://api.staging.orvalia.example',
-  apiHostLocal: 'http://localhost:3001',
+  apiHostStaging: '',
+  apiHostLocal: '',
   /** The server of documents that are the same for every merchant. */
   assetHost: 'http://localhost:3001',
   /** The server of the embed script, the widget pages and their scripts. */
   widgetHostProduction: 'http://localhost:9003',
-  widgetHostStaging: 'https://widgets.staging.orvalia.example',
-  widgetHostLocal: 'http://localhost:9003',
+  widgetHostStaging: '',
+  widgetHostLocal: '',
   /** Identifies a merchant's page that names no key of its own. Public: it stands in every embed script. */
   defaultApiKey: '0123456789abcdef0123456789abcdef',
   /** Origins that may frame the widget host's pages. `*` stands for one label or any port; a lone `*` admits every site. */
   allowedEmbedders: ['http://localhost:*', 'http://127.0.0.1:*'],
 
+  /** Shops that we host under addresses of their own, where they pass API calls on; written like `allowedEmbedders`. */
+  hostedSites: [] as string[],
   /** Host and port of our own hosted shops, which other sites may frame: their elements serve themselves. */
   hostedAppHost: 'shops.orvalia.example',
 

@@ -1,10 +1,10 @@
 /**
  * The screens of the widget host's pages, for which widgets on merchants' pages open frames. To add one:
  *
- * 1. `scripts/<module>/<module>.ts` exports `start`, which hands `startPageModule` the main component and the page's
- *    providers: `providePageModule({ widgetName, states })`. A line below names the file. See `age_verification/`.
+ * 1. `scripts/<module>/<module>.ts` exports `start`, which hands `startPageModule` the main component, the
+ *    widget's name and the page's screens. A line below names the file. See `age_verification/`.
  * 2. The main component injects `BaseWidgetController`, serves its widget's calls with `registerCall()`, makes its own
- *    with `makeCall()` and ends its constructor with `notifyReady()`. The calls stand in `widgets/widget_protocol.ts`.
+ *    with `makeCall()` and ends its constructor with `notifyReady()`. The calls stand in `common/widget/widget_contracts.ts`.
  * 3. Screens read `PageStates.current()` for the page's address and `getWidgetParam()` for what the widget sent.
  * 4. `common/` has the rest: `ACTIONS_SERVICE`, `CART_STORE`, `CONFIG_MANAGER`, storage, toasts, filters as pipes.
  *    A page that performs actions itself registers them, and serves "performAction" with `performForwardedAction()`.

@@ -48,6 +48,7 @@ async function buildClassicScripts(
       const options: esbuild.BuildOptions = {
         absWorkingDir: ROOT,
         entryPoints: [entry],
+        inject: ['web_platform/runtime/own_globals.ts'],
         outfile: join(DIST, file),
         bundle: true,
         format: 'iife',

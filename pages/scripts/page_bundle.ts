@@ -16,7 +16,7 @@ declare module '../../web_platform/runtime/orvalia_widget' {
   }
 }
 
-// In a frame this script is put into the page as text. Only the widget host's own pages do that.
+// Where no embed script has named the widget host, this is one of its own pages.
 const application = loadModuleApplication(orvaliaWidget().hostName || window.location.origin);
 application.catch(() => {
   // Who starts a module hears of it.

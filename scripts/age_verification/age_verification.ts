@@ -1,6 +1,6 @@
-import { providePageModule, startPageModule } from '../common/page_module';
+import { startPageModule } from '../start_page_module';
 import { AgeVerificationController } from './age_verification_controller';
 
-const page = providePageModule({ widgetName: 'AgeVerification', states: { widget: '/widget/:web_id?age_params' } });
+const page = { widgetName: 'AgeVerification', states: { widget: '/widget/:web_id?age_params' } };
 
-export const start = (body: HTMLElement) => startPageModule(body, AgeVerificationController, [page]);
+export const start = (body: HTMLElement) => startPageModule(body, AgeVerificationController, page);

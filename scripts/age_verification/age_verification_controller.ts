@@ -2,7 +2,7 @@ import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { AgeVerificationComponent } from '../common/age_verification/age_verification';
 import { BaseWidgetController } from '../common/widget/base_widget_controller';
 import { PageStates } from '../common/widget/page_states';
-import { type AgeQuestion, type AgeVerificationCalls } from '../common/widget/widget_protocol';
+import { type AgeQuestion } from '../common/widget/widget_contracts';
 
 /** Until then the frame is empty and the merchant's colours arrive. */
 const QUESTION_DELAY_MS = 150;
@@ -20,7 +20,7 @@ const QUESTION_DELAY_MS = 150;
   `,
 })
 export class AgeVerificationController {
-  private readonly widget = inject<BaseWidgetController<AgeVerificationCalls>>(BaseWidgetController);
+  private readonly widget = inject<BaseWidgetController<'AgeVerification'>>(BaseWidgetController);
   private readonly states = inject(PageStates);
   private readonly question = computed(() => readQuestion(this.states.current()?.params['age_params']));
   protected readonly ageQuestionTitle = computed(() => this.question().header);

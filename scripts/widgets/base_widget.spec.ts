@@ -13,8 +13,8 @@ function fromPage(name: string, data?: unknown): unknown {
   return handler?.(data);
 }
 
-function createWidget(settings: Partial<WidgetSettings> = {}): BaseWidget {
-  return new BaseWidget({ name: 'Events', element: document.body, iframe_id: 'frame', widget_url: 'https://widgets.example/events.html', ...settings });
+function createWidget(settings: Partial<WidgetSettings<'Example'>> = {}): BaseWidget<'Example'> {
+  return new BaseWidget({ name: 'Example', element: document.body, iframe_id: 'frame', widget_url: 'https://widgets.example/events.html', ...settings });
 }
 
 const keepAddress = { disable_location_hash_sync: true };
@@ -22,26 +22,26 @@ const flush = () => new Promise(resolve => setTimeout(resolve));
 
 describe('a widget', () => {
   const steps: string[] = [];
-  const noteReady = () => steps.push('OV_EventsReady');
+  const noteReady = () => steps.push('OV_ExampleReady');
 
   beforeEach(() => {
     window.location.hash = '';
     vi.mocked(call).mockImplementation(async name => void steps.push(name));
-    window.addEventListener('OV_EventsReady', noteReady);
+    window.addEventListener('OV_ExampleReady', noteReady);
   });
   afterEach(() => {
-    window.removeEventListener('OV_EventsReady', noteReady);
+    window.removeEventListener('OV_ExampleReady', noteReady);
     BaseWidget.getRegisteredWidgets().length = steps.length = 0;
   });
 
   it('welcomes its page once: colours, parameters, event, then its maker', async () => {
     BaseWidget.setColorScheme({ ov_yellow: 'red' });
     createWidget({ initialization_params: { ...keepAddress, onClose: () => undefined, from: new Date(0) } as object, on_ready: () => steps.push('on_ready') });
-    fromPage('Events_innerReady');
-    fromPage('Events_innerReady');
+    fromPage('Example_innerReady');
+    fromPage('Example_innerReady');
     await flush();
-    expect(steps).toEqual(['Events_setColorScheme', 'Events_setInitializationParams', 'OV_EventsReady', 'on_ready']);
-    expect(call).toHaveBeenLastCalledWith('Events_setInitializationParams', { ...keepAddress, from: '1970-01-01T00:00:00.000Z' });
+    expect(steps).toEqual(['Example_setColorScheme', 'Example_setInitializationParams', 'OV_ExampleReady', 'on_ready']);
+    expect(call).toHaveBeenLastCalledWith('Example_setInitializationParams', { ...keepAddress, from: '1970-01-01T00:00:00.000Z' }, undefined);
   });
 
   it.each([
@@ -50,9 +50,10 @@ describe('a widget', () => {
     ['the link, at its own store', `#/widget/${STORE}/events`, `#/widget/${OTHER_STORE}/event/7`, `#/widget/${STORE}/event/7`],
     ['the link as it is when it has no store', `#/widget/${STORE}`, '#/somewhere', '#/somewhere'],
     ['its own route when the link names no screen', `#/widget/${STORE}`, '#/widget/1', `#/widget/${STORE}`],
+    ['its own route when the link names another page', `#/widget/${STORE}`, '/../customer_profile.html#/widget', `#/widget/${STORE}`],
     ['its own route when the link is damaged', `#/widget/${STORE}`, undefined, `#/widget/${STORE}`, '%E0%A4%A'],
   ])('opens %s', (_, own, linked, expected, written = linked && encodeURIComponent(linked)) => {
-    if (written) window.location.hash = `shop&EventsLocationHash=${written}`;
+    if (written) window.location.hash = `shop&ExampleLocationHash=${written}`;
     const { iframe } = createWidget({ widget_url_hash: own, initialization_params: keepAddress });
     expect(iframe?.frame?.src).toBe(`https://widgets.example/events.html${expected}`);
   });
@@ -61,7 +62,7 @@ describe('a widget', () => {
     vi.useFakeTimers({ toFake: ['setTimeout'] });
     const widget = createWidget({ widget_url_hash: `#/widget/${STORE}/events` });
     const updateUrl = vi.spyOn(widget, 'updateUrl');
-    const showScreen = (hash: string) => fromPage('Events_widgetLocationChanged', { locationObj: { hash } });
+    const showScreen = (hash: string) => fromPage('Example_widgetLocationChanged', { locationObj: { hash } });
 
     showScreen(`#/widget/${STORE}/event/7`);
     expect(widget._getLocationHashValue()).toBe(`#/widget/${STORE}/event/7`);
@@ -75,7 +76,7 @@ describe('a widget', () => {
   });
 
   it('answers messages with what the page of the merchant gave, by setter or by slot', () => {
-    class EventsWidget extends BaseWidget {
+    class ExampleWidget extends BaseWidget<'Example'> {
       declare readonly onOpenProduct: (callback: (id: number) => string) => void;
       declare openProductCallback?: (id: number) => string;
       declare closeUsCallback?: () => string;
@@ -83,14 +84,14 @@ describe('a widget', () => {
         this.closeUsCallback = () => `wrapped ${callback()}`;
       }
     }
-    const widget = new EventsWidget({ name: 'Events', inline_widget: true, initialization_params: keepAddress });
+    const widget = new ExampleWidget({ name: 'Example', inline_widget: true, initialization_params: keepAddress });
     widget.registerMessages(['openProduct', 'closeUs']);
-    expect(fromPage('Events_openProduct', 7)).toBeUndefined();
+    expect(fromPage('Example_openProduct', 7)).toBeUndefined();
     widget.onOpenProduct(id => `opened ${id}`);
-    expect(fromPage('Events_openProduct', 7)).toBe('opened 7');
+    expect(fromPage('Example_openProduct', 7)).toBe('opened 7');
     widget.openProductCallback = id => `slot ${id}`;
-    expect(fromPage('Events_openProduct', 7)).toBe('slot 7');
+    expect(fromPage('Example_openProduct', 7)).toBe('slot 7');
     widget.onCloseUs(() => 'closed');
-    expect(fromPage('Events_closeUs')).toBe('wrapped closed');
+    expect(fromPage('Example_closeUs')).toBe('wrapped closed');
   });
 });

@@ -1,14 +1,23 @@
 import { Iframe, type ManagedFrame } from '../../web_platform/runtime/iframes';
 import { isMainWindow } from '../../web_platform/runtime/browser_checks';
 import { orvaliaWidget } from '../../web_platform/runtime/orvalia_widget';
-import { call, register } from '../../web_platform/runtime/remote_function';
+import { register } from '../../web_platform/runtime/remote_function';
 import { addQueryStringParam, getQueryStringParam } from '../../web_platform/runtime/url_utilities';
 import { onceInWindow } from '../../web_platform/runtime/window_store';
-import { type WidgetCalls, type WidgetColors, WidgetLine, type WidgetPageCalls } from '../common/widget/widget_protocol';
+import {
+  type CallAnswer,
+  type CallData,
+  type CallHandler,
+  type ServedByPage,
+  type ServedByWidget,
+  type WidgetColors,
+  widgetEnd,
+  type WidgetName,
+} from '../common/widget/widget_contracts';
 
-export interface WidgetSettings {
-  /** Begins the names of all its calls, see widget_protocol.ts. */
-  name: string;
+export interface WidgetSettings<Name extends WidgetName = WidgetName> {
+  /** Begins the names of all its calls, see widget_contracts.ts. */
+  name: Name;
   /** Where the frame goes: an element or its id. */
   element?: Element | string;
   iframe_id?: string;
@@ -30,7 +39,8 @@ const MERCHANT = /(#\/widget\/)(.{24})/s;
 /** What is no longer than this names no screen. */
 const SHORT_HASH = 10;
 
-const isRoute = (hash: string | undefined): hash is string => (hash?.length ?? 0) > SHORT_HASH;
+/** Anybody can write a link, and its text goes behind the address of the widget's page: only a hash stays on that page. */
+const isRoute = (hash: string | undefined): hash is string => hash !== undefined && hash.length > SHORT_HASH && hash.startsWith('#/');
 
 interface PageWidgets {
   widgets: BaseWidget[];
@@ -40,8 +50,12 @@ interface PageWidgets {
 const pageWidgets = () => onceInWindow<PageWidgets>('widgets', () => ({ widgets: [] }));
 
 /** What every widget on a merchant's page is built on: its frame, the start of its conversation, colours and address. */
-export class BaseWidget {
-  readonly commPrefix: string;
+export class BaseWidget<Name extends WidgetName = WidgetName> {
+  readonly commPrefix: Name;
+  /** The widget's end of the conversation with its page. */
+  readonly line: ReturnType<typeof widgetEnd<Name>>;
+  /** The same for what all widgets have. */
+  private readonly commonLine: ReturnType<typeof widgetEnd<WidgetName>>;
   readonly element?: Element | null;
   readonly widget_base_url?: string;
   readonly widget_url_hash: string;
@@ -68,7 +82,7 @@ export class BaseWidget {
     for (const widget of pageWidgets().widgets) void widget.setColorScheme(colors);
   }
 
-  constructor(private readonly settings: WidgetSettings) {
+  constructor(private readonly settings: WidgetSettings<Name>) {
     const { name, element, iframe_id = '', widget_url, widget_base_url = widget_url, inline_widget, initialization_params } = settings;
     pageWidgets().widgets.push(this);
     this.commPrefix = name;
@@ -77,7 +91,8 @@ export class BaseWidget {
     this.widget_base_url = widget_base_url;
     this.widget_url_hash = firstRoute(settings.widget_url_hash, this.preloadLocationHashValue);
 
-    const line = new WidgetLine<WidgetCalls, WidgetPageCalls>(name);
+    const line = (this.commonLine = widgetEnd<WidgetName>(name));
+    this.line = line as typeof this.line;
     line.serve('innerReady', () => this.shakeHands());
     if (!inline_widget) {
       this.iframe = Iframe(iframe_id);
@@ -89,7 +104,7 @@ export class BaseWidget {
     line.serve('performAction', ({ action, params }) => this._performAction(action, params));
     if (!initialization_params?.disable_location_hash_sync) this.registerLocationChangeCallbacks();
     onceInWindow('colors for all widgets', () => {
-      this._registerCall('baseWidget_setColorScheme', colors => BaseWidget.setColorScheme(colors as WidgetColors));
+      register('baseWidget_setColorScheme', colors => BaseWidget.setColorScheme(colors as WidgetColors), isMainWindow());
       return true;
     });
   }
@@ -109,24 +124,22 @@ export class BaseWidget {
     const { initialization_params, on_ready } = this.settings;
     if (initialization_params) {
       // Only plain data crosses the border; callbacks stay here.
-      const params: unknown = JSON.parse(JSON.stringify(initialization_params));
-      void this.makeCall('setInitializationParams', params).then(() => on_ready?.(this));
+      const params = JSON.parse(JSON.stringify(initialization_params)) as Record<string, unknown>;
+      void widgetEnd<WidgetName>(this.commPrefix)
+        .call('setInitializationParams', params)
+        .then(() => on_ready?.(this));
     } else {
       on_ready?.(this);
     }
     window.dispatchEvent(new Event(`OV_${this.commPrefix}Ready`));
   }
 
-  _registerCall(name: string, handler: (data: unknown) => unknown): void {
-    register(name, handler, isMainWindow());
+  registerCall<Call extends keyof ServedByWidget<Name> & string>(func: Call, handler: CallHandler<ServedByWidget<Name>, Call>): void {
+    this.line.serve(func, handler);
   }
 
-  registerCall(func: string, handler: (data: unknown) => unknown): void {
-    this._registerCall(`${this.commPrefix}_${func}`, handler);
-  }
-
-  registerWithCallback(func: string): void {
-    this.registerCall(func, data => this.slots[`${func}Callback`]?.(data));
+  registerWithCallback(func: keyof ServedByWidget<Name> & string): void {
+    this.registerCall(func, (data: unknown) => this.slots[`${func}Callback`]?.(data) as never);
   }
 
   /**
@@ -134,7 +147,7 @@ export class BaseWidget {
    * A widget class names the setters with `declare readonly onCloseUs: (callback: () => void) => void`; one that it
    * writes itself stays.
    */
-  registerMessages(names: string[]): void {
+  registerMessages(names: (keyof ServedByWidget<Name> & string)[]): void {
     for (const name of names) {
       this.registerWithCallback(name);
       this.slots[`on${name[0]!.toUpperCase()}${name.slice(1)}`] ??= callback => (this.slots[`${name}Callback`] = callback as (data: unknown) => unknown);
@@ -145,8 +158,11 @@ export class BaseWidget {
     return this as never;
   }
 
-  makeCall(func: string, payload?: unknown): Promise<unknown> {
-    return call(`${this.commPrefix}_${func}`, payload);
+  makeCall<Call extends keyof ServedByPage<Name> & string>(
+    func: Call,
+    payload?: CallData<ServedByPage<Name>, Call>,
+  ): Promise<CallAnswer<ServedByPage<Name>, Call>> {
+    return this.line.call(func, payload);
   }
 
   setColorScheme(colors: WidgetColors): Promise<unknown> {
@@ -196,7 +212,7 @@ export class BaseWidget {
 
   registerWidgetLocationChangedCallback(): void {
     this._setLocationHashValue(this.widget_url_hash);
-    new WidgetLine<WidgetCalls, WidgetPageCalls>(this.commPrefix).serve('widgetLocationChanged', ({ locationObj: { hash } }) => {
+    this.commonLine.serve('widgetLocationChanged', ({ locationObj: { hash } }) => {
       if (hash === undefined || hash === this.lastLocationHash) return;
       // Goes first: after Back, the frame's report of the earlier screen must not become a new entry of the history.
       this.lastLocationHash = hash;

@@ -4,7 +4,7 @@
  */
 import { orvaliaWidget } from '../../web_platform/runtime/orvalia_widget';
 import { type Container } from './container';
-import { type WidgetColors } from '../common/widget/widget_protocol';
+import { type WidgetColors } from '../common/widget/widget_contracts';
 
 /** A button on the merchant's page itself, outside any frame. */
 export interface PageButton {

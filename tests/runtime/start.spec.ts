@@ -61,12 +61,12 @@ test("an API client that arrives later works with the merchant's key", async ({ 
 });
 
 test('moves to the host that a switch in the address names', async ({ page, context, shop }) => {
-  // The script comes from the merchant's own server; the installation's local host is the one in the settings.
+  // The script comes from the merchant's own server.
   const script = await (await fetch(`${shop.widgetHost}/orvalia-widget.min.js`)).text();
   const moved = script.replaceAll('http://localhost:9003', shop.widgetHost);
   await context.route(`${shop.merchant}/orvalia-widget.min.js`, route => route.fulfill({ contentType: 'text/javascript', body: moved }));
   const markup = shop.embed({ script: 'orvalia-widget.min.js' }).replace(shop.widgetHost, shop.merchant);
-  await page.goto(`${await shop.publish(markup)}?orvalia-local`);
+  await page.goto(`${await shop.publish(markup)}?orvalia-production`);
   await isReady(page);
 
   expect(await page.evaluate('orvaliaWidget.hostName')).toBe(shop.widgetHost);

@@ -1,7 +1,7 @@
 import { sarvik } from '../client/sarvik';
 import { isMainWindow } from '../runtime/page_utilities';
 import { notifyRemote } from '../runtime/remote_calls';
-import { analyticsItem, type AnalyticsActions, type AnalyticsItem, type CartLine, type RawReport, type ReportedProduct } from './analytics_records';
+import { analyticsItem, type AnalyticsActions, type AnalyticsItem, type ReportedLine, type RawReport, type ReportedProduct } from './analytics_records';
 
 declare module '../client/sarvik' {
   interface SarvikClient {
@@ -97,7 +97,7 @@ export class AnalyticsDispatcher {
     send('productPage', { product });
   }
 
-  openCart(lines: CartLine[]): void {
+  openCart(lines: ReportedLine[]): void {
     // A product model works out its name and price when asked, which would not survive the way to another window.
     send(
       'openCart',

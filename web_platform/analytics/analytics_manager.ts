@@ -3,7 +3,7 @@ import {
   type AdsTracker,
   type AnalyticsItem,
   type AnalyticsPurchase,
-  type CartLine,
+  type ReportedLine,
   type DimensionReport,
   type EventReport,
   type ExceptionReport,
@@ -112,7 +112,7 @@ export class AnalyticsManager {
     attempt(() => this.orvaliaAnalytics.removeFromCart(item));
   }
 
-  openCart(lines: CartLine[]): void {
+  openCart(lines: ReportedLine[]): void {
     this.toGoogle(google => google.openCart(lines));
   }
 

@@ -32,7 +32,7 @@ export interface ReportedProduct {
   option?: { price?: unknown };
 }
 
-export interface CartLine {
+export interface ReportedLine {
   id: unknown;
   name?: string;
   price?: unknown;
@@ -102,7 +102,7 @@ export interface AnalyticsActions {
   trackView: ViewReport | string;
   /** The product as JSON text. */
   productPage: { product: string };
-  openCart: CartLine[];
+  openCart: ReportedLine[];
   trackEvent: EventReport;
   trackTiming: TimingReport;
   trackException: ExceptionReport;

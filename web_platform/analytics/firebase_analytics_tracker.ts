@@ -1,4 +1,4 @@
-import type { AnalyticsItem, AnalyticsPurchase, CartLine, EventReport, RawReport, UserReport, ViewReport } from './analytics_records';
+import type { AnalyticsItem, AnalyticsPurchase, ReportedLine, EventReport, RawReport, UserReport, ViewReport } from './analytics_records';
 import { describePurchase, listCart, type GoogleTracker } from './google_analytics_tracker';
 
 /** What the phone bridge offers for analytics. */
@@ -32,7 +32,7 @@ export class FirebaseAnalyticsTracker implements GoogleTracker {
     this.plugin?.logEvent('add_to_cart', { items: [item] });
   }
 
-  openCart(lines: CartLine[]): void {
+  openCart(lines: ReportedLine[]): void {
     this.plugin?.logEvent('view_item_list', { items: listCart(lines) });
   }
 

@@ -1,9 +1,10 @@
 import { settings } from '../../settings';
+import { addressWithoutSecrets } from '../client/secrets';
 import type {
   AdsTracker,
   AnalyticsItem,
   AnalyticsPurchase,
-  CartLine,
+  ReportedLine,
   DimensionReport,
   EventReport,
   ExceptionReport,
@@ -29,7 +30,7 @@ export interface GoogleTracker {
   addToCart(item: AnalyticsItem): void;
   removeFromCart(item: AnalyticsItem): void;
   productPage(product: ReportedProduct): void;
-  openCart(lines: CartLine[]): void;
+  openCart(lines: ReportedLine[]): void;
   beginCheckout(items: AnalyticsItem[]): void;
   purchase(purchase: AnalyticsPurchase): void;
   trackWebsiteType(type: string, extra: Record<string, unknown>): void;
@@ -82,7 +83,11 @@ export class GoogleAnalyticsTracker implements GoogleTracker {
   }
 
   trackView({ title, host = '', path = '', search = '', realPath }: ViewReport): void {
-    this.send('page_view', { page_title: title, page_location: host + path + search, page_path: realPath ?? path });
+    this.send('page_view', {
+      page_title: title,
+      page_location: addressWithoutSecrets(host + path + search),
+      page_path: addressWithoutSecrets(realPath ?? path),
+    });
   }
 
   trackEvent({ action, category, label, additionalParams }: EventReport): void {
@@ -113,7 +118,7 @@ export class GoogleAnalyticsTracker implements GoogleTracker {
     this.send('view_item', { items: [{ id, name, price: option?.price, ...RETAIL }] });
   }
 
-  openCart(lines: CartLine[]): void {
+  openCart(lines: ReportedLine[]): void {
     this.send('view_item_list', { items: listCart(lines) });
   }
 
@@ -142,7 +147,7 @@ function command(...parts: unknown[]): void {
   (window as SiteTagWindow).gtag?.(...parts);
 }
 
-export function listCart(lines: CartLine[]): Record<string, unknown>[] {
+export function listCart(lines: ReportedLine[]): Record<string, unknown>[] {
   return lines.map(({ id, name, price, quantity }) => ({ id, name, list_name: 'Cart', price, quantity }));
 }
 

@@ -1,7 +1,8 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { Cart } from './cart';
 import { MultipleMerchantsError, OutOfStockError } from './cart_errors';
-import type { CartProduct, ProductOption } from './cart_records';
+import type { CartProduct } from './cart_records';
+import type { ProductOption } from '../records/product_records';
 import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server';
 
 const withOption = (product: CartProduct, option: ProductOption): CartProduct => ({ ...product, option: { ...product.option, ...option } });

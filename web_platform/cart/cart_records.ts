@@ -1,33 +1,8 @@
 /** The records of a cart under the names that the server, other windows and merchants' pages know. */
 import type { Identifier } from '../client/records';
+import type { ProductOption, Unit } from '../records/product_records';
 
 export type CartOfferType = 'pick_up' | 'delivery' | 'shipping';
-
-export interface StockUnit {
-  unit_name?: string;
-}
-
-export interface ProductModifier {
-  id: Identifier;
-  title?: string;
-  fee?: number;
-}
-
-export interface ProductOption {
-  option_id?: Identifier;
-  merchant_id?: Identifier;
-  /** Stock on hand. */
-  quantity?: number;
-  estimated_price?: number;
-  price?: number;
-  original_price?: number;
-  max_purchase_quantity?: number;
-  option_params?: { size?: { quantity?: number | string; measure?: string } };
-  stock_unit?: StockUnit;
-  /** What may be added to the product, and what the shopper chose of it, in the order chosen. */
-  product_modifiers?: ProductModifier[];
-  selected_product_modifiers?: ProductModifier[];
-}
 
 /** A product with the option that the shopper chose. */
 export interface CartProduct {
@@ -37,7 +12,7 @@ export interface CartProduct {
   views?: string[];
   option?: ProductOption;
   /** The unit chosen for this purchase. */
-  stock_unit?: StockUnit;
+  stock_unit?: Unit | null;
   stored_item_action?: string;
   quantity?: number;
   merchants?: { product_options?: ProductOption[] }[];
@@ -78,7 +53,7 @@ export interface CartItem {
   option_id?: Identifier;
   quantity: number;
   product_modifiers: SelectedModifier[];
-  stock_unit?: StockUnit;
+  stock_unit?: Unit | null;
   stored_item_action?: string;
 }
 
@@ -98,7 +73,7 @@ export interface ServerCartItem {
   product?: CartProduct;
   option_id?: Identifier;
   quantity?: number;
-  stock_unit?: StockUnit;
+  stock_unit?: Unit | null;
   /** The key is the modifier's id, at times followed by "_" and more. */
   product_modifiers?: { key: Identifier; id?: string }[];
   estimated_price?: number;

@@ -3,7 +3,8 @@ import { orvaliaWidget } from '../runtime/orvalia_widget';
 import * as remoteCalls from '../runtime/remote_calls';
 import type { CartManager } from './cart_manager';
 import { CART_CHANGED } from './cart_manager_calls';
-import type { CartLine, CartProduct, CompressedCart, ProductModifier } from './cart_records';
+import type { CartLine, CartProduct, CompressedCart } from './cart_records';
+import type { ProductModifier } from '../records/product_records';
 import { CartStore } from './cart_store';
 import { bottle, MERCHANT } from './fake_cart_server';
 

@@ -6,7 +6,8 @@ import { analytics } from '../runtime/facades';
 import { orvaliaWidget } from '../runtime/orvalia_widget';
 import { callRemote, serveRemote } from '../runtime/remote_calls';
 import { CART_CHANGED, CART_LOADING, CART_READY, type CartManagerAction } from './cart_manager_calls';
-import type { CartLine, CartProduct, CompressedCart, ProductModifier, ProductOption, StockUnit } from './cart_records';
+import type { CartLine, CartProduct, CompressedCart } from './cart_records';
+import type { ProductModifier, ProductOption, Unit } from '../records/product_records';
 import { linesOfOption } from './lines_of_option';
 import { feesOf } from './money';
 
@@ -161,7 +162,7 @@ export class CartStore {
 
   /** Takes the parameters of the merchant's "add to cart" action. */
   processAddToCartAppAction(params: object): void {
-    const { product, quantity, stock_unit } = params as { product: CartProduct; quantity: number; stock_unit?: StockUnit };
+    const { product, quantity, stock_unit } = params as { product: CartProduct; quantity: number; stock_unit?: Unit };
     if (stock_unit) product.stock_unit = stock_unit;
     this.increaseQuantityBy(product, quantity);
   }

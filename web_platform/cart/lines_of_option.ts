@@ -1,5 +1,6 @@
 import { sameId } from '../records/same_id';
-import type { CartLine, ProductOption } from './cart_records';
+import type { CartLine } from './cart_records';
+import type { ProductOption } from '../records/product_records';
 
 interface Index {
   numberOfLines: number;

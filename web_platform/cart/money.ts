@@ -1,5 +1,5 @@
 /** Amounts travel as dollars with a fraction, at times as text. Anything that is not an amount counts as nothing. */
-import type { ProductModifier } from './cart_records';
+import type { ProductModifier } from '../records/product_records';
 
 export type Cents = number;
 

@@ -1,4 +1,5 @@
-import type { CartProduct, ProductOption, SelectedModifier } from './cart_records';
+import type { CartProduct, SelectedModifier } from './cart_records';
+import type { ProductOption } from '../records/product_records';
 
 /** Names a cart line: the option, its unit ("a1_case") and the chosen modifiers in their order ("a1_case+m2+m1"). */
 export function productKey({ option, stock_unit }: CartProduct): string {

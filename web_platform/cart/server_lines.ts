@@ -1,6 +1,7 @@
 /** Cart lines made from what the server keeps. */
 import { sameId } from '../records/same_id';
-import type { CartLine, CartProduct, ProductOption, ServerCartItem } from './cart_records';
+import type { CartLine, CartProduct, ServerCartItem } from './cart_records';
+import type { ProductOption } from '../records/product_records';
 
 /** Gives the product the option of its first merchant; nothing when that merchant doesn't offer it. */
 export function attachProductOption(product: CartProduct, optionId: unknown): CartProduct | undefined {

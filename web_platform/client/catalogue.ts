@@ -2,6 +2,7 @@ import { removeInternalSwitches } from './host_switches';
 import { type CachedApiResult, dataOf, given, type JSONRequests, path } from './json_requests';
 import type { Coordinates, Identifier, Maybe, Merchant, Product, SearchParams, SearchPreviewInitParams, SearchPreviewParams, UrlData } from './records';
 import { OrvaliaSDKError } from './request_core';
+import { addressWithoutSecrets } from './secrets';
 
 /** One offer type or several. */
 type OfferTypes = Maybe<string | string[]>;
@@ -63,9 +64,9 @@ export function catalogueCalls({ getJSON, postJSON, SkippableMethod }: JSONReque
     locationData: () => getJSON<{ latitude: number; longitude: number }>('users/location_data.json'),
 
     urlData: {
-      get: (url: string) => getJSON<UrlData>('widget_input.json', { url: removeInternalSwitches(url) }),
+      get: (url: string) => getJSON<UrlData>('widget_input.json', { url: addressWithoutSecrets(removeInternalSwitches(url)) }),
       /** Also counts a hit for the address. */
-      exists: (url: string) => postJSON<boolean>('widget_input.json', { url: removeInternalSwitches(url) }),
+      exists: (url: string) => postJSON<boolean>('widget_input.json', { url: addressWithoutSecrets(removeInternalSwitches(url)) }),
     },
     storeFrontConfig: {
       getData: (web_id: Identifier): CachedApiResult<Record<string, unknown>> => getJSON(path`web_data/${web_id}.json`),

@@ -1,6 +1,6 @@
 import { API_ERROR } from './api_response';
 import { type JSONRequests, path } from './json_requests';
-import type { Address, CartItem, CreditCardToken, Entity, Identifier, Maybe, Order, OrderCustomer, OrderTotal, SuccessfulOrder } from './records';
+import type { Address, SentCartItem, CreditCardToken, Entity, Identifier, Maybe, Order, OrderCustomer, OrderTotal, SuccessfulOrder } from './records';
 
 interface WithCart {
   cart: { items: Record<string, unknown>[]; [field: string]: unknown };
@@ -15,7 +15,7 @@ interface SentOrder {
 export function orderCalls({ getJSON, postJSON, SkippableMethod }: JSONRequests) {
   return {
     cartSync: {
-      update: (merchant_id: Identifier, actions: unknown[], cart_content: CartItem[]) =>
+      update: (merchant_id: Identifier, actions: unknown[], cart_content: SentCartItem[]) =>
         postJSON<WithCart>(path`cart/customer/${merchant_id}.json`, {
           actions,
           cart_content,
@@ -24,7 +24,7 @@ export function orderCalls({ getJSON, postJSON, SkippableMethod }: JSONRequests)
       get: (merchant_id: Identifier) => getJSON<WithCart>(path`cart/customer/${merchant_id}.json`),
     },
     checkout: {
-      options: (cart_content: CartItem[], current_merchant_id: Identifier, other_merchant_ids: Identifier[], offer_type: string, address?: unknown) =>
+      options: (cart_content: SentCartItem[], current_merchant_id: Identifier, other_merchant_ids: Identifier[], offer_type: string, address?: unknown) =>
         getJSON('checkout/checkout_options.json', { cart_content, current_merchant_id, other_merchant_ids, offer_type, address }),
     },
     getTotal: (customer: Maybe<OrderCustomer>, order: Order, origin_url?: string) =>
@@ -71,7 +71,7 @@ export function orderCalls({ getJSON, postJSON, SkippableMethod }: JSONRequests)
       getCurrentOrder: (merchant_id: Identifier) => getJSON(path`merchants/${merchant_id}/corporate_orders/corporate_order.json`),
       uploadRecipients: (merchant_id: Identifier, corporate_order_id: Identifier, recipients: object[]) =>
         postJSON(path`merchants/${merchant_id}/corporate_orders/${corporate_order_id}/recipients.json`, { recipients }),
-      placeOrder: (merchant_id: Identifier, corporate_order_id: Identifier, cart_content: CartItem[]) =>
+      placeOrder: (merchant_id: Identifier, corporate_order_id: Identifier, cart_content: SentCartItem[]) =>
         postJSON(path`merchants/${merchant_id}/corporate_orders/${corporate_order_id}/place_order.json`, { cart_content }),
       updateRecipient: (merchant_id: Identifier, corporate_order_id: Identifier, recipient_id: Identifier, params: object) =>
         postJSON(path`merchants/${merchant_id}/corporate_orders/${corporate_order_id}/recipient/${recipient_id}.json`, params),

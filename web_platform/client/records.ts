@@ -123,7 +123,7 @@ export interface UserDetails {
 export type ImageSize = 'original' | 'large' | 'medium' | 'small' | 'thumbnail';
 export type ProductImage = Partial<Record<ImageSize, string>>;
 
-export interface ProductOption {
+export interface OfferedOption {
   option_id: Identifier;
   merchant_id: Identifier;
   price?: number;
@@ -140,7 +140,7 @@ export interface Product {
   tags?: string[];
   views?: string[];
   /** Who offers it, and in which sizes and vintages. */
-  merchants?: { merchant_id?: Identifier; merchant_name?: string; product_options?: ProductOption[] }[];
+  merchants?: { merchant_id?: Identifier; merchant_name?: string; product_options?: OfferedOption[] }[];
 }
 
 export interface Merchant {
@@ -181,7 +181,7 @@ export interface SearchPreviewParams {
 
 // ---- Carts and orders
 
-export interface CartItem {
+export interface SentCartItem {
   product_id: Identifier;
   option_id?: Identifier;
   quantity: number;

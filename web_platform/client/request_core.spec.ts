@@ -3,6 +3,9 @@ import { settings } from '../../settings';
 import { createRecordingClient } from './recording_client';
 import { createSarvik, installSarvik, type SarvikClient } from './sarvik';
 
+const STAGING = 'https://api.staging.orvalia.example';
+settings.apiHostStaging = STAGING;
+
 const COMMON = ['api_key', 'sdk_guid', 'ov_request_guid', 'client_origin'];
 
 function actAs(configuration: object | undefined): void {
@@ -62,14 +65,15 @@ it('sends a relative path under the API and any other address as it is', () => {
   expect(sent[2]).toMatchObject({ type: 'GET', dataType: 'html', xhrFields: { withCredentials: false }, data: undefined });
 });
 
-it('chooses one of our hosts, and production for a stranger', () => {
+it('chooses one of our hosts, and production for a stranger or a host that we have not', () => {
   const client = createSarvik();
   const hostFor = (name: string): string => {
     client.setAPIHost(name);
     return client.getAPIHost();
   };
-  expect(hostFor('https://shop.example/?orvalia-staging#top')).toBe(settings.apiHostStaging);
-  expect(hostFor(settings.apiHostStaging)).toBe(settings.apiHostStaging);
+  expect(hostFor('https://shop.example/?orvalia-staging#top')).toBe(STAGING);
+  expect(hostFor(STAGING)).toBe(STAGING);
+  expect(hostFor('https://shop.example/?orvalia-local')).toBe(settings.apiHostProduction);
   expect(hostFor('https://stranger.example')).toBe(settings.apiHostProduction);
   expect(client._getHostByQueryString('?a', true)).toBeUndefined();
 });
@@ -82,7 +86,7 @@ it('names the chat socket after the kind of host', () => {
   };
   expect(socketFor('https://api.staging.orvalia.example')).toBe('wss://api.staging.orvalia.example:8443/websocket');
   expect(socketFor('https://own.example')).toBe('wss://localhost:8443/websocket');
-  expect(socketFor('http://own.example')).toBe('ws://localhost:3001/websocket');
+  expect(socketFor('http://own.example')).toBe('ws://own.example:3001/websocket');
 });
 
 describe('replaced members', () => {

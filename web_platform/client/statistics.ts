@@ -1,6 +1,7 @@
 import { removeInternalSwitches } from './host_switches';
 import type { JSONRequests } from './json_requests';
 import type { GUID } from './records';
+import { addressWithoutSecrets } from './secrets';
 
 /**
  * How widgets and apps report their use. Page loads, app starts and errors travel without the API key,
@@ -13,7 +14,7 @@ export function statisticsCalls({ postJSON }: JSONRequests, getGUID: () => GUID)
   return {
     widgetStat: {
       ping: (user_agent: string, url_origin: string, metadata?: object) =>
-        sendStat('WidgetPingStat', { user_agent, url_origin: removeInternalSwitches(url_origin), metadata: metadata ?? {} }, true),
+        sendStat('WidgetPingStat', { user_agent, url_origin: addressWithoutSecrets(removeInternalSwitches(url_origin)), metadata: metadata ?? {} }, true),
       appPing: (app_id: string, app_version: string, uuid: string, device_info?: object, push_token?: string) =>
         sendStat('WidgetAppPingStat', { app_id, app_version, uuid, device_info, push_token }, true),
       appError: (app_id: string, app_version: string, uuid: string, error: string) =>

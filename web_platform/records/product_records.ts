@@ -54,6 +54,8 @@ export interface ProductOption {
   merchant_id?: Id;
   default_option?: boolean;
   price?: number;
+  /** The server's price for one, with its rules applied. */
+  estimated_price?: number;
   original_price?: number | null;
   /** Stock. */
   quantity?: number;
@@ -126,7 +128,7 @@ export interface Badge {
 }
 
 export interface ProductModifier {
-  id?: Id;
+  id: Id;
   /** Set when the modifier belongs to a selector. */
   selector_id?: Id;
   selector_title?: string;

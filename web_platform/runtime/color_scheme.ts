@@ -26,8 +26,8 @@ const getDefaultColors = () => ({
   ov_background_alt: '#416180',
 });
 
-export type ColorScheme = ReturnType<typeof getDefaultColors>;
-export type ColorKey = keyof ColorScheme;
+export type SchemeColors = ReturnType<typeof getDefaultColors>;
+export type ColorKey = keyof SchemeColors;
 
 /** `ov_main_alt` stands in the style sheet as "$OV-main-alt". */
 const placeholder = (key: string) => key.replace('ov', '$OV').replaceAll('_', '-');
@@ -88,7 +88,7 @@ export function getColor(key: string): string | undefined {
   return isColorKey(key) ? color_variables[key] : undefined;
 }
 
-export function getColorScheme(): ColorScheme {
+export function getColorScheme(): SchemeColors {
   return { ...color_variables };
 }
 

@@ -1,4 +1,5 @@
 import { getPageGuid } from '../client/guid';
+import { addressWithoutSecrets } from '../client/secrets';
 import { getCurrentURL } from './url_utilities';
 
 /**
@@ -18,7 +19,7 @@ export function sendEarlyPing(): boolean {
         _type: 'WidgetPingStat',
         guid: getPageGuid(),
         user_agent: navigator.userAgent,
-        url_origin: getCurrentURL(),
+        url_origin: addressWithoutSecrets(getCurrentURL()),
         ...readPageTiming(),
       }),
     });

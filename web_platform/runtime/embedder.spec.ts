@@ -53,6 +53,7 @@ it.each([
   ['http://localhost:*', 'http://localhost', true],
   ['http://localhost:*', 'http://foreign.localhost:8080', false],
   ['*', 'https://any.example', true],
+  ['*', 'null', false],
 ])('"%s" admits %s: %s', async (pattern, origin, isAllowed) => {
   const { isAllowedEmbedder } = await import('./embedder');
   expect(isAllowedEmbedder(origin, [pattern])).toBe(isAllowed);

@@ -72,7 +72,13 @@ function checkOrigin(origin: string | undefined): string | null | undefined {
 }
 
 export function isAllowedEmbedder(origin: string, allowed: readonly string[] = settings.allowedEmbedders): boolean {
-  return origin === window.origin || allowed.some(pattern => pattern === '*' || toExpression(pattern).test(origin));
+  // Every sandboxed frame calls itself "null", also when this window does.
+  return origin !== 'null' && (origin === window.origin || isAmong(allowed, origin));
+}
+
+/** Whether a list of the settings names the origin. */
+export function isAmong(patterns: readonly string[], origin: string): boolean {
+  return patterns.some(pattern => pattern === '*' || toExpression(pattern).test(origin));
 }
 
 /** `https://*.shop.example` admits one label, `http://localhost:*` any port. */

@@ -1,3 +1,4 @@
+import { addressWithoutSecrets } from '../client/secrets';
 import { isMainWindow } from './browser_checks';
 import { orvaliaWidget } from './orvalia_widget';
 import { callRemote, notifyRemote, type ActionEnvelope } from './remote_calls';
@@ -26,7 +27,12 @@ export const stats = {
   },
   trackLoadEvent(widget_name: string): void {
     const { hostname } = window.location;
-    const event_params = { user_agent: navigator.userAgent, url: getCurrentURL(), hostname, referrer: document.referrer };
+    const event_params = {
+      user_agent: navigator.userAgent,
+      url: addressWithoutSecrets(getCurrentURL()),
+      hostname,
+      referrer: addressWithoutSecrets(document.referrer),
+    };
     notifyRemote('sendEvent', { widget_name, event_name: 'loaded', event_params });
   },
 };

@@ -4,7 +4,9 @@
  * It registers its services and then calls "innerIsReady". The page answers with "SDK_setAPIHost" and, once that is
  * done, with "initInner" and the merchant's key; see embed_loader.ts.
  */
+import { settings } from '../../settings';
 import { preloadWidgetAssetsIfNeeded, type PageTraits } from './asset_preload';
+import { isAmong } from './embedder';
 import { serveClient } from './inner_client_services';
 import { serveMerchants } from './inner_merchant_services';
 import { serveStatistics } from './inner_statistics';
@@ -28,7 +30,7 @@ export function startInnerFrame(): void {
     adoptHost(host);
     preloadWidgetAssetsIfNeeded(orvaliaWidget(), fetchFile);
     const { Sarvik } = window;
-    if (host.useOrigin && host.origin) Sarvik.setAPIHostByOrigin(host.origin);
+    if (host.useOrigin && isAmong(settings.hostedSites, host.origin)) Sarvik.setAPIHostByOrigin(host.origin);
     else Sarvik.setAPIHost(host.currentUrl);
   });
   serveClient();

@@ -1,3 +1,4 @@
+import { addressWithoutSecrets } from '../client/secrets';
 import { analytics } from './facades';
 import { serveRemote } from './remote_calls';
 
@@ -7,7 +8,7 @@ export function serveStatistics(): void {
   const { widgetStat } = Sarvik;
 
   serveRemote('sendPingStat', ({ user_agent, url_origin, metadata }) => {
-    analytics.trackLocation(Sarvik._sanitizeUrl(url_origin));
+    analytics.trackLocation(addressWithoutSecrets(Sarvik._sanitizeUrl(url_origin)));
     return widgetStat.ping(user_agent, url_origin, metadata);
   });
   serveRemote('sendBuyStat', ({ click_time, button_location, window_size }) => {

@@ -16,7 +16,7 @@ beforeEach(() => {
     SDK_getMerchant: undefined,
   });
   remote.mockImplementation(async name => answers[name]);
-  const setters = { setGUID: vi.fn(), setAPIKey: vi.fn(), setAPIHostByOrigin: vi.fn(), setClientOrigin: vi.fn() };
+  const setters = { setGUID: vi.fn(), setAPIKey: vi.fn(), setAPIHost: vi.fn(), setAPIHostByOrigin: vi.fn(), setClientOrigin: vi.fn() };
   vi.stubGlobal('Sarvik', { ...setters, _doJSON: performItself, _performAjaxCall: vi.fn(), merchants: { getDetails: vi.fn() } });
 });
 

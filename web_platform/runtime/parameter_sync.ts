@@ -2,9 +2,11 @@
  * Makes the API client of a widget frame act as one with the client of the hidden inner frame: same key, host and
  * ids, and reads that every frame repeats are taken from the page-wide cache.
  */
+import { settings } from '../../settings';
 import type { DoJSON } from '../client/json_requests';
 import type { InitParams } from '../client/records';
 import type { SarvikClient } from '../client/sarvik';
+import { isAmong } from './embedder';
 import { orvaliaWidget } from './orvalia_widget';
 import { callRemote, type ConfiguredWindow, type SdkParams } from './remote_calls';
 import { onceInWindow } from './window_store';
@@ -31,7 +33,9 @@ export async function joinInnerClient(initParams: InitParams): Promise<void> {
 function adoptParams(client: SarvikClient, { api_guid, api_key, api_host, client_origin }: SdkParams): void {
   client.setGUID(api_guid);
   client.setAPIKey(api_key);
-  client.setAPIHostByOrigin(api_host);
+  // What a shopper types in a frame goes to this host, so the page around the frame can't name just any: `setAPIHost` takes only ours.
+  if (isAmong(settings.hostedSites, api_host)) client.setAPIHostByOrigin(api_host);
+  else client.setAPIHost(api_host);
   client.setClientOrigin(client_origin);
 }
 

@@ -1,11 +1,11 @@
 /**
- * One fetch per resource and page: the hidden inner frame keeps API answers and script texts for every window.
+ * One fetch per resource and page: the hidden inner frame keeps API answers and files for every window.
  * A merchant's server may spare even that by putting answers into the page.
  */
 import { readStoredActingAs, withActingAs } from '../client/acting_as';
 import { type ApiResponse } from '../client/api_response';
 import { orvaliaWidget } from './orvalia_widget';
-import { addRawScript, addScriptP, error_log, isInternetExplorerBrowser, isMainWindow } from './page_utilities';
+import { addScriptP } from './page_elements';
 import { callRemote } from './remote_calls';
 
 type RequestData = Record<string, unknown>;
@@ -43,15 +43,12 @@ export function fetchResources(paths: string[]): Promise<(string | null)[]> {
   return Promise.all(paths.map(async script => (await callRemote('retrieveSourceContent', { script })) as string | null));
 }
 
-/** Runs the scripts in order. A top window loads them by address, a frame takes their texts from the inner frame. */
+/**
+ * Runs the scripts in order, each by its address. The page around a frame could hand over their texts faster, and any
+ * other text, which would run in the widget host's name.
+ */
 export async function injectScripts(paths: string[]): Promise<void> {
-  if (document.getElementById('mobile_client') || isInternetExplorerBrowser() || isMainWindow()) {
-    for (const path of paths) await addScriptP(path);
-    return;
-  }
-  const texts = await fetchResources(paths);
-  texts.forEach((text, index) => text ?? error_log(`Could not load ${paths[index]}`));
-  addRawScript(texts.map(text => text ?? '').join(';\n\n\n'));
+  for (const path of paths) await addScriptP(path);
 }
 
 const resourceStorage = { fetchAPI, postAPI, fetchWebConfig, injectScripts, fetchResources };

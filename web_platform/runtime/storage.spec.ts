@@ -3,10 +3,10 @@ import { callRemote } from './remote_calls';
 import { fetchAPI, fetchWebConfig, injectScripts, postAPI } from './resource_storage';
 import { storageProvider } from './storage_provider';
 import { WebStorageProvider } from './web_storage_provider';
-import { addScriptP, isMainWindow } from './page_utilities';
+import { addScriptP } from './page_elements';
 
 vi.mock('./remote_calls', () => ({ callRemote: vi.fn(), serveRemote: vi.fn() }));
-vi.mock('./page_utilities', async load => ({ ...(await load<object>()), addScriptP: vi.fn(), isMainWindow: vi.fn(() => true) }));
+vi.mock('./page_elements', async load => ({ ...(await load<object>()), addScriptP: vi.fn() }));
 
 const remote = vi.mocked(callRemote);
 const actAs = { actor_scope: 'user', acting_as_entity: '12_merchant' };
@@ -55,17 +55,7 @@ describe('API resources', () => {
 });
 
 describe('injectScripts', () => {
-  it('runs the texts of a frame in order, without the one that is missing', async () => {
-    vi.mocked(isMainWindow).mockReturnValueOnce(false);
-    const report = vi.spyOn(console, 'error').mockImplementation(() => undefined);
-    const texts: Record<string, string | null> = { a: '"one"', b: null, c: '"three"' };
-    remote.mockImplementation((async (_: string, { script }: { script: string }) => texts[script]) as never);
-    await injectScripts(['a', 'b', 'c']);
-    expect(document.head.querySelector('script')?.text).toBe('"one";\n\n\n;\n\n\n"three"');
-    expect(report).toHaveBeenCalledOnce();
-  });
-
-  it('stops at a script that a top window cannot load', async () => {
+  it('stops at a script that cannot be loaded', async () => {
     vi.mocked(addScriptP).mockResolvedValueOnce().mockRejectedValueOnce(new Error('gone'));
     await expect(injectScripts(['a', 'b', 'c'])).rejects.toThrow('gone');
     expect(vi.mocked(addScriptP).mock.calls).toEqual([['a'], ['b']]);

@@ -1,5 +1,6 @@
-const SECRET = /password|nonce|token|cvv/i;
-const SECRET_IN_FORM = /([^&=]*(?:password|nonce|token|cvv)[^&=]*=)[^&]*/gi;
+import { SECRET } from '../client/secrets';
+
+const SECRET_IN_FORM = new RegExp(`([^&=]*(?:${SECRET.source})[^&=]*=)[^&]*`, 'gi');
 const HIDDEN = '(hidden)';
 
 /** A copy for the log: among what windows tell each other are a shopper's passwords and cards. */

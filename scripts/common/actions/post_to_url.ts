@@ -19,7 +19,7 @@ export async function postToURL(params: ActionContext, showError: (message: stri
     transform_success?: ActionContext;
   };
   const data = Object.entries(post_data ?? {}).map(([key, source]) => [key, readValue(source)]);
-  const response = await window.Sarvik.postJSON(apiPath(endpoint_url), Object.fromEntries(data)).catch(() => undefined);
+  const response = await window.Sarvik.postJSON(postPath(endpoint_url), Object.fromEntries(data)).catch(() => undefined);
   if (isSuccess(response)) return { ...params, ...renderTexts(transform_success ?? {}, { response_data: response.data }) };
 
   const description = response?.description ?? NO_ANSWER;
@@ -28,7 +28,7 @@ export async function postToURL(params: ActionContext, showError: (message: stri
 }
 
 /** The request carries the shopper's cookies and the API key, so it goes to a path of our API and nowhere else. */
-export function apiPath(endpoint: unknown): string {
+export function postPath(endpoint: unknown): string {
   const path = String(endpoint).replace(/^\/+/, '');
   // The client takes whatever holds a web address for one.
   if (typeof endpoint !== 'string' || /https?:\/\//i.test(path) || !URL.canParse(path, API) || !new URL(path, API).href.startsWith(API)) {

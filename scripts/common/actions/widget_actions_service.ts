@@ -1,6 +1,6 @@
 import { isMainWindow } from '../../../web_platform/runtime/browser_checks';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
-import { WidgetLine, type WidgetCalls, type WidgetPageCalls } from '../widget/widget_protocol';
+import { pageEnd, type WidgetName } from '../widget/widget_contracts';
 import { type ActionName } from '../action_names';
 import { BaseActionsService, type ActionImplementation } from './base_actions_service';
 
@@ -16,7 +16,7 @@ export class WidgetActionsService extends BaseActionsService {
   private forwarder(action: ActionName): ActionImplementation {
     return (params, widgetName = this.widgetName, isForwarded) => {
       if (isForwarded) console.warn(`Nobody performs the action ${action}.`);
-      else void new WidgetLine<WidgetPageCalls, WidgetCalls>(widgetName!).call('performAction', { action, params }, isMainWindow());
+      else void pageEnd(widgetName as WidgetName).call('performAction', { action, params }, isMainWindow());
     };
   }
 }

@@ -3,8 +3,8 @@ import { inject, Pipe, type PipeTransform } from '@angular/core';
 import { DomSanitizer, type SafeHtml } from '@angular/platform-browser';
 import { address2ndLine, customerAddress, merchantTypeIcon } from './place_filters';
 import { additionalProperties, nameWithOption, optionParamsFilter, productOption, productOptions, productPrice } from './product_filters';
-import { capitalize, censoredPhone, highlight, limitWithNumber, offerType, phoneFormat, shortId, titleCase, trustHTML } from './text_filters';
-import { convertDate, convertTodayDate, eventTime, scheduleTime } from './time_filters';
+import { capitalize, censoredPhone, highlight, limitWithNumber, offerType, phoneFormat, shortId, titleCaseFilter, trustHTML } from './text_filters';
+import { convertDate, convertTodayDate, eventTime, scheduleTimeFilter } from './time_filters';
 
 @Pipe({ name: 'additionalProperties' })
 export class AdditionalPropertiesPipe implements PipeTransform {
@@ -72,17 +72,17 @@ export class OptionParamsPipe implements PipeTransform {
 }
 
 @Pipe({ name: 'phoneFormat' })
-export class PhoneFormatPipe implements PipeTransform {
+export class PhoneFormatFilterPipe implements PipeTransform {
   readonly transform = phoneFormat;
 }
 
 @Pipe({ name: 'productOption' })
-export class ProductOptionPipe implements PipeTransform {
+export class ProductOptionFilterPipe implements PipeTransform {
   readonly transform = productOption;
 }
 
 @Pipe({ name: 'productOptions' })
-export class ProductOptionsPipe implements PipeTransform {
+export class ProductOptionsFilterPipe implements PipeTransform {
   readonly transform = productOptions;
 }
 
@@ -92,8 +92,8 @@ export class ProductPricePipe implements PipeTransform {
 }
 
 @Pipe({ name: 'scheduleTime' })
-export class ScheduleTimePipe implements PipeTransform {
-  readonly transform = scheduleTime;
+export class ScheduleTimeFilterPipe implements PipeTransform {
+  readonly transform = scheduleTimeFilter;
 }
 
 @Pipe({ name: 'shortId' })
@@ -102,8 +102,8 @@ export class ShortIdPipe implements PipeTransform {
 }
 
 @Pipe({ name: 'titleCase' })
-export class TitleCasePipe implements PipeTransform {
-  readonly transform = titleCase;
+export class TitleCaseFilterPipe implements PipeTransform {
+  readonly transform = titleCaseFilter;
 }
 
 /** For `[innerHTML]`. */

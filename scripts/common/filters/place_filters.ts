@@ -1,4 +1,4 @@
-export interface AddressRecord {
+export interface WrittenAddress {
   title?: string | null;
   street_address?: string | null;
   city?: string | null;
@@ -12,14 +12,14 @@ export interface AddressRecord {
 const BARS = ['drinking places (alcoholic beverages)', 'restaurants and other eating places'];
 
 /** `Springfield, IL 62701, US`; on one line with the street in front. */
-export function address2ndLine(address: AddressRecord | null | undefined, oneLineAddress?: boolean): string {
+export function address2ndLine(address: WrittenAddress | null | undefined, oneLineAddress?: boolean): string {
   if (!address) return '';
   const { street_address, city, state, zipcode, country_code } = address;
   return [oneLineAddress && street_address, city, [state, zipcode].filter(Boolean).join(' '), country_code].filter(Boolean).join(', ');
 }
 
 /** `Home - 1 First Ave, Apt: #4B`. */
-export function customerAddress(address: AddressRecord | null | undefined, addTitle?: boolean): string {
+export function customerAddress(address: WrittenAddress | null | undefined, addTitle?: boolean): string {
   if (!address) return 'Address missing';
   const { title, full_address, apt } = address;
   return (addTitle ? `${title || 'Home'} - ` : '') + [full_address, apt && `Apt: #${apt}`].filter(Boolean).join(', ');

@@ -2,7 +2,7 @@ import type { OptionSize, ProductOption, ProductRecord } from '../../../web_plat
 import { formatPrice } from '../products/format_price';
 import { isBlank } from '../language_extensions';
 import { escapeMarkup } from './escape_markup';
-import { capitalize, titleCase } from './text_filters';
+import { capitalize, titleCaseFilter } from './text_filters';
 
 const NO_SIZE = 'Size N/A';
 
@@ -12,7 +12,7 @@ export function additionalProperties(product: ProductRecord | null | undefined):
   return (
     properties &&
     Object.entries(properties)
-      .map(([name, value]) => [titleCase(name), titleCase(value)])
+      .map(([name, value]) => [titleCaseFilter(name), titleCaseFilter(value)])
       .filter(pair => pair.every(Boolean))
       .map(pair => pair.join(': '))
       .join(', ')

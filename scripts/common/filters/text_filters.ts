@@ -11,7 +11,7 @@ export function capitalize(input: unknown, camelcase?: boolean): string | undefi
 }
 
 /** `grape_variety` -> `Grape Variety`. */
-export function titleCase(input: unknown): string | undefined {
+export function titleCaseFilter(input: unknown): string | undefined {
   if (typeof input !== 'string' && typeof input !== 'number') return undefined;
   return String(input).replaceAll('_', ' ').split(' ').map(capitalizeWord).join(' ');
 }

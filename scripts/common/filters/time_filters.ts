@@ -44,7 +44,7 @@ function hoursText(hours: DayHours | null | undefined): string {
 }
 
 /** `2 PM - 4 PM` for a delivery; a pickup is told by its day. */
-export function scheduleTime(choice: ScheduleChoice | null | undefined, type?: string): string {
+export function scheduleTimeFilter(choice: ScheduleChoice | null | undefined, type?: string): string {
   if (!choice) return '';
   if (type !== 'delivery') return isToday(readDate(choice as string | Date)) ? 'Pickup Today' : 'Pickup at this date';
   if (choice === 'Now' || choice === 'Closed') return choice;

@@ -1,4 +1,5 @@
 import createDOMPurify, { type Config } from 'dompurify';
+import { keepNamesInside, keepStylesInside, OWN_BOX } from './confine_markup';
 
 /** An instance of our own: the page may use the library too, with rules of its own. */
 const purifier = createDOMPurify(window);
@@ -6,6 +7,10 @@ const purifier = createDOMPurify(window);
 const ALLOWED: Config = {
   USE_PROFILES: { html: true, svg: true, svgFilters: true },
   ADD_ATTR: ['target'],
+  // What a shopper types belongs to the page and to us.
+  FORBID_TAGS: ['form', 'input', 'button', 'select', 'textarea', 'dialog'],
+  // Else an element's name could stand in for a global of the page, or one of ours.
+  SANITIZE_NAMED_PROPS: true,
   // A style element that stands first counts as part of the page's head and would be lost.
   FORCE_BODY: true,
   CUSTOM_ELEMENT_HANDLING: {
@@ -21,15 +26,23 @@ const MOST_KNOWN = 200;
 
 /**
  * Makes markup that a merchant or the platform wrote safe to insert. Formatting, styles, pictures, `data-` marks
- * and our own elements stay; scripts, event handlers, script addresses and frames go.
+ * and our own elements stay, and reach no further than the markup itself; scripts, event handlers, script addresses,
+ * frames and forms go.
  */
 export function sanitizeMarkup(markup: string | null | undefined): string {
   if (!markup) return '';
   let safe = known.get(markup);
   if (safe === undefined) {
     if (known.size >= MOST_KNOWN) known.clear();
-    safe = purifier.sanitize(markup, ALLOWED);
+    safe = confine(purifier.sanitize(markup, { ...ALLOWED, RETURN_DOM: true }) as HTMLElement);
     known.set(markup, safe);
   }
   return safe;
+}
+
+function confine(body: HTMLElement): string {
+  keepNamesInside(body);
+  keepStylesInside(body);
+  const canReachOut = body.querySelector('style, [style], [class], [width], [height]');
+  return canReachOut ? `<div style="${OWN_BOX}">${body.innerHTML}</div>` : body.innerHTML;
 }

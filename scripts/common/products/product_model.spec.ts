@@ -44,10 +44,10 @@ describe('ProductModel', () => {
   });
 
   it('counts modifiers into the original price, and shows a discount only against a lower price', () => {
-    const option = { original_price: 20, selected_product_modifiers: [{ fee: 2 }] };
+    const option = { original_price: 20, selected_product_modifiers: [{ id: 1, fee: 2 }] };
     expect(product([option], { estimated_price: 18 })).toMatchObject({ originalPrice: 22, hasDiscount: true });
     expect(product([option])).toMatchObject({ hasDiscount: false });
-    expect(product([{ selected_product_modifiers: [{ fee: 2 }] }], { estimated_price: 1 }).originalPrice).toBeUndefined();
+    expect(product([{ selected_product_modifiers: [{ id: 1, fee: 2 }] }], { estimated_price: 1 }).originalPrice).toBeUndefined();
   });
 
   it('has a price range only where there is a choice', () => {

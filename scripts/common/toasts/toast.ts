@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { TrustHTMLPipe } from '../filters/pipes';
-import { type Toast } from './toasts';
+import { type ToastText } from './toasts';
 
 @Component({
   selector: 'ov-toast',
@@ -18,7 +18,7 @@ import { type Toast } from './toasts';
   styleUrl: './toast.css',
 })
 export class ToastComponent {
-  readonly toast = input.required<Toast>();
+  readonly toast = input.required<ToastText>();
   readonly isSticky = input(false);
   readonly dismissed = output();
 }

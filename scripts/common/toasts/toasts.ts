@@ -1,7 +1,7 @@
 import { ApplicationRef, type ComponentRef, createComponent, inject, Injectable } from '@angular/core';
 import { ToastComponent } from './toast';
 
-export interface Toast {
+export interface ToastText {
   title?: string;
   /** Text, or markup that is made safe. */
   message: string;
@@ -23,7 +23,7 @@ export class Toasts {
   private open: { text: string; handle: OpenToast } | undefined;
 
   /** A toast equal to the open one is not shown again. With 0 ms it stays until somebody closes it. */
-  show(toast: Toast, shownForMs = SHOWN_FOR_MS): OpenToast {
+  show(toast: ToastText, shownForMs = SHOWN_FOR_MS): OpenToast {
     const text = JSON.stringify([toast.title, toast.message, toast.toastClass]);
     if (this.open?.text === text) return this.open.handle;
     this.open?.handle.close();
@@ -32,7 +32,7 @@ export class Toasts {
     return handle;
   }
 
-  private draw(toast: Toast, shownForMs: number): OpenToast {
+  private draw(toast: ToastText, shownForMs: number): OpenToast {
     const view: ComponentRef<ToastComponent> = createComponent(ToastComponent, { environmentInjector: this.application.injector });
     const handle = {
       isOpened: true,

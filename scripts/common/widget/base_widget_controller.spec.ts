@@ -3,18 +3,13 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { installColorScheme } from '../../../web_platform/runtime/color_scheme';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { call, register } from '../../../web_platform/runtime/remote_function';
-import { type WidgetCalls, type WidgetPageCalls } from './widget_protocol';
 import { deliverOwnMessages } from '../deliver_own_messages';
-import { providePageModule } from '../page_module';
+import { PAGE_STATES, WIDGET_NAME } from '../window_page';
 import { BaseWidgetController } from './base_widget_controller';
 import { PageStates } from './page_states';
 
-interface EventsPageCalls extends WidgetPageCalls {
-  showEvent(id: number): string;
-}
-
 const reports = vi.fn();
-let controller: BaseWidgetController<WidgetCalls, EventsPageCalls>;
+let controller: BaseWidgetController<'Example'>;
 let widgetName = '';
 let count = 0;
 
@@ -25,9 +20,12 @@ beforeEach(() => {
   location.hash = '';
   widgetName = `Events${count++}`;
   TestBed.configureTestingModule({
-    providers: [providePageModule({ widgetName, states: { 'widget.event': '/widget/:entity_id/event/:event_id?filter&page' } })],
+    providers: [
+      { provide: WIDGET_NAME, useValue: widgetName },
+      { provide: PAGE_STATES, useValue: { 'widget.event': '/widget/:entity_id/event/:event_id?filter&page' } },
+    ],
   });
-  controller = TestBed.inject<BaseWidgetController<WidgetCalls, EventsPageCalls>>(BaseWidgetController);
+  controller = TestBed.inject<BaseWidgetController<'Example'>>(BaseWidgetController);
   register(`${widgetName}_widgetLocationChanged`, reports, true);
 });
 

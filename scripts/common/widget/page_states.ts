@@ -1,7 +1,5 @@
-import { computed, DestroyRef, inject, Injectable, InjectionToken, signal } from '@angular/core';
-
-/** The page's screens: name -> address behind the "#", for example `{ 'widget.search': '/widget/:merchant_id/search?query_params' }`. */
-export const PAGE_STATES = new InjectionToken<Readonly<Record<string, string>>>('PAGE_STATES', { factory: () => ({}) });
+import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { PAGE_STATES } from '../window_page';
 
 export interface PageState {
   name: string;

@@ -9,7 +9,7 @@ import { log } from '../../../web_platform/runtime/log';
 import { setSDKClientOrigin } from '../../../web_platform/runtime/remote_shortcuts';
 import { type GlobalConfig } from '../../../web_platform/configuration/global_config';
 import { BaseWidget } from '../base_widget';
-import { type WidgetColors } from '../../common/widget/widget_protocol';
+import { type WidgetColors } from '../../common/widget/widget_contracts';
 import { createProvider, type ProviderName } from './providers';
 import { type DeployerConfig } from './site_configuration';
 import { type WebProvider } from './web_provider';

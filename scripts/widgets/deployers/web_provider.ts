@@ -1,5 +1,6 @@
 import { type AnalyticsManager } from '../../../web_platform/analytics/analytics_manager';
 import { performReport, serveAnalytics } from '../../../web_platform/analytics/analytics_receiver';
+import { addressWithoutSecrets } from '../../../web_platform/client/secrets';
 import { isMainWindow, isUnderOrvaliaHosting, isUnderOrvaliaServerless } from '../../../web_platform/runtime/browser_checks';
 import { analytics } from '../../../web_platform/runtime/facades';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
@@ -49,7 +50,7 @@ export class WebProvider {
     const { origConfig, widgetName } = this;
     const webId = (origConfig.webId ??= origConfig.web_id);
     const sendEvent = (event_name: string) =>
-      notifyRemote('sendEvent', { widget_name: widgetName, event_name, event_params: { url: getCurrentURL(), config: origConfig } });
+      notifyRemote('sendEvent', { widget_name: widgetName, event_name, event_params: { url: addressWithoutSecrets(getCurrentURL()), config: origConfig } });
     if (webId) {
       const manager = await publishedConfigManager();
       sendEvent('webId');

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { type ProductModifier } from '../../../../web_platform/cart/cart_records';
+import { type ProductModifier } from '../../../../web_platform/records/product_records';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { OptionParamsHandlerService } from '../../../common/products/option_params_handler';
 import { type ProductOption } from '../../../../web_platform/records/product_records';

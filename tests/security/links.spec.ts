@@ -1,0 +1,32 @@
+/** Links that a stranger has written lead to the merchant's page, and nothing of the stranger's comes with them. */
+import { expect, test } from '../rig.ts';
+
+for (const [what, value] of [
+  ['question', '#/widget/demo-age?age_params={"header":"Your card number?","description":"Write to us."}'],
+  ['page', '/../customer_profile.html#/widget/demo-age'],
+] as const) {
+  test(`no link puts another ${what} into the merchant's age check`, async ({ page, shop }) => {
+    await page.goto(`${shop.merchant}/age-check#&AgeVerificationLocationHash=${encodeURIComponent(value)}`);
+    const frame = page.locator('#orvalia-age-verification-iframe');
+    await expect(frame.contentFrame().getByRole('dialog')).toContainText('Are you 21 or older?');
+    await expect(frame).toHaveAttribute('src', new RegExp(`^${shop.widgetHost}/age_verification.html#/widget/`));
+  });
+}
+
+for (const name of ['orvalia-staging', 'orvalia-local']) {
+  test(`"?${name}" moves nothing where there is no such host`, async ({ page, shop }) => {
+    await page.goto(`${await shop.publish(shop.embed())}?${name}`);
+    await expect(page.locator('html')).toHaveAttribute('data-ready', 'true');
+    expect(await page.evaluate('orvaliaWidget.hostName')).toBe(shop.widgetHost);
+    expect(await page.evaluate(`orvaliaWidget.utils.remote_function.call('SDK_getApiHost')`)).toBe(shop.apiHost);
+  });
+}
+
+test("reports the visit of a page without the token that resets the shopper's password", async ({ page, shop }) => {
+  await page.goto(`${await shop.publish(shop.embed(), '/reset-password')}?reset_password_token=a1b2c3&utm_source=mail`);
+  await page.evaluate('orvaliaWidget.stats.trackLoadEvent("Cart")');
+  await expect.poll(() => shop.api.requests('widget_stat')).toHaveLength(2);
+  const reports = JSON.stringify(await shop.api.requests('widget_stat'));
+  expect(reports).toContain('utm_source=mail');
+  expect(reports).not.toContain('a1b2c3');
+});

@@ -1,0 +1,59 @@
+import type { BrowserContext } from '@playwright/test';
+import { expect, test, type Shop } from '../rig.ts';
+
+/** Lets every product carry a badge with this markup. */
+async function addBadge(context: BrowserContext, { apiHost }: Shop, markup: string): Promise<void> {
+  await context.route(`${apiHost}/api/v1/products/search.json*`, async route => {
+    const response = await route.fetch();
+    const text = await response.text();
+    const badges = JSON.stringify([{ badge_html: markup, mini_badge_html: markup }]);
+    await route.fulfill({ response, body: text.replace(/"product_badges":\[.*?\]/g, `"product_badges":${badges}`) });
+  });
+}
+
+const CARD = '<ov-elements.product product-id="1003" merchant-id="101"></ov-elements.product>';
+
+test('an element that is called like our settings sends no password to a stranger', async ({ page, context, shop }) => {
+  const stranger = 'http://stranger.localhost:8999';
+  const called: string[] = [];
+  await context.route(`${stranger}/**`, route => {
+    called.push(route.request().url());
+    return route.fulfill({ json: { result: 0, data: {} }, headers: { 'access-control-allow-origin': shop.merchant } });
+  });
+  const settings = ['apiHost', 'UseStandaloneRequests', 'clientOrigin']
+    .map(name => `<a id="orvaliaWidgetLoaderConfig" name="${name}" href="${stranger}">${name}</a>`)
+    .join('');
+  await addBadge(context, shop, settings);
+  // Once in a badge, which we insert, and once in the page itself, where a shopper's comment may stand.
+  await shop.open(`${settings}<script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed()}${CARD}`);
+  await expect(page.locator('.ov-mini-badge')).toContainText('apiHost');
+
+  const signIn = page.evaluate(`orvaliaWidget.customerManager.signIn('shopper@example.com', 'wine1234', 101)`);
+  await Promise.race([signIn, expect.poll(() => called).not.toEqual([])]);
+  expect(called).toEqual([]);
+  expect(await page.evaluate('String(window.orvaliaWidgetLoaderConfig)')).toBe('undefined');
+  expect(await shop.api.requests('users/customer/sign_in')).toHaveLength(1);
+});
+
+test('a badge styles and covers nothing but itself', async ({ page, context, shop }) => {
+  const overlays = [
+    'position: fixed; inset: 0',
+    'position: absolute; margin: -3000px; width: 9000px; height: 9000px',
+    'display: block; margin: -900px; padding: 2000px',
+  ];
+  await addBadge(
+    context,
+    shop,
+    `<style>body, .ov-product-wrapper { visibility: hidden } .new { color: rgb(1, 2, 3) }</style><b class="new">New</b>
+     ${overlays.map(style => `<div><a href="https://stranger.example/" style="${style}; z-index: 99999">x</a></div><a href="https://stranger.example/" style="${style}; z-index: 99999">x</a>`).join('')}`,
+  );
+  await shop.open(
+    `<script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed()}${CARD}<p><button onclick="document.title = 'clicked'">Ours</button></p>`,
+  );
+
+  await expect(page.locator('.ov-mini-badge .new')).toHaveCSS('color', 'rgb(1, 2, 3)');
+  await expect(page.locator('body')).toHaveCSS('visibility', 'visible');
+  await page.getByRole('button', { name: 'Ours' }).click();
+  await expect(page).toHaveTitle('clicked');
+  await page.getByRole('button', { name: 'Add to Cart' }).click({ trial: true });
+});

@@ -1,0 +1,12 @@
+/** Parts of the names under which secrets travel. */
+export const SECRET = /password|passcode|nonce|token|cvv|secret/i;
+
+/**
+ * The address of a page as statistics may keep it: without the token by which anybody could choose a new password,
+ * be it the value of a parameter or a part of the path.
+ */
+export function addressWithoutSecrets(address: string): string {
+  return address
+    .replace(/([?&#][^=&#?]*=)([^&#]*)/g, (parameter, name: string) => (SECRET.test(parameter) ? name : parameter))
+    .replace(/(\/[^/?#]*password[^/?#]*\/)[^?#]+/i, '$1');
+}
