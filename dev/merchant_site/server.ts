@@ -21,11 +21,11 @@ const PAGES: Record<string, { file: string; title: string }> = {
   '/age-check': { file: 'age_check', title: 'The spirits room' },
 };
 
-/** The same pages on a host of their own show the site of the distributor that the shop buys from. */
-const SITES = [
-  { host: 'wholesale.localhost', webId: 'demo-portfolio', merchantId: '201' },
-  { host: 'localhost', webId: 'demo', merchantId: '101' },
-];
+/** The distributor that the shop buys from has the same site. A browser that opens "/wholesale" stays there until it opens "/retail". */
+const SITES: Record<string, { webId: string; merchantId: string }> = {
+  '/retail': { webId: 'demo', merchantId: '101' },
+  '/wholesale': { webId: 'demo-portfolio', merchantId: '201' },
+};
 
 /** A small wine shop's own site, which embeds the platform as a merchant would. */
 export function startMerchantSite(port: number, replace: ReadonlyMap<string, string>): Promise<RunningServer> {
@@ -35,10 +35,15 @@ export function startMerchantSite(port: number, replace: ReadonlyMap<string, str
     replace,
     async handle(request, response) {
       const { pathname } = new URL(request.url ?? '/', 'http://host');
+      if (pathname in SITES) {
+        response.writeHead(302, { location: '/', 'set-cookie': `demo_site=${pathname}; Path=/` });
+        response.end();
+        return true;
+      }
       const page = PAGES[pageOf(pathname)];
       if (!page) return false;
       const [layout, content] = await Promise.all(['layout.html', `pages/${page.file}.html`].map(file => readFile(FOLDER + file, 'utf8')));
-      const site = SITES.find(({ host }) => request.headers.host?.startsWith(host)) ?? SITES[1]!;
+      const site = SITES[/demo_site=([^;]+)/.exec(request.headers.cookie ?? '')?.[1] ?? ''] ?? SITES['/retail']!;
       let html = layout!.replace('{title}', () => page.title).replace('{content}', () => content!);
       html = html.replace('{web-id}', site.webId).replace('{merchant-id}', site.merchantId);
       for (const [from, to] of replace) html = html.replaceAll(from, to);

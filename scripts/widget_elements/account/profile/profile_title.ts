@@ -70,7 +70,9 @@ export class ProfilePageTitleComponent {
 
   // ---- Adding a user
 
-  protected readonly shouldShowAddUser = computed(() => this.shown()?.key === 'users' && !!this.metadata.value()?.entity_metadata?.allow_to_register_users);
+  protected readonly shouldShowAddUser = computed(
+    () => this.shown()?.key === 'users' && !this.profile.singleUserId && !!this.metadata.value()?.entity_metadata?.allow_to_register_users,
+  );
   protected readonly showAddUser = signal(false);
   protected readonly email = signal('');
   protected readonly errorAddingUser = signal(false);
@@ -82,6 +84,7 @@ export class ProfilePageTitleComponent {
     // What was said about one section is no news in the next.
     effect(() => {
       this.shown();
+      void this.profile.singleUserId;
       this.actionMessage.set('');
     });
   }
