@@ -17,6 +17,8 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
   '/login': { file: 'login', title: 'Sign in' },
   '/profile': { file: 'profile', title: 'Your account' },
   '/elements': { file: 'elements', title: 'The party case' },
+  '/store-locator': { file: 'store_locator', title: 'Our stores' },
+  '/stores-near-you': { file: 'stores_near_you', title: 'Stores near you' },
   '/age-check': { file: 'age_check', title: 'The spirits room' },
 };
 
@@ -28,9 +30,7 @@ export function startMerchantSite(port: number, replace: ReadonlyMap<string, str
     replace,
     async handle(request, response) {
       const address = new URL(request.url ?? '/', `http://${request.headers.host}`);
-      const { pathname } = address;
-      // A card leads to /shop/product/1001/chateau-belmarais-grande-reserve.
-      const entry = PAGES[pathname.startsWith('/shop/product/') ? '/product' : pathname.replace(/(?<=.)\/$/, '')];
+      const entry = PAGES[pageOf(address.pathname)];
       if (!entry) return false;
       const api = replace.get(settings.apiHostProduction) ?? settings.apiHostProduction;
       const page = typeof entry === 'function' ? await entry({ address, cookie: request.headers.cookie, api }) : entry;
@@ -52,4 +52,11 @@ export function startMerchantSite(port: number, replace: ReadonlyMap<string, str
 
 function escapeMarkup(text: string): string {
   return text.replace(/[<>&"]/g, character => `&#${character.charCodeAt(0)};`);
+}
+
+function pageOf(path: string): string {
+  // A card leads to /shop/product/1001/chateau-belmarais-grande-reserve.
+  if (path.startsWith('/shop/product/')) return '/product';
+  // Each store has an address of its own: /store-locator/hearth-&-vine-hoboken.
+  return path.startsWith('/store-locator') ? '/store-locator' : path.replace(/(?<=.)\/$/, '');
 }

@@ -35,6 +35,7 @@ export const ELEMENTS: Partial<Record<ElementKey, () => Promise<Type<unknown>>>>
   'product.share': () => import('./core/ui/share/share').then(file => file.ShareComponent),
   'common-modal': () => import('./core/ui/common_modal/common_modal_wrapper').then(file => file.CommonModalWrapperComponent),
   'time-scheduler': () => import('./core/ui/time_scheduler/time_scheduler').then(file => file.TimeSchedulerComponent),
+  'chain-store-picker': () => import('./stores/chain/chain_store_picker').then(file => file.ChainStorePickerComponent),
   'instagram-viewer': () => import('./core/ui/instagram/instagram_viewer').then(file => file.InstagramViewerComponent),
   container: () => import('./catalog/containers/container_elements').then(file => file.ContainerComponent),
   slider: () => import('./catalog/containers/container_elements').then(file => file.SliderWrapperComponent),
