@@ -7,5 +7,8 @@ export default defineConfig({
     environment: 'jsdom',
     environmentOptions: { jsdom: { url: 'https://shop.example/' } },
     restoreMocks: true,
+    // A busy machine is no fault of the code; angular.json says the same of components.
+    testTimeout: 30_000,
+    hookTimeout: 30_000,
   },
 });

@@ -45,7 +45,7 @@ function merchant(id: number, name: string, place: Place, more: Record<string, u
     name,
     display_name: name,
     nickname: place[1],
-    merchant_type: 'store',
+    merchant_type: 'Beer, Wine, and Liquor Stores',
     address: address(place),
     phone_number: '2125550' + id,
     email: `store${id}@hearthandvine.example`,

@@ -44,7 +44,18 @@ const BEHAVIOR = {
   enable_gift_card_checkout_redirection: false,
   enable_products_checkout_redirection: false,
   product_item_display_config: { show_favorite: true, show_rating: true },
-  product_page_display_config: { show_product_details: true, show_ratings: true, show_related_products: true, show_share: true },
+  product_page_display_config: {
+    show_rating: true,
+    show_badges: true,
+    show_favorite: true,
+    show_modifiers: true,
+    show_price_rules: true,
+    show_offer_types: true,
+    show_product_details: true,
+    show_share_buttons: true,
+    show_browse_categories: true,
+    show_next_month_pricing: true,
+  },
   side_buttons: ['cart', 'customerProfile', 'orderHistory', 'notifications', 'events', 'giftCards', 'wineClub'].map(name => ({ name, show: true })),
 };
 

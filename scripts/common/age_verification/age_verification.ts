@@ -14,7 +14,7 @@ export class AgeVerificationComponent {
 
   readonly header = input.required<string>();
   readonly description = input<string>();
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the name that the pages use
+  // the name that the pages use
   readonly onVerification = output<{ status: boolean }>();
 
   protected readonly hasDescription = computed(() => isPresent(this.description()?.trim()));
