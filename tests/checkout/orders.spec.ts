@@ -50,5 +50,20 @@ for (const width of WIDTHS) {
         expect(amounts(await page.locator('ov-price-descriptors li').allInnerTexts())).toEqual(amounts(bill));
       });
     }
+
+    test('a new customer gives an address and a card, and has the order delivered', async ({ page, shop }) => {
+      const shopper = new Shopper(page, shop);
+      await shopper.fillCart();
+      await shopper.goToCheckout();
+      await shopper.signIn('new@example.com');
+      await page.getByRole('button', { name: /Deliver it to me/ }).click();
+      await shopper.addAddress('14 Mill Lane', 'Brooklyn', 'NY', '11215');
+      await shopper.addCard('4111111111111111');
+      const bill = await shopper.bill();
+      await shopper.buy();
+      const [order] = await shopper.orders();
+      expect(amounts(bill)).toEqual(amounts(order!.price_descriptors.map(({ value }) => value)));
+      await expect(page.getByText('14 Mill Lane, Brooklyn, NY 11215')).toBeVisible();
+    });
   });
 }

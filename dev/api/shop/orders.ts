@@ -67,6 +67,7 @@ const DAY_MS = 86_400_000;
 const EARLIER_BUYERS = [
   { buyerId: 7001, merchantIds: STORE_IDS, orders: 45 },
   { buyerId: 7501, merchantIds: [PORTFOLIO_ID], orders: 14 },
+  { buyerId: 7503, merchantIds: [PORTFOLIO_ID], orders: 9 },
 ];
 
 /** An order every nine days, two or three products each, some of them sold out today. */
