@@ -49,7 +49,7 @@ async function buildClassicScripts(
       const options: esbuild.BuildOptions = {
         absWorkingDir: ROOT,
         entryPoints: [entry],
-        inject: ['web_platform/runtime/own_globals.ts'],
+        inject: ['web_platform/runtime/own_language.ts', 'web_platform/runtime/own_globals.ts'],
         outfile: join(DIST, file),
         bundle: true,
         format: 'iife',
@@ -60,7 +60,7 @@ async function buildClassicScripts(
         legalComments: 'none',
         logLevel: 'warning',
         define: {
-          ...settingsDefines(settings),
+          ...defines(settings),
           ...(file === 'orvalia-elements.js' && { ORVALIA_ELEMENT_FILES: JSON.stringify((await elementFiles) ?? null) }),
         },
       };
@@ -86,8 +86,14 @@ async function shrink(code: string): Promise<string> {
   return smaller;
 }
 
-function settingsDefines(settings: Settings): Record<string, string> {
-  return { ORVALIA_IS_BUILT: 'true', ORVALIA_SETTINGS: JSON.stringify(settings) };
+function defines(settings: Settings): Record<string, string> {
+  return {
+    ORVALIA_IS_BUILT: 'true',
+    ORVALIA_SETTINGS: JSON.stringify(settings),
+    // See web_platform/runtime/own_language.ts.
+    Promise: 'orvaliaLanguage.Promise',
+    'Array.from': 'orvaliaLanguage.arrayFrom',
+  };
 }
 
 /** Pages and styles are cheap: any change renders them all, in a process of its own so that changed modules are read anew. */
@@ -130,7 +136,7 @@ async function buildModuleApplication(settings: Settings, { watch: keepWatching,
     'build',
     '--configuration',
     development ? 'development' : 'production',
-    ...Object.entries(settingsDefines(settings)).flatMap(([name, value]) => ['--define', `${name}=${value}`]),
+    ...Object.entries(defines(settings)).flatMap(([name, value]) => ['--define', `${name}=${value}`]),
     ...(keepWatching ? ['--watch'] : []),
     ...(namesFiles ? ['--stats-json'] : []),
   ];
