@@ -50,9 +50,9 @@ export class CheckoutComponent {
   readonly contextId = input<Id | null>();
   /** Declared for its listeners. Nobody has to leave the checkout to sign in. */
   readonly goToLogin = output();
-   
+
   readonly onGoBack = output();
-   
+
   readonly onContinueShopping = output();
 
   protected readonly kind = computed(() => this.context() ?? '');
