@@ -59,7 +59,7 @@ export const ELEMENT_INTERFACES = {
   'product-not-found': { inputs: ['storeUrl'] },
   'common-modal': { inputs: ['data'], outputs: ['modalClosed'] },
   container: { inputs: ['container', 'customContainerElement', 'groupTitle'] },
-  'search-box': { inputs: ['merchantId', 'shopPage'] },
+  'search-box': { inputs: ['merchantId', 'shopPage'], height: 44 },
   'corporate-orders': { inputs: ['merchantId', 'containerId'] },
   checkout: { inputs: ['merchantId', 'context', 'contextId'], outputs: ['goToLogin', 'onGoBack', 'onContinueShopping'] },
   'product-selector-container': { inputs: ['modifiers', 'selectedModifiers'], outputs: ['optionSelectedCallback'] },
@@ -87,6 +87,9 @@ export const ELEMENT_INTERFACES = {
   'newsletter-form': { inputs: ['passedMerchantId'] },
   'consumer-page': { inputs: ['pageId', 'merchantId'] },
 } as const satisfies Record<string, ElementInterface>;
+
+/** Marks an element whose content is on its way, see `reservePlaces()`. */
+export const IS_LOADING = 'data-ov-loading';
 
 export type ElementKey = keyof typeof ELEMENT_INTERFACES;
 

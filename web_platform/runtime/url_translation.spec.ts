@@ -1,6 +1,7 @@
 import { afterEach, describe, expect, it } from 'vitest';
 import { translate, translate_wine_clubs } from './url_translation';
-import { decodeProductsQuery, decodeRouteRecord, deleteScreenKeys, encodeProductsQuery, encodeProductsQueryOnce, writeSearchQuery } from './widget_address';
+import { decodeProductsQuery, encodeProductsQuery } from './search_address';
+import { decodeRouteRecord, deleteScreenKeys, encodeProductsQueryOnce, writeSearchQuery } from './widget_address';
 
 /** The frame's route as its router gives it. */
 function open(query: string): { path: string; query: unknown; entries: { title: string; id: string; query?: unknown }[] } {

@@ -2,16 +2,8 @@
 import { orvaliaWidget } from './orvalia_widget';
 import { parameterPattern, VALUE } from './parameter_pattern';
 import { getMetaProductId, getQueryStringParam, getUrlParamsArray } from './url_utilities';
-import {
-  ADDITIONAL_PROPERTIES,
-  cleanTitle,
-  cleanValue,
-  decodeIfEncoded,
-  decodeProductsQuery,
-  propertyMember,
-  SEARCH_KEYS,
-  type SearchQuery,
-} from './widget_address';
+import { ADDITIONAL_PROPERTIES, cleanTitle, cleanValue, decodeProductsQuery, propertyMember, SEARCH_KEYS, type SearchQuery } from './search_address';
+import { decodeIfEncoded } from './widget_address';
 
 /** One step of the path that the store front shows above its products. */
 interface PathEntry {

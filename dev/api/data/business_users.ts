@@ -9,6 +9,8 @@ export const ACCOUNTS = [
 ].map(account => ({
   ...account,
   entity_type: 'merchant',
+  display_name: account.name,
+  nickname: account.address.city,
   dba_name: account.name,
   license_number: `1200${account.id}`,
   license_expiration_date: '2027-12-31',

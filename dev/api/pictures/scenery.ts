@@ -1,11 +1,11 @@
-/** Pictures that show no product: logos, card brands, banners of the store front, events, clubs and recipes. */
+/** Pictures that show no product: logos, card brands and makers' names. */
 import { escape } from './bottle.ts';
 
 const PALETTES = [
-  ['#6d1f2f', '#c9a227', '#f7f1e8'],
-  ['#0e6e6e', '#f2c14e', '#eef6f5'],
-  ['#1d3557', '#e76f51', '#f1faee'],
-  ['#3d405b', '#81b29a', '#f4f1de'],
+  ['#6d1f2f', '#c9a227'],
+  ['#0e6e6e', '#f2c14e'],
+  ['#1d3557', '#e76f51'],
+  ['#3d405b', '#81b29a'],
 ] as const;
 
 export function drawLogo(name: string, isForDark: boolean): string {
@@ -23,13 +23,9 @@ export function drawBarcode(code: string): string {
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${40 + bars.length * 8} 104" width="320"><rect width="100%" height="100%" fill="#fff"/>${bars.join('')}<text x="50%" y="98" font-family="monospace" font-size="14" text-anchor="middle">${escape(code)}</text></svg>`;
 }
 
-/** Hills, a sun and a title; the title chooses the colours. */
-export function drawBanner(title: string, width: number, height: number): string {
-  const [dark, bright, light] = PALETTES[[...title].reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % PALETTES.length]!;
-  const size = Math.min(height * 0.2, (width * 0.62) / Math.max(title.length * 0.5, 1));
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">
-    <rect width="100%" height="100%" fill="${light}"/><circle cx="${width * 0.8}" cy="${height * 0.4}" r="${height * 0.2}" fill="${bright}"/>
-    <path d="M0 ${height * 0.82}Q${width * 0.3} ${height * 0.5} ${width * 0.62} ${height * 0.78}T${width} ${height * 0.62}V${height}H0Z" fill="${dark}" opacity=".55"/>
-    <path d="M0 ${height * 0.9}Q${width * 0.4} ${height * 0.7} ${width} ${height * 0.88}V${height}H0Z" fill="${dark}"/>
-    <text x="${width * 0.06}" y="${height * 0.45}" font-family="Georgia,serif" font-size="${size.toFixed(1)}" font-weight="700" fill="${dark}">${escape(title)}</text></svg>`;
+/** A maker's name as it would stand on its letters. */
+export function drawBrand(name: string): string {
+  const [dark, bright] = PALETTES[[...name].reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % PALETTES.length]!;
+  const size = Math.min(34, 500 / name.length);
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 320 120" width="320" height="120"><rect width="100%" height="100%" fill="#fff"/><path d="M160 20L170 32L160 44L150 32Z" fill="${bright}"/><path d="M70 32H140M180 32H250" stroke="${dark}" stroke-opacity=".35"/><text x="160" y="82" font-family="Georgia,serif" font-size="${size}" text-anchor="middle" fill="${dark}">${escape(name)}</text></svg>`;
 }

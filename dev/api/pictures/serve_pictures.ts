@@ -4,7 +4,8 @@ import { MERCHANTS } from '../data/merchants.ts';
 import { number, record, text } from '../fields.ts';
 import { drinkOf } from '../shop/catalogue.ts';
 import { drawProduct, type LabelText } from './bottle.ts';
-import { drawBanner, drawBarcode, drawCardBrand, drawLogo } from './scenery.ts';
+import { drawBarcode, drawBrand, drawCardBrand, drawLogo } from './scenery.ts';
+import { drawShelf } from './shelf.ts';
 
 const SIZES: Record<string, number> = { original: 1600, large: 800, medium: 400, small: 200, thumbnail: 100 };
 
@@ -21,8 +22,19 @@ const PICTURES: Record<string, Draw> = {
   },
   barcodes: code => drawBarcode(code),
   cards: brand => drawCardBrand(brand),
-  /** "Summer whites.svg?width=1500&height=400" */
-  banners: (title, query) => drawBanner(title, number(query['width'], 1500), number(query['height'], 400)),
+  brands: name => drawBrand(name),
+  /** "Summer whites|From $12.svg?width=1500&height=400&products=1011,1012&tone=sage"; "_" stands for no text. */
+  banners: (title, query) =>
+    drawShelf(
+      {
+        title: title === '_' ? '' : title,
+        products: text(query['products']),
+        tone: text(query['tone']),
+        width: number(query['width'], 1500),
+        height: number(query['height'], 400),
+      },
+      labelText,
+    ),
 };
 
 /** Pictures never change while the server runs, so browsers may keep them for a day. */

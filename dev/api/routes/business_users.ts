@@ -2,7 +2,7 @@
 import { found, Refusal, type Call, type Handler, type Routes } from '../call.ts';
 import { ACCOUNTS, ROLES, type BusinessUser } from '../data/business_users.ts';
 import { type Customer } from '../data/customers.ts';
-import { number, record, text, textFields, texts, type Fields } from '../fields.ts';
+import { number, record, text, textFields, type Fields } from '../fields.ts';
 import { sendPasswordLink, setNewPassword } from '../shop/passwords.ts';
 import { page } from '../shop/search.ts';
 
@@ -121,14 +121,15 @@ function signUpAvailability({ fields, shop }: Call) {
 
 function associatedAccounts(call: Call) {
   businessUser(call);
-  const name =
-    Object.values(record(call.fields['ransack_criteria']))
-      .flatMap(texts)
-      .find(value => value !== 'or' && value !== 'and') ?? '';
-  return page(
-    ACCOUNTS.filter(account => account.name.toLowerCase().includes(name.toLowerCase())),
-    call.fields,
-  );
+  const criteria = { ...record(call.fields['ransack_criteria']), ...record(call.fields['supply_link_ransack_criteria']) };
+  const found = ACCOUNTS.filter(account => {
+    const wanted = Object.entries(criteria).filter(([name]) => name.endsWith('_cont'));
+    const fields: Record<string, unknown> = { ...account, external_account_id: externalId(account.id) };
+    return (
+      wanted.length === 0 || wanted.some(([name, value]) => text(fields[name.slice(0, -'_cont'.length)]).toLowerCase().includes(text(value).toLowerCase()))
+    );
+  });
+  return page(found, call.fields);
 }
 
 function userIn(call: Call): BusinessUser {
@@ -157,7 +158,7 @@ function metadata(accountId: string) {
       allow_bill_and_store_release: true,
       allow_bill_and_store_store: true,
       allow_to_register_users: true,
-      external_account_id: `NG-${account.id}`,
+      external_account_id: externalId(account.id),
       external_account_name: account.name,
       delivery_days: ['tue', 'fri'],
       next_delivery_date_before_eod: inDays(2),
@@ -165,7 +166,13 @@ function metadata(accountId: string) {
       price_group: 'A',
       payment_terms: 'Net 30',
       credit_limit: 15_000,
-      allowed_payment_method_types: ['ach', 'credit_card', 'out_of_band'],
+      allowed_payment_method_types: ['ach', 'card', 'out_of_band'],
+      allow_adding_ach_without_verification: true,
     },
   };
+}
+
+/** The distributor's own name for an account. */
+function externalId(accountId: number): string {
+  return `NG-${accountId}`;
 }

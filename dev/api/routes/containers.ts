@@ -1,8 +1,9 @@
 /** The merchant-designed pages: trees of containers, which hold tiles and further containers. */
 import { found, type Call, type Routes } from '../call.ts';
+import { EVENTS } from '../data/events.ts';
 import { flag, text, type Fields } from '../fields.ts';
 import { drinkOf } from '../shop/catalogue.ts';
-import { productRecord } from '../shop/product_record.ts';
+import { productRecord, slug } from '../shop/product_record.ts';
 import { merchantsOf, search, type Match } from '../shop/search.ts';
 import { banners, relatedTo } from './products.ts';
 
@@ -51,17 +52,19 @@ function storeFront(call: Call): Container {
   const pick = (query: Record<string, unknown>, size = 12) => find(call, query).slice(0, size);
   return list('home', 'Home', [
     slider(),
+    categoryTiles(),
     productRow(
       call,
       'Staff picks',
       find(call, {}).filter(match => match.drink.staffPick !== undefined),
     ),
-    brandRow(find(call, {})),
+    brandRow(find(call, {}).filter(({ drink }) => drink.view !== 'gifts')),
     productRow(
       call,
       'On sale',
       find(call, {}).filter(match => match.offers.some(offer => offer.originalPrice)),
     ),
+    eventRow(),
     productRow(call, 'Red wine', pick({ basic_category: 'red' }), { basic_category: ['red'] }),
     productRow(call, 'Beer & Cider', pick({ views: 'beer' }), { views: ['beer'] }),
     productRow(call, 'Spirits', pick({ views: 'spirits' }), { views: ['spirits'] }),
@@ -122,7 +125,7 @@ function slider(): Container {
         ...params,
         width: 100,
         desktop_width: 100,
-        height: 53,
+        height: 56,
         desktop_height: 26.7,
         show_title: false,
         show_placeholder: true,
@@ -133,27 +136,88 @@ function slider(): Container {
   };
 }
 
+const AISLES = [
+  { title: 'Red', products: '1001,1004', tone: 'wine', query: { basic_category: ['red'] } },
+  { title: 'White', products: '1011,1014', tone: 'sage', query: { basic_category: ['white'] } },
+  { title: 'Sparkling', products: '1020,1021', tone: 'sand', query: { basic_category: ['sparkling'] } },
+  { title: 'Rosé', products: '1018,1019', tone: 'blush', query: { basic_category: ['rose'] } },
+  { title: 'Beer & Cider', products: '3001,3004', tone: 'amber', query: { views: ['beer'] } },
+  { title: 'Spirits', products: '5001,5007', tone: 'night', query: { views: ['spirits'] } },
+];
+
+function categoryTiles(): Container {
+  return {
+    type: 'tiles',
+    params: { id: 'aisles', title: 'What are you in the mood for?', show_container_title: true },
+    nodes: AISLES.map(({ title, products, tone, query }) => ({
+      type: 'image',
+      params: {
+        id: slug(title),
+        title,
+        show_title: true,
+        show_placeholder: true,
+        image_url: `{api}/pictures/banners/_.svg?width=500&height=500&products=${products}&tone=${tone}`,
+        width: 50,
+        height: 50,
+        desktop_width: 16.66,
+        desktop_height: 18,
+        border_radius: '8px',
+      },
+      actions: [{ type: 'openProducts', params: { query_params: query, title } }],
+    })),
+  };
+}
+
+function eventRow(): Container {
+  return {
+    type: 'horizontal_list',
+    params: { id: 'events', title: 'Come and taste', show_container_title: true },
+    nodes: EVENTS.slice(0, 3).map(({ id, title, start_time, end_time }) => ({
+      type: 'event',
+      params: {
+        id,
+        title,
+        start_time,
+        end_time,
+        show_title: true,
+        show_placeholder: true,
+        image_url: `{api}/pictures/banners/_.svg?width=900&height=500&products=${['1002,1012,1007', '1016,1018,1003', '5007,5016,5015'][id % 3]}&tone=${['sand', 'sage', 'night'][id % 3]}`,
+        width: 80,
+        height: 46,
+        desktop_width: 32.3,
+        desktop_height: 20,
+        right_space: 8,
+        border_radius: '8px',
+      },
+      actions: [{ type: 'openEvent', params: { event_id: id } }],
+    })),
+  };
+}
+
 function brandRow(matches: Match[]): Container {
   const brands = Map.groupBy(matches, match => match.drink.brand);
   return {
     type: 'tiles',
     params: { id: 'brands', title: 'Makers we like', show_container_title: true },
-    nodes: [...brands].slice(0, 4).map(([name, products]) => ({
-      type: 'brand_card',
-      params: {
-        id: name,
-        title: name,
-        show_title: true,
-        logo_url: `{api}/pictures/banners/${encodeURIComponent(name)}.svg?width=320&height=120`,
-        image_url: products[0] && `{api}/pictures/products/${products[0].drink.id}.svg`,
-        product_count: products.length,
-        width: 50,
-        desktop_width: 25,
-        height: 30,
-        desktop_height: 14,
-      },
-      actions: [{ type: 'openProductsQuery', params: { query_params: { additional_properties: { brand: [name] } }, title: name } }],
-    })),
+    nodes: [...brands]
+      .toSorted((one, other) => other[1].length - one[1].length)
+      .slice(0, 4)
+      .map(([name, products]) => ({
+        type: 'brand_card',
+        params: {
+          id: name,
+          title: name,
+          show_title: true,
+          logo_url: `{api}/pictures/brands/${encodeURIComponent(name)}.svg`,
+          image_url: products[0] && `{api}/pictures/products/${products[0].drink.id}.svg`,
+          product_count: products.length,
+          width: 50,
+          desktop_width: 25,
+          height: 30,
+          desktop_height: 14,
+        },
+        actions: [{ type: 'openProductsQuery', params: { query_params: { additional_properties: { brand: [name] } }, title: name } }],
+      })),
   };
 }
 

@@ -32,7 +32,7 @@ export const productRoutes: Routes = {
   'GET products/list': call => records(call, page(search(call.shop, call.fields, call.session.customerId), call.fields)).map(product => ({ product })),
   'GET products/search_preview': call => {
     const matches = search(call.shop, call.fields, call.session.customerId);
-    return { keywords: text(call.fields['text']) ? keywords(matches) : [], products: records(call, matches.slice(0, PREVIEW_SIZE)) };
+    return { keywords: text(call.fields['text']) ? keywords(matches, text(call.fields['text'])) : [], products: records(call, matches.slice(0, PREVIEW_SIZE)) };
   },
   'GET products/search_autocomplete': ({ fields }) => {
     const input = text(fields['term']);
@@ -109,15 +109,18 @@ function records({ fields, shop, session }: Call, matches: readonly Match[]) {
   }));
 }
 
-/** What the shopper may have meant: a maker, a kind of drink or a grape. */
-function keywords(matches: readonly Match[]) {
-  const brands = [...new Set(matches.map(match => match.drink.brand))].slice(0, 2);
-  const kinds = [...new Set(matches.map(match => match.drink.kind))].slice(0, 2);
-  const varietals = [...new Set(matches.flatMap(match => match.drink.varietal?.split(', ') ?? []))].slice(0, 2);
+/** What the shopper may have meant: a maker, a grape or a kind of drink. */
+function keywords(matches: readonly Match[], searched: string) {
+  const words = slug(searched).split('-');
+  const isMeant = (name: string) => words.every(word => ` ${slug(name).replaceAll('-', ' ')}`.includes(` ${word}`));
+  const distinct = (names: string[]) => [...new Set(names)];
+  const brands = distinct(matches.map(match => match.drink.brand)).filter(isMeant);
+  const varietals = distinct(matches.flatMap(match => match.drink.varietal?.split(', ') ?? [])).filter(isMeant);
+  const kinds = distinct(matches.map(match => match.drink.kind));
   return [
-    ...brands.map(name => ({ name, params: { brand: brandRecord(name) } })),
-    ...kinds.map(kind => ({ name: kind, params: { basic_category: [kind] } })),
-    ...varietals.map(name => ({ name, params: { additional_properties: { varietal: [name] } } })),
+    ...brands.slice(0, 2).map(name => ({ name, params: { brand: brandRecord(name) } })),
+    ...varietals.slice(0, 2).map(name => ({ name, params: { additional_properties: { varietal: [name] } } })),
+    ...kinds.slice(0, 2).map(kind => ({ name: kind[0]!.toUpperCase() + kind.slice(1), params: { basic_category: [kind] } })),
   ];
 }
 
@@ -130,24 +133,32 @@ function brandRecord(name: string) {
   const products = DRINKS.filter(drink => drink.brand === name);
   return {
     name,
-    logo_image_url: `{api}/pictures/banners/${encodeURIComponent(name)}.svg?width=320&height=120`,
+    logo_image_url: `{api}/pictures/brands/${encodeURIComponent(name)}.svg`,
     description: `<p>${products[0]?.description ?? ''}</p>`,
     number_of_products_for_merchant: products.length,
   };
 }
 
+const BANNERS = [
+  {
+    title: 'Reds for long evenings',
+    note: 'From $17.99, opened and argued over',
+    products: '1001,1004,1003,1006',
+    tone: 'wine',
+    query: { basic_category: ['red'] },
+  },
+  { title: 'Summer whites', note: 'Cold, bright, gone by nine', products: '1011,1012,1014,1013', tone: 'sage', query: { basic_category: ['white'] } },
+  { title: 'Bubbles for every day', note: 'No occasion needed', products: '1020,1021,1022', tone: 'blush', query: { basic_category: ['sparkling'] } },
+  { title: 'Small-batch spirits', note: 'One still, one name on the label', products: '5001,5004,5007,5009', tone: 'night', query: { views: ['spirits'] } },
+];
+
 export function banners() {
-  const offers = [
-    { title: 'Summer whites', query: { basic_category: ['white'] } },
-    { title: 'Bubbles for every day', query: { basic_category: ['sparkling'] } },
-    { title: 'Small-batch spirits', query: { views: ['spirits'] } },
-  ];
-  return offers.map(({ title, query }) => {
-    const picture = (width: number, height: number) => ({
-      url: `{api}/pictures/banners/${encodeURIComponent(title)}.svg?width=${width}&height=${height}`,
+  return BANNERS.map(({ title, note, products, tone, query }) => {
+    const picture = (width: number, height: number, shown: string) => ({
+      url: `{api}/pictures/banners/${encodeURIComponent(`${title}|${note}`)}.svg?width=${width}&height=${height}&products=${shown}&tone=${tone}`,
       size: { width, height },
     });
-    const [narrow, wide] = [picture(750, 400), picture(1500, 400)];
+    const [narrow, wide] = [picture(750, 420, products.split(',').slice(0, 2).join(',')), picture(1500, 400, products)];
     return {
       id: slug(title),
       title,

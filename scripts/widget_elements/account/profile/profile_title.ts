@@ -28,7 +28,7 @@ export class ProfilePageTitleComponent {
 
   readonly singleUserName = input<string>();
   /** "users" after one was added. */
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the name that the sections share
+  // the name that the sections share
   readonly onComplete = output<string>();
 
   protected readonly icons = { mdiMinus, mdiPlus };

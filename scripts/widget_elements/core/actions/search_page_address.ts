@@ -1,3 +1,5 @@
+import { encodeProductsQuery } from '../../../../web_platform/runtime/search_address';
+
 export interface ProductsRequest {
   title?: string;
   /** A container shown as a page of its own; the query then says nothing more. */
@@ -16,7 +18,7 @@ export function searchPageAddress({ title, container_id, query_params = {} }: Pr
     if (filtered_group_id) address.searchParams.append('group-id', String(filtered_group_id));
     for (const view of views ?? []) address.searchParams.append('category', view);
     // The shop page decodes this text twice.
-    if (Object.keys(query).length) address.searchParams.append('products-query', encodeURIComponent(JSON.stringify(query)));
+    if (Object.keys(query).length) address.searchParams.append('products-query', encodeProductsQuery(query));
   }
   if (title) address.searchParams.append('title', title);
   return address.href;

@@ -64,7 +64,7 @@ export class ProductItemComponent {
   readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
   readonly styleGuide = input<string | null>();
   readonly nodeIndex = input<number | string | null>();
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- pages listen to this name
+  // pages listen to this name
   readonly onProductClick = output<'click'>();
 
   /** The card's own: its choices never reach the host's record. A product that goes away stays on show. */
@@ -72,7 +72,7 @@ export class ProductItemComponent {
     source: this.product,
     computation: (product, previous) => (product ? new ProductModel(product) : previous?.value),
   });
-  private readonly followed = followedProduct(this.model);
+  protected readonly followed = followedProduct(this.model);
 
   readonly productUrl = computed(() => (this.configManager.isMobileApp ? '#' : this.followed()?.url));
   readonly productItemDisplayConfig = computed(() => this.configManager.productItemDisplayConfig ?? DEFAULT_DISPLAY);
@@ -116,7 +116,7 @@ export class ProductItemComponent {
     return !!this.productItemDisplayConfig()[flag];
   }
 
-  private askCart(question: (product: ReturnType<typeof asCartProduct>) => boolean): boolean {
+  protected askCart(question: (product: ReturnType<typeof asCartProduct>) => boolean): boolean {
     const product = this.followed();
     return !!product && question(asCartProduct(product));
   }

@@ -1,0 +1,9 @@
+export interface PageRequest {
+  address: URL;
+  cookie: string | undefined;
+  /** Where the API answers. */
+  api: string;
+}
+
+/** A fragment of pages/ with the texts for its placeholders, or another address. */
+export type PageContent = { file: string; title: string; values?: Record<string, string> } | { redirect: string };

@@ -1,0 +1,58 @@
+import { computed, Directive, inject, input, linkedSignal } from '@angular/core';
+import { ElementsActionsService } from '../../../core/actions/elements_actions_service';
+import { SarvikApiService } from '../../../core/api/sarvik_api_service';
+import { sendEventStat } from '../../catalog_calls';
+import { type ContainerNode } from '../container_records';
+import { type StyleMap } from '../node_style_calculator';
+
+const STATISTICS_NAME = 'ContainersWidget';
+const VIEWED_AFTER_MS = 1000;
+
+/** What image banners and brand cards share: they count who saw and who clicked them, and perform their actions. */
+@Directive()
+export abstract class PictureNode {
+  private readonly api = inject(SarvikApiService);
+  private readonly actions = inject(ElementsActionsService);
+
+  readonly node = input<ContainerNode | null>();
+  readonly nodeIndex = input<number | null>();
+  readonly nodeInnerStyle = input<StyleMap | null>();
+
+  protected readonly params = computed(() => this.node()?.params ?? {});
+  readonly didImageLoad = linkedSignal({ source: this.node, computation: () => false });
+  private readonly loadedNodes = new Set<unknown>();
+
+  imageClicked(): void {
+    this.trackNodeClick();
+    this.actions.performActions(this.node()?.actions);
+  }
+
+  imageLoaded(): void {
+    this.didImageLoad.set(true);
+    this.trackViewIfNeeded();
+  }
+
+  trackNodeClick(): void {
+    try {
+      this.trackEvent('node_clicked');
+    } catch (error) {
+      console.error('Failed tracking node click', error);
+    }
+  }
+
+  /** Once for each tile that this one has been. */
+  trackViewIfNeeded(): void {
+    const node = this.node();
+    if (!node?.params?.track_views) return;
+    setTimeout(() => {
+      const id = node.params?.id;
+      if (this.loadedNodes.has(id)) return;
+      this.loadedNodes.add(id);
+      this.trackEvent('node_viewed', node);
+    }, VIEWED_AFTER_MS);
+  }
+
+  trackEvent(event: string, node = this.node()): void {
+    void sendEventStat(this.api, STATISTICS_NAME, event, { node_type: node?.type, node_params: node?.params });
+  }
+}

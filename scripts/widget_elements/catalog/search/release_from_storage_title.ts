@@ -1,0 +1,60 @@
+import { Component, computed, inject } from '@angular/core';
+import { Navigation } from '../../core/actions/navigation';
+import { PageCart } from '../../product/item/page_cart';
+
+/** Above the goods that a supplier keeps for a business: how many of them the cart releases. */
+@Component({
+  selector: 'ov-release-from-storage-title',
+  template: `
+    <div>
+      <b>Release From Storage: {{ count() }} Items</b>
+      <div class="ov-release-note">All standard Bill and Store fees will apply</div>
+    </div>
+    <button type="button" class="ov-release-button ov-primary-alt-background" (click)="goToCheckout()">Release from storage</button>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 12px 24px;
+      align-items: center;
+      justify-content: space-between;
+      padding: 16px;
+      border: 1px solid var(--ov-line);
+      border-radius: 8px;
+      font-size: 16px;
+      line-height: 24px;
+    }
+    .ov-release-note {
+      color: var(--ov-text-quiet);
+      font-size: 14px;
+      line-height: 20px;
+    }
+    .ov-release-button {
+      min-height: 44px;
+      margin: 0;
+      padding: 0 20px;
+      border: 0;
+      border-radius: 6px;
+      background: var(--ov-action);
+      color: var(--ov-on-action);
+      font: inherit;
+      font-size: 15px;
+      cursor: pointer;
+    }
+    .ov-release-button:focus-visible {
+      outline: 2px solid var(--ov-action-text);
+      outline-offset: 2px;
+    }
+  `,
+})
+export class ReleaseFromStorageTitleComponent {
+  private readonly navigation = inject(Navigation);
+  private readonly cart = inject(PageCart).content;
+
+  protected readonly count = computed(() => this.cart().products.filter(({ fromStorage }) => fromStorage).length);
+
+  goToCheckout(): void {
+    this.navigation.goTo('/checkout');
+  }
+}

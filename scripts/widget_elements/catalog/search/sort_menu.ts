@@ -1,0 +1,58 @@
+import { Component, type ElementRef, signal, viewChild } from '@angular/core';
+import { mdiChevronDown } from '@mdi/js';
+import { ClickOutsideDirective } from '../../core/ui/click_outside';
+import { Icon } from '../../core/ui/icon/icon';
+
+const SORT_PARAMS = [
+  { label: 'Trending', order: '' },
+  { label: 'Name: A to Z', order: 'name asc' },
+  { label: 'Name: Z to A', order: 'name desc' },
+  { label: 'Price: Low to High', order: 'price asc' },
+  { label: 'Price: High to Low', order: 'price desc' },
+];
+
+/** Links to the same page in another order. */
+@Component({
+  selector: 'ov-sort-menu',
+  imports: [ClickOutsideDirective, Icon],
+  template: `
+    <span class="ov-sort-label">Sort By</span>
+    <div #menu class="ov-sort-menu">
+      <button #opener type="button" class="ov-sort-button" aria-label="Sort options" [attr.aria-expanded]="isOpen()" (click)="isOpen.set(!isOpen())">
+        {{ current.label }} <ov-icon [path]="chevron" />
+      </button>
+      @if (isOpen()) {
+        <ul class="ov-sort-list" (clickOutside)="isOpen.set(false)" [ignoredElements]="[menu]">
+          @for (option of sortParams; track option.order) {
+            <li class="ov-sort-item">
+              <a class="ov-sort-link" [attr.href]="option.url" [attr.aria-current]="option === current ? 'true' : null" (click)="isOpen.set(false)">{{
+                option.label
+              }}</a>
+            </li>
+          }
+        </ul>
+      }
+    </div>
+  `,
+  styleUrl: './sort_menu.css',
+  host: { '(keydown.escape)': 'close()' },
+})
+export class SortMenu {
+  protected readonly chevron = mdiChevronDown;
+  private readonly opener = viewChild.required<ElementRef<HTMLElement>>('opener');
+  protected readonly isOpen = signal(false);
+  protected readonly sortParams = SORT_PARAMS.map(option => ({ ...option, url: sortedAddress(option.order) }));
+  protected readonly current = this.sortParams.find(({ order }) => order === new URL(window.location.href).searchParams.get('order')) ?? this.sortParams[0]!;
+
+  protected close(): void {
+    if (!this.isOpen()) return;
+    this.isOpen.set(false);
+    this.opener().nativeElement.focus();
+  }
+}
+
+function sortedAddress(order: string): string {
+  const address = new URL(window.location.href);
+  address.searchParams.set('order', order);
+  return address.href;
+}

@@ -1,0 +1,217 @@
+/**
+ * The addresses of a merchant's shop page: "/shop?category=Red&brand=A&brand=B&order=price asc".
+ *
+ * The whole state of that page stands in its address. Elements, widgets and deployers write such addresses; the search
+ * page and the store front read them. This file imports nothing, so that the server of a merchant's site reads them with
+ * the same code.
+ */
+
+/** A product search as the API takes it. */
+export type SearchQuery = Record<string, unknown>;
+
+interface SearchKey {
+  /** In the address. */
+  key: string;
+  /** In the query. */
+  member: string;
+  /** Every value of a repeated key counts. */
+  isList?: true;
+  /** Of the step that it makes; else its value is the title. */
+  title?: string;
+}
+
+export const SEARCH_KEYS: readonly SearchKey[] = [
+  { key: 'category', member: 'views', isList: true },
+  { key: 'basic-category', member: 'basic_category', isList: true },
+  { key: 'tags', member: 'tags', isList: true },
+  { key: 'ov-query', member: 'text' },
+  { key: 'group-id', member: 'filtered_group_id' },
+  { key: 'banner-id', member: 'pb_id' },
+];
+
+// The store front leaves these to the search page.
+const PRODUCT_BANNER: SearchKey = { key: 'pb-id', member: 'pb_id' };
+const CUSTOMER_KEYS: readonly SearchKey[] = [
+  { key: 'customer_favorites', member: 'customer_favorites', title: 'My Favorites' },
+  { key: 'customer_purchased_products', member: 'customer_purchased_products', title: 'Past Purchases' },
+  { key: 'list_name', member: 'list_name' },
+];
+
+/** Filters by a property of the product. `basic_category` is one of them, `basic-category` above is not. */
+const SEARCH_PAGE_PROPERTIES: readonly string[] = [
+  'basic_category',
+  'brand',
+  'brands',
+  'country',
+  'price_range',
+  'region',
+  'size',
+  'state',
+  'type',
+  'varietal',
+  'subtype',
+  'content',
+  'proof',
+  'sales_divisions',
+  'vintage',
+  'age',
+];
+
+/** Those that the store front reads too. */
+export const ADDITIONAL_PROPERTIES = SEARCH_PAGE_PROPERTIES.filter(name => !['brands', 'age'].includes(name));
+
+export const propertyMember = (name: string) => `additional_properties[${name}][]`;
+
+export const cleanValue = (text: string) => text.replaceAll('+', ' ');
+export const cleanTitle = (text: string) => text.replace(/\+|_-/g, ' ');
+
+/** The value of "products-query" for `URLSearchParams`, which encodes it a second time. */
+export function encodeProductsQuery(query: SearchQuery): string {
+  return encodeURIComponent(JSON.stringify(query));
+}
+
+/** Reads the value once it is decoded, as `URLSearchParams` gives it; nothing when it holds no record. */
+export function decodeProductsQuery(text: string): SearchQuery | undefined {
+  try {
+    const query: unknown = JSON.parse(decodeURIComponent(text));
+    return typeof query === 'object' && query && !Array.isArray(query) ? (query as SearchQuery) : undefined;
+  } catch {
+    return undefined; // not a link of ours; the store front opens without it
+  }
+}
+
+/** One step of a search, as the path above the results shows it. Each holds the steps before it. */
+export interface SearchBreadcrumb {
+  title: string;
+  query: SearchQuery;
+  /** What `query` holds, as pairs. */
+  searchParams: URLSearchParams;
+  /** The page without its filters. */
+  baseUrl: string;
+  /** Leads back to this step. */
+  url: string;
+}
+
+/** Reads the steps of a search from the address of the shop page. */
+export class SearchUrlTranslator {
+  // Getters, so that scripts that read no addresses can leave the class out.
+
+  static get ADDITIONAL_PROPERTIES(): readonly string[] {
+    return SEARCH_PAGE_PROPERTIES;
+  }
+
+  /** Everything that the page itself understands. All other parameters are carried along. */
+  static get OV_PARAMS(): readonly string[] {
+    return [
+      ...SEARCH_PAGE_PROPERTIES,
+      'category',
+      'tags',
+      'ov-query',
+      'group-id',
+      'banner-id',
+      'basic-category',
+      'list_name',
+      'customer_favorites',
+      'customer_purchased_products',
+      'products-query',
+      'pb-id',
+    ];
+  }
+
+  readonly cleanUrl: string;
+  readonly baseUrl: string;
+  readonly #given: URLSearchParams;
+  readonly #outside: string;
+
+  constructor(address: string) {
+    const { origin, pathname, searchParams } = new URL(address);
+    this.cleanUrl = origin + pathname;
+    this.#given = searchParams;
+    this.#outside = without(searchParams, SearchUrlTranslator.OV_PARAMS).toString();
+    this.baseUrl = this.#link(without(searchParams, SEARCH_PAGE_PROPERTIES).toString());
+  }
+
+  translate(): SearchBreadcrumb[] {
+    return this.translateProductsQuery() ?? this.translateAdditionalProperties();
+  }
+
+  /** A whole query in one parameter. Nothing when the address has none, or one that nobody can read. */
+  translateProductsQuery(): SearchBreadcrumb[] | undefined {
+    const text = this.#given.get('products-query');
+    const record = text ? decodeProductsQuery(text) : undefined;
+    if (!record) return undefined;
+
+    let query: SearchQuery = {};
+    const pairs = new URLSearchParams();
+    const add = (key: string, value: unknown) => {
+      if (Array.isArray(value)) {
+        const member = key.endsWith('[]') ? key : `${key}[]`;
+        query = { ...query, [member]: value.length === 1 ? value[0] : value };
+        for (const item of value) pairs.append(member, String(item));
+      } else {
+        query = { ...query, [key]: value };
+        pairs.append(key, String(value));
+      }
+    };
+    for (const [key, value] of Object.entries(record)) {
+      if (!value) continue;
+      if (typeof value !== 'object' || Array.isArray(value)) add(key, value);
+      else for (const [name, member] of Object.entries(value)) if (member != null) add(`${key}[${name}]`, member);
+    }
+    return [
+      {
+        title: cleanTitle(this.#given.get('title') || 'Filtered Results'),
+        query,
+        searchParams: new URLSearchParams(Object.entries(query).map(([key, value]) => [key, String(value)])),
+        baseUrl: this.baseUrl,
+        url: this.#link(pairs.toString(), this.#outside),
+      },
+    ];
+  }
+
+  translateAdditionalProperties(): SearchBreadcrumb[] {
+    const steps: SearchBreadcrumb[] = [];
+    const translated = new URLSearchParams();
+    const searchParams = new URLSearchParams();
+    let query: SearchQuery = {};
+
+    const addStep = (key: string, member: string, value: unknown, added: string[], title: string) => {
+      query = { ...query, [member]: value };
+      for (const item of added) {
+        translated.append(key, item);
+        searchParams.append(member, item);
+      }
+      steps.push({
+        title: cleanTitle(title),
+        query: structuredClone(query),
+        searchParams: new URLSearchParams(searchParams),
+        baseUrl: this.baseUrl,
+        url: this.#link(translated.toString(), this.#outside),
+      });
+    };
+    const addKey = ({ key, member, isList, title }: SearchKey) => {
+      const values = this.#given.getAll(key).map(cleanValue);
+      if (values.length === 0) return;
+      const value = values.length === 1 ? values[0] : values;
+      addStep(key, isList ? `${member}[]` : member, value, values, this.#given.get('title') || (title ?? values[0]!));
+    };
+
+    [...SEARCH_KEYS, PRODUCT_BANNER].forEach(addKey);
+    for (const name of new Set(this.#given.keys())) {
+      if (!SEARCH_PAGE_PROPERTIES.includes(name)) continue;
+      const values = this.#given.getAll(name).map(cleanValue);
+      values.forEach((value, index) => addStep(name, propertyMember(name), values.slice(0, index + 1), [value], value));
+    }
+    CUSTOMER_KEYS.forEach(addKey);
+    return steps;
+  }
+
+  #link(...queries: string[]): string {
+    const query = queries.filter(Boolean).join('&');
+    return query ? `${this.cleanUrl}?${query}` : this.cleanUrl;
+  }
+}
+
+function without(params: URLSearchParams, keys: readonly string[]): URLSearchParams {
+  return new URLSearchParams([...params].filter(([key]) => !keys.includes(key)));
+}
