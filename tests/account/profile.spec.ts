@@ -57,7 +57,7 @@ for (const viewport of [DESKTOP, PHONE]) {
       await page.getByRole('button', { name: 'Continue with Email' }).click();
       await signInByEmail(page, 'new@example.com');
 
-      await expect(page.getByText('new@example.com')).toBeVisible();
+      await expect(page.getByText('Bruno Keller / new@example.com')).toBeVisible();
       await openSection(page, 'my_lists');
       await expect(page.locator('[data-hook=menu-item-favorites]')).toBeVisible();
       await expect(page.getByText('Cellar Secrets')).toHaveCount(0);
