@@ -24,7 +24,7 @@ const development = {
   /** Identifies a merchant's page that names no key of its own. Public: it stands in every embed script. */
   defaultApiKey: '0123456789abcdef0123456789abcdef',
   /** Origins that may frame the widget host's pages. `*` stands for one label or any port; a lone `*` admits every site. */
-  allowedEmbedders: ['http://localhost:*', 'http://127.0.0.1:*', 'http://wholesale.localhost:*'],
+  allowedEmbedders: ['http://localhost:*', 'http://127.0.0.1:*', 'http://*.test:*', 'https://*.test:*'],
 
   /** Shops that we host under addresses of their own, where they pass API calls on; written like `allowedEmbedders`. */
   hostedSites: [] as string[],

@@ -20,14 +20,17 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
   '/profile': { file: 'profile', title: 'Your account' },
   '/reset-password': { file: 'reset_password', title: 'A new password' },
   '/elements': { file: 'elements', title: 'The party case' },
+  '/visit': { file: 'visit', title: 'Come by' },
+  '/store-locator': { file: 'store_locator', title: 'Our stores' },
+  '/stores-near-you': { file: 'stores_near_you', title: 'Stores near you' },
   '/age-check': { file: 'age_check', title: 'The spirits room' },
 };
 
-/** The same pages on a host of their own show the site of the distributor that the shop buys from. */
-const SITES = [
-  { host: 'wholesale.localhost', webId: 'demo-portfolio', merchantId: '201' },
-  { host: 'localhost', webId: 'demo', merchantId: '101' },
-];
+/** The distributor that the shop buys from has the same site. A browser that opens "/wholesale" stays there until it opens "/retail". */
+const SITES: Record<string, { webId: string; merchantId: string }> = {
+  '/retail': { webId: 'demo', merchantId: '101' },
+  '/wholesale': { webId: 'demo-portfolio', merchantId: '201' },
+};
 
 /** A small wine shop's own site, which embeds the platform as a merchant would. */
 export function startMerchantSite(port: number, replace: ReadonlyMap<string, string>): Promise<RunningServer> {
@@ -38,8 +41,12 @@ export function startMerchantSite(port: number, replace: ReadonlyMap<string, str
     async handle(request, response) {
       const address = new URL(request.url ?? '/', `http://${request.headers.host}`);
       const { pathname } = address;
-      // A card leads to /shop/product/1001/chateau-belmarais-grande-reserve.
-      const entry = PAGES[pathname.startsWith('/shop/product/') ? '/product' : pathname.replace(/(?<=.)\/$/, '')];
+      if (pathname in SITES) {
+        response.writeHead(302, { location: '/', 'set-cookie': `demo_site=${pathname}; Path=/` });
+        response.end();
+        return true;
+      }
+      const entry = PAGES[pageOf(pathname)];
       if (!entry) return false;
       const api = replace.get(settings.apiHostProduction) ?? settings.apiHostProduction;
       const page = typeof entry === 'function' ? await entry({ address, cookie: request.headers.cookie, api }) : entry;
@@ -50,7 +57,7 @@ export function startMerchantSite(port: number, replace: ReadonlyMap<string, str
       }
       const [layout, content] = await Promise.all(['layout.html', `pages/${page.file}.html`].map(file => readFile(FOLDER + file, 'utf8')));
       const filled = content!.replace(/\{([a-z-]+)\}/g, (placeholder, name: string) => escapeMarkup(page.values?.[name] ?? placeholder));
-      const site = SITES.find(({ host }) => request.headers.host?.startsWith(host)) ?? SITES[1]!;
+      const site = SITES[/demo_site=([^;]+)/.exec(request.headers.cookie ?? '')?.[1] ?? ''] ?? SITES['/retail']!;
       let html = layout!.replace('{web-id}', site.webId).replace('{merchant-id}', site.merchantId);
       html = html.replace('{title}', () => escapeMarkup(page.title)).replace('{content}', () => filled);
       for (const [from, to] of replace) html = html.replaceAll(from, to);
@@ -63,4 +70,11 @@ export function startMerchantSite(port: number, replace: ReadonlyMap<string, str
 
 function escapeMarkup(text: string): string {
   return text.replace(/[<>&"]/g, character => `&#${character.charCodeAt(0)};`);
+}
+
+function pageOf(path: string): string {
+  // A card leads to /shop/product/1001/chateau-belmarais-grande-reserve.
+  if (path.startsWith('/shop/product/')) return '/product';
+  // Each store has an address of its own: /store-locator/hearth-&-vine-hoboken.
+  return path.startsWith('/store-locator') ? '/store-locator' : path.replace(/(?<=.)\/$/, '');
 }

@@ -1,6 +1,6 @@
 /**
- * Stands in for the payment providers: small scripts with the interfaces of the real ones, at the addresses that the
- * settings name. Like the real ones they draw fields in frames of their own, so no card number reaches the shop's page.
+ * Stands in for the maps service and the payment providers: small scripts with the interfaces of the real ones, at the
+ * addresses that the settings name. The payment fields stand in frames of their own, so no card number reaches the shop's page.
  *
  * | card                | what happens                                        |
  * | ------------------- | --------------------------------------------------- |
@@ -30,6 +30,7 @@ const SCRIPTS: Record<string, string> = {
   'google-pay/pay.js': 'wallets/google_pay.ts',
   'card-fields/field.js': 'card_fields/field.ts',
   'wallets/sheet.js': 'wallets/sheet.ts',
+  'maps.js': 'maps.ts',
 };
 
 const STYLES = ['adyen-test/checkoutshopper/sdk/5.17.0/adyen.css'];

@@ -54,6 +54,8 @@ export const ELEMENTS: Partial<Record<ElementKey, () => Promise<Type<unknown>>>>
   'product.share': () => import('./core/ui/share/share').then(file => file.ShareComponent),
   'common-modal': () => import('./core/ui/common_modal/common_modal_wrapper').then(file => file.CommonModalWrapperComponent),
   'time-scheduler': () => import('./core/ui/time_scheduler/time_scheduler').then(file => file.TimeSchedulerComponent),
+  'chain-store-picker': () => import('./stores/chain/chain_store_picker').then(file => file.ChainStorePickerComponent),
+  'connected-store-map': () => import('./stores/connected/connected_store_map').then(file => file.ConnectedStoreMapComponent),
   checkout: () => import('./checkout/flow/checkout').then(file => file.CheckoutComponent),
   'checkout-confirmation': () => import('./checkout/confirmation/dynamic_confirmation_page').then(file => file.DynamicConfirmationPageComponent),
   'cart-dropdown': () => import('./cart/cart_dropdown').then(file => file.CartDropdownComponent),
@@ -73,4 +75,5 @@ export const ELEMENTS: Partial<Record<ElementKey, () => Promise<Type<unknown>>>>
   'search-box': () => import('./catalog/search_box/search_box').then(file => file.SearchBoxComponent),
   'store-reviews': () => import('./catalog/store_reviews/store_reviews').then(file => file.StoreReviewsComponent),
   'consumer-page': () => import('./catalog/consumer_page/consumer_page').then(file => file.ConsumerPageComponent),
+  'info-page': () => import('./catalog/info_page/info_page').then(file => file.InfoPageComponent),
 };

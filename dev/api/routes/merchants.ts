@@ -34,28 +34,12 @@ export const merchantRoutes: Routes = {
       .filter(id => !drink || offersOf(drink, [id]).some(offer => shop.stockOf(offer) > 0))
       .flatMap(id => merchantOf(id) ?? []);
     const address = record(fields['address']);
+    const place = { ...record(address['address_properties']), ...record(address['location']) };
     return {
-      merchants: nearestFirst(stores, { ...record(address['address_properties']), ...address })
+      merchants: nearestFirst(stores, place)
         .slice(0, number(fields['limit'], 15))
         .map(merchant => ({ merchant, offer_types: waysTo(merchant, address) })),
     };
-  },
-  'GET supply_chain/merchants': ({ fields, shop }) => {
-    const places = record(fields['entities_params']);
-    const wanted = texts(fields['merchant_fields']);
-    const matches = search(shop, { ...record(fields['products_params']), merchant_ids: STORE_IDS });
-    const name = text(places['text'] ?? places['name']).toLowerCase();
-    return merchantsOf('lat' in places ? places : {})
-      .flatMap(id => merchantOf(id) ?? [])
-      .filter(merchant => `${merchant.name} ${merchant.address.full_address}`.toLowerCase().includes(name))
-      .map(merchant => ({
-        entity: only(merchant, wanted),
-        products: matches
-          .filter(match => match.offers.some(offer => Number(offer.merchantId) === merchant.id))
-          .map(match => ({ id: match.drink.id, integrated: true })),
-      }))
-      .filter(store => store.products.length > 0)
-      .slice(number(fields['skip']), number(fields['skip']) + number(fields['limit'], 100));
   },
   'GET merchants/:merchant': ({ params, fields }) => ({
     merchant: only(found(merchantOf(params['merchant']!), 'store'), texts(fields['only_fields'])),
@@ -87,8 +71,10 @@ function only(merchant: Merchant, fields: readonly string[]): Partial<Merchant> 
 
 /** Keeps the given order when nobody says where the shopper is. */
 function nearestFirst(merchants: Merchant[], place: Fields): Merchant[] {
+  return merchants.toSorted((one, other) => milesFrom(place, one) - milesFrom(place, other));
+}
+
+function milesFrom(place: Fields, merchant: Merchant): number {
   const here = { latitude: number(place['lat']), longitude: number(place['lng']) };
-  if (here.latitude === 0) return merchants;
-  const distance = (merchant: Merchant) => distanceInMiles(here, merchant.address.location.coordinates);
-  return merchants.toSorted((one, other) => distance(one) - distance(other));
+  return here.latitude === 0 ? 0 : distanceInMiles(here, merchant.address.location.coordinates);
 }

@@ -14,10 +14,12 @@ import { paymentRoutes } from './payments.ts';
 import { productPageRoutes } from './product_pages.ts';
 import { productRoutes } from './products.ts';
 import { signInRoutes } from './sign_in.ts';
+import { storeFinderRoutes } from './store_finders.ts';
 
 export const ROUTES: Routes = {
   ...configurationRoutes,
   ...merchantRoutes,
+  ...storeFinderRoutes,
   ...containerRoutes,
   ...productRoutes,
   ...productPageRoutes,

@@ -62,7 +62,7 @@ export class AddressFormComponent {
   readonly address = input<AddressRecord>();
   readonly showCancel = input(true, { transform: booleanAttribute });
   /** What the server answered, or nothing when the shopper has cancelled. */
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the name that the hosts know
+  // the name that the hosts know
   readonly onComplete = output<Addresses | undefined>();
 
   protected readonly rows = ROWS;

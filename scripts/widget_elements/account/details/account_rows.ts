@@ -1,5 +1,8 @@
 import { formatDate } from '@angular/common';
 import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
+import { formatPrice } from '../../../common/products/format_price';
+import { beautifyKey } from '../../../common/products/option_texts';
+import { TitleCaseHelper } from '../orders/title_case';
 import { type MerchantMetadata } from '../users/merchant_metadata';
 
 export interface AccountRow {
@@ -24,13 +27,17 @@ export function accountRows(store: MerchantRecord, metadata: MerchantMetadata): 
     { label: 'Liquor License', value: known('license_number') },
     { label: 'Liquor License Expiration', value: dayText(known('license_expiration_date'), 'longDate') },
     { label: 'Internal Account Number', value: account.external_account_id },
-    { label: 'Delivery Days', value: [account.delivery_days ?? []].flat().join(', ') },
+    { label: 'Delivery Days', value: [account.delivery_days ?? []].flat().map(TitleCaseHelper.titlize).join(', ') },
     ...nextDeliveries,
     { label: 'Price Group', value: account.price_group },
     { label: 'Payment Terms', value: account.payment_terms },
-    { label: 'Credit Limit', value: account.credit_limit?.toString() },
-    { label: 'Premise Type', value: store['premise_type'] as string | undefined },
+    { label: 'Credit Limit', value: creditText(account.credit_limit) },
+    { label: 'Premise Type', value: beautifyKey((store['premise_type'] as string | undefined) ?? '') },
   ];
+}
+
+function creditText(limit: string | number | undefined): string | undefined {
+  return typeof limit === 'number' ? formatPrice(limit) : limit;
 }
 
 /** Nothing for a date that cannot be read. */

@@ -9,7 +9,7 @@ import { ElementsActionsService } from '../../core/actions/elements_actions_serv
 export abstract class RowOperation<Answer> {
   private readonly actions = inject(ElementsActionsService);
 
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the names that the lists know
+  // the names that the lists know
   readonly onComplete = output<Answer>();
   readonly disable = output();
   readonly enable = output();

@@ -21,7 +21,7 @@ export class EmailLoginComponent {
   private readonly customers = inject(CustomerManager);
   private readonly configManager = inject(ElementsConfigManager);
 
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the names that the flow's screens share
+  // the names that the flow's screens share
   readonly onCustomerSignIn = output<CustomerRecord>();
   /** The address that is free. */
   readonly SignUp = output<string>();

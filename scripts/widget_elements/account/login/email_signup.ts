@@ -22,7 +22,7 @@ export class EmailSignupComponent {
   private readonly captcha = viewChild(CaptchaElementComponent);
 
   readonly email = input('');
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the names that the flow's screens share
+  // the names that the flow's screens share
   readonly onCustomerSignIn = output<CustomerRecord>();
   /** Leads back to the ways of signing in. */
   readonly SignIn = output();

@@ -30,7 +30,7 @@ export class PhoneLoginComponent {
 
   readonly email = input('');
   readonly skipAvailabilityCheck = input(false, { transform: booleanAttribute });
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the names that the flow's screens share
+  // the names that the flow's screens share
   readonly onCustomerSignIn = output<CustomerRecord>();
 
   protected readonly step = linkedSignal<PhoneLoginStep>(() => (this.skipAvailabilityCheck() ? 'request_token' : 'availabilty_check'));

@@ -20,6 +20,7 @@ import { OrderHistoryComponent } from '../orders/order_history';
 import { OrderHistoryItemComponent } from '../orders/order_page';
 import { ProfilePagePaymentMethodsComponent } from '../payment_methods/profile_payment_methods';
 import { MySubscriptionsComponent } from '../subscriptions/my_subscriptions';
+import { DistributorStorePickerComponent } from '../../stores/account_picker/distributor_store_picker';
 import { BusinessEntity } from '../users/business_entity';
 import { ProfilePageUsersComponent } from '../users/profile_users';
 import { ProfilePageMenuComponent } from './profile_menu';
@@ -36,6 +37,7 @@ const REFRESH_MS = 300;
 @Component({
   selector: 'ov-profile-page',
   imports: [
+    DistributorStorePickerComponent,
     ItemStatusComponent,
     LoadFailed,
     LoginSelectorComponent,

@@ -28,7 +28,7 @@ export class ProfilePageTitleComponent {
 
   readonly singleUserName = input<string>();
   /** "users" after one was added. */
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the name that the sections share
+  // the name that the sections share
   readonly onComplete = output<string>();
 
   protected readonly icons = { mdiMinus, mdiPlus };
@@ -70,7 +70,9 @@ export class ProfilePageTitleComponent {
 
   // ---- Adding a user
 
-  protected readonly shouldShowAddUser = computed(() => this.shown()?.key === 'users' && !!this.metadata.value()?.entity_metadata?.allow_to_register_users);
+  protected readonly shouldShowAddUser = computed(
+    () => this.shown()?.key === 'users' && !this.profile.singleUserId && !!this.metadata.value()?.entity_metadata?.allow_to_register_users,
+  );
   protected readonly showAddUser = signal(false);
   protected readonly email = signal('');
   protected readonly errorAddingUser = signal(false);
@@ -82,6 +84,7 @@ export class ProfilePageTitleComponent {
     // What was said about one section is no news in the next.
     effect(() => {
       this.shown();
+      void this.profile.singleUserId;
       this.actionMessage.set('');
     });
   }

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, effect, inject, input } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, input, untracked } from '@angular/core';
 import { mdiCheck, mdiMinus } from '@mdi/js';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
 import { CustomerModel } from '../../core/customer/customer_model';
@@ -41,7 +41,7 @@ export class ProfilePageUsersComponent {
 
   constructor() {
     effect(() => {
-      if (this.shouldRefreshUsers()) this.list.restart();
+      if (this.shouldRefreshUsers()) untracked(() => this.list.restart());
     });
     effect(() => {
       const total = this.list.total();

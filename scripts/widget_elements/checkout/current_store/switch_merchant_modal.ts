@@ -11,7 +11,7 @@ export class SwitchMerchantModalComponent {
   /** True to switch, false to keep the cart, undefined when the dialog was dismissed. */
   readonly modalClosed = output<boolean | undefined>();
 
-  async openDialog(store: { name?: string } | undefined): Promise<boolean | undefined> {
+  async openDialog(store: { name?: string | null } | undefined): Promise<boolean | undefined> {
     const modal = openCommonModal(this.dialog, {
       message: `You added to your cart a product from a different location! Would you like to clear your cart from ${store?.name}?`,
       closeButtonText: 'No, keep my cart',

@@ -40,9 +40,9 @@ export class CheckoutComponent {
   readonly contextId = input<Id | null>();
   /** Declared for its listeners. Nobody has to leave the checkout to sign in. */
   readonly goToLogin = output();
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the phone app listens to this name
+  // the phone app listens to this name
   readonly onGoBack = output();
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the phone app listens to this name
+  // the phone app listens to this name
   readonly onContinueShopping = output();
 
   protected readonly kind = computed(() => this.context() ?? '');

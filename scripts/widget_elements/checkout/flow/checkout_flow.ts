@@ -65,9 +65,9 @@ export class CheckoutFlowComponent {
 
   readonly context = input.required<string>();
   readonly checkoutService = input.required<CheckoutService>();
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the phone app listens to this name
+  // the phone app listens to this name
   readonly onGoBack = output();
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the phone app listens to this name
+  // the phone app listens to this name
   readonly onContinueShopping = output();
 
   protected readonly customer = computed(() => this.checkoutService().customer(), { equal: () => false });

@@ -60,7 +60,9 @@ export class PaymentMethodComponent extends CheckoutStepComponent {
   private readonly methodToStartWith = computed(() => {
     const methods = this.methods();
     if (methods.some(method => this.isSelected(method))) return undefined;
-    return methods.find(({ isDefault }) => isDefault) ?? (methods.length === 1 ? methods[0] : undefined);
+    // Nobody knows whether the shopper has the wallets that a site allows.
+    const own = methods.filter(({ isGooglePay, isApplePay }) => !isGooglePay && !isApplePay);
+    return own.find(({ isDefault }) => isDefault) ?? (own.length === 1 ? own[0] : undefined);
   });
 
   constructor() {

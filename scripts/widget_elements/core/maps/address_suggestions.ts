@@ -8,7 +8,7 @@ export type Prediction = google.maps.places.PlacePrediction;
   selector: 'ov-address-suggestions',
   imports: [MatAutocomplete, MatOption],
   template: `
-    <mat-autocomplete>
+    <mat-autocomplete [autoActiveFirstOption]="marksFirst()">
       @for (prediction of predictions(); track prediction.placeId) {
         <mat-option [value]="prediction.text.text" (onSelectionChange)="$event.isUserInput && chosen.emit(prediction)">{{ prediction.text.text }}</mat-option>
       }
@@ -22,6 +22,8 @@ export type Prediction = google.maps.places.PlacePrediction;
 })
 export class AddressSuggestions {
   readonly predictions = signal<Prediction[]>([]);
+  /** Enter then takes the first suggestion. */
+  readonly marksFirst = signal(false);
   readonly chosen = output<Prediction>();
   readonly autocomplete = viewChild.required(MatAutocomplete);
 }

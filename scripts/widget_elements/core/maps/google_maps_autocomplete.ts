@@ -1,4 +1,4 @@
-import { ChangeDetectorRef, Directive, effect, ElementRef, inject, input, model, output, untracked, ViewContainerRef } from '@angular/core';
+import { booleanAttribute, ChangeDetectorRef, Directive, effect, ElementRef, inject, input, model, output, untracked, ViewContainerRef } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NgControl } from '@angular/forms';
 import { MatAutocompleteTrigger } from '@angular/material/autocomplete';
@@ -44,10 +44,12 @@ export class MatGoogleMapsAutocompleteDirective {
   /** More for the request, such as a `locationBias`. */
   readonly autoCompleteOptions = input<Partial<google.maps.places.AutocompleteRequest>>({});
 
-  /* eslint-disable @angular-eslint/no-output-on-prefix -- the names that templates use */
+  /** Enter takes the first suggestion, where a half-typed address is of no use. */
+  readonly autoActiveFirstOption = input(false, { transform: booleanAttribute });
+
+  // the names that templates use
   readonly onAutocompleteSelected = output<PlaceRecord>();
   readonly onLocationSelected = output<{ latitude: number; longitude: number }>();
-  /* eslint-enable @angular-eslint/no-output-on-prefix */
 
   protected readonly typed = new Subject<string>();
   /** Bills all requests up to a choice as one. */
@@ -75,6 +77,7 @@ export class MatGoogleMapsAutocompleteDirective {
       )
       .subscribe(predictions => this.suggestions.instance.predictions.set(predictions));
 
+    effect(() => this.suggestions.instance.marksFirst.set(this.autoActiveFirstOption()));
     effect(() => {
       const value = this.value();
       if (value !== undefined) untracked(() => this.#write(value ?? ''));

@@ -1,24 +1,46 @@
 import { Injectable } from '@angular/core';
-import { setOptions } from '@googlemaps/js-api-loader';
 import { settings } from '../../../../settings';
 
 type Library = keyof google.maps.ImportLibraryMap;
 
 const ALL_LIBRARIES: Library[] = ['maps', 'marker', 'places', 'geocoding', 'geometry'];
+/** The service calls this global function as soon as it can be used. */
+const READY_CALLBACK = '__orvaliaMapsReady';
 
 /** Loads the maps service's script, once per page however many ask for it. */
 @Injectable({ providedIn: 'root' })
 export class MapsAPILoader {
+  #script: Promise<void> | undefined;
+
   /** Name the libraries that you need: an address field fetches no map. After a failure the next call tries again. */
   async load(libraries: Library[] = ALL_LIBRARIES): Promise<true> {
-    await pageScript();
-    if (!isOnPage()) {
-      if (!settings.mapsBrowserKey) throw new Error('The settings hold no key for the maps service.');
-      setOptions({ key: settings.mapsBrowserKey });
+    this.#script ??= loadScript();
+    try {
+      await this.#script;
+    } catch (error) {
+      this.#script = undefined;
+      throw error;
     }
     await Promise.all(libraries.map(library => google.maps.importLibrary(library)));
     return true;
   }
+}
+
+async function loadScript(): Promise<void> {
+  await pageScript();
+  if (isOnPage()) return;
+  const { mapsScript: address, mapsBrowserKey: key } = settings;
+  if (!address || !key) throw new Error('The settings hold no key for the maps service.');
+  const query = new URLSearchParams({ key, v: 'quarterly', libraries: 'places,geometry,marker', loading: 'async', callback: READY_CALLBACK });
+  await new Promise((resolve, reject) => {
+    const script = Object.assign(document.createElement('script'), { async: true, src: `${address}?${query}` });
+    Reflect.set(window, READY_CALLBACK, resolve);
+    script.addEventListener('error', () => {
+      script.remove();
+      reject(new Error('The script of the maps service could not be loaded.'));
+    });
+    document.head.append(script);
+  });
 }
 
 function isOnPage(): boolean {

@@ -50,7 +50,7 @@ export class BillingAddressFieldsComponent {
   readonly initialBillingAddress = input<AddressRecord | null>();
   readonly showErrors = input(false);
   readonly paymentGateway = input<string | undefined>('');
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the name that the hosts know
+  // the name that the hosts know
   readonly onAddressUpdated = output<BillingReport>();
 
   protected readonly entries = ENTRIES;

@@ -1,0 +1,126 @@
+/** Suggestions while typing, and addresses of places, in both forms that the service has had. */
+import { LatLng, LatLngBounds, type AnyPoint, toPoint } from './geometry.ts';
+import { locate, nearest, search, type Address } from './gazetteer.ts';
+
+const STATES: Record<string, string> = { NY: 'New York', NJ: 'New Jersey' };
+
+interface Component {
+  types: string[];
+  longText: string;
+  shortText: string;
+}
+
+const idOf = (address: Address) => `demo:${encodeURIComponent(line(address))}`;
+const fromId = (id: string) => (id.startsWith('demo:') ? locate(decodeURIComponent(id.slice(5))) : undefined);
+
+function line({ number, street, city, state, zipcode }: Address): string {
+  return [[number, street].filter(Boolean).join(' '), city, [state, zipcode].filter(Boolean).join(' '), 'USA'].filter(Boolean).join(', ');
+}
+
+function componentsOf({ number, street, city, state, zipcode }: Address): Component[] {
+  const component = (type: string, text: string | undefined, longText = text) => (text ? [{ types: [type], longText: longText!, shortText: text }] : []);
+  return [
+    ...component('street_number', number),
+    ...component('route', street),
+    ...component('locality', city),
+    ...component('administrative_area_level_1', state, STATES[state]),
+    ...component('country', 'US', 'United States'),
+    ...component('postal_code', zipcode),
+  ];
+}
+
+class Place {
+  readonly id: string;
+  readonly #address: Address | undefined;
+  displayName?: string;
+  formattedAddress?: string;
+  location?: LatLng;
+  addressComponents?: Component[];
+
+  constructor({ id }: { id: string }) {
+    this.id = id;
+    this.#address = fromId(id);
+  }
+
+  fetchFields({ fields }: { fields: string[] }): Promise<{ place: Place }> {
+    const address = this.#address;
+    if (!address) return Promise.reject(new Error('NOT_FOUND'));
+    const all = {
+      displayName: address.street ?? address.city,
+      formattedAddress: line(address),
+      location: new LatLng(address.location),
+      addressComponents: componentsOf(address),
+    };
+    Object.assign(this, Object.fromEntries(Object.entries(all).filter(([name]) => fields.includes(name))));
+    return Promise.resolve({ place: this });
+  }
+}
+
+const textOf = (text: string) => ({ text, matches: [], toString: () => text });
+
+const AutocompleteSuggestion = {
+  fetchAutocompleteSuggestions: ({ input }: { input: string }) =>
+    Promise.resolve({
+      suggestions: search(input).map(address => {
+        const [mainText, ...rest] = line(address).split(', ');
+        return {
+          placePrediction: {
+            placeId: idOf(address),
+            text: textOf(line(address)),
+            mainText: textOf(mainText!),
+            secondaryText: textOf(rest.join(', ')),
+            types: ['geocode'],
+            toPlace: () => new Place({ id: idOf(address) }),
+          },
+        };
+      }),
+    }),
+};
+
+type Answer<Result> = (result: Result, status: string) => void;
+
+class AutocompleteService {
+  getPlacePredictions({ input }: { input: string }, answer?: Answer<unknown[] | null>) {
+    const predictions = search(input).map(address => ({ place_id: idOf(address), description: line(address), types: ['geocode'] }));
+    setTimeout(() => answer?.(predictions.length ? predictions : null, predictions.length ? 'OK' : 'ZERO_RESULTS'));
+    return Promise.resolve({ predictions });
+  }
+}
+
+export const places = {
+  AutocompleteSessionToken: class {},
+  AutocompleteSuggestion,
+  AutocompleteService,
+  Place,
+  PlacesServiceStatus: { OK: 'OK', ZERO_RESULTS: 'ZERO_RESULTS' },
+};
+
+interface Question {
+  address?: string;
+  placeId?: string;
+  location?: AnyPoint;
+}
+
+export class Geocoder {
+  geocode({ address, placeId, location }: Question, answer?: Answer<unknown[] | null>): Promise<{ results: unknown[] }> {
+    const found = location ? nearest(toPoint(location)) : placeId ? fromId(placeId) : locate(address ?? '');
+    const results = found ? [resultOf(found)] : [];
+    setTimeout(() => answer?.(found ? results : null, found ? 'OK' : 'ZERO_RESULTS'));
+    // Who passes a callback hears of it there.
+    if (found || answer) return Promise.resolve({ results });
+    return Promise.reject(Object.assign(new Error('No result was found for this request.'), { code: 'ZERO_RESULTS' }));
+  }
+}
+
+function resultOf(address: Address) {
+  const { lat, lng } = address.location;
+  const reach = address.street ? 0.002 : 0.015;
+  const viewport = new LatLngBounds({ lat: lat - reach, lng: lng - reach }, { lat: lat + reach, lng: lng + reach });
+  return {
+    place_id: idOf(address),
+    formatted_address: line(address),
+    address_components: componentsOf(address).map(({ types, longText, shortText }) => ({ types, long_name: longText, short_name: shortText })),
+    geometry: { location: new LatLng(address.location), location_type: address.street ? 'ROOFTOP' : 'APPROXIMATE', viewport, bounds: viewport },
+    types: [address.street ? 'street_address' : 'postal_code'],
+  };
+}

@@ -1,0 +1,57 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { BusinessIconService } from '../business/business_icon_service';
+import { type BusinessType } from '../business/marker_svgs';
+import { Icon } from '../../core/ui/icon/icon';
+
+/** Says what the markers mean, and filters by it. The host keeps the selection. */
+@Component({
+  selector: 'ov-map-legend',
+  imports: [Icon, MatCheckbox],
+  template: `
+    @for (type of types(); track type.key) {
+      <mat-checkbox [checked]="selectedKeys().includes(type.key)" (change)="set(type.key, $event.checked)">
+        <span class="ov-legend-type"><ov-icon [path]="type.legendIcon" [class]="type.class" />{{ type.label }}</span>
+      </mat-checkbox>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      box-sizing: border-box;
+      padding: 4px 16px 4px 4px;
+      border-radius: 8px;
+      background: #fff;
+      color: #1f1f22;
+      box-shadow: 0 2px 8px rgb(0 0 0 / 18%);
+    }
+    .ov-legend-type {
+      display: inline-flex;
+      gap: 8px;
+      align-items: center;
+      font-size: 14px;
+      white-space: nowrap;
+    }
+    .ov-primary-alt-color {
+      color: var(--ov-action-text);
+    }
+    .default-icon {
+      color: #6b6b70;
+    }
+  `,
+  host: { role: 'group', 'aria-label': 'Business types' },
+})
+export class MapLegendComponent {
+  private readonly icons = inject(BusinessIconService);
+
+  readonly selectedKeys = input<readonly BusinessType[]>([]);
+  // the name that templates use
+  readonly onSetSelected = output<BusinessType[]>();
+
+  protected readonly types = computed(() => this.icons.getBusinessTypes());
+
+  protected set(key: BusinessType, isChecked: boolean): void {
+    const selected = this.selectedKeys();
+    this.onSetSelected.emit(isChecked ? [...new Set([...selected, key])] : selected.filter(other => other !== key));
+  }
+}
