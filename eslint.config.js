@@ -26,8 +26,9 @@ export default tseslint.config(
       eqeqeq: ['error', 'always', { null: 'ignore' }],
       '@angular-eslint/component-selector': ['error', { type: 'element', prefix: 'ov', style: 'kebab-case' }],
       '@angular-eslint/prefer-on-push-component-change-detection': 'off',
-      // An element's inputs have the names that pages use, also those that a class can't have.
+      // Inputs and outputs have the names that pages use, also those that a class can't have.
       '@angular-eslint/no-input-rename': 'off',
+      '@angular-eslint/no-output-on-prefix': 'off',
     },
   },
   {

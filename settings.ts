@@ -24,18 +24,20 @@ const development = {
   /** Identifies a merchant's page that names no key of its own. Public: it stands in every embed script. */
   defaultApiKey: '0123456789abcdef0123456789abcdef',
   /** Origins that may frame the widget host's pages. `*` stands for one label or any port; a lone `*` admits every site. */
-  allowedEmbedders: ['http://localhost:*', 'http://127.0.0.1:*'],
+  allowedEmbedders: ['http://localhost:*', 'http://127.0.0.1:*', 'http://*.test:*', 'https://*.test:*'],
 
   /** Shops that we host under addresses of their own, where they pass API calls on; written like `allowedEmbedders`. */
   hostedSites: [] as string[],
+  /** The public site of the network, which orders across stores name. */
+  operatorSite: 'https://orvalia.example',
   /** Host and port of our own hosted shops, which other sites may frame: their elements serve themselves. */
   hostedAppHost: 'shops.orvalia.example',
 
   // Scripts of others. An empty address or key leaves the script out.
 
-  /** Loaded with the key below. Here a stand-in answers; the real one is https://maps.googleapis.com/maps/api/js. */
-  mapsScript: 'http://localhost:9003/providers/maps.js',
-  mapsBrowserKey: 'development',
+  /** Loaded by the widget pages with the key below. */
+  mapsScript: 'https://maps.googleapis.com/maps/api/js',
+  mapsBrowserKey: '',
   /** The challenge of sign-up forms; pages bring the key. */
   turnstileScript: 'https://challenges.cloudflare.com/turnstile/v0/api.js',
   /** Fraud screening of the checkout; the address carries the account's customer code. */
@@ -54,10 +56,23 @@ const development = {
   googleAuthClientId: '100000000001-development.apps.googleusercontent.com',
   /** A script that every ad blocker stops. Without an address nobody counts as using one. */
   adBlockProbe: 'https://pagead2.googlesyndication.com/pagead/js/adsbygoogle.js',
-  /** Google Pay, tokenised by the payment gateway. */
-  googlePayScript: 'https://pay.google.com/gp/p/js/pay.js',
-  gatewayClientScript: 'https://js.braintreegateway.com/web/3.85.3/js/client.min.js',
-  gatewayGooglePaymentScript: 'https://js.braintreegateway.com/web/3.85.3/js/google-payment.min.js',
+
+  // Payment providers. These addresses name small stand-ins that our own servers serve (dev/providers); where real money
+  // moves, the environment names those in the comments.
+
+  /** https://js.braintreegateway.com/web/3.85.3/js/ with client.min.js, hosted-fields.min.js, apple-pay.min.js, google-payment.min.js */
+  gatewayClientScript: 'http://localhost:3001/providers/braintree/client.js',
+  gatewayHostedFieldsScript: 'http://localhost:3001/providers/braintree/hosted-fields.js',
+  gatewayApplePayScript: 'http://localhost:3001/providers/braintree/apple-pay.js',
+  gatewayGooglePaymentScript: 'http://localhost:3001/providers/braintree/google-payment.js',
+  /** https://js.stripe.com/v3/ */
+  stripeScript: 'http://localhost:3001/providers/stripe/stripe.js',
+  /** https://checkoutshopper-{environment}.adyen.com; the server names the environment. */
+  adyenHost: 'http://localhost:3001/providers/adyen-{environment}',
+  /** https://applepay.cdn-apple.com/jsapi/v1/apple-pay-sdk.js */
+  applePayScript: 'http://localhost:3001/providers/apple-pay/apple-pay-sdk.js',
+  /** https://pay.google.com/gp/p/js/pay.js */
+  googlePayScript: 'http://localhost:3001/providers/google-pay/pay.js',
   googlePayEnvironment: 'PRODUCTION',
   googlePayMerchantId: 'ABCDEFGHIJKL0123',
   googlePayMerchantName: 'Orvalia',
@@ -82,6 +97,10 @@ const development = {
     'https://*.vimeo.com',
     'https://*.braintreegateway.com',
     'https://*.braintree-api.com',
+    'https://*.stripe.com',
+    'https://*.adyen.com',
+    'https://*.apple.com',
+    'https://*.cdn-apple.com',
     'http://localhost:*',
     'ws://localhost:*',
   ],

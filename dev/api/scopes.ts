@@ -33,12 +33,19 @@ export interface ReceivedRequest {
 const KEPT_REQUESTS = 5000;
 
 export class Scope {
-  shop = new Shop();
+  shop: Shop;
   rules: Rule[] = [];
   requests: ReceivedRequest[] = [];
 
+  readonly #shopOptions: { isLogging?: boolean };
+
+  constructor(shopOptions = {}) {
+    this.#shopOptions = shopOptions;
+    this.shop = new Shop(shopOptions);
+  }
+
   reset(): void {
-    this.shop = new Shop();
+    this.shop = new Shop(this.#shopOptions);
     this.rules = [];
     this.requests = [];
   }
@@ -59,7 +66,7 @@ export class Scope {
 }
 
 export class Scopes {
-  readonly #default = new Scope();
+  readonly #default = new Scope({ isLogging: true });
   readonly #scopes = new Map<string, Scope>();
 
   create(): string {

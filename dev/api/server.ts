@@ -4,7 +4,7 @@
  *     node dev/api/server.ts --port 3001
  *
  * Sign in as shopper@example.com with the password wine1234; on the distributor's site as buyer@example.com or
- * rep@example.com, with the same password. A phone gets the code 123456. Cards whose name holds "declined" are.
+ * rep@example.com, with the same password. A phone gets the code 123456. Cards: ../providers/serve_providers.ts.
  * Coupons: WELCOME10, CHEERS5. Gift card: VINE-2500. Web ids: data/web_configurations.ts.
  *
  * A new path is one line in a table of routes/. Tests steer the server through `/__test/`, see test_client.ts.
@@ -17,6 +17,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import { parse } from 'qs';
 import { API_ERROR, type ApiResponse } from '../../web_platform/client/api_response.ts';
+import { serveProviders } from '../providers/serve_providers.ts';
 import { Refusal, type Handler } from './call.ts';
 import { serveChatSocket } from './chat_socket.ts';
 import { record, text, type Fields } from './fields.ts';
@@ -62,6 +63,7 @@ export async function startApiServer({ port, host = 'localhost' }: { port: numbe
   await serveChatSocket(app, scopes);
   servePictures(app);
   servePages(app);
+  serveProviders(app);
   serveTestControls(app, scopes);
 
   await app.listen({ port, host });

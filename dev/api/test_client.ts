@@ -26,6 +26,8 @@ export interface ApiScope {
   /** What arrived so far, in order. `path` is a part of the path. */
   requests(path?: string): Promise<ReceivedRequest[]>;
   clearRequests(): Promise<void>;
+  /** The mails and text messages that the shop has sent. */
+  messages(): Promise<string[]>;
   /** Forgets the scope; later calls with its key reach the default shop. */
   remove(): Promise<void>;
 }
@@ -41,6 +43,7 @@ export async function createScope(apiUrl: string): Promise<ApiScope> {
     rule: async ({ path, ...rule }) => void (await control('POST', 'rules', { ...rule, path: typeof path === 'string' ? path : `/${path.source}/` })),
     clearRules: async () => void (await control('DELETE', 'rules')),
     requests: async (path = '') => (await control('GET', `requests?path=${encodeURIComponent(path)}`)) as ReceivedRequest[],
+    messages: async () => (await control('GET', 'messages')) as string[],
     clearRequests: async () => void (await control('DELETE', 'requests')),
     remove: async () => void (await control('DELETE', 'scope')),
   };

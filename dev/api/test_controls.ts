@@ -28,6 +28,7 @@ export function serveTestControls(app: FastifyInstance, scopes: Scopes): void {
     const path = text(record(request.query)['path']);
     return scopeOf(request).requests.filter(received => received.path.includes(path));
   });
+  app.get('/__test/messages', async request => scopeOf(request).shop.messages);
   app.delete('/__test/requests', async request => {
     scopeOf(request).requests = [];
     return {};

@@ -12,16 +12,25 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
   '/': request => designedPage(request),
   '/shop': shopPage,
   '/product': { file: 'product', title: 'Wine' },
+  '/product-offers': { file: 'product_offers', title: 'From the shop next door' },
   '/cart': { file: 'cart', title: 'Your cart' },
   '/checkout': { file: 'checkout', title: 'Checkout' },
+  '/order-confirmation': { file: 'order_confirmation', title: 'Thank you' },
   '/login': { file: 'login', title: 'Sign in' },
   '/profile': { file: 'profile', title: 'Your account' },
+  '/reset-password': { file: 'reset_password', title: 'A new password' },
   '/elements': { file: 'elements', title: 'The party case' },
   '/pages': { file: 'written', title: 'About us' },
   '/visit': { file: 'visit', title: 'Come by' },
   '/store-locator': { file: 'store_locator', title: 'Our stores' },
   '/stores-near-you': { file: 'stores_near_you', title: 'Stores near you' },
   '/age-check': { file: 'age_check', title: 'The spirits room' },
+};
+
+/** The distributor that the shop buys from has the same site. A browser that opens "/wholesale" stays there until it opens "/retail". */
+const SITES: Record<string, { webId: string; merchantId: string }> = {
+  '/retail': { webId: 'demo', merchantId: '101' },
+  '/wholesale': { webId: 'demo-portfolio', merchantId: '201' },
 };
 
 /** A small wine shop's own site, which embeds the platform as a merchant would. */
@@ -32,7 +41,13 @@ export function startMerchantSite(port: number, replace: ReadonlyMap<string, str
     replace,
     async handle(request, response) {
       const address = new URL(request.url ?? '/', `http://${request.headers.host}`);
-      const entry = PAGES[pageOf(address.pathname)];
+      const { pathname } = address;
+      if (pathname in SITES) {
+        response.writeHead(302, { location: '/', 'set-cookie': `demo_site=${pathname}; Path=/` });
+        response.end();
+        return true;
+      }
+      const entry = PAGES[pageOf(pathname)];
       if (!entry) return false;
       const api = replace.get(settings.apiHostProduction) ?? settings.apiHostProduction;
       const page = typeof entry === 'function' ? await entry({ address, cookie: request.headers.cookie, api }) : entry;
@@ -43,7 +58,9 @@ export function startMerchantSite(port: number, replace: ReadonlyMap<string, str
       }
       const [layout, content] = await Promise.all(['layout.html', `pages/${page.file}.html`].map(file => readFile(FOLDER + file, 'utf8')));
       const filled = content!.replace(/\{([a-z-]+)\}/g, (placeholder, name: string) => escapeMarkup(page.values?.[name] ?? placeholder));
-      let html = layout!.replace('{title}', () => escapeMarkup(page.title)).replace('{content}', () => filled);
+      const site = SITES[/demo_site=([^;]+)/.exec(request.headers.cookie ?? '')?.[1] ?? ''] ?? SITES['/retail']!;
+      let html = layout!.replace('{web-id}', site.webId).replace('{merchant-id}', site.merchantId);
+      html = html.replace('{title}', () => escapeMarkup(page.title)).replace('{content}', () => filled);
       for (const [from, to] of replace) html = html.replaceAll(from, to);
       response.writeHead(200, { 'content-type': 'text/html; charset=utf-8' });
       response.end(html);

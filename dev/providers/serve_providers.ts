@@ -1,26 +1,67 @@
-import { build } from 'esbuild';
-import { access } from 'node:fs/promises';
-import { type IncomingMessage, type ServerResponse } from 'node:http';
-import { fileURLToPath } from 'node:url';
-
 /**
- * Serves stand-ins for the scripts of other companies, so that maps and payments can be used and tested here:
- * `maps.ts` answers as "/providers/maps.js". The development values in `settings.ts` point there. Each is bundled
- * when it is asked for; a reload shows a change.
+ * Stands in for the maps service and the payment providers: small scripts with the interfaces of the real ones, at the
+ * addresses that the settings name. The payment fields stand in frames of their own, so no card number reaches the shop's page.
+ *
+ * | card                | what happens                                        |
+ * | ------------------- | --------------------------------------------------- |
+ * | 4111 1111 1111 1111 | can be stored and pays                              |
+ * | 4000 0000 0000 0002 | is refused when it is stored                        |
+ * | 4000 0000 0000 0341 | can be stored, and is refused when an order is paid |
+ * | 4000 0000 0000 3220 | nobody ever answers                                 |
+ *
+ * Any other valid number, date to come and code will do too. Bank accounts go by the same last four digits.
  */
-export async function serveProviders(request: IncomingMessage, response: ServerResponse): Promise<boolean> {
-  const name = /^\/providers\/(\w+)\.js(\?|$)/.exec(request.url ?? '')?.[1];
-  const file = name && fileURLToPath(new URL(`${name}.ts`, import.meta.url));
-  if (!file || !(await exists(file))) return false;
-  const { outputFiles } = await build({ entryPoints: [file], bundle: true, format: 'iife', target: 'es2022', minify: true, write: false });
-  response.writeHead(200, { 'content-type': 'text/javascript; charset=utf-8', 'cache-control': 'no-cache', 'access-control-allow-origin': '*' });
-  response.end(outputFiles[0]!.text);
-  return true;
+import { fileURLToPath } from 'node:url';
+import { build } from 'esbuild';
+import { type FastifyInstance } from 'fastify';
+
+const FOLDER = fileURLToPath(new URL('.', import.meta.url));
+
+/** By address below /providers/. */
+const SCRIPTS: Record<string, string> = {
+  'braintree/client.js': 'braintree/client.ts',
+  'braintree/hosted-fields.js': 'braintree/hosted_fields.ts',
+  'braintree/apple-pay.js': 'braintree/apple_pay.ts',
+  'braintree/google-payment.js': 'braintree/google_payment.ts',
+  'stripe/stripe.js': 'stripe.ts',
+  'adyen-test/checkoutshopper/sdk/5.17.0/adyen.js': 'adyen.ts',
+  'apple-pay/apple-pay-sdk.js': 'wallets/apple_pay_button.ts',
+  'apple-pay/safari.js': 'wallets/apple_pay_session.ts',
+  'google-pay/pay.js': 'wallets/google_pay.ts',
+  'card-fields/field.js': 'card_fields/field.ts',
+  'wallets/sheet.js': 'wallets/sheet.ts',
+  'maps.js': 'maps.ts',
+};
+
+const STYLES = ['adyen-test/checkoutshopper/sdk/5.17.0/adyen.css'];
+
+const PAGES: Record<string, string> = { 'card-fields/field.html': 'field.js', 'wallets/sheet.html': 'sheet.js' };
+
+export function serveProviders(app: FastifyInstance): void {
+  const compiled = new Map<string, Promise<string>>();
+  for (const [address, file] of Object.entries(SCRIPTS)) {
+    app.get(`/providers/${address}`, async (_request, reply) => {
+      if (!compiled.has(file)) compiled.set(file, compile(file));
+      return reply.type('text/javascript; charset=utf-8').send(await compiled.get(file));
+    });
+  }
+  for (const address of STYLES) {
+    app.get(`/providers/${address}`, async (_request, reply) =>
+      reply.type('text/css; charset=utf-8').send('.adyen-checkout__ach { display: grid; gap: 12px }'),
+    );
+  }
+  for (const [address, script] of Object.entries(PAGES)) {
+    app.get(`/providers/${address}`, async (_request, reply) =>
+      reply
+        .type('text/html; charset=utf-8')
+        .send(
+          `<!doctype html><html lang="en"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>Secure payment</title></head><body><script src="${script}"></script></body></html>`,
+        ),
+    );
+  }
 }
 
-function exists(file: string): Promise<boolean> {
-  return access(file).then(
-    () => true,
-    () => false,
-  );
+async function compile(file: string): Promise<string> {
+  const { outputFiles } = await build({ absWorkingDir: FOLDER, entryPoints: [file], bundle: true, format: 'iife', target: 'es2022', write: false });
+  return outputFiles[0]!.text;
 }

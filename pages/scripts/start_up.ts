@@ -4,6 +4,7 @@
  * 2. in a frame, the API client takes over the parameters of the page around it,
  * 3. the page's module starts on the body.
  */
+import { removeStored } from '../../web_platform/client/page_storage';
 import type { PageModuleName, StartUp } from '../page_table';
 
 export async function startPage({ module, scripts, growsOnItsOwn }: StartUp): Promise<void> {
@@ -16,7 +17,7 @@ export async function startPage({ module, scripts, growsOnItsOwn }: StartUp): Pr
 
 /** The phone app has no page around it. It reads the managers that the elements publish on the ready event. */
 export async function startPhoneApp({ module, scripts }: StartUp): Promise<void> {
-  if (window.location.href.endsWith('?clear-local-storage')) localStorage.removeItem('current_merchant');
+  if (window.location.href.endsWith('?clear-local-storage')) removeStored('current_merchant');
   await window.orvaliaWidget.utils.resource_storage.injectScripts(scripts);
   window.dispatchEvent(new Event('OV_orvaliaWidgetReady'));
   return boot(module);

@@ -1,4 +1,5 @@
-import { attributeName, ELEMENT_INTERFACES, elementName, type ElementInterface, type ElementKey } from './element_interfaces';
+import { attributeName, ELEMENT_INTERFACES, elementName, IS_LOADING, type ElementInterface, type ElementKey } from './element_interfaces';
+import { failedPlace } from './failed_place';
 
 /** The living component of one element. */
 export interface MountedElement {
@@ -23,11 +24,23 @@ export type PrepareElement = (key: ElementKey, inputs: ReadonlyMap<string, unkno
 /** An element that is moved leaves the page and comes back; its component survives if that takes no longer. */
 const REMOVAL_GRACE_MS = 10;
 
-/** The browser may show elements before their names are registered: they have their height from the start. */
-export function reserveHeights(): void {
+/**
+ * The browser may show elements before their names are registered, and long before their content on a slow line: they
+ * have their height from the start, and a card is drawn as picture, price and name to be. Any rule of the page wins.
+ */
+export function reservePlaces(): void {
   const sheet = new CSSStyleSheet();
+  const line = 'linear-gradient(color-mix(in srgb, currentcolor 12%, transparent) 0 0)';
   for (const [key, { height }] of Object.entries<ElementInterface>(ELEMENT_INTERFACES) as [ElementKey, ElementInterface][]) {
-    if (height) sheet.insertRule(`${CSS.escape(elementName(key))}:not(:defined) { display: block; min-height: ${height}px }`);
+    if (!height) continue;
+    const name = CSS.escape(elementName(key));
+    const place = `:where(${name}:not(:defined), ${name}[${IS_LOADING}])`;
+    sheet.insertRule(`${place} { display: block; min-height: ${height}px }`);
+    sheet.insertRule(`${place}::before {
+      display: block; max-width: 220px; height: ${height}px; margin: 0 auto; border-radius: 6px; content: '';
+      background: linear-gradient(var(--ov-product-ground, #f4f2ee) 0 0) top / 100% 70% no-repeat,
+        ${line} 0 76% / 35% 14px no-repeat, ${line} 0 84% / 90% 12px no-repeat, ${line} 0 91% / 60% 12px no-repeat;
+    }`);
   }
   document.adoptedStyleSheets.push(sheet);
 }
@@ -107,12 +120,11 @@ class OrvaliaElement extends HTMLElement {
 
   async #mount(): Promise<void> {
     this.#isPreparing = true;
-    const { height } = this.#type;
-    // What the page has set itself stays.
-    const keepsPlace = height !== undefined && !this.style.display && !this.style.minHeight;
-    if (keepsPlace) Object.assign(this.style, { display: 'block', minHeight: `${height}px` });
+    const hasPlace = this.#type.height !== undefined;
+    this.toggleAttribute(IS_LOADING, hasPlace);
     try {
       const mount = await this.#type.prepare(this.#inputs);
+      this.removeAttribute(IS_LOADING);
       if (!this.isConnected) return;
       const set = this.#type.inputs.filter(input => this.#inputs.has(input));
       this.#mounted = mount(this, {
@@ -124,8 +136,9 @@ class OrvaliaElement extends HTMLElement {
     } catch (error) {
       // The page goes on without this element; one that is put back tries again.
       console.error(`<${this.localName}> could not be shown:`, error);
+      this.removeAttribute(IS_LOADING);
+      if (hasPlace && !this.hasChildNodes()) this.append(failedPlace(() => this.connectedCallback()));
     } finally {
-      if (keepsPlace) Object.assign(this.style, { display: '', minHeight: '' });
       this.#isPreparing = false;
     }
   }

@@ -88,6 +88,9 @@ export const ELEMENT_INTERFACES = {
   'consumer-page': { inputs: ['pageId', 'merchantId'] },
 } as const satisfies Record<string, ElementInterface>;
 
+/** Marks an element whose content is on its way, see `reservePlaces()`. */
+export const IS_LOADING = 'data-ov-loading';
+
 export type ElementKey = keyof typeof ELEMENT_INTERFACES;
 
 /** `merchantId` -> `merchant-id`; underscores stay. */

@@ -1,18 +1,20 @@
 /**
  * The script that a page includes for its custom elements.
  *
- * 1. The page's document is ready (or the page asks with "OV-BootstrapCustomElements"): all names are registered.
+ * 1. The page's document is ready (or the page asks with "OV-BootstrapCustomElements"): all names are registered. A
+ *    script that comes later, because the page delays it, does so at once.
  * 2. The platform is ready: the managers are published in that same turn, because the page's deployers read them at once.
  * 3. An element stands in the page: the module application and the element's component are fetched, and the element's
  *    first question to the server leaves as soon as the platform can take it.
  */
 import { settings } from '../../settings';
+import { readStored } from '../../web_platform/client/page_storage';
 import { installPaymentMethod } from '../../web_platform/records/payment_method';
 import { onceInWindow } from '../../web_platform/runtime/window_store';
 import { loadModuleApplication } from '../load_module_application';
-import { readStored, STORED_USER_TYPE } from '../../web_platform/configuration/stored_entity';
+import { STORED_USER_TYPE } from '../../web_platform/configuration/stored_entity';
 import { publishManagersWhenReady } from './core/application/publish_managers';
-import { defineElements, reserveHeights, type MountElement } from './element';
+import { defineElements, reservePlaces, type MountElement } from './element';
 import { type ElementKey } from './element_interfaces';
 import { makeFirstRead } from './first_reads';
 
@@ -68,6 +70,7 @@ function start(): void {
 }
 
 installPaymentMethod();
-reserveHeights();
-document.addEventListener('DOMContentLoaded', start);
+reservePlaces();
+if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', start);
+else start();
 document.addEventListener('OV-BootstrapCustomElements', start);

@@ -1,4 +1,5 @@
 import { settings } from '../../settings';
+import { keepStored, readStored } from '../../web_platform/client/page_storage';
 import { error_log } from '../../web_platform/runtime/log';
 import { addStyle } from '../../web_platform/runtime/page_elements';
 import { buildURL } from '../../web_platform/runtime/url_utilities';
@@ -27,7 +28,7 @@ const CONFIRMED = 'ageVerified';
 /** Asks for the visitor's age over the merchant's page, which can't be used until the answer. */
 export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
   constructor(element: Element | string, params: AgeVerificationParams, onReady?: (widget: BaseWidget) => void) {
-    if (isAgeConfirmed()) {
+    if (readStored(CONFIRMED)) {
       params.onLegalAge?.();
       // Not a widget of the page: nothing is built.
       return Object.create(AgeVerificationWidget.prototype) as AgeVerificationWidget;
@@ -52,7 +53,7 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
     });
 
     this.line.serve('onLegalAge', () => {
-      rememberAge();
+      keepStored(CONFIRMED, 'true');
       this.finish(params.onLegalAge);
     });
     this.line.serve('onUnderAge', () => {
@@ -105,22 +106,6 @@ function showDialog(): void {
 function writeQuestion({ header, description }: AgeVerificationParams): string {
   const question: AgeQuestion = { header: (header || 'Are you over 21?').trim(), description: description?.trim() ?? '' };
   return JSON.stringify(question).replace(/[%&#+]/g, encodeURIComponent);
-}
-
-function isAgeConfirmed(): boolean {
-  try {
-    return Boolean(localStorage.getItem(CONFIRMED));
-  } catch {
-    return false; // the browser keeps storage from this page
-  }
-}
-
-function rememberAge(): void {
-  try {
-    localStorage.setItem(CONFIRMED, 'true');
-  } catch {
-    // The visitor is asked again next time.
-  }
 }
 
 declare module '../../web_platform/runtime/orvalia_widget' {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../rig.ts';
-import { frameFrom, heard, stubProviders } from './providers.ts';
+import { frameFrom, heard } from './providers.ts';
 
 const GOOGLE_PAY = 'google_pay.html?client_token=gateway+token==';
 
@@ -12,8 +12,6 @@ const ROWS = [
 
 const tell = (page: Page, key: string, value: unknown) =>
   page.locator('#framed').evaluate((frame: HTMLIFrameElement, message) => frame.contentWindow?.postMessage(message, '*'), { key, value });
-
-test.beforeEach(({ context }) => stubProviders(context));
 
 test('takes the payment for the order of the checkout around it', async ({ page, shop }) => {
   const frame = await frameFrom(shop.merchant, GOOGLE_PAY, { page, shop });
@@ -30,15 +28,14 @@ test('takes the payment for the order of the checkout around it', async ({ page,
 
   await tell(page, 'price_descriptors', ROWS);
   await tell(page, 'isProcessingOrder', false);
+  const sheet = page.waitForEvent('popup');
   await button.click();
-  await expect
-    .poll(() => heard(page))
-    .toMatchObject([
-      {
-        origin: shop.widgetHost,
-        data: { key: 'payment_token', value: [{ sheet: { totalPrice: '21.75', currencyCode: 'USD' }, address: `${shop.widgetHost}/google_pay.html` }] },
-      },
-    ]);
+  await expect((await sheet).getByRole('heading')).toHaveText('Google Pay: $21.75');
+  await (await sheet).getByRole('button', { name: 'Visa 1111' }).click();
+  const token: unknown = expect.stringMatching(/"androidPayCards":.*"nonce":"fake-valid-visa-1111/);
+  await expect.poll(() => heard(page)).toMatchObject([{ origin: shop.widgetHost, data: { key: 'payment_token', value: [{ tokenizationData: { token } }] } }]);
+  // The gateway token is gone from where the providers' scripts and the history could read it.
+  expect(frame.url()).toBe(`${shop.widgetHost}/google_pay.html`);
 });
 
 test('shows no button without a token that the gateway takes', async ({ page, shop }) => {

@@ -1,4 +1,4 @@
-/** Stand-ins for the providers' scripts, and a page that shows one of ours in a frame and keeps what it hears. */
+/** Stand-ins for the scripts of sign-in providers (those of payment providers: dev/providers), and a page that shows one of ours in a frame and keeps what it hears. */
 import type { BrowserContext, Frame, Page } from '@playwright/test';
 import type { Shop } from '../rig.ts';
 
@@ -28,35 +28,9 @@ const FACEBOOK_SDK = `
   };
   window.fbAsyncInit();`;
 
-const GOOGLE_PAY = `
-  window.google = { payments: { api: { PaymentsClient: class {
-    isReadyToPay() { return Promise.resolve({ result: true }); }
-    createButton({ onClick }) {
-      const button = document.createElement('button');
-      button.className = 'gpay-card-info-container';
-      button.textContent = 'Buy with Google Pay';
-      button.onclick = onClick;
-      return button;
-    }
-    prefetchPaymentData() {}
-    loadPaymentData(request) { return Promise.resolve({ paymentMethodData: { sheet: request.transactionInfo, address: location.href } }); }
-  } } } };`;
-
-const GATEWAY = `
-  window.braintree = {
-    client: { create: ({ authorization }) => (authorization === 'gateway+token==' ? Promise.resolve({}) : Promise.reject(new Error('refused'))) },
-    googlePayment: { create: () => Promise.resolve({
-      createPaymentDataRequest: overrides => ({ allowedPaymentMethods: [], ...overrides }),
-      parseResponse: () => Promise.reject(new Error('cannot be read')),
-    }) },
-  };`;
-
 const SCRIPTS: Record<string, string> = {
   'https://accounts.google.com/gsi/client': GOOGLE_IDENTITY,
   'https://connect.facebook.net/en_US/sdk.js': FACEBOOK_SDK,
-  'https://pay.google.com/gp/p/js/pay.js': GOOGLE_PAY,
-  'https://js.braintreegateway.com/web/3.85.3/js/client.min.js': GATEWAY,
-  'https://js.braintreegateway.com/web/3.85.3/js/google-payment.min.js': '',
 };
 
 export async function stubProviders(context: BrowserContext): Promise<void> {

@@ -150,6 +150,14 @@ describe('the exchange forms', () => {
     expect([cart.isCartEmpty(), cart.estimated_subtotal]).toEqual([true, 0]);
   });
 
+  it('remember that a line releases stored goods, which would else be bought again', () => {
+    const cart = loadedCart();
+    const { option, ...product } = bottle(7);
+    const item = { product: { ...product, merchants: [{ product_options: [option!] }] }, option_id: 7, quantity: 2, product_modifiers: [] };
+    cart.setCartContentFromResponse({ data: { cart: { items: [{ ...item, stored_item_action: 'release_from_storage' }] } } });
+    expect(cart.getCartItems()).toMatchObject([{ option_id: 7, stored_item_action: 'release_from_storage' }]);
+  });
+
   it('carry a cart to another offer type with its coupon and callbacks', () => {
     const cart = loadedCart();
     const changed = vi.fn();

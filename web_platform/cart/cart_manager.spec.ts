@@ -41,7 +41,7 @@ const heard = () => announced.splice(0).join(' ');
 describe('CartManager', () => {
   it('announces each step once and in order', async () => {
     server.save({ 1: 2 });
-    manager.addToCart({ product: bottle(9) });
+    manager.addToCart({ product: { id: 'p9', option: { option_id: 9 } } });
     expect([heard(), manager.isCartReady]).toEqual(['', false]);
 
     manager.syncCart(MERCHANT);
@@ -63,6 +63,24 @@ describe('CartManager', () => {
     expect(heard()).toBe('C C');
     manager.setCart({ merchantId: MERCHANT, offer_type: 'pick_up', products: [{ ...bottle(7), quantity: 4 }] });
     expect(heard()).toBe('R C:7x4');
+  });
+
+  it('loads the cart of a product that is added before the page has named a store', async () => {
+    server.save({ 1: 2 });
+    manager.addToCart({ product: bottle(1), quantity: 1 });
+    manager.addToCart({ product: bottle(5), quantity: 3 });
+    await settle();
+    expect(server.quantities()).toEqual({ 1: 2, 5: 3 });
+  });
+
+  it.each(['before', 'after'])('shows the cart of the store whose products stand on the page, known %s the customer', async moment => {
+    server.save({ 1: 2 });
+    if (moment === 'before') manager.followStoreOfProduct(MERCHANT);
+    window.dispatchEvent(new Event('Customer_customerChanged'));
+    if (moment === 'after') manager.followStoreOfProduct(MERCHANT);
+    manager.followStoreOfProduct(102);
+    await settle();
+    expect(manager.getCart().getCompressedCart()).toMatchObject({ merchantId: MERCHANT, products: [{ quantity: 2 }] });
   });
 
   it('reports a refused product and keeps the cart', async () => {
@@ -202,8 +220,6 @@ describe('CartManager', () => {
     await settle();
     server.journey = () => ({ there: 100, back: 100 });
     manager.addToCart({ product: bottle(1) });
-    window.dispatchEvent(new Event('Customer_customerChanged'));
-    expect(manager.isCartReady).toBe(true);
     localStorage.setItem('ov_currentMerchantId', String(MERCHANT));
     window.dispatchEvent(new Event('Customer_customerChanged'));
     expect(manager.isCartReady).toBe(false);

@@ -8,6 +8,7 @@
 import { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
 import type { ApiResponse } from '../client/api_response';
 import { path } from '../client/json_requests';
+import { readStored } from '../client/page_storage';
 import type { Identifier } from '../client/records';
 import type { SarvikClient } from '../client/sarvik';
 import { sameId } from '../records/same_id';
@@ -69,14 +70,25 @@ export class CartManager {
   /** What was not saved when the shopper went to another store, by the store left. */
   readonly #leftStores = new Map<string, LeftStore>();
   readonly #announcedCarts = new WeakSet<Cart>();
+  #storeOnPage?: Identifier;
+  #knowsCustomer = false;
 
   constructor() {
     serveRemote('CartManager_dispatchAction', this.dispatchCartAction);
     installCartSync();
     window.addEventListener('Customer_customerChanged', () => {
-      const merchantId = chosenMerchant();
-      if (merchantId) this.syncCart(merchantId);
+      this.#knowsCustomer = true;
+      const merchantId = chosenMerchant() || (this.cart.merchantId ?? this.#storeOnPage);
+      if (merchantId != null) this.syncCart(merchantId);
     });
+  }
+
+  /** For products on a page that names no store: the first one's store is whose cart the page shows. */
+  followStoreOfProduct(merchantId: Identifier): void {
+    if (this.#storeOnPage != null) return;
+    this.#storeOnPage = merchantId;
+    const hasStore = this.#load || this.cart.merchantId != null || chosenMerchant();
+    if (this.#knowsCustomer && !hasStore) this.syncCart(merchantId);
   }
 
   /** One per window, also when several scripts carry this class. */
@@ -136,7 +148,17 @@ export class CartManager {
       this.whenLoaded(() => this.#add(params, Math.max(params.quantity ?? 1, this.#quantityOf(params))));
     } else if (this.isCartReady) {
       this.#add(params, params.quantity);
+    } else {
+      this.#loadForProduct(params);
     }
+  }
+
+  /** Nobody has named a store yet. The product does. */
+  #loadForProduct(params: ProductChange): void {
+    const merchantId = chosenMerchant() || params.product.option?.merchant_id;
+    if (merchantId == null) return;
+    this.syncCart(merchantId);
+    this.addToCart(params);
   }
 
   #add(params: ProductChange, quantity: number | undefined): void {
@@ -383,5 +405,5 @@ function installCartSync(): void {
 
 function chosenMerchant(): Identifier | undefined {
   const { currentMerchantId } = (window.orvaliaWidgetLoaderConfig ?? {}) as { currentMerchantId?: Identifier };
-  return localStorage.getItem('ov_currentMerchantId') || currentMerchantId;
+  return readStored('ov_currentMerchantId') || currentMerchantId;
 }

@@ -74,6 +74,7 @@ export interface ServerCartItem {
   option_id?: Identifier;
   quantity?: number;
   stock_unit?: Unit | null;
+  stored_item_action?: string;
   /** The key is the modifier's id, at times followed by "_" and more. */
   product_modifiers?: { key: Identifier; id?: string }[];
   estimated_price?: number;

@@ -282,7 +282,7 @@ export class CartStore {
     return this.isOutOfStock(product) && isZero(product?.option?.max_purchase_quantity);
   }
 
-  calculateModifiersPrice(modifiers: ProductModifier[] | undefined): number {
+  calculateModifiersPrice(modifiers: Pick<ProductModifier, 'fee'>[] | undefined): number {
     return feesOf(modifiers);
   }
 

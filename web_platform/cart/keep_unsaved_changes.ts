@@ -2,6 +2,7 @@
  * Carries what the server has not got over to the next page, or to another tab of the site. A shopper who adds a bottle
  * and follows a link or closes the tab at once, on a slow connection, leaves before the bottle has been sent.
  */
+import { keepStored, readStored, removeStored } from '../client/page_storage';
 import type { Identifier } from '../client/records';
 import { sameId } from '../records/same_id';
 import type { CartManager } from './cart_manager';
@@ -54,17 +55,13 @@ export function keepUnsavedChanges(manager: CartManager): void {
 }
 
 function store(left: LeftChanges[]): void {
-  try {
-    if (left.length) localStorage.setItem(STORAGE_KEY, JSON.stringify(left));
-    else localStorage.removeItem(STORAGE_KEY);
-  } catch {
-    // Full or forbidden. The request that is under way may still arrive.
-  }
+  if (left.length) keepStored(STORAGE_KEY, JSON.stringify(left));
+  else removeStored(STORAGE_KEY);
 }
 
 function read(): LeftChanges[] {
   try {
-    const left = JSON.parse(localStorage.getItem(STORAGE_KEY) ?? '[]') as LeftChanges[];
+    const left = JSON.parse(readStored(STORAGE_KEY) ?? '[]') as LeftChanges[];
     return left.filter(({ leftAt }) => Date.now() - leftAt < LONGEST_WAY_MS);
   } catch {
     return [];

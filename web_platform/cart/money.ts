@@ -9,7 +9,7 @@ export function sumOf(amounts: unknown[]): number {
 }
 
 /** What the modifiers add to the price of one unit; nothing for a list that can't be read. */
-export function feesOf(modifiers: ProductModifier[] | undefined): number {
+export function feesOf(modifiers: Pick<ProductModifier, 'fee'>[] | undefined): number {
   if (!Array.isArray(modifiers) || modifiers.some(modifier => !modifier)) return 0;
   return sumOf(modifiers.map(({ fee }) => fee));
 }

@@ -50,6 +50,7 @@ export function lineOf(item: ServerCartItem & { product: CartProduct }): CartLin
     option,
     quantity: Number(item.quantity) || 0,
     merchant_id: option.merchant_id,
+    stored_item_action: item.stored_item_action,
     price: estimated_price,
     estimated_price,
     original_price,

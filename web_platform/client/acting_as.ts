@@ -1,3 +1,5 @@
+import { readStored } from './page_storage';
+
 /** A user of a merchant or distributor may act for another entity; API calls then name it. */
 export interface ActingAs {
   entity?: { id: string | number; entity_type: string } | null;
@@ -33,13 +35,5 @@ function parseEntity(text: string, reader: string): ActingAs['entity'] {
   } catch {
     console.error(`[${reader}] failed to parse actingAsEntity from localStorage`);
     return null;
-  }
-}
-
-function readStored(key: string): string | null {
-  try {
-    return localStorage.getItem(key);
-  } catch {
-    return null; // the browser keeps storage from this window
   }
 }

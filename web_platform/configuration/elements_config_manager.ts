@@ -1,4 +1,5 @@
 import { settings } from '../../settings';
+import { readStored } from '../client/page_storage';
 import { Revision } from '../records/revision';
 import { type MerchantRecord } from '../records/merchant_model';
 import {
@@ -10,7 +11,7 @@ import {
   type PaymentsConfiguration,
 } from './global_config';
 import { GlobalConfigInitializer } from './global_config_initializer';
-import { actorScopeOf, readActingAsEntity, readStored, STORED_USER_TYPE } from './stored_entity';
+import { actorScopeOf, readActingAsEntity, STORED_USER_TYPE } from './stored_entity';
 import { type BehaviorConfiguration, type SupplyLinkData, type WebConfiguration } from './web_configuration';
 
 export interface EntityUserType {

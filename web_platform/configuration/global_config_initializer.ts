@@ -1,8 +1,9 @@
+import { readStored } from '../client/page_storage';
 import { sameId } from '../records/same_id';
 import { COLOR_KEY_MAPPING, convertColorScheme } from '../runtime/color_scheme';
 import { isGoogleBot } from '../runtime/browser_checks';
 import { configurationGlobals, type DisplayConfiguration, type GlobalConfig, type PaymentsConfiguration } from './global_config';
-import { actorScopeOf, readActingAsEntity, readStored, STORED_MERCHANT_ID, STORED_USER_TYPE } from './stored_entity';
+import { actorScopeOf, readActingAsEntity, STORED_MERCHANT_ID, STORED_USER_TYPE } from './stored_entity';
 import { type MerchantConfiguration, type WebConfiguration } from './web_configuration';
 
 /** Builds `ovGlobalConfig` from the merchant's web configuration, at once and completely. */

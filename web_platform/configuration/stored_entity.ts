@@ -6,15 +6,6 @@ export const STORED_MERCHANT_ID = 'ov_currentMerchantId';
 export const STORED_USER_TYPE = 'ov_currentEntityUserType';
 export const STORED_ACTING_AS_ENTITY = 'ov_actingAsEntity';
 
-/** Null also where the browser keeps storage from a frame of another site. */
-export function readStored(key: string): string | null {
-  try {
-    return localStorage.getItem(key);
-  } catch {
-    return null;
-  }
-}
-
 /** Undefined when nothing is stored or the text cannot be read; `source` names the reader in the log. */
 export function readActingAsEntity(source: string): ActingAsEntity | undefined {
   return (readStoredActingAs(source).entity as ActingAsEntity | null) ?? undefined;

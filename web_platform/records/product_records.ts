@@ -61,6 +61,8 @@ export interface ProductOption {
   quantity?: number;
   max_purchase_quantity?: number | null;
   units_of_measure?: Unit[];
+  /** Whether the store already says what the option will cost next month. */
+  available_price_periods?: { next?: boolean };
   stock_unit?: Unit | null;
   option_params?: OptionParams | null;
   original_option_params?: { gift_pack?: unknown };

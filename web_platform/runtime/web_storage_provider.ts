@@ -1,3 +1,4 @@
+import { readStored } from '../client/page_storage';
 import { isMainWindow } from './browser_checks';
 import { orvaliaWidget } from './orvalia_widget';
 import { serveRemote, type ActionEnvelope } from './remote_calls';
@@ -28,7 +29,7 @@ export class WebStorageProvider {
 
   async handleCall(action: Action, key: string, value?: unknown): Promise<string | null | undefined> {
     const [operation] = this._types[action];
-    const result = localStorage[operation](key, value as string) as string | null | undefined;
+    const result = (operation === 'getItem' ? readStored(key) : localStorage[operation](key, value as string)) as string | null | undefined;
     console.debug(`StorageService called with: ${action}('${key}', ${JSON.stringify(value)}).Value: ${result}. Mode: native`);
     return result;
   }

@@ -9,8 +9,10 @@ export const ACCOUNTS = [
 ].map(account => ({
   ...account,
   entity_type: 'merchant',
+  display_name: account.name,
+  nickname: account.address.city,
   dba_name: account.name,
-  license_number: `LIC-${account.id}`,
+  license_number: `1200${account.id}`,
   license_expiration_date: '2027-12-31',
   premise_type: 'on_premise',
   phone_number: `2125559${account.id}`,
@@ -50,6 +52,8 @@ export const BUSINESS_USERS: BusinessUser[] = [
   businessUser(7501, 'merchant_app_user', 'buyer@example.com', 'Marta', 'Lupo', 'Buyer', 901),
   businessUser(7502, 'distributor_user', 'rep@example.com', 'Owen', 'Brandt', 'Sales', 901),
   businessUser(7503, 'merchant_app_user', 'owner@example.com', 'Teo', 'Lupo', 'Owner', 901),
+  // Has an account, but no store that the distributor knows.
+  businessUser(7504, 'merchant_app_user', 'newbar@example.com', 'Iris', 'Vale', 'Owner', 0),
 ];
 
 export const ROLES = [{ id: 1, name: 'Owner' }, { id: 2, name: 'Buyer' }, { id: 3, name: 'Sales' }];

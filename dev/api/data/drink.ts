@@ -24,7 +24,8 @@ export interface Drink {
   staffPick?: string;
   /** Also in the distributor's portfolio. */
   wholesale?: boolean;
-  modifiers?: { id: string; title: string; fee: number }[];
+  /** Of those with the same selector a shopper takes one. */
+  modifiers?: { id: string; title: string; fee: number; selector_id?: number; selector_title?: string }[];
   /** Product ids of what a combo pack holds. */
   components?: string[];
 }

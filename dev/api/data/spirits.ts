@@ -103,7 +103,12 @@ export const SPIRITS: Drink[] = [
     id: '5017', name: 'Negroni Trio', brand: 'Hearth & Vine', view: 'spirits', kind: 'combo', type: 'Gift Set', country: 'United States', region: 'New York', rating: [4.8, 11], badge: 'Save $6',
     description: 'Gin, vermouth and amaro, with the recipe on a card.',
     look: { shape: 'spirit', glass: '#d7263d', label: '#fff4e0', ink: '#1b1b1e', accent: '#f46036' }, components: ['5007', '5016', '5015'],
-    options: [{ size: '750 ml', price: 82.47, was: 88.47, stock: 7 }],
+    modifiers: [
+      { id: 'red', title: 'Red ribbon', fee: 0, selector_id: 7, selector_title: 'Ribbon' }, { id: 'gold', title: 'Gold ribbon', fee: 2, selector_id: 7, selector_title: 'Ribbon' },
+      { id: 'card', title: 'Handwritten card', fee: 1.5 }, { id: 'glasses', title: 'Two rocks glasses', fee: 18 },
+      { id: 'oranges', title: 'Two oranges', fee: 2.5 }, { id: 'engrave', title: 'Engraved box', fee: 12 },
+    ],
+    options: [{ size: 'Three bottles', price: 82.47, was: 88.47, stock: 7 }],
   },
 ];
 

@@ -2,7 +2,8 @@
 import { found, Refusal, type Call, type Handler, type Routes } from '../call.ts';
 import { ACCOUNTS, ROLES, type BusinessUser } from '../data/business_users.ts';
 import { type Customer } from '../data/customers.ts';
-import { number, record, text, textFields, texts, type Fields } from '../fields.ts';
+import { number, record, text, textFields, type Fields } from '../fields.ts';
+import { sendPasswordLink, setNewPassword } from '../shop/passwords.ts';
 import { page } from '../shop/search.ts';
 
 export const businessUserRoutes: Routes = {
@@ -13,18 +14,22 @@ export const businessUserRoutes: Routes = {
   'GET distributor_users': call => userRecord(businessUser(call, 'distributor_user')),
   'DELETE distributor_users/sign_out': signOut,
 
-  'POST users/reset_password': resetPassword,
-  'POST distributor_users/reset_password': resetPassword,
-  'POST users/set_new_password': setNewPassword('user'),
-  'POST distributor_users/set_new_password': setNewPassword('distributor_user'),
-  'POST users/send_confirmation': () => 'We sent you an email. Please follow its link to confirm your address.',
+  'POST users/reset_password': resetPassword('merchant_app_user'),
+  'POST distributor_users/reset_password': resetPassword('distributor_user'),
+  'POST users/set_new_password': newPassword('user'),
+  'POST distributor_users/set_new_password': newPassword('distributor_user'),
+  'POST users/send_confirmation': ({ fields, shop }) => {
+    shop.send(text(fields['email']), 'Please confirm your address.');
+    return 'We sent you an email. Please follow its link to confirm your address.';
+  },
   'POST merchant_app_users/wholesale_sign_up': ({ fields }) => {
     if (!text(fields['email']).includes('@')) throw new Refusal('invalidParameter', 'Please enter a valid email address.');
     return 'Thank you. We will check your license and write to you within a day.';
   },
-  'POST merchant_app_users/wholesale_link_creation': ({ fields }) => {
-    if (!ACCOUNTS.some(account => account.license_number === text(fields['license_number'])))
-      throw new Refusal('mongoDocumentNotFoundError', 'We could not find this license.');
+  'POST merchant_app_users/wholesale_link_creation': call => {
+    const account = ACCOUNTS.find(({ license_number }) => license_number === text(call.fields['license_number']));
+    if (!account) throw new Refusal('mongoDocumentNotFoundError', 'We could not find this license.');
+    businessUser(call, 'merchant_app_user').accountId = account.id;
     return 'Your account is linked.';
   },
   'GET :owners/:owner/merchant_app_user/sign_up_availability': signUpAvailability,
@@ -94,17 +99,18 @@ function signOut({ session }: Call): true {
   return true;
 }
 
-function resetPassword({ fields, shop }: Call) {
-  if (!shop.businessUsers.some(user => user.email === text(fields['email']).toLowerCase()))
-    throw new Refusal('mongoDocumentNotFoundError', 'We have no account with this email address.');
-  return { message: 'We sent you an email with a link to a new password.' };
+function resetPassword(kind: BusinessUser['kind']): Handler {
+  return call => {
+    const email = text(call.fields['email']).toLowerCase();
+    const user = call.shop.businessUsers.find(entry => entry.kind === kind && entry.email === email);
+    return { message: sendPasswordLink(call, user, kind) };
+  };
 }
 
-function setNewPassword(name: string): Handler {
-  return ({ fields }) => {
-    const { password, password_confirmation } = record(fields[name]);
-    if (!text(password) || text(password) !== text(password_confirmation)) throw new Refusal('invalidParameter', 'The passwords do not match.');
-    return true;
+function newPassword(name: string): Handler {
+  return call => {
+    const { reset_password_token, password, password_confirmation } = record(call.fields[name]);
+    return setNewPassword(call, reset_password_token, password, password_confirmation);
   };
 }
 
@@ -115,14 +121,15 @@ function signUpAvailability({ fields, shop }: Call) {
 
 function associatedAccounts(call: Call) {
   businessUser(call);
-  const name =
-    Object.values(record(call.fields['ransack_criteria']))
-      .flatMap(texts)
-      .find(value => value !== 'or' && value !== 'and') ?? '';
-  return page(
-    ACCOUNTS.filter(account => account.name.toLowerCase().includes(name.toLowerCase())),
-    call.fields,
-  );
+  const criteria = { ...record(call.fields['ransack_criteria']), ...record(call.fields['supply_link_ransack_criteria']) };
+  const found = ACCOUNTS.filter(account => {
+    const wanted = Object.entries(criteria).filter(([name]) => name.endsWith('_cont'));
+    const fields: Record<string, unknown> = { ...account, external_account_id: externalId(account.id) };
+    return (
+      wanted.length === 0 || wanted.some(([name, value]) => text(fields[name.slice(0, -'_cont'.length)]).toLowerCase().includes(text(value).toLowerCase()))
+    );
+  });
+  return page(found, call.fields);
 }
 
 function userIn(call: Call): BusinessUser {
@@ -151,7 +158,7 @@ function metadata(accountId: string) {
       allow_bill_and_store_release: true,
       allow_bill_and_store_store: true,
       allow_to_register_users: true,
-      external_account_id: `NG-${account.id}`,
+      external_account_id: externalId(account.id),
       external_account_name: account.name,
       delivery_days: ['tue', 'fri'],
       next_delivery_date_before_eod: inDays(2),
@@ -159,7 +166,13 @@ function metadata(accountId: string) {
       price_group: 'A',
       payment_terms: 'Net 30',
       credit_limit: 15_000,
-      allowed_payment_method_types: ['ach', 'credit_card', 'out_of_band'],
+      allowed_payment_method_types: ['ach', 'card', 'out_of_band'],
+      allow_adding_ach_without_verification: true,
     },
   };
+}
+
+/** The distributor's own name for an account. */
+function externalId(accountId: number): string {
+  return `NG-${accountId}`;
 }

@@ -4,8 +4,7 @@ import { number, record, text, texts, type Fields } from '../fields.ts';
 import { drinkOf, offersOf, sellersOf } from '../shop/catalogue.ts';
 import { distanceInMiles } from '../shop/distance.ts';
 import { merchantsOf, search } from '../shop/search.ts';
-
-const DELIVERY_RADIUS_MILES = 5;
+import { waysTo } from '../shop/ways_of_delivery.ts';
 
 const OFFER_FLAGS: Record<string, string> = { pick_up: 'pickup', delivery: 'delivery', shipping: 'shipping' };
 
@@ -30,7 +29,8 @@ export const merchantRoutes: Routes = {
   'GET merchants/preferred_merchants': ({ fields, shop }) => {
     const ids = texts(fields['merchant_ids']).flatMap(sellersOf);
     const drink = drinkOf(text(fields['product_id']));
-    const stores = (ids.length > 0 ? ids : STORE_IDS)
+    const current = text(fields['current_merchant_id']);
+    const stores = (ids.length > 0 ? ids : current ? [current] : STORE_IDS)
       .filter(id => !drink || offersOf(drink, [id]).some(offer => shop.stockOf(offer) > 0))
       .flatMap(id => merchantOf(id) ?? []);
     const address = record(fields['address']);
@@ -38,10 +38,7 @@ export const merchantRoutes: Routes = {
     return {
       merchants: nearestFirst(stores, place)
         .slice(0, number(fields['limit'], 15))
-        .map(merchant => ({
-          merchant,
-          offer_types: { pick_up: merchant.pickup, delivery: merchant.delivery && reaches(merchant, place), shipping: merchant.shipping },
-        })),
+        .map(merchant => ({ merchant, offer_types: waysTo(merchant, address) })),
     };
   },
   'GET merchants/:merchant': ({ params, fields }) => ({
@@ -89,11 +86,6 @@ function only(merchant: Merchant, fields: readonly string[]): Partial<Merchant> 
 /** Keeps the given order when nobody says where the shopper is. */
 function nearestFirst(merchants: Merchant[], place: Fields): Merchant[] {
   return merchants.toSorted((one, other) => milesFrom(place, one) - milesFrom(place, other));
-}
-
-/** Everywhere, when nobody says where the shopper is. */
-function reaches(merchant: Merchant, place: Fields): boolean {
-  return milesFrom(place, merchant) <= DELIVERY_RADIUS_MILES;
 }
 
 function milesFrom(place: Fields, merchant: Merchant): number {

@@ -2,7 +2,7 @@ import { Refusal, type Call, type Routes } from '../call.ts';
 import { flag, list, number, record, text, type Fields } from '../fields.ts';
 import { customerUser, cardRecord } from '../shop/customer_record.ts';
 import { cents, dollars, type Cents } from '../shop/money.ts';
-import { addCard, paymentMethodRecord, refuseDeclined, removeCard } from '../shop/payment_methods.ts';
+import { addCard, paymentMethodRecord, refuseDeclined, removeCard, waitForBank } from '../shop/payment_methods.ts';
 import { money } from '../shop/totals.ts';
 import { EVENTS } from '../data/events.ts';
 import { GIFT_CARDS } from '../data/gift_cards.ts';
@@ -10,7 +10,8 @@ import { accountHolder } from './business_users.ts';
 import { signedIn } from './sign_in.ts';
 
 const storedMethods = (call: Call) => accountHolder(call).cards.map(card => paymentMethodRecord(card));
-const storeMethod = (call: Call) => {
+const storeMethod = async (call: Call) => {
+  await waitForBank(call.fields);
   const holder = accountHolder(call);
   const added = addCard(call.shop, holder, call.fields);
   return holder.cards.map(card => paymentMethodRecord(card, card === added));

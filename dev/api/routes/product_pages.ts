@@ -1,10 +1,12 @@
 /** What the product page asks for beside the product: reviews, price rules, offers at an address. */
 import { found, Refusal, type Call, type Routes } from '../call.ts';
 import { number, text } from '../fields.ts';
-import { drinkOf, offerOf, isWholesale } from '../shop/catalogue.ts';
-import { cents, dollars, share } from '../shop/money.ts';
+import { drinkOf, offerOf, offersOf } from '../shop/catalogue.ts';
+import { cents, dollars } from '../shop/money.ts';
+import { offersAt } from '../shop/offers_at_address.ts';
+import { priceRulesOf } from '../shop/price_rules.ts';
 import { professionalReviews } from '../shop/reviews.ts';
-import { money } from '../shop/totals.ts';
+import { merchantOf } from './merchants.ts';
 import { signedIn } from './sign_in.ts';
 
 export const productPageRoutes: Routes = {
@@ -30,44 +32,12 @@ export const productPageRoutes: Routes = {
     const { price, was } = drinkIn(call).options[0]!;
     return { has_discount: was !== undefined, price, original_price: was ?? price };
   },
-  'GET merchants/:merchant/product/:product/offers': call => {
-    const offer = offerOf(text(call.fields['option_id']));
-    const price = offer ? money(offer.price) : '';
-    return [
-      { type: 'delivery', type_html: '<b>Delivery</b>', description_html: 'Today between 2 and 4 pm', price_html: `${price} + $7.50` },
-      { type: 'pick_up', type_html: '<b>Pick up</b>', description_html: 'Ready in one hour', price_html: price },
-    ];
+  'GET merchants/:merchant/product/:product/offers': ({ params, fields }) => {
+    const offer = offerOf(text(fields['option_id'])) ?? offersOf(found(drinkOf(params['product']!), 'product'), [params['merchant']!])[0];
+    return offersAt(found(merchantOf(params['merchant']!), 'store'), text(fields['address']), offer?.price ?? 0);
   },
-  /** The distributor gives a better price by the case. */
-  'GET merchants/:merchant/product_option/:option/prices': ({ params }) => {
-    const offer = found(offerOf(params['option']!), 'product');
-    if (!isWholesale(offer)) return [];
-    return [1, 3, 5].map((cases, index) => {
-      const price = offer.price - share(offer.price, index * 5000);
-      const unit = {
-        unit_name: 'Case',
-        plural_unit_name: 'Cases',
-        base_unit_name: 'Bottle',
-        plural_base_unit_name: 'Bottles',
-        num_of_base_units: 12,
-        quantity: 1,
-      };
-      return {
-        grouping_name: 'Case discount',
-        grouping_position: 1,
-        sorting_position: index + 1,
-        available: true,
-        price: dollars(price),
-        display_elements: {
-          top_left: `<b>${cases} ${cases === 1 ? 'case' : 'cases'}</b>`,
-          bottom_left: `${cases * 12} bottles`,
-          top_right: `<b>${money(price)}</b>`,
-          bottom_right: 'per bottle',
-        },
-        app_actions: [{ type: 'addToCart', title: 'Add', params: { stock_unit: unit, quantity: cases * 12, assortment_quantity: 12 } }],
-      };
-    });
-  },
+  'GET merchants/:merchant/product_option/:option/prices': ({ params, fields, shop }) =>
+    priceRulesOf(shop, found(offerOf(params['option']!), 'product'), text(fields['pricing_period']) || 'current'),
   'GET products/recipes': () => RECIPES,
   'POST products/recipes/:recipe/rating': ({ params, fields }) => {
     const recipe = found(

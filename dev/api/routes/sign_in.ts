@@ -2,6 +2,7 @@ import { Refusal, type Call, type Routes } from '../call.ts';
 import { type Customer } from '../data/customers.ts';
 import { record, text, textFields, type Fields } from '../fields.ts';
 import { customerUser, readAddress } from '../shop/customer_record.ts';
+import { sendPasswordLink, setNewPassword } from '../shop/passwords.ts';
 
 /** The code that a text message would bring. */
 const PHONE_TOKEN = '123456';
@@ -38,23 +39,24 @@ export const signInRoutes: Routes = {
     if (text(call.fields['token']) !== PHONE_TOKEN) throw new Refusal('authenticationError', 'The code is not correct.');
     return signIn(call, addCustomer(call, call.fields));
   },
-  'POST users/customer/request_token': () => 'We sent a code to your phone.',
+  'POST users/customer/request_token': ({ fields, shop }) => {
+    if (digits(fields['phone_number']).length < 10) throw new Refusal('invalidParameter', 'Please enter a phone number with ten digits.');
+    shop.send(text(fields['phone_number']), `Your code is ${PHONE_TOKEN}`);
+    return 'We sent a code to your phone.';
+  },
   'POST users/customer/sign_up_availability': ({ fields, shop }) => {
     const isTaken = shop.customers.some(
       ({ email, phone_number }) => (email !== '' && email === emailIn(fields)) || (phone_number !== '' && phone_number === digits(fields['phone_number'])),
     );
     return { sign_up_availability: !isTaken, should_show_reminder: false };
   },
-  'GET users/customer/send_password': ({ fields, shop }) => {
-    if (!shop.customers.some(customer => customer.email === emailIn(fields)))
-      throw new Refusal('mongoDocumentNotFoundError', 'We have no account with this email address.');
-    return 'We sent you an email with a link to a new password.';
-  },
-  'POST users/customer/new_password': ({ fields }) => {
-    if (!text(fields['reset_email_token'])) throw new Refusal('authenticationError', 'This link has expired. Please ask for a new one.');
-    if (text(fields['password']) !== text(fields['password_confirmation'])) throw new Refusal('invalidParameter', 'The passwords do not match.');
-    return true;
-  },
+  'GET users/customer/send_password': call =>
+    sendPasswordLink(
+      call,
+      call.shop.customers.find(customer => customer.email === emailIn(call.fields)),
+    ),
+  'POST users/customer/new_password': call =>
+    setNewPassword(call, call.fields['reset_email_token'], call.fields['password'], call.fields['password_confirmation']),
   'POST users/customer/logout': ({ session }) => {
     session.customerId = undefined;
     return true;

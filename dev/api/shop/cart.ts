@@ -2,6 +2,7 @@
 import { list, number, record, text, type Fields } from '../fields.ts';
 import { offerOf, type Offer } from './catalogue.ts';
 import { cents, dollars, type Cents } from './money.ts';
+import { isForMixedCase, priceFor } from './price_rules.ts';
 import { productRecord } from './product_record.ts';
 import { type Shop } from './shop.ts';
 
@@ -53,17 +54,22 @@ export interface PricedLine {
 
 /** Lines whose option no store sells are left out. */
 export function priceCart(shop: Shop, cart: Cart): PricedLine[] {
+  const mixedBottles = cart.reduce((count, line) => {
+    const offer = offerOf(line.optionId);
+    return offer && isForMixedCase(offer) ? count + line.quantity : count;
+  }, 0);
   return cart.flatMap(line => {
     const offer = offerOf(line.optionId);
     if (!offer) return [];
     const extras = modifiersOf(offer, line).reduce((sum, modifier) => sum + cents(modifier.fee), 0);
     const originalPrice = offer.originalPrice ?? offer.price;
+    const price = priceFor(offer, line.quantity, mixedBottles);
     return {
       line,
       offer,
-      price: offer.price,
+      price,
       originalPrice,
-      total: (offer.price + extras) * line.quantity,
+      total: (price + extras) * line.quantity,
       originalTotal: (originalPrice + extras) * line.quantity,
       problem: problemOf(shop, offer, line.quantity),
     };

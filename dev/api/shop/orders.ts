@@ -22,9 +22,10 @@ export interface OrderDetails {
   card: Pick<Card, 'card_type' | 'last_4'> | undefined;
   window: unknown;
   note: string;
+  gift?: { name: string; phone_number: string; note: string };
 }
 
-export function orderRecord(shop: Shop, number: number, totals: Totals, { createdAt, address, card, window, note }: OrderDetails) {
+export function orderRecord(shop: Shop, number: number, totals: Totals, { createdAt, address, card, window, note, gift }: OrderDetails) {
   const { offerType } = totals;
   return {
     id: `order-${number}`,
@@ -45,6 +46,7 @@ export function orderRecord(shop: Shop, number: number, totals: Totals, { create
     store_credit_earned: dollars(Math.floor(totals.subtotal / 100)),
     store_credit_used: dollars(totals.storeCredit),
     order_note: note,
+    gift,
     price_descriptors: priceRows(totals),
     delivery_address: offerType === 'pick_up' ? undefined : address,
     delivery_window: window,
@@ -65,6 +67,7 @@ const DAY_MS = 86_400_000;
 const EARLIER_BUYERS = [
   { buyerId: 7001, merchantIds: STORE_IDS, orders: 45 },
   { buyerId: 7501, merchantIds: [PORTFOLIO_ID], orders: 14 },
+  { buyerId: 7503, merchantIds: [PORTFOLIO_ID], orders: 9 },
 ];
 
 /** An order every nine days, two or three products each, some of them sold out today. */

@@ -19,24 +19,45 @@ export function paymentMethodRecord(card: Card, isNew = false) {
   };
 }
 
-/** Stores what a one-time nonce stands for. Its name tells the sandbox which card to make: "fake-valid-mastercard-4444". */
+/** By the name that a provider gives it. */
+const CARD_TYPES: Record<string, string> = {
+  mastercard: 'MasterCard',
+  amex: 'American Express',
+  american_express: 'American Express',
+  discover: 'Discover',
+  ach: 'ach',
+};
+
+/** Stores what a one-time nonce stands for. Its name tells the sandbox which card to make: "fake-valid-mastercard-4444-0730". */
 export function addCard(shop: Shop, customer: Customer, fields: Fields): Card {
-  const nonce = text(fields['nonce'] ?? fields['payment_method_nonce']);
+  const nonce = nonceIn(fields);
   if (!nonce) throw new Refusal('missingParameter', 'Please enter a card.');
   refuseDeclined(nonce);
+  const [, outcome, type = '', last4 = '1111', month = 12, year = 30] = /fake-(\w+)-(\w+)-(\d{4})(?:-(\d\d)(\d\d))?/.exec(nonce) ?? [];
   const card: Card = {
-    token: `card_${shop.nextId()}`,
+    token: `card_${outcome === 'unpayable' ? 'declined_' : ''}${shop.nextId()}`,
     bin: '411111',
-    card_type: /master/i.test(nonce) ? 'MasterCard' : /amex/i.test(nonce) ? 'American Express' : 'Visa',
+    card_type: CARD_TYPES[type] ?? 'Visa',
     cardholder_name: customer.name,
-    expiration_month: 12,
-    expiration_year: '2030',
-    last_4: /(\d{4})\D*$/.exec(nonce)?.[1] ?? '1111',
+    expiration_month: Number(month),
+    expiration_year: `20${year}`,
+    last_4: last4,
     default: customer.cards.length === 0,
     payment_gateway: text(fields['payment_gateway']) || 'braintree',
   };
   customer.cards.push(card);
   return card;
+}
+
+/** Some gateways send a record. */
+function nonceIn(fields: Fields): string {
+  const nonce = fields['nonce'] ?? fields['payment_method_nonce'];
+  return typeof nonce === 'object' ? JSON.stringify(nonce) : text(nonce);
+}
+
+/** A card whose bank never answers. */
+export async function waitForBank(fields: Fields): Promise<void> {
+  if (nonceIn(fields).includes('-hanging-')) await new Promise(() => undefined);
 }
 
 export function refuseDeclined(tokenOrNonce: string): void {

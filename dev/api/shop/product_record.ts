@@ -70,9 +70,9 @@ export function optionRecord(shop: Shop, offer: Offer, isDefault = false) {
     // Absent unless there is a limit: with a 0 here a sold-out bottle would read "Call for Availability".
     max_purchase_quantity: option.limit,
     option_params: optionParams(offer),
-    option_display_data: {},
-    additional_properties: { brands: drink.brand },
-    preorder_details: option.specialOrder ? { message: 'Arrives in 7 to 10 days.' } : undefined,
+    option_display_data: { subtitle: [drink.region, drink.country].filter(Boolean).join(', ') },
+    additional_properties: { ...additionalProperties(drink), brands: drink.brand },
+    preorder_details: option.specialOrder ? { available_text: '7 to 10 days' } : undefined,
     badge,
     product_badges: offer.originalPrice ? [groupBadge('Sale', 'padding:2px 8px;border-radius:4px;background:#2b1a1d;color:#fff;font-size:11px', 'Sale')] : [],
     product_badge_icons:
@@ -82,7 +82,7 @@ export function optionRecord(shop: Shop, offer: Offer, isDefault = false) {
     staff_pick: drink.staffPick !== undefined,
     staff_pick_description: drink.staffPick ?? '',
     product_modifiers: drink.modifiers ?? [],
-    stock_components: components(drink),
+    stock_components: components(drink, offer.merchantId),
     store_specific_tags: [],
     ...(isWholesale(offer) ? wholesaleUnits() : {}),
   };
@@ -101,7 +101,7 @@ export function optionParams(offer: Offer | undefined) {
 function wholesaleUnits() {
   const bottle = { unit_name: 'Bottle', plural_unit_name: 'Bottles', base_unit_name: 'Bottle', num_of_base_units: 1, quantity: 1 };
   const box = { unit_name: 'Case', plural_unit_name: 'Cases', base_unit_name: 'Bottle', num_of_base_units: 12, quantity: 1 };
-  return { units_of_measure: [bottle, box], stock_unit: bottle };
+  return { units_of_measure: [bottle, box], stock_unit: bottle, available_price_periods: { next: true } };
 }
 
 function groupBadge(label: string, style: string, text: string) {
@@ -110,10 +110,10 @@ function groupBadge(label: string, style: string, text: string) {
   return { id, label, value: label, group_id: id, group_label: label, group_name: id, badge_html: markup, mini_badge_html: markup };
 }
 
-function components(drink: Drink) {
+function components(drink: Drink, merchantId: string) {
   return (drink.components ?? []).flatMap(id => {
     const part = drinkOf(id);
-    const offer = part && offersOf(part, ['101'])[0];
+    const offer = part && offersOf(part, [merchantId])[0];
     return offer
       ? [{ quantity: 1, option: { option_id: offer.optionId, option_params: optionParams(offer), size: optionParams(offer)?.size, name: part.name } }]
       : [];

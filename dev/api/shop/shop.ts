@@ -18,6 +18,10 @@ export interface ChatMessage {
 }
 
 export class Shop {
+  /** Mails and text messages that the shop has sent, the newest last. */
+  readonly messages: string[] = [];
+  /** Whom the link of a mail lets choose a new password. */
+  readonly resetTokens = new Map<string, Customer>();
   readonly customers: Customer[] = structuredClone(CUSTOMERS);
   readonly businessUsers: BusinessUser[] = structuredClone(BUSINESS_USERS);
   /** Tickets, gift cards and other things paid for directly. */
@@ -38,12 +42,23 @@ export class Shop {
   readonly #sessions = new Map<string, Session>();
   /** By the id of the page, until its first cookie has arrived there. */
   readonly #newcomers = new Map<string, Session>();
+  readonly #isLogging: boolean;
   #lastId = 90_000;
   #orders: Order[] | undefined;
+
+  constructor({ isLogging = false } = {}) {
+    this.#isLogging = isLogging;
+  }
 
   /** Made on first use: most tests never look at the history. */
   get orders(): Order[] {
     return (this.#orders ??= earlierOrders(this));
+  }
+
+  /** Whoever tries the shop by hand reads the message in the server's log. */
+  send(to: string, message: string): void {
+    this.messages.push(`To ${to}: ${message}`);
+    if (this.#isLogging) console.log(`\n  To ${to}: ${message}\n`);
   }
 
   /** Unique within this shop. */

@@ -17,7 +17,7 @@ export function upcomingWindows(merchant: Merchant, hours: 'business_hours' | 'd
     const open = record(record(merchant[hours])[WEEKDAYS[date.getDay()]!]);
     const closing = at(date, text(open['closing']));
     for (let start = at(date, text(open['opening'])); later(start, hoursEach) <= closing; start = later(start, hoursEach)) {
-      if (start > now) windows.push({ start: start.toISOString(), end: later(start, hoursEach).toISOString() });
+      if (start > now) windows.push({ start: storeTime(start), end: storeTime(later(start, hoursEach)) });
     }
   }
   return windows;
@@ -35,4 +35,11 @@ function at(date: Date, time: string): Date {
 
 function later(date: Date, hours: number): Date {
   return new Date(date.getTime() + hours * 3_600_000);
+}
+
+/** The time of the store's clock, with its zone: "2026-06-14T10:00:00.000-04:00". */
+function storeTime(date: Date): string {
+  const offset = -date.getTimezoneOffset();
+  const zone = `${offset < 0 ? '-' : '+'}${[Math.abs(offset) / 60, Math.abs(offset) % 60].map(part => String(Math.floor(part)).padStart(2, '0')).join(':')}`;
+  return new Date(date.getTime() + offset * 60_000).toISOString().replace('Z', zone);
 }

@@ -6,9 +6,8 @@ import { flag, number, text, type Fields } from '../fields.ts';
 import { priceCart, readCart, sum, type PricedLine } from './cart.ts';
 import { cents, dollars, share, type Cents } from './money.ts';
 import { type Shop } from './shop.ts';
+import { SALES_TAX } from './ways_of_delivery.ts';
 
-/** In hundred-thousandths. */
-const SALES_TAX: Record<string, number> = { NY: 8875, NJ: 6625, CT: 6350, CA: 7250 };
 const DELIVERY_FEE: Cents = 750;
 const FREE_DELIVERY_FROM: Cents = 10_000;
 const DELIVERY_MINIMUM: Cents = 3000;

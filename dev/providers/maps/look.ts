@@ -1,6 +1,6 @@
 /** Styles that no page around the map changes by accident: each element's own class, and nothing inherited that matters. */
 export const STYLES = `
-  .demo-map { all: initial; position: relative; display: block; width: 100%; height: 100%; overflow: hidden; background: #eceff1; cursor: grab; font: 13px/1.4 system-ui, sans-serif; touch-action: pan-y; user-select: none }
+  .demo-map { all: initial; position: relative; display: block; width: 100%; height: 100%; overflow: hidden; isolation: isolate; background: #eceff1; cursor: grab; font: 13px/1.4 system-ui, sans-serif; touch-action: pan-y; user-select: none }
   .demo-map:focus-visible { outline: 2px solid #1a73e8; outline-offset: -2px }
   .demo-map.is-greedy { touch-action: none }
   .demo-map.is-dragged { cursor: grabbing }

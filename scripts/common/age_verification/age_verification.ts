@@ -14,7 +14,7 @@ export class AgeVerificationComponent {
 
   readonly header = input.required<string>();
   readonly description = input<string>();
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the name that the pages use
+  // the name that the pages use
   readonly onVerification = output<{ status: boolean }>();
 
   protected readonly hasDescription = computed(() => isPresent(this.description()?.trim()));
@@ -25,7 +25,7 @@ export class AgeVerificationComponent {
   }
 
   onVerificationCallback(status: boolean): void {
-    this.analytics.trackEvent('age_verification', 'status', String(status));
+    this.analytics.trackEvent('age_verification', 'status', status);
     this.onVerification.emit({ status });
   }
 }

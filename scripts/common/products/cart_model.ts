@@ -82,9 +82,9 @@ export class CartModel {
 
   getProductOptionsInCart(product: ProductModel, optionIds?: readonly (Id | undefined)[]): ProductOption[] {
     const options = this.getProductsInCart(product).flatMap(({ option }) => option ?? []);
-    return options
-      .filter(({ option_id }) => !optionIds || optionIds.includes(option_id))
-      .filter((option, index, wanted) => wanted.findIndex(other => other.option_id === option.option_id) === index);
+    const wanted = options.filter(({ option_id }) => !optionIds || optionIds.includes(option_id));
+    // Not the filter's third argument: prototype.js, which many old shops run on, passes none.
+    return wanted.filter((option, index) => wanted.findIndex(other => other.option_id === option.option_id) === index);
   }
 
   isInCart(product: ProductModel, optionIds?: readonly (Id | undefined)[]): boolean {

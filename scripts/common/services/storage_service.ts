@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { keepStored, readStored, removeStored } from '../../../web_platform/client/page_storage';
 import { serveRemote, type ActionEnvelope } from '../../../web_platform/runtime/remote_calls';
 import { storageProvider } from '../../../web_platform/runtime/storage_provider';
 
@@ -52,16 +53,16 @@ export class StorageService {
 const ownStorage: KeyValueStorage = {
   async store(key, value) {
     debug('store', key);
-    localStorage.setItem(key, String(value));
+    keepStored(key, String(value));
     return undefined;
   },
   async fetch(key) {
     debug('fetch', key);
-    return localStorage.getItem(key);
+    return readStored(key);
   },
   async remove(key) {
     debug('remove', key);
-    localStorage.removeItem(key);
+    removeStored(key);
     return undefined;
   },
 };

@@ -2,6 +2,7 @@ import { actingFor } from '../core/api/acting_for';
 import { type ProductRecord } from '../../../web_platform/records/product_records';
 import { type ApiCalls, type ServerRecord } from '../core/api/api_calls';
 import { apiPath, type Id } from '../core/api/api_path';
+import { type PriceRule } from './price_rules/price_rule_records';
 
 export const search = (api: ApiCalls, merchant_ids?: Id[], ids?: Id[], all_merchant_products?: boolean) =>
   api.getJSON<{ products: ProductRecord[] }>('products/search.json', {
@@ -13,13 +14,20 @@ export const search = (api: ApiCalls, merchant_ids?: Id[], ids?: Id[], all_merch
   });
 
 export const getProductPriceRules = (api: ApiCalls, merchantId: Id, optionId: Id, pricing_period?: unknown, actingAsEntity?: string) =>
-  api.getJSON<ServerRecord[]>(apiPath`merchants/${merchantId}/product_option/${optionId}/prices.json`, {
+  api.getJSON<PriceRule[]>(apiPath`merchants/${merchantId}/product_option/${optionId}/prices.json`, {
     pricing_period,
     ...actingFor(api, actingAsEntity),
   });
 
+/** A way to get the product, in the server's own markup. */
+export interface OfferTypeOffer {
+  type_html?: string;
+  description_html?: string;
+  price_html?: string;
+}
+
 export const getOffers = (api: ApiCalls, address: unknown, productId: Id, option_id: Id, merchantId: Id) =>
-  api.getJSON<ServerRecord[]>(apiPath`merchants/${merchantId}/product/${productId}/offers.json`, { address, option_id });
+  api.getJSON<OfferTypeOffer[]>(apiPath`merchants/${merchantId}/product/${productId}/offers.json`, { address, option_id });
 
 export const getPriceEstimation = (api: ApiCalls, productId: Id) => api.getJSON<ServerRecord>(apiPath`products/${productId}/price_estimation.json`);
 

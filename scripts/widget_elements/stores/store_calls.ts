@@ -32,8 +32,11 @@ export const preferredMerchants = (api: ApiCalls, query: PreferredMerchantsQuery
     limit: query.limit,
   });
 
+/** `integrated` products can be bought through this system. */
+export type SuppliedProduct = ProductRecord & { integrated?: boolean };
+
 export const getConnectedStores = (api: ApiCalls, entity_id: Id, products_params?: unknown, entities_params?: unknown, merchant_fields?: string[]) =>
-  api.getJSON<{ entity: MerchantRecord; products: ProductRecord[] }[]>('supply_chain/merchants', {
+  api.getJSON<{ entity: MerchantRecord; products: SuppliedProduct[] }[]>('supply_chain/merchants', {
     entity_id,
     products_params,
     entities_params,

@@ -5,7 +5,7 @@ import { register } from '../../../web_platform/runtime/remote_function';
 import { fetchWebConfig } from '../../../web_platform/runtime/resource_storage';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { configurationGlobals, type GlobalConfig } from '../../../web_platform/configuration/global_config';
-import { PLATFORM_IS_READY } from '../../../web_platform/runtime/platform_ready';
+import { MANAGERS_ARE_PUBLISHED } from '../../../web_platform/runtime/platform_ready';
 import { BaseWidget } from '../base_widget';
 import { AgeVerification } from './age_verification';
 import { Deployer } from './deployer';
@@ -70,7 +70,7 @@ describe('deployers', () => {
     expect(fetchWebConfig).not.toHaveBeenCalled();
 
     orvaliaWidget().configManager = configManager;
-    window.dispatchEvent(new Event(PLATFORM_IS_READY));
+    window.dispatchEvent(new Event(MANAGERS_ARE_PUBLISHED));
     await flush();
     expect(fetchWebConfig).toHaveBeenCalledOnce();
     expect(frames()).toHaveLength(1);
@@ -111,11 +111,14 @@ describe('deployers', () => {
     expect(configs.map(({ webId }) => webId)).toEqual(['shop', 'bar', 'shop']);
   });
 
-  it("fail on a page without the elements' script", async () => {
+  it("tell the merchant when the page lacks the elements' script", async () => {
+    vi.useFakeTimers();
+    const warn = vi.spyOn(console, 'warn').mockReturnValue();
     delete orvaliaWidget().configManager;
-    const config = createProvider('EventsProvider', { webId: 'shop' }).getConfig();
-    window.dispatchEvent(new Event(PLATFORM_IS_READY));
-    await expect(config).rejects.toThrow('orvalia-elements.js');
+    new AgeVerification(place, { webId: 'shop' }).deploy();
+    await vi.advanceTimersByTimeAsync(20_000);
+    vi.useRealTimers();
+    expect(warn).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('orvalia-elements.js'));
   });
 
   it("give the page back when the merchant's own code fails", async () => {

@@ -6,8 +6,10 @@ import { onceInWindow } from '../../../web_platform/runtime/window_store';
 import { type ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { configurationGlobals, type GlobalConfig } from '../../../web_platform/configuration/global_config';
 import { type AnalyticsConfiguration, type WebConfiguration } from '../../../web_platform/configuration/web_configuration';
-import { PLATFORM_IS_READY } from '../../../web_platform/runtime/platform_ready';
+import { MANAGERS_ARE_PUBLISHED } from '../../../web_platform/runtime/platform_ready';
 import { type SideButton } from './side_menu';
+
+const SCRIPT_PATIENCE_MS = 15_000;
 
 /** What a merchant's page gives a deployer: the id of its web configuration, or the settings of a page older than that. */
 export interface DeployerConfig {
@@ -46,14 +48,16 @@ export async function loadSiteConfiguration(webId: string, manager: Pick<Element
 }
 
 /**
- * The elements' script publishes it in the turn in which the platform is ready. A deployer that comes earlier waits:
- * before, nobody hears its calls either.
+ * The elements' script publishes it in the turn in which the platform is ready, or later on a page that delays its
+ * scripts. A deployer that comes earlier waits: before, nobody hears its calls either.
  */
 export async function publishedConfigManager(): Promise<ElementsConfigManager> {
-  if (!orvaliaWidget().configManager) await new Promise(resolve => window.addEventListener(PLATFORM_IS_READY, resolve, { once: true }));
-  const { configManager } = orvaliaWidget();
-  if (!configManager) throw new Error('The page has no configuration manager. Does it load orvalia-elements.js?');
-  return configManager;
+  if (!orvaliaWidget().configManager) {
+    const hint = setTimeout(() => console.warn('Nothing can be deployed without orvalia-elements.js. Does the page load it?'), SCRIPT_PATIENCE_MS);
+    await new Promise(resolve => window.addEventListener(MANAGERS_ARE_PUBLISHED, resolve, { once: true }));
+    clearTimeout(hint);
+  }
+  return orvaliaWidget().configManager!;
 }
 
 /** For a page without a web id. */

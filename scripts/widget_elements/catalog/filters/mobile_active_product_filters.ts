@@ -56,9 +56,8 @@ import { type SearchFilter, type SearchFilterValue } from './search_filter';
 })
 export class MobileActiveProductFiltersComponent {
   readonly activeFilters = input.required<readonly SearchFilter[]>();
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the panel's hosts know these names
+  // the panel's hosts know these names
   readonly onClearFilter = output<SearchFilterValue>();
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix
   readonly onClearAll = output();
 
   protected readonly cross = mdiClose;

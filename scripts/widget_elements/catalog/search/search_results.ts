@@ -48,7 +48,7 @@ export class SearchResultsComponent {
   readonly merchantId = input<string | number | null>();
   readonly searchResults = input(undefined, { transform: fromJson<SearchResults> });
   readonly searchParams = input(undefined, { transform: fromJson<SearchStep[]> });
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- pages listen to this name
+  // pages listen to this name
   readonly onResetFilter = output();
 
   protected readonly icons = { mdiFormatListBulleted };

@@ -27,7 +27,7 @@ export class SearchBoxResultsComponent {
   readonly searchInput = input<string | null>();
   readonly merchantId = input('');
   readonly shopPage = input('');
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the Part of the box that keeps the rows listens to this name
+  // the part of the box that keeps the rows listens to this name
   readonly onSearchCompleted = output<SearchPreviewResult[]>();
 
   protected readonly preview = loaded({

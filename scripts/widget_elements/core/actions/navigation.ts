@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { goBack } from '../../../../web_platform/runtime/page_utilities';
 import { openableAddress } from '../../../common/openable_address';
 
 /** The one way in which elements leave the page. */
@@ -16,5 +17,10 @@ export class Navigation {
 
   reload(): void {
     window.location.reload();
+  }
+
+  /** To the page of this site that the shopper came from, else to its front page. */
+  goBack(): void {
+    goBack();
   }
 }

@@ -2,6 +2,7 @@ import { makeEnvironmentProviders, type EnvironmentProviders } from '@angular/co
 import { AnalyticsManager } from '../../../../web_platform/analytics/analytics_manager';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { CustomerApi } from '../customer/customer_api';
 import { CustomerManager } from '../customer/customer_manager';
 import { followed } from '../../../common/followed';
 import { analyticsManager, configManager, customerManager, sarvikApi } from './window_services';
@@ -11,6 +12,7 @@ export function provideElementServices(): EnvironmentProviders {
   return makeEnvironmentProviders([
     { provide: ElementsConfigManager, useFactory: () => followed(configManager(), configManager().revision, customerManager().revision) },
     { provide: SarvikApiService, useFactory: sarvikApi },
+    { provide: CustomerApi, useFactory: () => new CustomerApi(sarvikApi()) },
     { provide: CustomerManager, useFactory: () => followed(customerManager(), customerManager().revision) },
     { provide: AnalyticsManager, useFactory: analyticsManager },
   ]);

@@ -7,11 +7,13 @@ import { configManager } from './window_services';
 @Component({
   selector: 'ov-test-card',
   host: { class: 'ov-theme' },
-  template: '<p>{{ title() }} in store {{ store() }}</p><header><ng-content select="h2" /></header><main><ng-content /></main>',
+  template: '<p>{{ title() }} in store {{ store() }}</p><b>{{ name() }}</b><header><ng-content select="h2" /></header><main><ng-content /></main>',
 })
 class TestCard {
   private readonly configManager = inject(ElementsConfigManager);
   readonly title = input('Untitled');
+  readonly wine = input<{ name: string }>();
+  protected readonly name = computed(() => this.wine()?.name);
   protected readonly store = computed(() => this.configManager.merchantId);
   readonly shown = output<string>();
 
@@ -35,6 +37,13 @@ it('draws a component into an element, feeds it, and leaves the element as it wa
   configManager().fromRaw({ merchant_configs: [{ merchant: { id: 7 } }] });
   await vi.waitFor(() => expect(host.querySelector('p')!.textContent).toBe('Barolo in store 7'));
   expect(element.getInput('title')).toBe('Barolo');
+
+  const wine = { name: 'Chianti' };
+  element.setInput('wine', wine);
+  await vi.waitFor(() => expect(host.querySelector('b')!.textContent).toBe('Chianti'));
+  wine.name = 'Barbera';
+  element.setInput('wine', wine);
+  await vi.waitFor(() => expect(host.querySelector('b')!.textContent).toBe('Barbera'));
 
   element.destroy();
   expect(host.innerHTML).toBe('Red<h2>Wine</h2>');

@@ -4,7 +4,7 @@ import { isFramedMainWindow } from '../../../../web_platform/runtime/embedder';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { type ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type CustomerManager } from '../customer/customer_manager';
-import { PLATFORM_IS_READY } from '../../../../web_platform/runtime/platform_ready';
+import { MANAGERS_ARE_PUBLISHED, PLATFORM_IS_READY } from '../../../../web_platform/runtime/platform_ready';
 import { analyticsManager, configManager, customerManager } from './window_services';
 
 declare module '../../../../web_platform/runtime/orvalia_widget' {
@@ -15,11 +15,13 @@ declare module '../../../../web_platform/runtime/orvalia_widget' {
   }
 }
 
-/** The event may come again; what is published stays. */
+/** The event may come again; what is published stays. It may also have passed, when the page delays its scripts. */
 export function publishManagersWhenReady(): void {
-  window.addEventListener(PLATFORM_IS_READY, () => {
-    if (servesItself()) initNativeServices();
-  });
+  const publish = () => {
+    if (!followsOuterPage()) initNativeServices();
+  };
+  window.addEventListener(PLATFORM_IS_READY, publish);
+  if (orvaliaWidget().isReady) publish();
 }
 
 function initNativeServices(): void {
@@ -28,11 +30,12 @@ function initNativeServices(): void {
   customerManager().init();
   platform.customerManager ??= customerManager();
   platform.analyticsManager ??= analyticsManager();
+  window.dispatchEvent(new Event(MANAGERS_ARE_PUBLISHED));
 }
 
 /** Widget pages in frames follow the managers of the page around them. */
-function servesItself(): boolean {
-  return location.host === settings.hostedAppHost || window.parent === window || isFramedMainWindow() || isUnderBrowserTest();
+export function followsOuterPage(): boolean {
+  return !(location.host === settings.hostedAppHost || window.parent === window || isFramedMainWindow() || isUnderBrowserTest());
 }
 
 /** The test runner shows the page in a frame of its own. */

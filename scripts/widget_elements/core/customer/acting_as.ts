@@ -1,3 +1,4 @@
+import { keepStored, removeStored } from '../../../../web_platform/client/page_storage';
 import { setCookie } from '../../../../web_platform/runtime/cookies';
 import { STORED_ACTING_AS_ENTITY, STORED_USER_TYPE } from '../../../../web_platform/configuration/stored_entity';
 import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
@@ -15,20 +16,13 @@ export function storeActingAs(merchant: MerchantRecord): void {
 /** The next user of this browser acts for nobody. */
 export function forgetActingAs(): void {
   for (const key of [STORED_ACTING_AS_ENTITY, STORED_USER_TYPE]) {
-    withStorage(storage => storage.removeItem(key));
+    removeStored(key);
     document.cookie = `${key}=; expires=Thu, 01 Jan 1970 00:00:00 UTC; path=/`;
   }
 }
 
 function store(key: string, value: string, cookie: string): void {
-  withStorage(storage => storage.setItem(key, value));
+  keepStored(key, value);
+  // The cookie tells the server, also where the browser keeps storage from this window.
   setCookie(key, cookie);
-}
-
-function withStorage(use: (storage: Storage) => void): void {
-  try {
-    use(localStorage);
-  } catch {
-    // The browser keeps storage from this window; the cookie still tells the server.
-  }
 }

@@ -8,10 +8,10 @@ export interface Addresses {
 
 /** Delivery addresses of the signed-in consumer. */
 export function addressBook(api: ApiCalls) {
-  const change = <Answer = Addresses>({ id }: { id?: Id }, changes: ServerRecord) => api.postJSON<Answer>(apiPath`users/customer/address/${id}.json`, changes);
+  const change = ({ id }: { id?: Id }, changes: ServerRecord) => api.postJSON<Addresses>(apiPath`users/customer/address/${id}.json`, changes);
   return {
     add: (address: object) => api.postJSON<Addresses>('users/customer/address.json', { default: true, address }),
-    update: (address: { id?: Id }) => change<ServerRecord>(address, { ...address }),
+    update: (address: { id?: Id }) => change(address, { ...address }),
     delete: ({ id }: { id?: Id }) => api.deleteJSON<Addresses>(apiPath`users/customer/address/${id}.json`),
     setDefault: (address: { id?: Id }) => change(address, { default: true }),
     setDefaultBilling: (address: { id?: Id }) => change(address, { default_billing_address: true }),

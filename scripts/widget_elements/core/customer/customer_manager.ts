@@ -27,7 +27,7 @@ import { type Accounts, type CustomerApi, type PaymentMethods } from './customer
 import { CustomerModel } from './customer_model';
 import { type CustomerRecord } from './customer_records';
 import { toPaymentMethods, withDefaultsFirst } from './payment_methods';
-import { doesPathRequireReload } from './reload_rule';
+import { doesPathRequireReload, doesSignInRequireReload } from './reload_rule';
 
 export type CustomerCallback = (customer: CustomerModel, isFirstLoad: boolean) => void;
 
@@ -187,8 +187,9 @@ export class CustomerManager {
 
   /** Switches to the user whom the server has accepted. */
   async afterCustomerSignIn(details: CustomerRecord): Promise<void> {
-    if (this.pathRequiresReload) return window.location.reload();
-    if (this.configManager.portfolioMode) return goBack();
+    const isBusinessUser = !!this.configManager.portfolioMode;
+    if (doesSignInRequireReload(isBusinessUser)) return window.location.reload();
+    if (isBusinessUser) return goBack();
     const load = ++this.#newestLoad;
     const customer = new CustomerModel(details);
     this.updateCustomer(customer);
@@ -245,6 +246,10 @@ export class CustomerManager {
     return this.#changeAddresses(() => this.api.Addresses.add(address));
   }
 
+  updateAddress(address: AddressRecord): ApiAnswer<Addresses> {
+    return this.#changeAddresses(() => this.api.Addresses.update(address));
+  }
+
   deleteAddress(address: AddressRecord): ApiAnswer<Addresses> {
     return this.#changeAddresses(() => this.api.Addresses.delete(address));
   }
@@ -266,26 +271,35 @@ export class CustomerManager {
     });
   }
 
-  // ---- Payment methods. They announce nothing: each screen shows the list that it gets back.
+  // ---- Payment methods. Changes reach the customer's record and are not announced: no cart depends on them.
 
   listPaymentMethods(): ApiAnswer<PaymentMethod[]> {
     return this.#paymentMethods(({ list }, receiver) => list(receiver));
   }
 
-  addPaymentMethod({ paymentGateway, paymentMethodNonce }: { paymentGateway: string; paymentMethodNonce: string }): ApiAnswer<PaymentMethod[]> {
-    return this.#paymentMethods(({ store }, payment_receiver) =>
+  addPaymentMethod({ paymentGateway, paymentMethodNonce }: { paymentGateway: string; paymentMethodNonce: unknown }): ApiAnswer<PaymentMethod[]> {
+    return this.#changePaymentMethods(({ store }, payment_receiver) =>
       offered(store)({ payment_gateway: paymentGateway, payment_method_nonce: paymentMethodNonce, payment_receiver }),
     );
   }
 
   deletePaymentMethod(method: PaymentMethod): ApiAnswer<PaymentMethod[]> {
-    return this.#paymentMethods((methods, receiver) => offered(methods.delete)(method, receiver));
+    return this.#changePaymentMethods((methods, receiver) => offered(methods.delete)(method, receiver));
   }
 
   setDefaultPaymentMethod(method: PaymentMethod): ApiAnswer<PaymentMethod[]> {
-    return this.#paymentMethods(async ({ setDefault, list }, receiver) => {
+    return this.#changePaymentMethods(async ({ setDefault, list }, receiver) => {
       await offered(setDefault)(method);
       return list(receiver);
+    });
+  }
+
+  #changePaymentMethods(change: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>): ApiAnswer<PaymentMethod[]> {
+    const customer = this.#customer;
+    return answer(async () => {
+      customer.creditCards = await this.#paymentMethods(change);
+      this.revision.bump();
+      return customer.creditCards;
     });
   }
 

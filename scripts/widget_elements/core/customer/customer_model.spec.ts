@@ -17,6 +17,11 @@ describe('CustomerModel', () => {
       expected: { id: 3, isMerchantUser: true, merchant: { id: 7, name: 'Bar' } },
     },
     { shape: "the page modules' customer", record: { sarvikCustomer: true, id: 7, customer_id: 42 }, expected: { id: 42 } },
+    {
+      shape: "the page modules' business user",
+      record: { sarvikCustomer: true, customer_id: undefined, rawEntity: { id: 3, name: 'Bo', merchant: { merchant: { id: 7 } } } },
+      expected: { id: 3, name: 'Bo', isMerchantUser: true },
+    },
     { shape: "the page modules' nobody", record: { sarvikCustomer: true, id: '', customer_id: '' }, expected: { isLoggedIn: false } },
   ])('understands $shape', ({ record, expected }) => {
     expect(new CustomerModel(record)).toMatchObject(expected);

@@ -1,8 +1,9 @@
 import { settings } from '../../../../settings';
+import { readStored } from '../../../../web_platform/client/page_storage';
 import { type PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
-import { readActingAsEntity, readStored, STORED_USER_TYPE } from '../../../../web_platform/configuration/stored_entity';
+import { readActingAsEntity, STORED_USER_TYPE } from '../../../../web_platform/configuration/stored_entity';
 import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { storeActingAs } from './acting_as';
@@ -45,7 +46,8 @@ export class CustomerModel {
     const billingAddress = user.billing_address ?? user.default_address;
     const creditCards = user.creditCards ?? input.creditCards;
 
-    this.id = input.sarvikCustomer ? input.customer_id : user.id;
+    // A business user in the page modules' form has an id only in the entity's record.
+    this.id = input.sarvikCustomer && user === input ? input.customer_id : user.id;
     this.name = user.first_name ? [user.first_name, user.last_name].filter(Boolean).join(' ') : user.name;
     this.email = user.email ?? input.customer_user?.email;
     this.phone_number = user.phone_number || user.phone;

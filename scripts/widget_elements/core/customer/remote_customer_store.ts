@@ -7,7 +7,7 @@ import { forgetActingAs } from './acting_as';
 import { type AddressRecord } from './address_model';
 import { type CustomerRecord } from './customer_records';
 import { toPaymentMethods } from './payment_methods';
-import { doesPathRequireReload } from './reload_rule';
+import { doesPathRequireReload, doesSignInRequireReload } from './reload_rule';
 
 /** As the page modules sent it: an empty record at first, null after a sign-out. */
 export type RemoteCustomer = (Omit<CustomerRecord, 'creditCards'> & { creditCards?: PaymentMethod[] }) | null | undefined;
@@ -55,13 +55,14 @@ export class RemoteCustomerStore {
   }
 
   afterCustomerSignIn(customer: RemoteCustomer): void {
-    if (doesPathRequireReload()) window.location.reload();
+    if (doesSignInRequireReload(false)) window.location.reload();
     else this.updateCustomer(customer);
   }
 
   afterCustomerSignOut(): void {
     forgetActingAs();
-    this.afterCustomerSignIn({});
+    if (doesPathRequireReload()) window.location.reload();
+    else this.updateCustomer({});
   }
 
   // ---- Changes that the page modules make, with their answer

@@ -47,10 +47,9 @@ export class MatGoogleMapsAutocompleteDirective {
   /** Enter takes the first suggestion, where a half-typed address is of no use. */
   readonly autoActiveFirstOption = input(false, { transform: booleanAttribute });
 
-  /* eslint-disable @angular-eslint/no-output-on-prefix -- the names that templates use */
+  // the names that templates use
   readonly onAutocompleteSelected = output<PlaceRecord>();
   readonly onLocationSelected = output<{ latitude: number; longitude: number }>();
-  /* eslint-enable @angular-eslint/no-output-on-prefix */
 
   protected readonly typed = new Subject<string>();
   /** Bills all requests up to a choice as one. */

@@ -1,21 +1,27 @@
 import { Component, inject, input, signal } from '@angular/core';
+import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { LoadFailed } from '../../../common/loading/load_failed';
+import { type LoadState } from '../../../common/loading/loaded';
 import { ProductModel } from '../../../common/products/product_model';
 import { WidgetReadyComponent } from '../../core/application/widget_ready_component';
 import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { IS_LOADING } from '../../element_interfaces';
+import { PRODUCT_FAILED } from '../../failed_place';
 import { ProductItemComponent } from '../item/product_item';
 import { requestProduct } from './request_product';
 
 /** A product by its id, wherever a merchant's page wants to sell it. */
 @Component({
   selector: 'ov-product',
-  imports: [ProductItemComponent],
+  imports: [LoadFailed, ProductItemComponent],
   hostDirectives: [MerchantColors],
+  host: { [`[attr.${IS_LOADING}]`]: `state() === 'loading' ? '' : null` },
   template: `
     @if (product(); as product) {
       <a class="ov-product-link" tabindex="-1" [attr.href]="product.url"><ov-product-item [product]="product" /></a>
-    } @else if (isLoading()) {
-      <span class="ov-product-link ov-is-loading"></span>
+    } @else {
+      <ov-load-failed class="ov-product-failed" [of]="this">{{ failure }}</ov-load-failed>
     }
   `,
   styleUrls: ['../look.css', './product_element.css'],
@@ -25,18 +31,26 @@ export class ProductElementComponent extends WidgetReadyComponent {
 
   readonly productId = input<string | number | null>();
   readonly merchantId = input<string | number | null>();
-  protected readonly isLoading = signal(true);
+  protected readonly failure = PRODUCT_FAILED;
+  readonly state = signal<LoadState>('loading');
   protected readonly product = signal<ProductModel | undefined>(undefined);
 
   override ovWidgetReady(): void {
+    const merchantId = this.merchantId();
+    if (this.productId() && merchantId) orvaliaWidget().cartManager?.followStoreOfProduct(merchantId);
+    this.reload();
+  }
+
+  reload(): void {
+    this.state.set('loading');
     const answer = requestProduct(this.sarvik, { productId: this.productId(), merchantId: this.merchantId() });
-    if (!answer) return this.isLoading.set(false);
+    if (!answer) return this.state.set('idle');
     answer.subscribe({
       next: ({ products: [product] }) => {
-        this.isLoading.set(false);
+        this.state.set('ready');
         if (product) this.product.set(new ProductModel(product));
       },
-      error: () => this.isLoading.set(false),
+      error: () => this.state.set('failed'),
     });
   }
 }

@@ -64,7 +64,7 @@ export class ProductItemComponent {
   readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
   readonly styleGuide = input<string | null>();
   readonly nodeIndex = input<number | string | null>();
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- pages listen to this name
+  // pages listen to this name
   readonly onProductClick = output<'click'>();
 
   /** The card's own: its choices never reach the host's record. A product that goes away stays on show. */

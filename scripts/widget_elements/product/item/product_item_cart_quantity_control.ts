@@ -52,16 +52,16 @@ export class ProductItemCartQuantityControlComponent {
     return this.pick(this.product().unitsOfMeasure);
   }
 
-  /** The cart keeps a line for each unit: the change belongs to the line that is there. */
+  /** The cart keeps a line for each unit, and one for bottles that name none: the change belongs to the line that is there. */
   private useUnitOfCart(): void {
-    const units = this.cart()
+    const lines = this.cart()
       .getProductsInCart(this.product())
-      .flatMap(({ stockUnit }) => stockUnit ?? [])
-      .sort((one, other) => baseUnits(one) - baseUnits(other));
-    this.product().stock_unit = this.pick(units) ?? this.chosenUnit();
+      .sort((one, other) => baseUnits(one.stockUnit) - baseUnits(other.stockUnit));
+    const line = this.pick(lines);
+    this.product().stock_unit = line ? line.stockUnit : this.chosenUnit();
   }
 
-  private pick(ascending: Unit[]): Unit | undefined {
+  private pick<Item>(ascending: Item[]): Item | undefined {
     return ascending.at(this.configManager.portfolioMode ? -1 : 0);
   }
 }

@@ -38,10 +38,10 @@ export function offerTypesOf({ pickup, delivery, shipping }: MerchantRecord): Of
 /** Nearest first and those without a place last; then the current store before all others. */
 export function sortBusinesses<Found extends Business>(
   businesses: readonly Found[],
-  { distance, isCurrent }: { distance: (business: Found) => number | null | undefined; isCurrent: (business: Found) => boolean },
+  { distance, isCurrent }: { distance?: (business: Found) => number | null | undefined; isCurrent: (business: Found) => boolean },
 ): Found[] {
   return businesses
-    .map(business => ({ business, distance: distance(business) ?? Infinity, isCurrent: isCurrent(business) }))
+    .map(business => ({ business, distance: distance?.(business) ?? Infinity, isCurrent: isCurrent(business) }))
     .toSorted((one, other) => Number(other.isCurrent) - Number(one.isCurrent) || (one.distance === other.distance ? 0 : one.distance - other.distance))
     .map(({ business }) => business);
 }

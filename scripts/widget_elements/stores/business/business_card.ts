@@ -39,12 +39,11 @@ export class BusinessCardComponent {
   readonly isConnectedStoreMap = input(false, { transform: booleanAttribute });
   readonly isPeeked = input(false, { transform: booleanAttribute });
 
-  /* eslint-disable @angular-eslint/no-output-on-prefix -- the names that templates use */
+  // the names that templates use
   readonly onSelect = output<Business>();
   /** A click that no control of the card has taken. */
   readonly onPeek = output<Business>();
   readonly onFocusLocation = output<Business>();
-  /* eslint-enable @angular-eslint/no-output-on-prefix */
 
   protected readonly phoneIcon = mdiPhone;
   protected readonly directionsIcon = mdiMapMarker;

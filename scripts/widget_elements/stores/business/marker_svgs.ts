@@ -1,9 +1,11 @@
-import { mdiGlassCocktail, mdiMapMarkerRadius, mdiStorefront } from '@mdi/js';
+import { mdiGlassCocktail, mdiStorefront } from '@mdi/js';
 
 export type BusinessType = 'onlineStore' | 'localStore' | 'localBar';
 
 /** Where the colour goes; see `paintMarker`. */
 export const COLOR_PLACEHOLDER = '{ov-main-alt}';
+
+const BALL_HEADED_PIN = 'M12 2.5a5 5 0 0 1 1.2 9.86V21.5h-2.4v-9.14A5 5 0 0 1 12 2.5z';
 
 const PIN = 'M14.65 0C6.6 0 0 6.5 0 14.5c0 10.3 14.65 23.9 14.65 23.9S29.3 24.8 29.3 14.5C29.3 6.5 22.7 0 14.65 0z';
 const OUTLINE = `${PIN}M14.65 1.9c7 0 12.75 5.7 12.75 12.6 0 7.7-9.7 18.1-12.75 21.2C11.6 32.6 1.9 22.2 1.9 14.5 1.9 7.6 7.65 1.9 14.65 1.9z`;
@@ -21,6 +23,6 @@ function marker(symbol: string): string {
 
 export const BUSINESS_MARKER_SVGS: Record<BusinessType, string> = {
   onlineStore: marker(mdiStorefront),
-  localStore: marker(mdiMapMarkerRadius),
+  localStore: marker(BALL_HEADED_PIN),
   localBar: marker(mdiGlassCocktail),
 };

@@ -39,7 +39,11 @@ export class ChainStorePickerComponent {
   private readonly chosen = inject(ChosenBranch);
   private readonly navigation = inject(Navigation);
 
-  protected readonly hasRoomForMap = toSignal(inject(BreakpointObserver).observe('(min-width: 768px)').pipe(map(({ matches }) => matches)));
+  protected readonly hasRoomForMap = toSignal(
+    inject(BreakpointObserver)
+      .observe('(min-width: 768px)')
+      .pipe(map(({ matches }) => matches)),
+  );
   protected readonly selectedOfferTypes = signal<OfferType[]>([]);
   protected readonly address = signal<PlaceAddress | undefined>(undefined);
   /** Undefined until the stored choice has been read. */

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
-import { readStored, STORED_MERCHANT_ID } from '../../../../web_platform/configuration/stored_entity';
+import { keepStored, readStored } from '../../../../web_platform/client/page_storage';
+import { STORED_MERCHANT_ID } from '../../../../web_platform/configuration/stored_entity';
 import { isMainWindow } from '../../../../web_platform/runtime/browser_checks';
 import { setCookie } from '../../../../web_platform/runtime/cookies';
 import { RemoteStorageService } from '../../core/addresses/remote_storage';
@@ -19,10 +20,7 @@ export class ChosenBranch {
   async write(id: string): Promise<void> {
     setCookie(STORED_MERCHANT_ID, id);
     if (!isMainWindow()) return void (await this.remote.store(STORED_MERCHANT_ID, id));
-    try {
-      localStorage.setItem(STORED_MERCHANT_ID, id);
-    } catch {
-      // The cookie still tells the site's server.
-    }
+    // Where the browser keeps storage from us, the cookie still tells the site's server.
+    keepStored(STORED_MERCHANT_ID, id);
   }
 }

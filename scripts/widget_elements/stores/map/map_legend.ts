@@ -45,7 +45,7 @@ export class MapLegendComponent {
   private readonly icons = inject(BusinessIconService);
 
   readonly selectedKeys = input<readonly BusinessType[]>([]);
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the name that templates use
+  // the name that templates use
   readonly onSetSelected = output<BusinessType[]>();
 
   protected readonly types = computed(() => this.icons.getBusinessTypes());

@@ -24,7 +24,7 @@ import { OFFER_TYPES, type OfferType } from '../business/business';
 })
 export class OfferTypesSelectorComponent {
   readonly selectedOfferTypes = input<readonly OfferType[]>([]);
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the name that templates use
+  // the name that templates use
   readonly onChange = output<OfferType[]>();
 
   protected readonly types = OFFER_TYPES.map(key => ({ key, label: offerTypeLabel(key) }));

@@ -21,12 +21,11 @@ export class BusinessPickerSearchComponent {
   /** The compact form, for a field that lies on a map. */
   readonly inlineMode = input(true, { transform: booleanAttribute });
 
-  /* eslint-disable @angular-eslint/no-output-on-prefix -- the names that templates use */
+  // the names that templates use
   /** Every key, also one that changes nothing. */
   readonly onTextChange = output<Event>();
   /** Undefined when the field was cleared. */
   readonly onAddressChange = output<PlaceAddress | undefined>();
-  /* eslint-enable @angular-eslint/no-output-on-prefix */
 
   protected readonly magnifier = mdiMagnify;
   protected readonly arrow = mdiCrosshairsGps;

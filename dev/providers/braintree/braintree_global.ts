@@ -1,0 +1,6 @@
+/** Each script of the provider adds its part to one global. */
+const provider = ((window as unknown as { braintree?: Record<string, unknown> }).braintree ??= {});
+
+export function addPart(name: string, part: Record<string, unknown>): void {
+  provider[name] = { VERSION: '3.85.3', ...part };
+}

@@ -1,0 +1,18 @@
+import { addPart } from './braintree_global.ts';
+
+interface PaymentData {
+  paymentMethodData: { tokenizationData: { token: string } };
+}
+
+addPart('googlePayment', {
+  create: async () => ({
+    createPaymentDataRequest: (overrides: Record<string, unknown> = {}) => ({
+      apiVersion: 2,
+      apiVersionMinor: 0,
+      allowedPaymentMethods: [{ type: 'CARD', parameters: { allowedCardNetworks: ['VISA', 'MASTERCARD', 'AMEX'] } }],
+      ...overrides,
+    }),
+    parseResponse: async ({ paymentMethodData }: PaymentData) =>
+      (JSON.parse(paymentMethodData.tokenizationData.token) as { androidPayCards: unknown[] }).androidPayCards[0],
+  }),
+});

@@ -1,0 +1,36 @@
+import { chooseCard } from './choose_card.ts';
+
+interface PaymentDataRequest {
+  transactionInfo: { totalPrice: string };
+}
+
+class PaymentsClient {
+  async isReadyToPay() {
+    return { result: true };
+  }
+
+  createButton({ onClick }: { onClick: () => void }): HTMLElement {
+    const button = Object.assign(document.createElement('button'), {
+      type: 'button',
+      className: 'gpay-card-info-container',
+      textContent: 'Buy with Google Pay',
+    });
+    button.style.cssText =
+      'width: 100%; height: 100%; border: 0; border-radius: 4px; background: #000; color: #fff; font: 500 16px system-ui, sans-serif; cursor: pointer';
+    button.addEventListener('click', onClick);
+    return button;
+  }
+
+  prefetchPaymentData(): void {
+    // Nothing here takes long enough to be fetched before.
+  }
+
+  async loadPaymentData({ transactionInfo }: PaymentDataRequest) {
+    const nonce = await chooseCard('Google Pay', transactionInfo.totalPrice);
+    if (!nonce) throw Object.assign(new Error('User closed the Payment Request UI.'), { statusCode: 'CANCELED' });
+    const token = JSON.stringify({ androidPayCards: [{ type: 'AndroidPayCard', nonce }] });
+    return { paymentMethodData: { type: 'CARD', description: 'Visa', tokenizationData: { type: 'PAYMENT_GATEWAY', token } } };
+  }
+}
+
+Object.assign(window, { google: { ...(window as unknown as { google?: object }).google, payments: { api: { PaymentsClient } } } });

@@ -1,0 +1,21 @@
+import { onceInWindow } from '../../../web_platform/runtime/window_store';
+
+/** What fails together, because the line or the server is down, is tried again together, also when the line comes back. */
+const failedLoads = () =>
+  onceInWindow('failed loads', () => {
+    window.addEventListener('online', retryAll);
+    return new Set<() => void>();
+  });
+
+/** Returns the function that takes the load out again. */
+export function retryWithOthers(retry: () => void): () => void {
+  const loads = failedLoads();
+  loads.add(retry);
+  return () => void loads.delete(retry);
+}
+
+export function retryAll(): void {
+  const retries = [...failedLoads()];
+  failedLoads().clear();
+  for (const retry of retries) retry();
+}

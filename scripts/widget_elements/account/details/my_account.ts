@@ -1,0 +1,41 @@
+import { Component, computed, inject } from '@angular/core';
+import { LoadFailed } from '../../../common/loading/load_failed';
+import { CustomerManager } from '../../core/customer/customer_manager';
+import { MerchantMetadataStore } from '../users/merchant_metadata';
+import { accountRows } from './account_rows';
+
+/** What the distributor has written down about the customer's store. Only the distributor changes it. */
+@Component({
+  selector: 'ov-profile-page-my-account',
+  imports: [LoadFailed],
+  template: `
+    @if (rows(); as rows) {
+      <dl class="ov-account" data-hook="account-details">
+        @for (row of rows; track row.label) {
+          <div class="ov-account-row">
+            <dt class="ov-account-label">{{ row.label }}</dt>
+            <dd class="ov-account-value">{{ row.value || '–' }}</dd>
+          </div>
+        }
+      </dl>
+    } @else if (metadata.state() !== 'failed') {
+      <div class="ov-account" role="img" aria-label="Loading">
+        @for (bar of bars; track bar) {
+          <span class="ov-account-bar" [class.ov-is-wide]="bar < 3"></span>
+        }
+      </div>
+    }
+    <ov-load-failed [of]="metadata">Your account could not be loaded.</ov-load-failed>
+  `,
+  styleUrl: './my_account.css',
+})
+export class ProfilePageMyAccountComponent {
+  private readonly customers = inject(CustomerManager);
+  protected readonly metadata = inject(MerchantMetadataStore).metadata;
+
+  protected readonly rows = computed(() => {
+    const metadata = this.metadata.value();
+    return metadata && accountRows(this.customers.customer.merchant ?? {}, metadata);
+  });
+  protected readonly bars = Array.from({ length: 11 }, (_, index) => index);
+}

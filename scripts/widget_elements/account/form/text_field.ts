@@ -1,0 +1,63 @@
+import { booleanAttribute, Component, input, model } from '@angular/core';
+import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+
+/**
+ * One field of a form that the browser itself checks before it sends:
+ *
+ *     <ov-text-field label="Phone Number *" type="tel" name="phone" pattern="[0-9]{10}" hint="Ten digits" required [(value)]="phone" />
+ */
+@Component({
+  selector: 'ov-text-field',
+  imports: [MatFormFieldModule, MatInput],
+  template: `
+    <mat-form-field class="ov-text-field" appearance="outline" subscriptSizing="dynamic" hideRequiredMarker>
+      <mat-label>{{ label() }}</mat-label>
+      <input
+        #field
+        matInput
+        [type]="type()"
+        [value]="value()"
+        [required]="required()"
+        [disabled]="disabled()"
+        [readonly]="readonly()"
+        [placeholder]="example()"
+        [attr.name]="name()"
+        [attr.autocomplete]="autocomplete()"
+        [attr.inputmode]="inputmode()"
+        [attr.pattern]="pattern()"
+        [attr.title]="hint()"
+        [attr.data-hook]="hook()"
+        (input)="value.set(field.value)"
+      />
+      <ng-content />
+    </mat-form-field>
+  `,
+  styles: `
+    :host {
+      display: block;
+      min-width: 0;
+    }
+    .ov-text-field {
+      width: 100%;
+    }
+  `,
+})
+export class TextField {
+  readonly label = input.required<string>();
+  readonly value = model<string | undefined>('');
+  readonly type = input<'text' | 'email' | 'password' | 'tel'>('text');
+  readonly name = input<string>();
+  /** What the browser may fill in: "email", "current-password", "one-time-code", … */
+  readonly autocomplete = input<string>();
+  readonly inputmode = input<string>();
+  readonly pattern = input<string>();
+  /** Says what the pattern wants; browsers add it to their complaint. */
+  readonly hint = input<string>();
+  /** Shown in the empty field while the shopper is in it. */
+  readonly example = input('');
+  readonly hook = input<string>();
+  readonly required = input(false, { transform: booleanAttribute });
+  readonly disabled = input(false, { transform: booleanAttribute });
+  readonly readonly = input(false, { transform: booleanAttribute });
+}

@@ -1,0 +1,43 @@
+import { Component, type ElementRef, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { mdiAccountCheckOutline, mdiAccountCircleOutline } from '@mdi/js';
+import { Navigation } from '../../core/actions/navigation';
+import { CustomerManager } from '../../core/customer/customer_manager';
+import { Icon } from '../../core/ui/icon/icon';
+import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { ProfileIconDropdownComponent } from './profile_icon_dropdown';
+
+/**
+ * The person in a page's header: opens the menu of the account, or leads to the sign-in. Other screens click it to have
+ * somebody sign in, so the button's id stays as it is. The menu's code comes when it is first wanted.
+ */
+@Component({
+  selector: 'ov-profile-icon',
+  imports: [Icon, ProfileIconDropdownComponent],
+  templateUrl: './profile_icon.html',
+  styleUrl: './profile_icon.css',
+  hostDirectives: [MerchantColors],
+  host: { '(keydown.escape)': 'close()' },
+})
+export class ProfileIconComponent {
+  private readonly navigation = inject(Navigation);
+  protected readonly customers = inject(CustomerManager);
+
+  private readonly button = viewChild.required<ElementRef<HTMLElement>>('button');
+  protected readonly visible = signal(false);
+  protected readonly wasOpened = linkedSignal<boolean, boolean>({ source: this.visible, computation: (visible, before) => visible || !!before?.value });
+  protected readonly icons = { mdiAccountCheckOutline, mdiAccountCircleOutline };
+
+  /** Does nothing until it is known whether somebody is signed in. */
+  protected onClick(): void {
+    const { isReady, isLoggedIn } = this.customers.customer;
+    if (isLoggedIn) this.visible.update(visible => !visible);
+    else if (isReady) this.navigation.goTo('/profile');
+  }
+
+  protected close(): void {
+    if (!this.visible()) return;
+    this.visible.set(false);
+    // The focus would go with the menu.
+    this.button().nativeElement.focus();
+  }
+}

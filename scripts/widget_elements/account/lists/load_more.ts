@@ -1,0 +1,60 @@
+import { afterRenderEffect, Component, ElementRef, inject, input } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import { type PagedList } from './paged_list';
+
+/**
+ * The end of a list that loads on. As long as it can be seen, or nearly, the next page is wanted; so a short first page
+ * is followed by others until the window is full.
+ */
+@Component({
+  selector: 'ov-load-more',
+  imports: [MatButton, MatProgressSpinner],
+  template: `
+    @if (list().isLoading()) {
+      <mat-progress-spinner class="ov-load-more-spinner" aria-label="Loading" mode="indeterminate" diameter="40" />
+    } @else if (list().errorMsg()) {
+      <p class="ov-load-more-error" role="alert">
+        <ng-content />
+        <button type="button" matButton="outlined" data-hook="try-again" (click)="list().loadMore()">Try again</button>
+      </p>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      min-height: 1px;
+    }
+    .ov-load-more-spinner {
+      margin: 24px auto;
+    }
+    .ov-load-more-error {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 8px 16px;
+      align-items: center;
+      margin: 0;
+      padding: 16px 0;
+      font-size: 16px;
+      line-height: 24px;
+    }
+  `,
+})
+export class LoadMore {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  readonly list = input.required<PagedList<unknown>>();
+  /** How near the end of the list has to be, in pixels. */
+  readonly margin = input(0);
+
+  constructor() {
+    // Watching anew after each page tells at once whether the end is still in sight.
+    afterRenderEffect(onCleanup => {
+      const list = this.list();
+      if (list.isLoading() || list.errorMsg() || list.isComplete) return;
+      const observer = new IntersectionObserver(([entry]) => entry?.isIntersecting && void list.loadMore(), { rootMargin: `${this.margin()}px` });
+      observer.observe(this.element);
+      onCleanup(() => observer.disconnect());
+    });
+  }
+}

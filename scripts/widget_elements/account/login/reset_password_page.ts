@@ -1,0 +1,51 @@
+import { Component, effect, inject, input, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { mdiChevronLeft } from '@mdi/js';
+import { CustomerApi } from '../../core/customer/customer_api';
+import { CustomerManager } from '../../core/customer/customer_manager';
+import { Icon } from '../../core/ui/icon/icon';
+import { Themed } from '../../core/ui/theme/themed';
+import { Attempt } from '../form/attempt';
+import { FormMessage } from '../form/form_message';
+import { TextField } from '../form/text_field';
+
+/** The accounts that a link may name. It comes from a page's address, so nothing else is stored. */
+const BUSINESS_USER_TYPES = ['merchant_app_user', 'distributor_user'];
+
+/** The page behind the link of a mail: takes a new password. */
+@Component({
+  selector: 'ov-reset-password-page',
+  imports: [FormMessage, Icon, MatButton, TextField],
+  templateUrl: './reset_password_page.html',
+  styleUrls: ['../form/form.css', './reset_password_page.css'],
+  hostDirectives: [Themed],
+})
+export class ResetPasswordPageComponent {
+  private readonly accounts = inject(CustomerApi);
+  private readonly customers = inject(CustomerManager);
+
+  readonly token = input<string | null>();
+  readonly user_type = input<string | null>();
+
+  protected readonly password = signal('');
+  protected readonly password_confirmation = signal('');
+  protected readonly success = signal(false);
+  protected readonly attempt = new Attempt();
+  protected readonly backIcon = mdiChevronLeft;
+
+  constructor() {
+    // The request for the new password goes to this kind of account.
+    effect(() => {
+      const userType = this.user_type();
+      if (userType && BUSINESS_USER_TYPES.includes(userType)) this.customers.storeUserType(userType);
+    });
+  }
+
+  protected save(event: Event): void {
+    event.preventDefault();
+    void this.attempt.run(
+      () => this.accounts.Customer.newPassword(this.token() ?? '', this.password(), this.password_confirmation()),
+      () => this.success.set(true),
+    );
+  }
+}

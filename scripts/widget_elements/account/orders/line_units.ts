@@ -1,0 +1,25 @@
+import { type ProductModel } from '../../../common/products/product_model';
+import { type Unit } from '../../../../web_platform/records/product_records';
+
+export interface UnitAmount {
+  /** In whole units. */
+  count: number;
+  unitName: string;
+  /** Of one such unit. */
+  price: number;
+  total: number;
+}
+
+/** So many bottles of a line, counted and priced in the largest unit that holds them without a rest. */
+export function inUnits(product: ProductModel, quantity: number): UnitAmount {
+  const price = Number(product.price);
+  const unit = product.findRelevantUom(quantity) ?? product.stockUnit;
+  const size = unit?.num_of_base_units || 1;
+  const total = price * quantity;
+  if (quantity % size) return { count: quantity, unitName: unit?.base_unit_name ?? '', price, total };
+  return { count: quantity / size, unitName: pluralName(unit), price: price * size, total };
+}
+
+function pluralName(unit: Unit | undefined): string {
+  return unit?.plural_unit_name ?? '';
+}

@@ -1,0 +1,79 @@
+import { DOCUMENT, inject, Injectable, signal } from '@angular/core';
+
+/** Null removes the parameter. */
+export type ParameterChange = readonly [name: string, value: string | null];
+
+/**
+ * The parameters in which the profile page keeps what it shows. Each change of one is an entry of its own in the
+ * browser's history. A choice that changes several leaves entries behind which nobody has seen; Back and Forward pass
+ * over them.
+ */
+@Injectable({ providedIn: 'root' })
+export class AddressHistory {
+  private readonly window = inject(DOCUMENT).defaultView!;
+  /** Absent in older browsers, whose own buttons pass over such entries. */
+  private readonly navigation = (this.window as Partial<Window>).navigation;
+  private readonly unseenEntries = new Set<string | undefined>();
+  private readonly callbacks = new Set<() => void>();
+  /** Lets screens follow the address. */
+  private readonly revision = signal(0);
+  #index = this.navigation?.currentEntry?.index;
+
+  constructor() {
+    this.window.addEventListener('popstate', () => this.#arrive());
+  }
+
+  get address(): URL {
+    this.revision();
+    return new URL(this.window.location.href);
+  }
+
+  parameter(name: string): string | null {
+    return this.address.searchParams.get(name);
+  }
+
+  change(...parameters: readonly ParameterChange[]): void {
+    parameters.forEach(([name, value], position) => {
+      this.#push(this.#addressWith(name, value));
+      if (position < parameters.length - 1) this.unseenEntries.add(this.navigation?.currentEntry?.key);
+    });
+  }
+
+  /** Leaves no entry: whoever has gone back can still go forward. */
+  forget(name: string): void {
+    if (this.parameter(name) === null) return;
+    this.window.history.replaceState(this.window.history.state, '', this.#addressWith(name, null));
+    this.#follow();
+  }
+
+  /** Calls when the shopper has gone back or forward. Returns the function that ends it. */
+  onReturn(callback: () => void): () => void {
+    this.callbacks.add(callback);
+    return () => void this.callbacks.delete(callback);
+  }
+
+  #addressWith(name: string, value: string | null): URL {
+    const address = this.address;
+    if (value === null) address.searchParams.delete(name);
+    else address.searchParams.set(name, value);
+    return address;
+  }
+
+  #push(address: URL): void {
+    this.window.history.pushState({}, '', address);
+    this.#follow();
+  }
+
+  #arrive(): void {
+    const { key, index = 0 } = this.navigation?.currentEntry ?? {};
+    const direction = Math.sign(index - (this.#index ?? index));
+    this.#follow();
+    if (direction && this.unseenEntries.has(key)) return this.window.history.go(direction);
+    for (const callback of this.callbacks) callback();
+  }
+
+  #follow(): void {
+    this.#index = this.navigation?.currentEntry?.index;
+    this.revision.update(revision => revision + 1);
+  }
+}

@@ -1,0 +1,120 @@
+import { Component, computed, effect, inject, input, output, signal } from '@angular/core';
+import { MatButton, MatIconButton } from '@angular/material/button';
+import { mdiMinus, mdiPlus } from '@mdi/js';
+import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { CustomerManager } from '../../core/customer/customer_manager';
+import { Icon } from '../../core/ui/icon/icon';
+import { addUser, getRoles } from '../business_user_calls';
+import { Attempt } from '../form/attempt';
+import { MerchantMetadataStore } from '../users/merchant_metadata';
+import { isPlainClick } from './plain_click';
+import { ProfilePageService } from './profile_page_service';
+
+/** So much of an order's or invoice's id tells it from the others. */
+const SHOWN_ID_LENGTH = 8;
+
+/** The heading of the open section, with the way back from an open item and, among users, the box that adds one. */
+@Component({
+  selector: 'ov-profile-page-title',
+  imports: [Icon, MatButton, MatIconButton],
+  templateUrl: './profile_title.html',
+  styleUrl: './profile_title.css',
+})
+export class ProfilePageTitleComponent {
+  private readonly sarvik = inject(SarvikApiService);
+  private readonly customers = inject(CustomerManager);
+  private readonly metadata = inject(MerchantMetadataStore).metadata;
+  private readonly profile = inject(ProfilePageService);
+
+  readonly singleUserName = input<string>();
+  /** "users" after one was added. */
+  // the name that the sections share
+  readonly onComplete = output<string>();
+
+  protected readonly icons = { mdiMinus, mdiPlus };
+  protected readonly itemsCount = this.profile.itemsCount;
+  private readonly shown = computed(() => this.profile.selectedSubOption() ?? this.profile.selectedOption());
+  protected readonly icon = computed(() => this.shown()?.icon);
+
+  protected readonly title = computed(() => {
+    const key = this.shown()?.key;
+    if (key === 'order_history_item') return `Order #${(this.profile.itemId ?? '').slice(0, SHOWN_ID_LENGTH)}`;
+    if (key === 'invoice_item') {
+      const invoice = this.profile.activeItem();
+      return invoice && `Invoice #${String(invoice.external_invoice_id ?? invoice.id).slice(0, SHOWN_ID_LENGTH)}`;
+    }
+    return (key ?? '').replaceAll('_', ' ');
+  });
+  /** Beside the title when one user of the business is open. */
+  protected readonly userName = computed(() => (this.profile.singleUserId ? this.singleUserName() : undefined));
+
+  protected readonly usersHref = computed(() => this.profile.getSectionHref('users'));
+
+  /** The list that the open item is in. */
+  private readonly base = computed(() => {
+    const parentKey = this.profile.activeParentSectionKey;
+    switch (this.shown()?.key) {
+      case 'order_history_item':
+        return { text: 'Order history', key: 'order_history', parentKey: null };
+      case 'invoice_item':
+        return { text: 'Invoices', key: 'invoices', parentKey };
+      default:
+        return undefined;
+    }
+  });
+  protected readonly baseLink = computed(() => this.base()?.text ?? '');
+  protected readonly baseHref = computed(() => {
+    const base = this.base();
+    return base && this.profile.getSectionHref(base.key, base.parentKey);
+  });
+
+  // ---- Adding a user
+
+  protected readonly shouldShowAddUser = computed(
+    () => this.shown()?.key === 'users' && !this.profile.singleUserId && !!this.metadata.value()?.entity_metadata?.allow_to_register_users,
+  );
+  protected readonly showAddUser = signal(false);
+  protected readonly email = signal('');
+  protected readonly errorAddingUser = signal(false);
+  protected readonly actionMessage = signal('');
+  private readonly attempt = new Attempt();
+  protected readonly isAdding = this.attempt.isRunning;
+
+  constructor() {
+    // What was said about one section is no news in the next.
+    effect(() => {
+      this.shown();
+      void this.profile.singleUserId;
+      this.actionMessage.set('');
+    });
+  }
+
+  protected goToBaseLink(event: MouseEvent): void {
+    const base = this.base();
+    if (base && isPlainClick(event)) this.profile.selectOptionByKey(base.key, { parentOptionKey: base.parentKey });
+  }
+
+  protected closeUser(event: MouseEvent): void {
+    if (isPlainClick(event)) this.profile.closeUser();
+  }
+
+  protected async addUser(event: Event): Promise<void> {
+    event.preventDefault();
+    if (!this.email()) return this.#tell('You must enter an email address', true);
+    const merchantId = this.customers.customer.merchant?.id;
+    const isDone = await this.attempt.run(async () => {
+      const buyer = (await getRoles(this.sarvik, merchantId)).find(({ name }) => name === 'Buyer');
+      if (!buyer) throw new Error('The server knows no buyers.');
+      return addUser(this.sarvik, merchantId, { email: this.email(), user_permissions_role_id: buyer.id });
+    });
+    if (!isDone) return this.#tell('Failed to add user. Please try again', true);
+    this.onComplete.emit('users');
+    this.showAddUser.set(false);
+    this.#tell('User was added successfully', false);
+  }
+
+  #tell(message: string, isFailure: boolean): void {
+    this.errorAddingUser.set(isFailure);
+    this.actionMessage.set(message);
+  }
+}

@@ -1,0 +1,67 @@
+import { booleanAttribute, Component, computed, inject, input, signal } from '@angular/core';
+import { MatButton, MatIconButton } from '@angular/material/button';
+import { mdiChevronDown, mdiTrashCanOutline } from '@mdi/js';
+import { BeautifyKeyPipe } from '../../../common/products/text_pipes';
+import { Navigation } from '../../core/actions/navigation';
+import { Icon } from '../../core/ui/icon/icon';
+import { CustomerLists, DEFAULT_PRODUCT_LISTS } from '../../product_lists/customer_lists';
+import { TooltipDirective } from '../../product/tooltip/tooltip';
+import { isPlainClick } from './plain_click';
+import { ProfilePageService } from './profile_page_service';
+import { MY_LISTS, STORED_ITEMS, type ProfileMenuOption } from './profile_sections';
+
+/** An entry of the profile's menu, on the profile page and under the profile icon. An entry with others below it opens them. */
+@Component({
+  selector: 'ov-user-menu-item',
+  imports: [BeautifyKeyPipe, Icon, MatButton, MatIconButton, TooltipDirective],
+  templateUrl: './user_menu_item.html',
+  styleUrl: './user_menu_item.css',
+})
+export class UserMenuItemComponent {
+  private readonly profile = inject(ProfilePageService);
+  private readonly lists = inject(CustomerLists);
+  private readonly navigation = inject(Navigation);
+
+  readonly option = input.required<ProfileMenuOption>();
+  readonly parentOptionKey = input<string | null>(null);
+  readonly isProfilePage = input(false, { transform: booleanAttribute });
+
+  protected readonly icons = { mdiChevronDown, mdiTrashCanOutline };
+  protected readonly shownCount = 5;
+  protected readonly showAll = signal(false);
+
+  protected readonly href = computed(() => this.profile.getSectionHref(this.option().key, this.parentOptionKey()));
+  protected readonly subOptions = computed(() => this.option().subOptions ?? []);
+  protected readonly areListsLoading = computed(() => this.option().key === MY_LISTS && this.lists.areLoading());
+  protected readonly hasSubOptions = computed(() => this.subOptions().length > 0 || this.areListsLoading());
+  protected readonly shownSubOptions = computed(() => {
+    const visible = this.subOptions().filter(option => !option.isHiddenFromMenu && this.profile.isVisible(option));
+    return this.showAll() ? visible : visible.slice(0, this.shownCount);
+  });
+
+  protected readonly isSelected = computed(() => {
+    const { key } = this.option();
+    return this.profile.isOptionSelected(key) || this.profile.menuItemPressedOptionKey() === key;
+  });
+  protected readonly isCurrent = computed(() => this.isSelected() && !this.hasSubOptions());
+  protected readonly isOpen = computed(() => this.isSelected() && this.hasSubOptions());
+
+  protected readonly isList = computed(() => this.parentOptionKey() === MY_LISTS);
+  protected readonly deleteText = computed(() => (DEFAULT_PRODUCT_LISTS.includes(this.option().key) ? 'Clear list' : 'Delete list'));
+
+  protected select(event: MouseEvent): void {
+    if (!isPlainClick(event)) return;
+    const { key } = this.option();
+    const { profile } = this;
+    if (this.isList() || key === STORED_ITEMS) return this.navigation.goTo(this.href());
+    if (this.hasSubOptions()) return profile.setMenuItemPressedOptionKey(profile.menuItemPressedOptionKey() === key ? null : key);
+    profile.setMenuItemPressedOptionKey(null);
+    // The entry of the users also leads back from one of them.
+    if (key === 'users' && profile.singleUserId && profile.isOptionSelected(key)) return profile.closeUser();
+    profile.selectOptionByKey(key, { parentOptionKey: this.parentOptionKey() });
+  }
+
+  protected deleteList(): void {
+    void this.lists.deleteProductList(this.option().key);
+  }
+}

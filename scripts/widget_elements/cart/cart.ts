@@ -1,0 +1,90 @@
+import { booleanAttribute, computed, Directive, effect, inject, input, output, untracked } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { mdiCartOutline, mdiClose } from '@mdi/js';
+import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
+import { goBack } from '../../../web_platform/runtime/page_utilities';
+import { CART_STORE } from '../../common/cart_store';
+import { formatPrice } from '../../common/products/format_price';
+import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
+import { CheckoutItemComponent } from '../checkout/items/checkout_item';
+import { LinePlaceholder } from '../checkout/items/line_placeholder';
+import { isStorageMixed } from '../checkout/items/storage';
+import { Navigation } from '../core/actions/navigation';
+import { CustomerManager } from '../core/customer/customer_manager';
+import { ContentLoadingPlaceholderComponent } from '../core/ui/content_loading_placeholder';
+import { Icon } from '../core/ui/icon/icon';
+import { PageCart } from '../product/item/page_cart';
+import { TooltipDirective } from '../product/tooltip/tooltip';
+import { BillAndStoreService } from './bill_and_store';
+import { closeCartDropdown } from './close_cart_dropdown';
+
+/** What `cart.html` uses. */
+export const CART_PARTS = [CheckoutItemComponent, ContentLoadingPlaceholderComponent, Icon, LinePlaceholder, MatButton, TooltipDirective];
+
+/** The page's cart. Drop-down and page share everything but their style, which hides what the other shows. */
+@Directive()
+export abstract class CartComponent {
+  private readonly analytics = inject(ANALYTICS_DISPATCHER);
+  private readonly billAndStore = inject(BillAndStoreService);
+  private readonly cartStore = inject(CART_STORE);
+  private readonly configManager = inject(ElementsConfigManager);
+  private readonly customerManager = inject(CustomerManager);
+  private readonly navigation = inject(Navigation);
+  private readonly pageCart = inject(PageCart);
+
+  /** The page's cart knows its store; pages set the store all the same. */
+  readonly merchantId = input<unknown>();
+  readonly showHeader = input(true, { transform: booleanAttribute });
+  readonly storedProducts = input<unknown>();
+  readonly alwaysListStoredItems = input<unknown>();
+  readonly goToCheckout = output();
+
+  protected readonly icons = { mdiCartOutline, mdiClose };
+  protected readonly price = formatPrice;
+  protected readonly goBack = goBack;
+  protected readonly closeDropdown = closeCartDropdown;
+
+  protected readonly customer = computed(() => this.customerManager.customer, { equal: () => false });
+  protected readonly loggedIn = computed(() => this.customer().isLoggedIn);
+  /** Undefined until the page's cart is known. */
+  protected readonly cart = computed(() => (this.cartStore.isCartReady() || !this.pageCart.content().isEmpty() ? this.pageCart.content() : undefined));
+  protected readonly isCartEmpty = computed(() => this.cart()?.isEmpty() ?? false);
+  protected readonly numberOfItems = computed(() => {
+    const cart = this.cart();
+    return this.configManager.portfolioMode ? cart?.numberOfOptions : cart?.totalNumberOfItemsInCart;
+  });
+  protected readonly units = computed(() =>
+    this.cart()
+      ?.stockUnitsSummary.map(({ count, unit }) => `${count} ${unit}`)
+      .join(', '),
+  );
+  protected readonly mustSeparateStoredItems = computed(() => this.billAndStore.allowReleaseFromStroage && isStorageMixed(this.cart()?.products ?? []));
+
+  protected readonly newCheckoutEnabled = computed(() => Boolean(this.configManager.config?.enableProductsCheckoutRedirection));
+  private readonly isDistributorUser = computed(() => this.configManager.currentEntityUserType.isDistributorUser);
+  protected readonly shouldDisableCheckout = computed(() => !this.cart() || this.isCartEmpty() || this.isDistributorUser());
+  protected readonly tooltipText = computed(() => {
+    if (this.isDistributorUser()) return 'Checkout is currently not allowed for sales representatives';
+    return this.isCartEmpty() ? "Can't checkout with an empty cart" : null;
+  });
+
+  constructor() {
+    effect(() => {
+      const products = this.cart()?.products ?? [];
+      if (products.length > 0) untracked(() => this.analytics.openCart(products as { id: unknown }[]));
+    });
+  }
+
+  protected clearCart(): void {
+    this.cartStore.clearCart();
+  }
+
+  protected checkoutButtonClicked(): void {
+    if (this.newCheckoutEnabled()) this.navigation.goTo('/checkout');
+    else this.goToCheckout.emit();
+  }
+
+  protected cartPageButtonClicked(): void {
+    this.navigation.goTo('/cart');
+  }
+}

@@ -1,0 +1,287 @@
+import { computed, inject, linkedSignal, signal, untracked, type Signal } from '@angular/core';
+import { type MerchantModel } from '../../../web_platform/records/merchant_model';
+import { PaymentMethod } from '../../../web_platform/records/payment_method';
+import { type Id } from '../../../web_platform/records/product_records';
+import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
+import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
+import { SarvikApiService } from '../core/api/sarvik_api_service';
+import { CustomerManager } from '../core/customer/customer_manager';
+import { type CustomerModel } from '../core/customer/customer_model';
+import { giftCards, transactions } from './checkout_calls';
+import { type CheckoutData, type CheckoutItems, type CheckoutStatus, type TotalsAnswer } from './checkout_data';
+import { type ConfirmedOrder } from './confirmation/confirmed_order';
+import { parseErrorMessage, type CheckoutErrorInfo } from './checkout_errors';
+import { findEarlier, placeOnce, type ArrivedOrder } from './placing/order_placement';
+import { StepProgress } from './flow/step_progress';
+import { type CheckoutSection, type CheckoutStep } from './step';
+import { OrderTotals } from './totals/order_totals';
+
+/** What somebody came to buy: the cart, or for example the event `contextId`. */
+export interface Purchase {
+  readonly merchant: MerchantModel;
+  readonly merchantId: Id;
+  /** "products", "event", "gift-card", "wine-club" or "invoice". */
+  readonly context: string;
+  readonly contextId?: Id;
+}
+
+/** How the merchant wants a checkout's steps; a step that is not named is shown. */
+interface CheckoutConfig {
+  readonly steps_config?: Readonly<Record<string, { readonly enabled?: boolean; readonly description?: string } | undefined>>;
+}
+
+const LOOKS_AFTER_RELOAD = 5;
+const NO_CHOICES: CheckoutData = { store_credit: false };
+
+/**
+ * One purchase, from its first step to the placed order. The screens ask it and report to it; what is bought, which steps
+ * that takes and how it is ordered, the kinds know (`checkout_kinds.ts`).
+ *
+ * An object serves one purchase only, so nothing of it can reach the next.
+ */
+export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItems> {
+  protected readonly api = inject(SarvikApiService);
+  protected readonly analytics = inject(ANALYTICS_DISPATCHER);
+  protected readonly configManager = inject(ElementsConfigManager);
+  private readonly customerManager = inject(CustomerManager);
+
+  readonly merchant: MerchantModel;
+
+  constructor(protected readonly purchase: Purchase) {
+    this.merchant = purchase.merchant;
+    void this.api.isAdBlockRunning().then(isRunning => (this.isUsingAdBlock = isRunning));
+  }
+
+  // ---- What is known
+
+  /** Changed in place by its manager: each announcement counts as a new customer. */
+  readonly customer: Signal<CustomerModel> = computed(() => this.customerManager.customer, { equal: () => false });
+  /** What is being bought; undefined until it is loaded. */
+  readonly order = signal<Items | undefined>(undefined);
+  protected isUsingAdBlock = false;
+
+  private readonly customerId = computed(() => this.customer().id);
+  /** What somebody chose before signing in stays. Another customer starts anew. */
+  readonly checkoutData = linkedSignal<Id | undefined, CheckoutData>({
+    source: this.customerId,
+    computation: (_, previous) => {
+      const kept = previous?.source === undefined ? previous?.value : undefined;
+      return { ...NO_CHOICES, ...kept, phone_number: untracked(this.customer).phone_number };
+    },
+  });
+
+  readonly checkoutStatus = computed<CheckoutStatus>(() => ({
+    order: this.order(),
+    customer: this.customer(),
+    merchant: this.merchant,
+    checkoutData: this.checkoutData(),
+    paymentMethods: this.paymentMethods(),
+  }));
+
+  private readonly paymentMethods = computed(() => {
+    const customer = this.customer();
+    const stored = customer.creditCards ?? [];
+    const { allowGooglePay, allowApplePay } = this.configManager.externalPayments;
+    // A wallet gets its real nonce when the shopper pays with it.
+    return [
+      ...stored,
+      ...(allowGooglePay && !stored.some(({ isGooglePay }) => isGooglePay) ? [PaymentMethod.createGooglePay(customer, 'fake')] : []),
+      ...(allowApplePay && !stored.some(({ isApplePay }) => isApplePay) ? [PaymentMethod.createApplePay(customer, 'fake')] : []),
+    ];
+  });
+
+  /** What a confirmation shows. */
+  readonly confirmedOrder = computed<ConfirmedOrder>(() => {
+    const order = this.order();
+    return {
+      ...this.checkoutData(),
+      merchantId: this.purchase.merchantId,
+      merchant: this.merchant,
+      customerData: this.customer(),
+      ...(isProducts(order) && { items: order }),
+    };
+  });
+
+  /** Whether the buyer may take goods out of the supplier's storage. */
+  readonly allowReleaseFromStorage: Signal<boolean> = signal(false);
+
+  // ---- Steps
+
+  private readonly checkoutConfig = signal<CheckoutConfig | undefined>(undefined);
+
+  /** All steps that the purchase takes now. Runs again when a signal changes that it has read. */
+  protected abstract sections(): readonly CheckoutSection[];
+
+  readonly checkoutSteps = computed<readonly CheckoutSection[]>(() => {
+    if (!this.checkoutConfig()) return [];
+    return this.sections()
+      .map(({ section, steps }) => ({ section, steps: steps.filter(step => this.stepEnabled(step)) }))
+      .filter(({ steps }) => steps.length > 0);
+  });
+  readonly progress = new StepProgress(this.checkoutSteps);
+
+  private stepEnabled({ value, force_display }: CheckoutStep): boolean {
+    const setting = this.checkoutConfig()?.steps_config?.[value];
+    return !setting || Boolean(force_display || setting.enabled);
+  }
+
+  /** The merchant's own words about a step, as markup. */
+  stepDescription({ value }: CheckoutStep): string {
+    return this.checkoutConfig()?.steps_config?.[value]?.description ?? '';
+  }
+
+  /** Spelled so. Whether the shopper has to answer something else first. */
+  shouldDisableExpantion(_isFirstSection: boolean): boolean {
+    return !this.customer().isLoggedIn;
+  }
+
+  // ---- Changes
+
+  /** `advance` moves on to the next step; without `notify` the change has nothing to do with the price. */
+  onCheckoutDataChange(change: Partial<CheckoutData>, advance = false, notify = true): void {
+    this.checkoutData.update(data => ({ ...data, ...change }));
+    this.orderFailure.set(null);
+    if (notify) this.priceMayChange();
+    if (advance) this.progress.advance(untracked(this.progress.current));
+  }
+
+  private readonly priceChanges = signal(0);
+
+  /** Makes the last total old and asks for a new one. */
+  priceMayChange(): void {
+    this.priceChanges.update(count => count + 1);
+  }
+
+  // ---- Reductions
+
+  shouldEnableStoreCredit(): boolean {
+    return false;
+  }
+
+  toggleStoreCredit(): void {
+    this.onCheckoutDataChange({ store_credit: !this.checkoutData().store_credit });
+  }
+
+  setCouponCode(coupon: string | null): void {
+    this.onCheckoutDataChange({ coupon });
+  }
+
+  /** Answers the server's words about it. */
+  async redeemGiftCard(code: string): Promise<unknown> {
+    const answer = await giftCards(this.api).redeem(code, this.merchant.id);
+    this.priceMayChange();
+    return answer;
+  }
+
+  // ---- Loading
+
+  /** Whether there is nothing to buy; `getErrorText` says why. */
+  readonly isUnavailable = signal(false);
+
+  async load(): Promise<void> {
+    const config = transactions(this.api).getCheckoutConfig(this.configManager.actualEntity ?? { id: this.purchase.merchantId, type: 'merchant' });
+    config.then(
+      answer => this.checkoutConfig.set(answer),
+      () => this.checkoutConfig.set({}),
+    );
+    try {
+      await this.loadItems();
+    } catch (error) {
+      console.error('Error in CheckoutFlow::getCheckoutItems::getItems', error);
+      this.isUnavailable.set(true);
+      this.analytics.trackException(parseErrorMessage(error).message, true);
+    }
+  }
+
+  /** Hands what is bought to `takeItems`, each time that it has changed. A failure means that there is nothing to buy. */
+  protected abstract loadItems(): void | Promise<void>;
+
+  protected takeItems(items: Items): void {
+    this.order.set(items);
+    this.isUnavailable.set(false);
+    this.priceMayChange();
+    this.trackBeginCheckout(items);
+  }
+
+  /** Markup. */
+  abstract getErrorText(): string;
+
+  // ---- Price
+
+  readonly totals = new OrderTotals(
+    computed(() => `${this.priceChanges()} for ${this.customerId()}`),
+    async isNewest => {
+      if (!this.customer().isLoggedIn || !this.order()) return null;
+      this.lastOrder();
+      return this.getTotal(isNewest);
+    },
+  );
+
+  /** Null while there is nothing to price. Whoever changes the choices to fit an answer asks first whether it is the newest. */
+  protected abstract getTotal(isNewest: () => boolean): Promise<TotalsAnswer | null>;
+
+  // ---- Placing the order
+
+  private readonly orderFailure = signal<CheckoutErrorInfo | null>(null);
+
+  readonly error = computed<CheckoutErrorInfo | null>(() => {
+    const outcome = this.totals.outcome();
+    return this.orderFailure() ?? (outcome && 'failure' in outcome ? parseErrorMessage(outcome.failure) : null);
+  });
+
+  shouldEnablePlaceOrder(): boolean {
+    return true;
+  }
+
+  /** Sends the order. Call `place`, which takes care that it is sent once. */
+  protected abstract placeOrder(): Promise<unknown>;
+  abstract getOrderId(answer: unknown): Id | undefined;
+
+  /** The customer's newest order of this kind, read back after a lost answer. A kind that can't tell fails. */
+  protected latestOrder(): Promise<ArrivedOrder | undefined> {
+    return Promise.reject(new Error('Orders of this kind are not read back.'));
+  }
+
+  /** Tells the order from others, in the same words as `latestOrder`. */
+  protected orderContent(): string {
+    return '';
+  }
+
+  /** Asked once for each customer, beside the first total. */
+  private readonly lastOrder = computed(() => {
+    this.customerId();
+    const order = untracked(() => this.latestOrder());
+    order.catch(() => undefined);
+    return order;
+  });
+
+  async place(): Promise<unknown> {
+    this.orderFailure.set(null);
+    try {
+      return await placeOnce({
+        customerId: this.customerId(),
+        content: this.orderContent(),
+        lastOrder: this.lastOrder(),
+        latestOrder: () => this.latestOrder(),
+        send: () => this.placeOrder(),
+      });
+    } catch (failure) {
+      this.orderFailure.set(parseErrorMessage(failure));
+      throw failure;
+    }
+  }
+
+  /** The answer to an order that was on its way when the shopper loaded the page anew. */
+  async findEarlierOrder(): Promise<unknown> {
+    return (await findEarlier(this.customerId(), () => this.latestOrder(), LOOKS_AFTER_RELOAD))?.answer;
+  }
+
+  // ---- Reports
+
+  protected abstract trackBeginCheckout(items: Items): void;
+  abstract trackPurchase(answer: unknown): void;
+}
+
+function isProducts(items: CheckoutItems | undefined): items is Extract<CheckoutItems, readonly unknown[]> {
+  return Array.isArray(items);
+}

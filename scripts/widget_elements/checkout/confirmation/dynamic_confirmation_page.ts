@@ -1,0 +1,109 @@
+import { Component, computed, inject, input, resource } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { MerchantModel } from '../../../../web_platform/records/merchant_model';
+import { PaymentMethod } from '../../../../web_platform/records/payment_method';
+import { type Id, type OrderLine } from '../../../../web_platform/records/product_records';
+import { ProductsHelper } from '../../../common/products/products_helper';
+import { type ScheduleWindow } from '../../../common/products/schedule_texts';
+import { orderHistory } from '../../account/order_history_calls';
+import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { type AddressModel } from '../../core/customer/address_model';
+import { CustomerManager } from '../../core/customer/customer_manager';
+import { Themed } from '../../core/ui/theme/themed';
+import { type OfferType, type PriceDescriptor } from '../checkout_data';
+import { CheckoutConfirmationComponent } from './checkout_confirmation';
+import { type ConfirmedOrder } from './confirmed_order';
+
+interface StoredOrder {
+  /** Absent on an order that is paid by invoice. */
+  payment_method?: unknown;
+  single_product_orders: OrderLine[];
+  type: OfferType;
+  delivery_address?: AddressModel;
+  delivery_window?: ScheduleWindow;
+  price_descriptors: PriceDescriptor[];
+}
+
+/** The confirmation of an order that has been placed before this page was opened. */
+@Component({
+  selector: 'ov-dynamic-confirmation-page',
+  imports: [CheckoutConfirmationComponent, MatButton, MatProgressSpinner],
+  hostDirectives: [Themed],
+  template: `
+    @if (isReady()) {
+      <ov-checkout-confirmation
+        data-hook="confirmation-component"
+        [context]="storedOrder() ? 'products' : ''"
+        [purchaseId]="orderId()!"
+        [priceDescriptors]="storedOrder()?.price_descriptors ?? []"
+        [checkoutData]="checkoutData()"
+      />
+      @if (!storedOrder() && customer().isLoggedIn) {
+        <p class="ov-confirmation-failed" role="alert">
+          The details of your order could not be loaded.
+          <button type="button" matButton="outlined" (click)="order.reload()">Try again</button>
+        </p>
+      }
+    } @else {
+      <mat-progress-spinner class="ov-confirmation-loader" mode="indeterminate" aria-label="Loading" data-hook="confirmation-loader" [diameter]="40" />
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .ov-confirmation-loader {
+      margin: 64px auto;
+    }
+    .ov-confirmation-failed {
+      text-align: center;
+    }
+  `,
+  host: { class: 'ov-element' },
+})
+export class DynamicConfirmationPageComponent {
+  private readonly api = inject(SarvikApiService);
+  private readonly configManager = inject(ElementsConfigManager);
+  private readonly customerManager = inject(CustomerManager);
+
+  readonly orderId = input<Id | null>();
+  /** Whose history holds the order; by default the site's own. */
+  readonly merchantId = input<Id | null>();
+
+  private readonly entity = computed(() => (this.merchantId() ? { id: this.merchantId()!, type: 'merchant' } : this.configManager.actualEntity), {
+    equal: (one, other) => one?.id === other?.id && one?.type === other?.type,
+  });
+  protected readonly order = resource({
+    params: () => {
+      const [entity, id] = [this.entity(), this.orderId()];
+      return entity && id ? { entity, id } : undefined;
+    },
+    loader: async ({ params: { entity, id } }) => (await orderHistory(this.api).fetchOrder(entity, id)) as unknown as StoredOrder,
+  });
+  protected readonly storedOrder = computed(() => (this.order.hasValue() ? this.order.value() : undefined));
+
+  protected readonly customer = computed(() => this.customerManager.customer, { equal: () => false });
+  /** A buyer who is signed out reads the number of the order, which is all that the server tells. */
+  protected readonly isReady = computed(() => this.customer().isReady && ['resolved', 'error'].includes(this.order.status()));
+
+  protected readonly checkoutData = computed<ConfirmedOrder>(() => {
+    const customer = this.customer();
+    const { currentMerchant } = this.configManager;
+    const order = this.storedOrder();
+    return {
+      merchantId: this.merchantId() ?? currentMerchant?.id,
+      merchant: currentMerchant && new MerchantModel(currentMerchant),
+      customerData: customer.isLoggedIn ? customer : undefined,
+      phone_number: customer.phone_number,
+      ...(order && {
+        credit_card: order.payment_method ? new PaymentMethod(order.payment_method) : undefined,
+        items: ProductsHelper.fromSpos(order.single_product_orders),
+        offer_type: order.type,
+        address: order.delivery_address,
+        delivery_times: order.delivery_window,
+      }),
+    };
+  });
+}

@@ -1,0 +1,218 @@
+import { Component, computed, DestroyRef, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { type PaymentMethod } from '../../../../web_platform/records/payment_method';
+import { type Id } from '../../../../web_platform/records/product_records';
+import { goBack } from '../../../../web_platform/runtime/page_utilities';
+import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
+import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
+import { LoginSelectorComponent } from '../../account/login/login_selector';
+import { Navigation } from '../../core/actions/navigation';
+import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { CustomerApi } from '../../core/customer/customer_api';
+import { CustomerManager } from '../../core/customer/customer_manager';
+import { type Toast, showToast } from '../../core/messages/toast';
+import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
+import { type CheckoutItems } from '../checkout_data';
+import { type CheckoutService } from '../checkout_service';
+import { CheckoutConfirmationComponent } from '../confirmation/checkout_confirmation';
+import { CheckoutErrorComponent } from '../confirmation/checkout_error';
+import { TermsCcAuthorizedContainerComponent } from '../confirmation/checkout_terms';
+import { CheckoutItemComponent } from '../items/checkout_item';
+import { isFromStorageOnly, isStorageMixed } from '../items/storage';
+import { ApplePayComponent } from '../payments/wallets/apple_pay';
+import { GooglePayComponent } from '../payments/wallets/google_pay';
+import { CheckoutButtonComponent } from '../placing/checkout_button';
+import { SummaryActionsComponent } from '../summary/summary_actions';
+import { buildDescriptors } from '../totals/build_descriptors';
+import { priceRows } from '../totals/order_totals';
+import { PriceDescriptorsComponent } from '../totals/price_descriptors';
+import { CheckoutStepsComponent } from './checkout_steps';
+
+/** An error may be answered by the next total, which comes soon. */
+const ERROR_DELAY_MS = 1000;
+
+/** The screen of one purchase: steps on one side; price, products and the button that buys on the other. */
+@Component({
+  selector: 'ov-checkout-flow',
+  imports: [
+    ApplePayComponent,
+    CheckoutButtonComponent,
+    CheckoutConfirmationComponent,
+    CheckoutErrorComponent,
+    CheckoutItemComponent,
+    CheckoutStepsComponent,
+    ContentLoadingPlaceholderComponent,
+    GooglePayComponent,
+    LoginSelectorComponent,
+    MatButton,
+    MatProgressSpinner,
+    PriceDescriptorsComponent,
+    SafeHtmlPipe,
+    SummaryActionsComponent,
+    TermsCcAuthorizedContainerComponent,
+  ],
+  templateUrl: './checkout_flow.html',
+  styleUrl: './checkout_flow.css',
+})
+export class CheckoutFlowComponent {
+  private readonly analytics = inject(ANALYTICS_DISPATCHER);
+  private readonly api = new CustomerApi(inject(SarvikApiService));
+  private readonly configManager = inject(ElementsConfigManager);
+  private readonly customerManager = inject(CustomerManager);
+  private readonly navigation = inject(Navigation);
+
+  readonly context = input.required<string>();
+  readonly checkoutService = input.required<CheckoutService>();
+  // the phone app listens to this name
+  readonly onGoBack = output();
+  // the phone app listens to this name
+  readonly onContinueShopping = output();
+
+  protected readonly customer = computed(() => this.checkoutService().customer(), { equal: () => false });
+  protected readonly loggedIn = computed(() => this.customer().isLoggedIn);
+  protected readonly userInfoLabel = computed(() => {
+    const { merchant, name, email } = this.customer();
+    return [merchant?.name, name, email].filter(Boolean).join(' / ');
+  });
+  protected readonly isDistributor = computed(() => Boolean(this.configManager.portfolioMode));
+  protected readonly isProductContext = computed(() => this.context() === 'products');
+
+  // ---- What is bought
+
+  protected readonly items = computed(() => this.checkoutService().order());
+  private readonly storedProducts = computed(() => {
+    const items = this.items();
+    const isAllowed = this.configManager.allowStoredItems || this.checkoutService().allowReleaseFromStorage();
+    return isAllowed && isList(items) ? items : [];
+  });
+  protected readonly isStorageMixed = computed(() => isStorageMixed(this.storedProducts()));
+  protected readonly isReleaseFromStorageCart = computed(() => this.storedProducts().length > 0 && isFromStorageOnly(this.storedProducts()));
+
+  // ---- What it costs
+
+  private readonly totals = computed(() => this.checkoutService().totals);
+  /** Undefined while the total is being computed. */
+  protected readonly priceRows = computed(() => (this.totals().outcome() ? priceRows(this.totals().answer()) : undefined));
+  protected readonly priceDescriptors = computed(() => this.priceRows() && buildDescriptors(this.priceRows()));
+  protected readonly hasNoTotal = computed(() => Boolean(this.totals().outcome()) && this.totals().answer() === undefined);
+  protected readonly deliveryFeeReason = computed(() => {
+    const { amount = 0, reason } = this.totals().answer()?.delivery_fee ?? {};
+    return amount > 0 || amount === -1 ? reason : undefined;
+  });
+
+  // ---- Placing the order
+
+  protected readonly isProcessingOrder = signal(false);
+  protected readonly purchaseId = signal<Id | undefined>(undefined);
+  protected readonly shouldPresentConfirmation = computed(() => this.purchaseId() !== undefined);
+
+  protected readonly mayPlaceOrder = computed(() => this.checkoutService().shouldEnablePlaceOrder() && Boolean(this.items()) && !this.isStorageMixed());
+  /** What the shopper sees as the total is what will be charged. */
+  protected readonly shouldEnablePlaceOrder = computed(() => this.mayPlaceOrder() && Boolean(this.totals().answer()));
+  private readonly isFree = computed(() => {
+    const items = this.items();
+    return !isList(items) && Boolean(items?.noPaymentRequired);
+  });
+  protected readonly checkoutButtonText = computed(() => {
+    if (!this.items()) return 'Processing';
+    if (this.isFree()) return 'Reserve Ticket';
+    return this.isDistributor() ? 'Place Order' : 'Buy';
+  });
+  protected readonly showCheckoutIcon = computed(() => !this.isFree() && !this.isDistributor());
+
+  /** A wallet's own button takes the place of ours. */
+  private readonly method = computed(() => {
+    const method = this.checkoutService().checkoutData().credit_card;
+    return method && 'isPaymentMethod' in method ? method : undefined;
+  });
+  protected readonly googlePayCardSelected = computed(() => Boolean(this.method()?.isGooglePay));
+  protected readonly applePayCardSelected = computed(() => Boolean(this.method()?.isApplePay));
+
+  constructor() {
+    this.tellErrors();
+    effect(() => {
+      if (this.loggedIn()) untracked(() => void this.finishEarlierOrder());
+    });
+  }
+
+  /** The shopper has agreed to the payment in the wallet. */
+  protected payWithWallet(method: PaymentMethod): void {
+    this.checkoutService().onCheckoutDataChange({ credit_card: method });
+    void this.placeOrder();
+  }
+
+  /** Also for a wallet, whose payment has just changed the order: waits for the total, and goes on if it is the one shown. */
+  protected async placeOrder(): Promise<void> {
+    if (this.isProcessingOrder()) return;
+    this.isProcessingOrder.set(true);
+    const checkout = this.checkoutService();
+    try {
+      const isAsShown = await checkout.totals.confirm();
+      if (isAsShown && this.mayPlaceOrder()) this.finish(await checkout.place());
+      else this.isProcessingOrder.set(false);
+    } catch (failure) {
+      this.isProcessingOrder.set(false);
+      const { message = '' } = checkout.error() ?? {};
+      console.error('Error in CheckoutFlow::placeOrder::placeOrder', message, failure);
+      this.analytics.trackException(message, false);
+    }
+  }
+
+  private async finishEarlierOrder(): Promise<void> {
+    const answer = await this.checkoutService()
+      .findEarlierOrder()
+      .catch(() => undefined);
+    if (answer && !this.isProcessingOrder()) this.finish(answer);
+  }
+
+  /** The button stays busy: this purchase is over. */
+  private finish(answer: unknown): void {
+    const checkout = this.checkoutService();
+    this.isProcessingOrder.set(true);
+    checkout.trackPurchase(answer);
+    const id = checkout.getOrderId(answer);
+    if (this.isProductContext()) this.navigation.goTo(`/order-confirmation?order-id=${encodeURIComponent(String(id))}`);
+    else this.purchaseId.set(id);
+  }
+
+  private tellErrors(): void {
+    let toast: Toast | undefined;
+    let opening: ReturnType<typeof setTimeout> | undefined;
+    const clear = () => {
+      clearTimeout(opening);
+      toast?.close();
+    };
+    effect(() => {
+      const error = this.checkoutService().error();
+      clear();
+      if (error) opening = setTimeout(() => (toast = showToast(error.message, { isError: true, isSticky: true })), ERROR_DELAY_MS);
+    });
+    inject(DestroyRef).onDestroy(clear);
+  }
+
+  // ---- Other ways to go
+
+  protected onQuantityChange(eventTickets: number): void {
+    this.checkoutService().onCheckoutDataChange({ eventTickets });
+  }
+
+  protected signOut(): void {
+    this.api.Customer.signOut().subscribe(() => this.customerManager.afterCustomerSignOut());
+  }
+
+  protected goBack(): void {
+    if (this.configManager.isMobileApp) this.onGoBack.emit();
+    else goBack();
+  }
+
+  protected continueShopping(): void {
+    if (this.configManager.isMobileApp) this.onContinueShopping.emit();
+    else this.navigation.goTo('/');
+  }
+}
+
+function isList(items: CheckoutItems | undefined): items is Extract<CheckoutItems, readonly unknown[]> {
+  return Array.isArray(items);
+}

@@ -1,0 +1,58 @@
+import { computed, signal, untracked, type Signal } from '@angular/core';
+import { type CheckoutSection, type CheckoutStep } from '../step';
+
+/** Where the shopper is. A step is known by its key, so it stays the current one when others come and go around it. */
+export class StepProgress {
+  /** The step opened last, also when it has been closed since. */
+  private readonly visited = signal<{ step: CheckoutStep; isOpen: boolean } | undefined>(undefined);
+  private readonly steps = computed(() => this.sections().flatMap(({ steps }) => steps));
+
+  /** None after the last one, and when the shopper has closed it. The first step is current from the start. */
+  readonly current = computed(() => {
+    const visited = this.visited();
+    if (!visited) return this.steps()[0];
+    return visited.isOpen ? this.steps().find(({ value }) => value === visited.step.value) : undefined;
+  });
+
+  constructor(private readonly sections: Signal<readonly CheckoutSection[]>) {}
+
+  open(step: CheckoutStep): void {
+    this.visited.set({ step, isOpen: true });
+    step.instance()?.interacted.set(true);
+  }
+
+  close(): void {
+    const current = untracked(this.current);
+    if (current) this.visited.set({ step: current, isOpen: false });
+  }
+
+  isLast(step: CheckoutStep): boolean {
+    return this.steps().at(-1) === step;
+  }
+
+  /** From a step that the shopper is done with. */
+  next(step: CheckoutStep): void {
+    const following = this.after(step);
+    if (following) this.open(following);
+    else this.close();
+  }
+
+  /** After an answer, which may have taken a while: a shopper who has opened another step meanwhile stays there. */
+  advance(from: CheckoutStep | undefined): void {
+    const current = untracked(this.current);
+    if (current && current.value !== from?.value) return;
+    const following = current ? this.after(current) : this.firstOfSection();
+    if (following) this.open(following);
+  }
+
+  private after({ value }: CheckoutStep): CheckoutStep | undefined {
+    const steps = untracked(this.steps);
+    const position = steps.findIndex(step => step.value === value);
+    return steps.slice(position + 1).find(step => !step.noContent && !step.isPassedOver?.());
+  }
+
+  private firstOfSection(): CheckoutStep | undefined {
+    const visited = untracked(this.visited)?.step.value;
+    return untracked(this.sections).find(({ steps }) => steps.some(({ value }) => value === visited))?.steps[0];
+  }
+}

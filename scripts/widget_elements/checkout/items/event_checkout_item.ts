@@ -1,0 +1,23 @@
+import { Component, input, output } from '@angular/core';
+import { mdiTicketOutline } from '@mdi/js';
+import { type EventModel } from '../../../../web_platform/records/event_model';
+import { Icon } from '../../core/ui/icon/icon';
+import { QuantityInputFieldComponent } from './quantity_input_field';
+
+/** Tickets of an event, and how many. */
+@Component({
+  selector: 'ov-event-checkout-item',
+  imports: [Icon, QuantityInputFieldComponent],
+  template: `
+    <ov-icon [path]="icon" />
+    <span class="ov-thing-name" role="text" aria-label="Event name">{{ order().title }}</span>
+    <ov-quantity-input-field [availableQuantity]="order().availableTickets" (quantityChanged)="quantityChanged.emit($event)" />
+  `,
+  styleUrl: './single_thing.css',
+})
+export class EventCheckoutItemComponent {
+  readonly order = input.required<EventModel>();
+  readonly quantityChanged = output<number>();
+
+  protected readonly icon = mdiTicketOutline;
+}

@@ -1,0 +1,66 @@
+import { Component, computed, CUSTOM_ELEMENTS_SCHEMA, inject, input, output } from '@angular/core';
+import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import { settings } from '../../../../../settings';
+import { PaymentMethod } from '../../../../../web_platform/records/payment_method';
+import { loaded } from '../../../../common/loading/loaded';
+import { LoadFailed } from '../../../../common/loading/load_failed';
+import { type CustomerModel } from '../../../core/customer/customer_model';
+import { type PriceDescriptor } from '../../checkout_data';
+import { type ApplePayClient } from '../gateways/braintree_services';
+import { providerPart } from '../gateways/provider_script';
+import { PaymentsService } from '../payments_service';
+import { initiateApplePayCheckout } from './apple_pay_session';
+
+/** Apple's button. It pays through the Braintree gateway, whatever gateway the store has. */
+@Component({
+  selector: 'ov-apple-pay',
+  imports: [LoadFailed, MatProgressSpinner],
+  template: `
+    @if (client.value(); as client) {
+      <div class="apple-pay apple-pay-button apple-pay-button-black">
+        <apple-pay-button class="button" (click)="applePayClicked(client)"></apple-pay-button>
+      </div>
+    } @else if (client.state() === 'loading') {
+      <mat-spinner diameter="20" aria-label="Loading Apple Pay" />
+    }
+    <ov-load-failed [of]="client">Apple Pay can't be reached. You can choose another payment method.</ov-load-failed>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .button {
+      --apple-pay-button-width: 100%;
+      --apple-pay-button-height: 48px;
+      display: block;
+      width: 100%;
+    }
+  `,
+  schemas: [CUSTOM_ELEMENTS_SCHEMA],
+})
+export class ApplePayComponent {
+  private readonly payments = inject(PaymentsService);
+
+  readonly customer = input.required<CustomerModel>();
+  /** Undefined while the total is being computed. */
+  readonly priceDescriptors = input<readonly PriceDescriptor[]>();
+  readonly isProcessingOrder = input(false);
+  readonly paid = output<PaymentMethod>();
+
+  protected readonly client = loaded({ for: () => this.customer().client_token, ask: client_token => this.loadApplePay(client_token) });
+  /** "12.50", without the signs for readers. */
+  private readonly amount = computed(() => this.priceDescriptors()?.at(-1)?.value.replace(/[$,]/g, ''));
+
+  private async loadApplePay(client_token: string): Promise<ApplePayClient> {
+    const button = providerPart(settings.applePayScript, () => customElements.get('apple-pay-button'));
+    const [client] = await Promise.all([this.payments.braintree.createApplePayClient({ client_token }), button]);
+    return client;
+  }
+
+  protected async applePayClicked(client: ApplePayClient): Promise<void> {
+    const amount = this.amount();
+    if (!amount || this.isProcessingOrder()) return;
+    const nonce = await initiateApplePayCheckout(client, amount);
+    this.paid.emit(PaymentMethod.createApplePay(this.customer(), nonce));
+  }
+}

@@ -1,0 +1,79 @@
+import { Component, computed, effect, type ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
+import { settings } from '../../../../../settings';
+import { PaymentMethod } from '../../../../../web_platform/records/payment_method';
+import { orvaliaWidget } from '../../../../../web_platform/runtime/orvalia_widget';
+import { type CustomerModel } from '../../../core/customer/customer_model';
+import { type PriceDescriptor } from '../../checkout_data';
+import { googlePayNonce } from './google_pay_nonce';
+
+/**
+ * Google's button, in a frame of the widget host, which alone may use the merchant's account at Google:
+ *
+ * 1. the frame is told what the order costs, and whether it is being placed;
+ * 2. when the shopper has paid there, the frame sends a token, and the order can be placed.
+ */
+@Component({
+  selector: 'ov-google-pay',
+  template:
+    '<iframe #frame id="iframe" class="frame" [class.loading]="loads() === 0" title="Google Pay" allow="payment" [src]="safeUrl()" (load)="frame.src && loads.set(loads() + 1)"></iframe>',
+  styles: `
+    :host {
+      display: block;
+    }
+    .frame {
+      display: block;
+      width: 100%;
+      height: 56px;
+      border: 0;
+      border-radius: 6px;
+    }
+    .loading {
+      background: var(--ov-line);
+      animation: wait 1s ease-in-out infinite alternate;
+    }
+    @keyframes wait {
+      to {
+        opacity: 0.4;
+      }
+    }
+    @media (prefers-reduced-motion: reduce) {
+      .loading {
+        animation: none;
+      }
+    }
+  `,
+  host: { '(window:message)': 'receive($event)' },
+})
+export class GooglePayComponent {
+  private readonly sanitizer = inject(DomSanitizer);
+
+  readonly customer = input.required<CustomerModel>();
+  /** Undefined while the total is being computed. */
+  readonly priceDescriptors = input<readonly PriceDescriptor[]>();
+  readonly isProcessingOrder = input(false);
+  readonly paid = output<PaymentMethod>();
+
+  private readonly baseIframeUrl = new URL(orvaliaWidget().hostName || settings.widgetHostProduction).origin;
+  private readonly iframeUrl = computed(() => `${this.baseIframeUrl}/google_pay.html?client_token=${encodeURIComponent(this.customer().client_token ?? '')}`);
+  protected readonly safeUrl = computed(() => this.sanitizer.bypassSecurityTrustResourceUrl(this.iframeUrl()));
+  private readonly iframe = viewChild.required<ElementRef<HTMLIFrameElement>>('frame');
+
+  /** What is told before the frame has loaded is lost. */
+  protected readonly loads = signal(0);
+
+  constructor() {
+    effect(() => this.tell('price_descriptors', this.priceDescriptors() ?? []));
+    effect(() => this.tell('isProcessingOrder', this.isProcessingOrder()));
+  }
+
+  private tell(key: string, value: unknown): void {
+    if (this.loads() > 0) this.iframe().nativeElement.contentWindow?.postMessage({ key, value }, this.baseIframeUrl);
+  }
+
+  protected receive({ origin, data }: MessageEvent<{ key?: unknown; value?: unknown } | null>): void {
+    if (origin !== this.baseIframeUrl || data?.key !== 'payment_token') return;
+    const nonce = googlePayNonce(data.value);
+    if (nonce) this.paid.emit(PaymentMethod.createGooglePay(this.customer(), nonce));
+  }
+}

@@ -1,0 +1,90 @@
+/**
+ * Sends an order once, whatever happens to its answer.
+ *
+ * 1. Before it leaves, the tab notes what is ordered and which order was the customer's newest.
+ * 2. An order that the server takes or refuses is settled: the note goes.
+ * 3. When the answer is lost, the order may have arrived all the same. The customer's newest order tells: if it is
+ *    another one than before, with the same content, it is this one.
+ * 4. A page that is loaded again finds the note and looks, too; so does whoever presses the button again.
+ */
+import { type Id } from '../../../../web_platform/records/product_records';
+import { sameId } from '../../../../web_platform/records/same_id';
+import { withinPatience } from '../../../../web_platform/cart/within_patience';
+import { orderAttempt, type OrderAttempt } from './order_attempt';
+
+/** Banks take their time. */
+const PATIENCE_MS = 60_000;
+const LOOKS = 3;
+const PAUSE_BETWEEN_LOOKS_MS = 2000;
+
+const NOT_ARRIVED = 'The connection was lost, and your order has not reached the store. Please try again.';
+const FATE_UNKNOWN = 'The connection was lost. Your order may have reached the store: please look at your order history before you try again.';
+
+/** An order read back from the customer's history. */
+export interface ArrivedOrder {
+  readonly id: Id;
+  readonly content: string;
+  /** In the form of the answer to a placed order. */
+  readonly answer: unknown;
+}
+
+/** What is placed. */
+export interface Placeable {
+  readonly customerId: Id | undefined;
+  readonly content: string;
+  /** The customer's newest order when the checkout began; undefined for a first order. Fails when it can't be known. */
+  readonly lastOrder: Promise<ArrivedOrder | undefined>;
+  latestOrder(): Promise<ArrivedOrder | undefined>;
+  send(): Promise<unknown>;
+}
+
+/** Answers what the server says of the placed order, or fails with its refusal or a text for the shopper. */
+export async function placeOnce(order: Placeable): Promise<unknown> {
+  const earlier = await findEarlier(order.customerId, order.latestOrder);
+  if (earlier) return earlier.answer;
+
+  const before = await order.lastOrder.then(
+    last => ({ customerId: order.customerId, content: order.content, lastOrderId: last?.id, time: Date.now() }),
+    () => undefined,
+  );
+  if (before) orderAttempt.remember(before);
+  try {
+    const answer = await withinPatience(order.send(), PATIENCE_MS);
+    orderAttempt.forget();
+    return answer;
+  } catch (failure) {
+    if (isRefusal(failure)) {
+      orderAttempt.forget();
+      throw failure;
+    }
+    if (!before) throw FATE_UNKNOWN;
+    const arrived = await find(before, order.latestOrder, LOOKS);
+    if (!arrived) throw NOT_ARRIVED;
+    return arrived.answer;
+  }
+}
+
+/** The order that this tab had on its way when it was loaded anew. */
+export async function findEarlier(customerId: Id | undefined, latestOrder: Placeable['latestOrder'], looks = 1): Promise<ArrivedOrder | undefined> {
+  const attempt = orderAttempt.recall(customerId);
+  return attempt && find(attempt, latestOrder, looks);
+}
+
+async function find(attempt: OrderAttempt, latestOrder: Placeable['latestOrder'], looks: number): Promise<ArrivedOrder | undefined> {
+  for (let look = 1; ; look++) {
+    const latest = await latestOrder().catch(() => {
+      throw FATE_UNKNOWN;
+    });
+    if (latest && !sameId(latest.id, attempt.lastOrderId) && latest.content === attempt.content) {
+      orderAttempt.forget();
+      return latest;
+    }
+    if (look === looks) return undefined;
+    await new Promise(resolve => setTimeout(resolve, PAUSE_BETWEEN_LOOKS_MS));
+  }
+}
+
+/** The server's own word, in contrast to a lost answer. */
+function isRefusal(failure: unknown): boolean {
+  return typeof failure === 'string' || typeof (failure as { result?: unknown } | null | undefined)?.result === 'number';
+}

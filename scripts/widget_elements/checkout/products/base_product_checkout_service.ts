@@ -1,0 +1,108 @@
+import { computed, effect, inject, Injector, untracked } from '@angular/core';
+import { CART_STORE } from '../../../common/cart_store';
+import { CartModel, type CartRecord } from '../../../common/products/cart_model';
+import { type ProductModel } from '../../../common/products/product_model';
+import { type Id, type OrderLine } from '../../../../web_platform/records/product_records';
+import { sumOf } from '../../../../web_platform/cart/money';
+import { type ReportedProduct } from '../../../../web_platform/analytics/analytics_records';
+import { orderHistory } from '../../account/order_history_calls';
+import { transactions } from '../checkout_calls';
+import { CheckoutService } from '../checkout_service';
+import { type ArrivedOrder } from '../placing/order_placement';
+
+type CartProducts = readonly ProductModel[];
+
+interface PlacedOrder {
+  order: { id: Id; total_amount?: unknown; tax_amount?: unknown };
+}
+
+const EMPTY_CART_DELAY_MS = 1500;
+
+/** Buys the page's cart. */
+export abstract class BaseProductCheckoutService extends CheckoutService<CartProducts> {
+  protected readonly transactions = transactions(this.api);
+  private readonly cartStore = inject(CART_STORE);
+  /** The cart is announced more often than it changes. */
+  protected readonly cart = computed(() => this.cartStore.getCartContent(), { equal: isSameCart });
+  private readonly cartModel = computed(() => new CartModel(this.cart() as CartRecord));
+
+  /** What a tip is a part of. */
+  protected readonly currentSubtotal = computed(() => sumOf((this.order() ?? []).map(({ totalPrice }) => totalPrice)));
+  protected readonly hasGiftCards = computed(() => this.cartModel().hasGiftCards());
+
+  private readonly injector = inject(Injector);
+
+  protected override loadItems(): void {
+    effect(
+      onCleanup => {
+        const { products } = this.cartModel();
+        if (products.length > 0) return untracked(() => this.takeItems(products));
+        this.order.set(undefined);
+        if (!this.cartStore.isCartReady()) return;
+        // Between two loads of a cart an empty one is announced.
+        const waiting = setTimeout(() => this.isUnavailable.set(true), EMPTY_CART_DELAY_MS);
+        onCleanup(() => clearTimeout(waiting));
+      },
+      { injector: this.injector },
+    );
+  }
+
+  override getErrorText(): string {
+    return '<p>Please add products to your cart to begin the checkout process.</p>';
+  }
+
+  protected abstract formatCustomer(): { id?: Id; phone_number?: string };
+  protected abstract formatOrder(): object;
+
+  protected override placeOrder(): Promise<unknown> {
+    return this.transactions.placeOrder(this.formatCustomer(), this.formatOrder(), this.transactionData(), window.location.href);
+  }
+
+  protected override orderContent(): string {
+    return contentOf((this.order() ?? []).map(({ currentOptionId, quantity }) => [currentOptionId, quantity]));
+  }
+
+  protected override async latestOrder(): Promise<ArrivedOrder | undefined> {
+    const { orders } = await orderHistory(this.api).fetchOrders({ id: this.purchase.merchantId, type: 'merchant' }, 0, 1);
+    const [order] = orders as unknown as (PlacedOrder['order'] & { single_product_orders: OrderLine[] })[];
+    return (
+      order && { id: order.id, content: contentOf(order.single_product_orders.map(({ option, quantity }) => [option?.option_id, quantity])), answer: { order } }
+    );
+  }
+
+  protected transactionData() {
+    return { ablk: this.isUsingAdBlock };
+  }
+
+  override getOrderId({ order }: PlacedOrder): Id {
+    return order.id;
+  }
+
+  override shouldEnablePlaceOrder(): boolean {
+    return this.customer().isLoggedIn;
+  }
+
+  protected override trackBeginCheckout(products: CartProducts): void {
+    this.analytics.beginCheckout(products.map(reported));
+  }
+
+  override trackPurchase({ order }: PlacedOrder): void {
+    const { merchantId, products } = this.cartModel();
+    this.analytics.purchase({ merchantId, getProductsList: () => products.map(reported) }, order);
+  }
+}
+
+function reported({ id, name, quantity, option }: ProductModel): ReportedProduct {
+  return { id, name, quantity, option };
+}
+
+function contentOf(lines: readonly (readonly [optionId: Id | undefined, quantity: number | undefined])[]): string {
+  return lines
+    .map(line => line.join(' x '))
+    .toSorted()
+    .join(', ');
+}
+
+function isSameCart(one: unknown, other: unknown): boolean {
+  return JSON.stringify(one) === JSON.stringify(other);
+}

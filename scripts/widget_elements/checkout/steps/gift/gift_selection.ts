@@ -1,0 +1,52 @@
+import { Component, computed, input, signal } from '@angular/core';
+import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { type GiftData } from '../../checkout_data';
+import { Choice } from '../../choice/choice';
+import { CheckoutStepComponent } from '../../step';
+import { escapeMarkup } from '../../../../common/filters/escape_markup';
+
+type GiftField = Exclude<keyof GiftData, 'is_a_gift'>;
+
+const NO_GIFT: GiftData = { is_a_gift: false, name: '', phone_number: '', email: '', note: '' };
+const US_NUMBER = /^1?([-. ]?\d{3}){2}[-. ]?\d{4}$/;
+
+/** Whether somebody else will receive the order, and who. */
+@Component({
+  selector: 'ov-gift-selection',
+  imports: [Choice, MatFormFieldModule, MatInput],
+  templateUrl: './gift_selection.html',
+  styleUrl: './gift_selection.css',
+})
+export class GiftSelectionComponent extends CheckoutStepComponent {
+  readonly giftDataAdded = input.required<(gift: GiftData) => void>();
+  /** The header until the shopper has answered. */
+  readonly defaultName = input('');
+
+  private readonly given = computed(() => this.checkoutData().gift_data);
+  protected readonly gift = computed(() => this.given() ?? NO_GIFT);
+  /** Fields whose text is not good enough to be reported. */
+  protected readonly wrong = signal<ReadonlySet<GiftField>>(new Set());
+
+  override readonly hasValue = computed(() => {
+    const { is_a_gift, name, phone_number, email } = this.gift();
+    return this.interacted() && (!is_a_gift || Boolean(name && phone_number && email));
+  });
+  override readonly title = computed(() => {
+    const gift = this.given();
+    if (!gift) return escapeMarkup(this.defaultName());
+    if (!gift.is_a_gift) return "No, it's not a gift";
+    return this.hasValue() ? escapeMarkup(`It's a gift for ${gift.name}`) : 'Please complete gift recipient details';
+  });
+
+  protected toggle(): void {
+    this.giftDataAdded()({ ...this.gift(), is_a_gift: !this.gift().is_a_gift });
+  }
+
+  protected change(field: GiftField, { value }: HTMLInputElement | HTMLTextAreaElement): void {
+    const isGood = field === 'name' ? value !== '' : field !== 'phone_number' || value === '' || US_NUMBER.test(value);
+    const others = [...this.wrong()].filter(other => other !== field);
+    this.wrong.set(new Set(isGood ? others : [...others, field]));
+    if (isGood) this.giftDataAdded()({ ...this.gift(), [field]: value });
+  }
+}

@@ -1,0 +1,48 @@
+import { Component, computed, input } from '@angular/core';
+import { type TransactionOption } from '../../checkout_data';
+import { Choice } from '../../choice/choice';
+import { CheckoutStepComponent } from '../../step';
+import { TransactionOptionRowComponent } from './transaction_option_row';
+
+/** What the store offers with an order. */
+@Component({
+  selector: 'ov-transaction-options',
+  imports: [Choice, TransactionOptionRowComponent],
+  template: `
+    @for (option of options(); track option.key) {
+      <ov-choice
+        data-hook="transaction-option"
+        [class.transaction-option-active]="isSelected(option)"
+        [class.required-option]="option.required"
+        [isChosen]="isSelected(option)"
+        [isFixed]="option.required ?? false"
+        (chosen)="selectOption(option)"
+      >
+        <ov-transaction-option-row [option]="option" />
+      </ov-choice>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: 8px;
+    }
+  `,
+})
+export class TransactionOptionsComponent extends CheckoutStepComponent {
+  readonly options = input.required<readonly TransactionOption[]>();
+  readonly optionsAdded = input.required<(options: readonly TransactionOption[]) => void>();
+
+  private readonly chosen = computed(() => this.checkoutData().transaction_options ?? []);
+  override readonly hasValue = computed(() => this.chosen().length > 0);
+  override readonly title = computed(() => (this.options().some(({ required }) => required) ? 'More options * REQUIRED' : 'More options'));
+
+  protected isSelected({ key }: TransactionOption): boolean {
+    return this.chosen().some(chosen => chosen.key === key);
+  }
+
+  protected selectOption(option: TransactionOption): void {
+    const others = this.chosen().filter(({ key }) => key !== option.key);
+    this.optionsAdded()(this.isSelected(option) ? others : [...others, option]);
+  }
+}

@@ -1,0 +1,96 @@
+import { Component, computed, effect, input, signal, untracked } from '@angular/core';
+import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { CheckoutStepComponent, markup, type NextButtonState } from '../../step';
+import { flagOf, phoneText, typedPhone } from './typed_phone';
+
+/** More digits than this are meant as a whole number. */
+const UNFINISHED_DIGITS = 9;
+
+/** The number under which the store can reach the shopper. */
+@Component({
+  selector: 'ov-edit-phone-number',
+  imports: [MatFormFieldModule, MatInput],
+  template: `
+    <p class="ov-phone-prompt">Please enter your phone</p>
+    <mat-form-field class="ov-phone" appearance="outline" subscriptSizing="dynamic">
+      <span matTextPrefix aria-hidden="true" [class]="countryFlagClass()">{{ flag() }}</span>
+      <input
+        #field
+        matInput
+        type="tel"
+        name="phoneNumber"
+        autocomplete="tel"
+        placeholder="(XXX) XXX-XXXX"
+        aria-label="enter phone number"
+        data-hook="phone-number-input"
+        [value]="text()"
+        [attr.aria-invalid]="isWrong()"
+        (input)="type(field, $event)"
+      />
+    </mat-form-field>
+    @if (isWrong()) {
+      <p class="ov-phone-error" role="alert">Invalid phone number</p>
+    }
+  `,
+  styles: `
+    .ov-phone-prompt {
+      margin: 0 0 8px;
+    }
+    .ov-phone {
+      width: min(100%, 320px);
+    }
+    .flag {
+      padding-inline-end: 8px;
+    }
+    .ov-phone-error {
+      margin: 4px 0 0;
+      color: var(--ov-error);
+      font-size: 14px;
+    }
+  `,
+})
+export class EditPhoneNumberComponent extends CheckoutStepComponent {
+  readonly initPhoneNumber = input<string>();
+  readonly phoneNumberAdded = input.required<(phone: string, advance?: boolean) => void>();
+
+  protected readonly text = signal('');
+  private readonly phone = computed(() => typedPhone(this.text()));
+  private readonly country = computed(() => this.phone().number?.country);
+  protected readonly flag = computed(() => flagOf(this.country()));
+  protected readonly countryFlagClass = computed(() => `fi fi-${this.country()?.toLowerCase() ?? ''} flag`);
+  protected readonly isWrong = computed(() => {
+    const { number, isValid } = this.phone();
+    return !isValid && (number?.nationalNumber.length ?? 0) > UNFINISHED_DIGITS;
+  });
+
+  override readonly title = computed(() => {
+    const text = phoneText(this.phone());
+    if (!text) return 'Add your <b>phone number</b>';
+    if (!this.phone().isValid) return 'Complete your <b>phone number</b>';
+    return markup`Phone number: &nbsp;<span class="${this.countryFlagClass()}" aria-hidden="true">${this.flag()}</span>&nbsp;<b>${text}</b>`;
+  });
+  override readonly hasValue = computed(() => Boolean(this.checkoutData().phone_number));
+  override readonly nextButtonState = computed<NextButtonState>(() => (this.phone().isValid ? 'enabled' : 'disabled'));
+
+  constructor() {
+    super();
+    // The customer's own number counts as answered.
+    effect(() => {
+      const saved = this.initPhoneNumber();
+      if (saved) untracked(() => this.take(typedPhone(saved).text));
+    });
+  }
+
+  protected type({ value, selectionEnd }: HTMLInputElement, event: Event): void {
+    // Whoever corrects the number keeps the caret, and can delete a bracket that would come back at once.
+    const isWriting = selectionEnd === value.length && !(event as InputEvent).inputType?.startsWith('delete');
+    this.take(isWriting ? typedPhone(value).text : value, true);
+  }
+
+  private take(text: string, advance = false): void {
+    this.text.set(text);
+    const { number, isValid } = this.phone();
+    this.phoneNumberAdded()(isValid ? number!.number : '', advance && isValid);
+  }
+}

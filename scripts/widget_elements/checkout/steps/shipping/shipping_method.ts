@@ -1,0 +1,74 @@
+import { Component, computed, effect, input, untracked } from '@angular/core';
+import { formatPrice } from '../../../../common/products/format_price';
+import { type ShippingOption } from '../../checkout_data';
+import { Choice } from '../../choice/choice';
+import { CheckoutStepComponent, markup, type NextButtonState } from '../../step';
+import { OrderNotesComponent } from '../notes/order_notes';
+
+/** How fast a parcel travels, and for how much. */
+@Component({
+  selector: 'ov-shipping-method',
+  imports: [Choice, OrderNotesComponent],
+  template: `
+    @if (shippingOptions(); as options) {
+      @for (option of options; track option.code) {
+        <ov-choice [isChosen]="isSelected(option)" (chosen)="optionSelected()(option)">
+          <span class="ov-shipping">
+            <span>{{ option.pretty_name }}</span>
+            <span>{{ price(option) }}</span>
+          </span>
+        </ov-choice>
+      } @empty {
+        <p class="ov-shipping-text">No shipping options available.</p>
+      }
+      <ov-order-notes [checkoutStatus]="checkoutStatus()" [notesAdded]="notesAdded()" />
+    } @else {
+      <p class="ov-shipping-text">loading shipping options...</p>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: 8px;
+    }
+    .ov-shipping {
+      display: flex;
+      gap: 16px;
+      justify-content: space-between;
+    }
+    .ov-shipping-text {
+      margin: 0;
+    }
+  `,
+})
+export class ShippingMethodComponent extends CheckoutStepComponent {
+  /** Undefined until the first total has brought them. */
+  readonly shippingOptions = input<readonly ShippingOption[]>();
+  readonly optionSelected = input.required<(option: ShippingOption) => void>();
+  readonly notesAdded = input.required<(note: string) => void>();
+
+  private readonly chosen = computed(() => this.checkoutData().shipping_option);
+  override readonly hasValue = computed(() => Boolean(this.chosen()?.code));
+  override readonly nextButtonState = computed<NextButtonState>(() => (this.hasValue() ? 'enabled' : 'disabled'));
+  override readonly title = computed(() => {
+    const chosen = this.chosen();
+    if (chosen?.code) return markup`Shipping with <b>${chosen.pretty_name} (${formatPrice(chosen.amount)})</b>`;
+    return this.shippingOptions() ? 'Select <b>shipping method</b>' : 'Loading shipping methods...';
+  });
+
+  constructor() {
+    super();
+    effect(() => {
+      const [only, ...others] = this.shippingOptions() ?? [];
+      if (only && others.length === 0 && !this.hasValue()) untracked(() => this.optionSelected()(only));
+    });
+  }
+
+  protected isSelected({ code }: ShippingOption): boolean {
+    return code === this.chosen()?.code;
+  }
+
+  protected price({ amount }: ShippingOption): string {
+    return formatPrice(amount);
+  }
+}

@@ -1,0 +1,56 @@
+import { Component, computed, input, signal } from '@angular/core';
+import { mdiChevronDown } from '@mdi/js';
+import { scheduleDay, scheduleTime, type ScheduleWindow } from '../../../../common/products/schedule_texts';
+import { ScheduleDayPipe, ScheduleTimePipe } from '../../../../common/products/text_pipes';
+import { Icon } from '../../../core/ui/icon/icon';
+import { CheckoutStepComponent, markup } from '../../step';
+import { OrderNotesComponent } from '../notes/order_notes';
+import { DeliveryTimesRowComponent } from './delivery_times_row';
+import { FutureDateSelectorComponent } from './future_date_selector';
+import { storeWindow, windowsByDay } from './store_window';
+
+/** When the order is brought, or picked up. */
+@Component({
+  selector: 'ov-delivery-times',
+  imports: [DeliveryTimesRowComponent, FutureDateSelectorComponent, Icon, OrderNotesComponent, ScheduleDayPipe, ScheduleTimePipe],
+  templateUrl: './delivery_times.html',
+  styleUrls: ['./future_link.css', './delivery_times.css'],
+})
+export class DeliveryTimesComponent extends CheckoutStepComponent {
+  readonly options = input.required<readonly ScheduleWindow[]>();
+  readonly windowSelected = input.required<(window: ScheduleWindow, advance?: boolean) => void>();
+  readonly notesAdded = input.required<(note: string) => void>();
+
+  protected readonly icon = mdiChevronDown;
+  private readonly isPickup = computed(() => this.checkoutData().offer_type === 'pick_up');
+  protected readonly currentWindow = computed(() => {
+    const { delivery_times, pickup_dates } = this.checkoutData();
+    return storeWindow(this.isPickup() ? pickup_dates : delivery_times);
+  });
+  protected readonly deliveryTimes = computed(() => windowsByDay(this.options()));
+
+  private readonly isChoosing = signal(false);
+  protected readonly shouldShowWindows = computed(() => this.isChoosing() || !this.currentWindow());
+  protected readonly futureDateSelector = signal(false);
+
+  override readonly hasValue = computed(() => Boolean(this.currentWindow()));
+  override readonly title = computed(() => {
+    const window = this.currentWindow();
+    if (!window) return `Schedule <b>${this.isPickup() ? 'Pickup' : 'Delivery'}</b>`;
+    return markup`${this.isPickup() ? 'Available for pickup' : 'Will be delivered'} <b>${scheduleDay(window)} (${scheduleTime(window)})</b>`;
+  });
+
+  protected toggleSelector(): void {
+    this.isChoosing.set(true);
+  }
+
+  protected onWindowSelected(window: ScheduleWindow): void {
+    this.windowSelected()(window, true);
+    this.isChoosing.set(false);
+  }
+
+  protected futureDateSelected(window: ScheduleWindow): void {
+    this.windowSelected()(window, false);
+    this.isChoosing.set(false);
+  }
+}

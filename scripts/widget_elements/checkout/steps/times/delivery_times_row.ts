@@ -1,0 +1,26 @@
+import { Component, input, output } from '@angular/core';
+import { type ScheduleWindow } from '../../../../common/products/schedule_texts';
+import { ScheduleDayPipe, ScheduleTimePipe } from '../../../../common/products/text_pipes';
+import { type OfferedWindow } from './store_window';
+
+/** The windows of one day to choose from. */
+@Component({
+  selector: 'ov-delivery-times-row',
+  imports: [ScheduleDayPipe, ScheduleTimePipe],
+  template: `
+    <h5 class="delivery-window-header top-line ov-primary-alt-color">{{ deliveryWindow()[0]?.window | scheduleDay }}</h5>
+    @for (offered of deliveryWindow(); track $index) {
+      <div data-hook="delivery-window">
+        <button type="button" class="ov-window row-decoration" (click)="onWindowSelected.emit(offered.offer)">
+          <span data-hook="delivery-window-row-start">{{ offered.window | scheduleDay: true }}</span>
+          <span data-hook="delivery-window-row-end">{{ offered.window | scheduleTime }}</span>
+        </button>
+      </div>
+    }
+  `,
+  styleUrl: './delivery_times_row.css',
+})
+export class DeliveryTimesRowComponent {
+  readonly deliveryWindow = input.required<readonly OfferedWindow[]>();
+  readonly onWindowSelected = output<ScheduleWindow>();
+}

@@ -1,0 +1,71 @@
+import { Component, computed, DestroyRef, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
+import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { type TipLevel } from '../../checkout_data';
+import { CheckoutStepComponent, markup } from '../../step';
+import { CASH_TIP, CUSTOM_TIP, defaultTipKey, tipLevels } from './tip_levels';
+
+/** Of several choices in a row, and of an amount that is being typed, the last counts. */
+const CHOICE_DELAY_MS = 200;
+const LONGEST_AMOUNT = 4;
+
+@Component({
+  selector: 'ov-tip',
+  imports: [MatFormFieldModule, MatInput],
+  templateUrl: './tip.html',
+  styleUrl: './tip.css',
+})
+export class TipComponent extends CheckoutStepComponent {
+  /** What the percentages are of. */
+  readonly currentSubtotal = input.required<number>();
+  readonly tipSelected = input.required<(tip: TipLevel, advance?: boolean) => void>();
+
+  protected readonly customKey = CUSTOM_TIP;
+  private readonly merchant = computed(() => this.checkoutStatus().merchant);
+  private readonly defaultKey = computed(() => defaultTipKey(this.merchant(), this.checkoutData().offer_type));
+  protected readonly unifiedTipLevels = computed(() => tipLevels(this.merchant(), this.currentSubtotal()));
+
+  private readonly tip = computed(() => this.checkoutData().tip);
+  /** Shows the shopper's choice before it is reported. */
+  protected readonly selectedKey = linkedSignal(() => this.tip()?.key);
+  protected readonly customAmount = signal('');
+  private waiting: ReturnType<typeof setTimeout> | undefined;
+
+  override readonly hasValue = computed(() => Boolean(this.tip()));
+  override readonly title = computed(() => {
+    const tip = this.tip();
+    return tip?.key === CASH_TIP ? 'Tip: Cash' : markup`Tip: <b>${tip?.key ?? '0%'} | $${tip?.amount || 0}</b>`;
+  });
+
+  constructor() {
+    super();
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.waiting));
+    // The merchant's usual tip is the first choice, and a percentage follows the order.
+    effect(() => {
+      const levels = this.unifiedTipLevels();
+      const tip = untracked(this.tip);
+      const level = levels.find(({ key }) => key === (tip?.key ?? this.defaultKey()));
+      if (level && level.key !== CUSTOM_TIP && level.amount !== tip?.amount) untracked(() => this.tipSelected()(level, false));
+    });
+  }
+
+  protected choose(level: TipLevel): void {
+    this.selectedKey.set(level.key);
+    this.report(level.key === CUSTOM_TIP ? { ...level, amount: this.customAmount() } : level);
+  }
+
+  /** A character that makes no amount is taken back. */
+  protected type(field: HTMLInputElement): void {
+    if (field.value.length > LONGEST_AMOUNT || !/^\d*[.,]?\d*$/.test(field.value)) {
+      field.value = this.customAmount();
+      return;
+    }
+    this.customAmount.set(field.value);
+    this.report({ key: CUSTOM_TIP, amount: field.value.replace(',', '.') });
+  }
+
+  private report(tip: TipLevel): void {
+    clearTimeout(this.waiting);
+    this.waiting = setTimeout(() => this.tipSelected()(tip, tip.key !== CUSTOM_TIP), CHOICE_DELAY_MS);
+  }
+}

@@ -1,0 +1,60 @@
+import { Component, computed, input, linkedSignal, output } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { mdiCheck, mdiClose } from '@mdi/js';
+import { Icon } from '../../core/ui/icon/icon';
+
+/** Applies one coupon, and takes it off again. */
+@Component({
+  selector: 'ov-coupon-code',
+  imports: [Icon, MatButton],
+  template: `
+    <form class="ov-code" (submit)="$event.preventDefault(); apply()">
+      <span class="ov-code-frame" [class.ov-primary-alt-color]="isCouponValid()" [class.invalid-coupon]="isCouponInvalid()">
+        <input
+          #field
+          class="ov-code-field"
+          name="coupon"
+          autocomplete="off"
+          autocapitalize="characters"
+          placeholder="Enter promo code"
+          aria-label="enter promo code"
+          [class.ov-primary-alt-color]="isCouponValid()"
+          [value]="couponCode()"
+          [disabled]="!!currentCode()"
+          [attr.tabindex]="currentCode() ? -1 : null"
+          [attr.aria-invalid]="isCouponInvalid()"
+          (input)="couponCode.set(field.value)"
+        />
+        @if (isCouponValid()) {
+          <ov-icon [path]="icons.mdiCheck" />
+        } @else if (isCouponInvalid()) {
+          <ov-icon [path]="icons.mdiClose" />
+        }
+      </span>
+      @if (currentCode()) {
+        <button type="button" matButton="outlined" (click)="clear()">Clear</button>
+      } @else {
+        <button type="submit" matButton="outlined" aria-label="Apply coupon" [disabled]="!couponCode()">Apply</button>
+      }
+    </form>
+  `,
+  styleUrl: './code_field.css',
+})
+export class CouponCodeComponent {
+  readonly currentCode = input<string | null>();
+  readonly errorMessage = input<string>();
+  readonly couponAdded = output<string | null>();
+
+  protected readonly icons = { mdiCheck, mdiClose };
+  protected readonly couponCode = linkedSignal(() => this.currentCode() ?? '');
+  protected readonly isCouponValid = computed(() => Boolean(this.currentCode()) && !this.errorMessage());
+  protected readonly isCouponInvalid = computed(() => Boolean(this.currentCode() && this.errorMessage()?.includes(this.currentCode()!)));
+
+  protected apply(): void {
+    if (this.couponCode()) this.couponAdded.emit(this.couponCode());
+  }
+
+  protected clear(): void {
+    this.couponAdded.emit(null);
+  }
+}

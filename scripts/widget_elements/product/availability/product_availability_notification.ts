@@ -1,0 +1,51 @@
+import { Component, computed, DestroyRef, inject, input, signal, type OnInit } from '@angular/core';
+import { type ProductRecord } from '../../../../web_platform/records/product_records';
+import { type ProductModel } from '../../../common/products/product_model';
+import { type AddressRecord } from '../../core/customer/address_model';
+import { fromJson } from '../../core/ui/from_json';
+import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { noticeChoicesOutside } from '../notice_choices_outside';
+import { followedProduct } from '../followed_product';
+import { ShopperAddress } from '../offers/shopper_address';
+import { ProductOffersAvailabilityNotificationComponent } from './product_offers_availability_notification';
+
+/** The notice for one product of one store; it finds out by itself where the shopper is. */
+@Component({
+  selector: 'ov-product-availability-notification',
+  imports: [ProductOffersAvailabilityNotificationComponent],
+  hostDirectives: [MerchantColors],
+  template: `
+    @if (model(); as model) {
+      <ov-product-offers-availability-notification
+        class="square-design"
+        [addressObj]="address()"
+        [productId]="model.id"
+        [productQuery]="productQuery()"
+        [merchant]="model.getSelectedMerchant() ?? model.merchants?.[0]"
+      />
+    }
+  `,
+  styleUrl: '../look.css',
+  styles: ':host { display: block }',
+})
+export class ProductAvailabilityNotificationComponent implements OnInit {
+  private readonly shopperAddress = inject(ShopperAddress);
+  private readonly destroyRef = inject(DestroyRef);
+
+  readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
+  protected readonly model = followedProduct(this.product);
+  protected readonly productQuery = computed(() => [this.model()?.option?.option_params]);
+  protected readonly address = signal<AddressRecord | undefined>(undefined);
+
+  constructor() {
+    noticeChoicesOutside(this.product);
+  }
+
+  ngOnInit(): void {
+    this.destroyRef.onDestroy(this.shopperAddress.onCustomerAddress(address => this.address.set(address)));
+    this.shopperAddress.guess().then(
+      address => this.address.set(address),
+      (error: unknown) => console.warn("The shopper's address is not known:", error),
+    );
+  }
+}

@@ -1,0 +1,49 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { type Id } from '../../../../web_platform/records/product_records';
+import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { createAvailabilityNotification } from '../product_calls';
+
+const INVALID_NUMBER = 'Please enter a valid phone nubmer'; // spelled so wherever it is shown
+
+/** Takes the phone number of a shopper who wants to know when a product can be had again. */
+@Component({
+  selector: 'ov-product-offers-availability-notification',
+  templateUrl: './product_offers_availability_notification.html',
+  styleUrl: './product_offers_availability_notification.css',
+})
+export class ProductOffersAvailabilityNotificationComponent {
+  private readonly api = inject(SarvikApiService);
+  private readonly actions = inject(ElementsActionsService);
+
+  readonly addressObj = input<unknown>();
+  readonly productId = input<Id>();
+  /** Sets of option parameters, each of which describes what is wanted. */
+  readonly productQuery = input<unknown>();
+  /** A store's own record, or its entry in a product. */
+  readonly merchant = input<{ id?: Id; merchant_id?: Id }>();
+
+  protected readonly phoneNumberInput = signal('');
+  protected readonly loading = signal(false);
+  protected readonly createdNotification = signal(false);
+  private readonly merchantId = computed(() => this.merchant()?.id ?? this.merchant()?.merchant_id);
+  protected readonly canSend = computed(() => !!this.addressObj() && this.merchantId() != null && !!this.phoneNumberInput() && !this.loading());
+
+  protected async createNotification(): Promise<void> {
+    if (!this.canSend()) return;
+    const text = this.phoneNumberInput();
+    const number = text.startsWith('+') ? text : `+1${text}`;
+    this.loading.set(true);
+    try {
+      // Knows the numbers of the whole world, so it comes when it is needed.
+      const { isValidPhoneNumber } = await import('libphonenumber-js/min');
+      if (!isValidPhoneNumber(number)) return this.actions.showMessage('Error', INVALID_NUMBER);
+      await createAvailabilityNotification(this.api, this.productId(), this.productQuery(), this.merchantId(), this.addressObj(), number);
+      this.createdNotification.set(true);
+    } catch (reason) {
+      this.actions.showMessage('Error', reason);
+    } finally {
+      this.loading.set(false);
+    }
+  }
+}

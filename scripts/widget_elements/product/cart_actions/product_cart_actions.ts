@@ -1,0 +1,107 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { mdiCancel, mdiCart, mdiCheckCircle, mdiPhone } from '@mdi/js';
+import { AnalyticsManager } from '../../../../web_platform/analytics/analytics_manager';
+import { type ReportedProduct } from '../../../../web_platform/analytics/analytics_records';
+import { type ProductRecord } from '../../../../web_platform/records/product_records';
+import { isMainWindow } from '../../../../web_platform/runtime/browser_checks';
+import { CART_STORE } from '../../../common/cart_store';
+import { type ProductModel } from '../../../common/products/product_model';
+import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
+import { fromJson } from '../../core/ui/from_json';
+import { Icon } from '../../core/ui/icon/icon';
+import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { followedProduct } from '../followed_product';
+import { asCartProduct } from '../item/cart_product';
+import { QuantityControllerComponent } from '../quantity/quantity_controller';
+import { TooltipDirective } from '../tooltip/tooltip';
+import { CartRefusals } from './cart_refusals';
+import { noticeChoicesOutside } from '../notice_choices_outside';
+
+const NOT_ENOUGH = 'Not enough items in stock';
+
+/** Puts a product into the cart: so many, or a whole case. Says so when there is none. */
+@Component({
+  selector: 'ov-product-cart-actions',
+  imports: [Icon, QuantityControllerComponent, TooltipDirective],
+  hostDirectives: [MerchantColors],
+  templateUrl: './product_cart_actions.html',
+  styleUrls: ['../look.css', './product_cart_actions.css'],
+})
+export class ProductCartActionsComponent {
+  private readonly cartStore = inject(CART_STORE);
+  private readonly refusals = inject(CartRefusals);
+  private readonly analytics = isMainWindow() ? inject(AnalyticsManager) : inject(ANALYTICS_DISPATCHER);
+
+  readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
+  readonly styleGuide = input<string | null>('');
+
+  private readonly model = followedProduct(this.product);
+  private readonly cartProduct = computed(() => asCartProduct(this.model()!), { equal: () => false });
+  protected readonly icons = { mdiCancel, mdiCart, mdiCheckCircle, mdiPhone };
+
+  protected readonly stock = computed(() => Number(this.model()?.option?.quantity ?? NaN));
+  protected readonly isAvailable = computed(() => this.stock() > 0);
+  protected readonly isOutOfStock = computed(() => this.stock() === 0);
+  protected readonly mustCall = computed(() => this.isOutOfStock() && this.cartStore.shouldCallForAvailability(this.cartProduct()));
+
+  /** What the quantity control starts from; then the shopper's choice. */
+  protected readonly shownQuantity = computed(() => this.model()?.quantityInStockUnits || undefined);
+  protected readonly quantity = linkedSignal(() => this.shownQuantity() ?? 1);
+  protected readonly countInCart = computed(() => this.cartStore.numberOfItemsInCart(this.cartProduct()));
+  protected readonly caseSize = computed(() => this.cartStore.requiredCaseQuantity(this.cartProduct().option!));
+  protected readonly isCaseOffered = computed(() => this.isAvailable() && this.cartStore.isCaseAvailable(this.cartProduct()));
+  protected readonly isCaseInCart = computed(() => this.cartStore.isCaseInCart(this.cartProduct()));
+  protected readonly isInCart = computed(() => !!this.cartStore.isInCart(this.cartProduct()) && !this.isCaseInCart());
+
+  protected readonly addHint = computed(() => (this.hasRoomFor(this.quantity()) ? '' : NOT_ENOUGH));
+  protected readonly caseHint = computed(() => (!this.isCaseOffered() || this.hasRoomFor(this.caseSize()) ? '' : NOT_ENOUGH));
+  protected readonly refusal = this.refusals.messageFor(this);
+
+  constructor() {
+    noticeChoicesOutside(this.product);
+  }
+
+  protected addToCart(): void {
+    const product = this.cartProduct();
+    this.refusals.expectFor(this);
+    this.report('addToCart', () => this.analytics.addToCart(product as ReportedProduct));
+    this.cartStore.increaseQuantityBy(product, this.quantity());
+  }
+
+  protected addCaseToCart(): void {
+    this.refusals.expectFor(this);
+    this.report('addCase', () => this.reportCase());
+    try {
+      this.cartStore.addCaseToCart(this.cartProduct());
+    } catch (error) {
+      console.error("Can't add case", error);
+    }
+  }
+
+  private reportCase(): void {
+    const { id, name, option } = this.model()!;
+    this.analytics.addToCart(this.cartProduct() as ReportedProduct);
+    const label = JSON.stringify({
+      product_id: id,
+      option_id: (option as { id?: unknown }).id,
+      product_name: name,
+      current_quantity: option!.quantity,
+      merchant_id: option!.merchant_id,
+    });
+    if (this.analytics instanceof AnalyticsManager) this.analytics.trackEvent({ category: 'Cart', action: 'addCaseToCart', label });
+    else this.analytics.trackEvent('Cart', 'addCaseToCart', label);
+  }
+
+  /** The sale goes on without its statistics. */
+  private report(name: string, send: () => void): void {
+    try {
+      send();
+    } catch (error) {
+      console.error(`failed writing ${name} statistics`, error);
+    }
+  }
+
+  private hasRoomFor(count: number): boolean {
+    return this.stock() - this.countInCart() - count >= 0;
+  }
+}

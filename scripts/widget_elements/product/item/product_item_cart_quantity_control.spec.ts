@@ -1,0 +1,32 @@
+import { TestBed } from '@angular/core/testing';
+import { expect, it, vi } from 'vitest';
+import { ProductModel } from '../../../common/products/product_model';
+import { provideElementServices } from '../../core/application/element_services';
+import { CART_STORE } from '../../../common/cart_store';
+import { asCartProduct } from './cart_product';
+import { ProductItemCartQuantityControlComponent } from './product_item_cart_quantity_control';
+
+const BOTTLE = { unit_name: 'Bottle', num_of_base_units: 1 };
+const CASE = { unit_name: 'Case', num_of_base_units: 12 };
+
+it.each([
+  { what: 'names no unit', unit: undefined },
+  { what: 'is counted in bottles', unit: BOTTLE },
+])('changes the line that is there when it $what', async ({ unit }) => {
+  TestBed.configureTestingModule({ providers: [provideElementServices()] });
+  const cart = TestBed.inject(CART_STORE);
+  const add = vi.spyOn(cart, 'addToCart').mockResolvedValue(undefined);
+  const remove = vi.spyOn(cart, 'removeFromCart').mockResolvedValue(undefined);
+  const option = { option_id: 1, price: 30, quantity: 60, units_of_measure: [BOTTLE, CASE] };
+  const product = new ProductModel({ id: 5, name: 'Barolo', merchants: [{ merchant_id: 1, product_options: [option] }] });
+  cart.consumeCart({ products: [{ ...asCartProduct(product), name: 'Barolo', quantity: 1, stock_unit: unit }] });
+  const fixture = TestBed.createComponent(ProductItemCartQuantityControlComponent);
+  fixture.componentRef.setInput('product', product);
+  await fixture.whenStable();
+  const button = (name: string) => (fixture.nativeElement as HTMLElement).querySelector<HTMLButtonElement>(`[aria-label^="${name}"]`)!;
+
+  button('Increase').click();
+  expect(add).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ stock_unit: unit }), 2);
+  button('Decrease').click();
+  expect(remove).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ stock_unit: unit }));
+});

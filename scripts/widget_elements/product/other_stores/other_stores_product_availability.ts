@@ -1,0 +1,80 @@
+import { Component, computed, DestroyRef, effect, inject, input, output, signal } from '@angular/core';
+import { mdiArrowRightCircleOutline, mdiCheckCircleOutline } from '@mdi/js';
+import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
+import { type Id } from '../../../../web_platform/records/product_records';
+import { sameId } from '../../../../web_platform/records/same_id';
+import { loaded } from '../../../common/loading/loaded';
+import { type ProductModel } from '../../../common/products/product_model';
+import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
+import { Icon } from '../../core/ui/icon/icon';
+import { preferredMerchants } from '../../stores/store_calls';
+import { availabilityPopup } from './availability_popup';
+
+/** The shopper first looks at this store. */
+const ASK_AFTER_MS = 2000;
+
+export interface StoreSwitch {
+  merchant: MerchantRecord;
+  otherMerchants: MerchantRecord[] | undefined;
+}
+
+/** Which other stores of the chain have the product. The page's host takes the shopper there. */
+@Component({
+  selector: 'ov-other-stores-product-availability',
+  imports: [ContentLoadingPlaceholderComponent, Icon],
+  templateUrl: './other_stores_product_availability.html',
+  styleUrl: './other_stores_product_availability.css',
+})
+export class OtherStoresProductAvailabilityComponent {
+  private readonly api = inject(SarvikApiService);
+  private readonly configManager = inject(ElementsConfigManager);
+
+  readonly product = input.required<ProductModel>();
+  readonly switchStore = output<StoreSwitch>();
+
+  protected readonly icons = { mdiArrowRightCircleOutline, mdiCheckCircleOutline };
+  private readonly productId = computed(() => this.product().id);
+  private readonly askedFor = signal<Id | undefined>(undefined);
+
+  private readonly preferred = loaded({
+    for: () => (this.configManager.showCheckAvailabilityButton && this.askedFor() != null ? { productId: this.askedFor() } : undefined),
+    ask: ({ productId }) =>
+      preferredMerchants(this.api, {
+        merchantIds: this.configManager.config?.merchantIds,
+        entityId: this.configManager.actualEntity?.id,
+        address: this.configManager.currentMerchant?.address,
+        productId,
+        currentMerchantId: this.configManager.merchantId,
+      }),
+    keepsEarlier: true,
+  });
+  protected readonly isLoaded = computed(() => !!this.preferred.value());
+  protected readonly stores = computed(() =>
+    (this.preferred.value()?.merchants ?? [])
+      .filter(({ merchant }) => !sameId(merchant.id, this.configManager.merchantId))
+      .map(({ merchant }) => ({ merchant, address: (merchant.address as { full_address?: string } | undefined)?.full_address })),
+  );
+  protected readonly popup = availabilityPopup();
+
+  constructor() {
+    let timer: ReturnType<typeof setTimeout>;
+    effect(() => {
+      const id = this.productId();
+      clearTimeout(timer);
+      timer = setTimeout(() => this.askedFor.set(id), ASK_AFTER_MS);
+    });
+    inject(DestroyRef).onDestroy(() => clearTimeout(timer));
+  }
+
+  protected pick(merchant: MerchantRecord): void {
+    const { merchant_configs } = (merchant['storefront_info'] ?? {}) as { merchant_configs?: { merchant: MerchantRecord }[] };
+    this.switchStore.emit({ merchant, otherMerchants: merchant_configs?.map(config => config.merchant) });
+  }
+
+  protected showAll(): void {
+    const { merchantId, merchants } = this.configManager;
+    this.popup?.open(this.product(), merchantId, merchants, merchant => this.switchStore.emit({ merchant, otherMerchants: merchants }));
+  }
+}

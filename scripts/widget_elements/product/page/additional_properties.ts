@@ -1,0 +1,17 @@
+import { type ProductModel } from '../../../common/products/product_model';
+
+/** The option's properties without its brand, which stands beside the option. */
+export function additionalPropertiesOf({ additionalProperties }: ProductModel): Record<string, unknown> {
+  const { brand: _brand, brands: _brands, ...others } = additionalProperties;
+  return others;
+}
+
+/** `Merlot, Syrah` are two values. */
+export function fixAdditionalProperty(value: unknown): string[] {
+  return Array.isArray(value) ? value.map(String) : String(value).split(', ');
+}
+
+/** The page's own address with this one property to search for. */
+export function propertyLink(key: string, value: string): string {
+  return `?${key.replace(/\s+/g, '-')}=${encodeURIComponent(value)}`;
+}

@@ -1,0 +1,38 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { type ProductModel } from '../../../common/products/product_model';
+import { ProductItemListsComponent } from '../../product_lists/product_item_lists';
+import { ProductBadgeComponent } from '../marks/product_badge';
+import { ProductItemFavoriteComponent } from '../marks/product_item_favorite';
+import { ProductItemRatingComponent } from '../marks/product_item_rating';
+import { ProductBadgesComponent } from '../options/product_badges';
+import { ProductImageComponent } from '../picture/product_image';
+import { ProductBadgeIconsComponent } from './product_badge_icons';
+import { ProductStaffPickComponent } from './product_staff_pick';
+
+/** The bottle with its marks around it. */
+@Component({
+  selector: 'ov-product-page-picture',
+  imports: [
+    ProductBadgeComponent,
+    ProductBadgeIconsComponent,
+    ProductBadgesComponent,
+    ProductImageComponent,
+    ProductItemFavoriteComponent,
+    ProductItemListsComponent,
+    ProductItemRatingComponent,
+    ProductStaffPickComponent,
+  ],
+  templateUrl: './product_page_picture.html',
+  styleUrl: './product_page_picture.css',
+})
+export class ProductPagePictureComponent {
+  private readonly configManager = inject(ElementsConfigManager);
+
+  readonly product = input.required<ProductModel>();
+
+  private readonly shows = computed(() => this.configManager.productPageDisplayConfig ?? {});
+  protected readonly showRating = computed(() => !!this.shows()['showRating']);
+  protected readonly showBadges = computed(() => !!this.shows()['showBadges']);
+  protected readonly showFavorite = computed(() => !!this.shows()['showFavorite']);
+}

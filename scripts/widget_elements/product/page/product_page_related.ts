@@ -1,0 +1,76 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { loaded } from '../../../common/loading/loaded';
+import { type ProductModel } from '../../../common/products/product_model';
+import { products } from '../../catalog/catalog_calls';
+import { ContainerComponent } from '../../catalog/containers/container';
+import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { ObserveVisibilityDirective } from '../../core/ui/observe_visibility';
+
+/** What the merchant shows beside this product, once the shopper has come to the end of the page. */
+@Component({
+  selector: 'ov-product-page-related',
+  imports: [ContainerComponent, ObserveVisibilityDirective],
+  template: `
+    <div class="ov-page-end" observeVisibility [debounceTime]="300" (visible)="hasBeenSeen.set(true)"></div>
+    @if (hasBeenSeen()) {
+      <div class="ov-related" data-hook="product-browse-categories">
+        <hr class="ov-related-rule" />
+        @if (related.value(); as container) {
+          @defer (on immediate) {
+            <ov-container [container]="container" />
+          }
+        } @else {
+          <span class="ov-related-spinner" role="progressbar" aria-label="Loading"></span>
+        }
+      </div>
+    }
+  `,
+  styles: `
+    .ov-page-end {
+      height: 1px;
+    }
+    .ov-related {
+      display: grid;
+      grid-template-columns: minmax(0, 1fr);
+      gap: 24px;
+    }
+    .ov-related-rule {
+      width: 100%;
+      height: 0;
+      margin: 0;
+      border: 0;
+      border-block-start: 1px solid var(--ov-line);
+    }
+    .ov-related-spinner {
+      justify-self: center;
+      box-sizing: border-box;
+      width: 40px;
+      height: 40px;
+      border: 4px solid var(--ov-line);
+      border-block-start-color: var(--ov-action);
+      border-radius: 50%;
+      animation: ov-turn 1s linear infinite;
+    }
+    @keyframes ov-turn {
+      to {
+        rotate: 1turn;
+      }
+    }
+  `,
+})
+export class ProductPageRelatedComponent {
+  private readonly api = inject(SarvikApiService);
+
+  readonly product = input.required<ProductModel>();
+  protected readonly hasBeenSeen = signal(false);
+
+  /** Asked for at once, so that it is there when the shopper arrives. */
+  protected readonly related = loaded({
+    for: () => {
+      const { id, option, merchants } = this.product();
+      return { id, merchantId: option?.merchant_id ?? merchants?.[0]?.merchant_id, optionId: option?.option_id };
+    },
+    ask: ({ id, merchantId, optionId }) =>
+      products(this.api).getProductContainer(id, merchantId, { show_related_products: true, render_merchant_defined_section: true, option_id: optionId }),
+  });
+}

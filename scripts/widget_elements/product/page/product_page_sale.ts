@@ -1,0 +1,53 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { type ProductModifier } from '../../../../web_platform/records/product_records';
+import { CART_STORE } from '../../../common/cart_store';
+import { type ProductModel } from '../../../common/products/product_model';
+import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
+import { ProductAvailabilityNotificationComponent } from '../availability/product_availability_notification';
+import { ProductCartActionsComponent } from '../cart_actions/product_cart_actions';
+import { asCartProduct } from '../item/cart_product';
+import { ProductModifiersSelectorComponent } from '../modifiers/product_modifiers_selector';
+import { OfferTypeOffersContainerComponent } from '../offers/offer_type_offers_container';
+import { ProductPriceDiscountComponent } from '../options/product_price_discount';
+import { OtherStoresProductAvailabilityComponent, type StoreSwitch } from '../other_stores/other_stores_product_availability';
+import { ProductPriceRulesComponent } from '../price_rules/product_price_rules';
+
+/** What a product costs and every way to get it. */
+@Component({
+  selector: 'ov-product-page-sale',
+  imports: [
+    ContentLoadingPlaceholderComponent,
+    OfferTypeOffersContainerComponent,
+    OtherStoresProductAvailabilityComponent,
+    ProductAvailabilityNotificationComponent,
+    ProductCartActionsComponent,
+    ProductModifiersSelectorComponent,
+    ProductPriceDiscountComponent,
+    ProductPriceRulesComponent,
+  ],
+  templateUrl: './product_page_sale.html',
+  styleUrl: './product_page_sale.css',
+})
+export class ProductPageSaleComponent {
+  private readonly cartStore = inject(CART_STORE);
+  private readonly configManager = inject(ElementsConfigManager);
+
+  readonly product = input.required<ProductModel>();
+  readonly selectedModifiers = input.required<ProductModifier[]>();
+  readonly modifiersChanged = output<ProductModifier[]>();
+  readonly switchStore = output<StoreSwitch>();
+
+  private readonly shows = computed(() => this.configManager.productPageDisplayConfig ?? {});
+  private readonly isOnWeb = computed(() => !this.configManager.isMobileApp);
+  private readonly isOutOfStock = computed(() => this.cartStore.isOutOfStock(asCartProduct(this.product())));
+
+  protected readonly specialOrder = computed(() => this.product().preOrderDetails['available_text'] as string | undefined);
+  protected readonly showModifiers = computed(() => !!this.shows()['showModifiers']);
+  protected readonly showPriceRules = computed(() => !!this.shows()['showPriceRules']);
+  protected readonly showSubscribeToBackToStock = computed(() => this.isOnWeb() && !!this.configManager.showSubscribeToBackToStock && this.isOutOfStock());
+  protected readonly showCartActions = computed(() => !this.configManager.displayOnlyPriceRules);
+  private readonly showOfferTypes = computed(() => this.isOnWeb() && !!this.shows()['showOfferTypes']);
+  protected readonly showOffers = computed(() => this.showOfferTypes() && !this.isOutOfStock());
+  protected readonly showOtherStores = computed(() => this.showOfferTypes() && !!this.configManager.showCheckAvailabilityButton);
+}

@@ -1,0 +1,71 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { mdiMenuDown } from '@mdi/js';
+import { type Unit } from '../../../../web_platform/records/product_records';
+import { CART_STORE } from '../../../common/cart_store';
+import { type CartModel } from '../../../common/products/cart_model';
+import { OptionParamsHandlerService } from '../../../common/products/option_params_handler';
+import { type ProductModel } from '../../../common/products/product_model';
+import { Icon } from '../../core/ui/icon/icon';
+import { CartRefusals } from '../cart_actions/cart_refusals';
+import { asCartProduct } from '../item/cart_product';
+import { QuantityControllerComponent } from '../quantity/quantity_controller';
+import { TooltipDirective } from '../tooltip/tooltip';
+import { type PricingPeriod } from './price_rule_records';
+import { PriceRulesHelper } from './price_rules_helper';
+
+/** How many cases, packs or bottles of the product are in the cart, where prices stand in rules alone. */
+@Component({
+  selector: 'ov-product-price-rule-cart-action',
+  imports: [Icon, QuantityControllerComponent, TooltipDirective],
+  templateUrl: './product_price_rule_cart_action.html',
+  styleUrl: './product_price_rule_cart_action.css',
+})
+export class ProductPriceRuleCartActionComponent {
+  private readonly cartStore = inject(CART_STORE);
+  private readonly helper = inject(PriceRulesHelper);
+  private readonly optionParams = inject(OptionParamsHandlerService);
+  private readonly refusals = inject(CartRefusals);
+
+  readonly cart = input<CartModel>();
+  readonly product = input.required<ProductModel>();
+  readonly unitsOfMeasure = input.required<Unit[]>();
+  readonly pricingPeriod = input.required<PricingPeriod>();
+
+  protected readonly icons = { mdiMenuDown };
+  protected readonly minQuantity = this.helper.defaultQuantity;
+  /** A business buys in its largest unit, a shopper in the smallest. */
+  protected readonly currentUnit = linkedSignal(() => this.unitsOfMeasure().at(this.helper.portfolioMode ? -1 : 0));
+  protected readonly quantity = computed(() => {
+    const unit = this.currentUnit();
+    return unit ? this.helper.getUnitCartQuantity(this.cart(), this.product(), unit) : this.minQuantity;
+  });
+  protected readonly maxQuantity = computed(() => {
+    const most = this.product().maxPurchaseQuantity;
+    return most == null ? undefined : this.product().quantityInUom(this.currentUnit(), most);
+  });
+  protected readonly label = computed(() => {
+    const { option } = this.product();
+    return option && this.optionParams.isComboPack(option) ? 'Combos' : this.currentUnit()?.plural_unit_name;
+  });
+  protected readonly hasChoice = computed(() => this.unitsOfMeasure().length > 1);
+  protected readonly mustCall = computed(() => this.product().option?.max_purchase_quantity === 0);
+  protected readonly isDisabled = computed(() => this.pricingPeriod() !== 'current' || this.mustCall());
+  protected readonly displayUnitSelector = signal(false);
+  protected readonly refusal = this.refusals.messageFor(this);
+
+  protected toggleUnits(): void {
+    if (this.hasChoice() && !this.isDisabled()) this.displayUnitSelector.update(isOpen => !isOpen);
+  }
+
+  protected selectUnit(unit: Unit): void {
+    this.currentUnit.set(unit);
+    this.toggleUnits();
+  }
+
+  protected changeQuantity(count: number): void {
+    const product = this.product();
+    product.stock_unit = this.currentUnit();
+    this.refusals.expectFor(this);
+    void this.cartStore.addOrRemove(asCartProduct(product), product.quantityFromUom(this.currentUnit(), count));
+  }
+}

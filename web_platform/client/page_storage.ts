@@ -1,0 +1,23 @@
+/**
+ * The local storage of this window. A browser may keep it from a page, because the shopper blocks it or the page stands
+ * in a frame of another site: nothing is found then, and nothing kept.
+ */
+export function readStored(key: string): string | null {
+  return withStorage(storage => storage.getItem(key)) ?? null;
+}
+
+export function keepStored(key: string, value: string): void {
+  withStorage(storage => storage.setItem(key, value));
+}
+
+export function removeStored(key: string): void {
+  withStorage(storage => storage.removeItem(key));
+}
+
+function withStorage<Result>(use: (storage: Storage) => Result): Result | undefined {
+  try {
+    return use(localStorage);
+  } catch {
+    return undefined; // forbidden, or full
+  }
+}
