@@ -95,7 +95,8 @@ function placeOrder(call: Call) {
   const customer = record(fields['customer']);
   const payment = record(customer['payment_method']);
   const method = ['token', 'nonce', 'payment_method_token', 'payment_method_nonce'].map(name => text(payment[name])).find(Boolean);
-  if (!method && totals.total > 0 && totals.offerType !== 'purchase_order') throw new Refusal('missingParameter', 'Please choose a payment method.', ['payment_method is missing']);
+  if (!method && totals.total > 0 && totals.offerType !== 'purchase_order')
+    throw new Refusal('missingParameter', 'Please choose a payment method.', ['payment_method is missing']);
   refuseDeclined(method ?? '');
   refuseChangedLines(
     totals.lines,
@@ -113,7 +114,9 @@ function placeOrder(call: Call) {
     card,
     window: order['delivery_window'] ?? order['pickup_window'],
     note: text(order['order_note']),
-    gift: flag(order['is_a_gift']) ? { name: text(order['gift_name']), phone_number: text(order['gift_phone_number']), note: text(order['gift_note']) } : undefined,
+    gift: flag(order['is_a_gift'])
+      ? { name: text(order['gift_name']), phone_number: text(order['gift_phone_number']), note: text(order['gift_note']) }
+      : undefined,
   });
   const merchantId = String(totals.merchant.id);
   shop.orders.push({ buyerId: buyer.id, merchantId, record: record_ });
