@@ -1,4 +1,5 @@
 import { defineConfig } from 'vitest/config';
+import base from './vitest-base.config.ts';
 
 /** The plain layer and the tools; components run through `ng test`. */
 export default defineConfig({
@@ -7,8 +8,6 @@ export default defineConfig({
     environment: 'jsdom',
     environmentOptions: { jsdom: { url: 'https://shop.example/' } },
     restoreMocks: true,
-    // A busy machine is no fault of the code; angular.json says the same of components.
-    testTimeout: 30_000,
-    hookTimeout: 30_000,
+    ...base.test,
   },
 });

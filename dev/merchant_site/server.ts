@@ -20,6 +20,7 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
   '/profile': { file: 'profile', title: 'Your account' },
   '/reset-password': { file: 'reset_password', title: 'A new password' },
   '/elements': { file: 'elements', title: 'The party case' },
+  '/visit': { file: 'visit', title: 'Come by' },
   '/store-locator': { file: 'store_locator', title: 'Our stores' },
   '/stores-near-you': { file: 'stores_near_you', title: 'Stores near you' },
   '/age-check': { file: 'age_check', title: 'The spirits room' },

@@ -36,8 +36,8 @@ it('asks what the address says, reports each answer and then tells the widget', 
 
   find('button-yes')!.click();
   find('button-no')!.click();
-  const report = (label: string) => ({ action_name: 'trackEvent', action_params: { category: 'age_verification', action: 'status', label } });
-  await vi.waitFor(() => expect(heard).toEqual([report('true'), 'onLegalAge', report('false'), 'onUnderAge']));
+  const report = (label: boolean) => ({ action_name: 'trackEvent', action_params: { category: 'age_verification', action: 'status', label } });
+  await vi.waitFor(() => expect(heard).toEqual([report(true), 'onLegalAge', report(false), 'onUnderAge']));
 });
 
 it('leaves the question out for a merchant who has only a text', async () => {

@@ -75,4 +75,5 @@ export const ELEMENTS: Partial<Record<ElementKey, () => Promise<Type<unknown>>>>
   'search-box': () => import('./catalog/search_box/search_box').then(file => file.SearchBoxComponent),
   'store-reviews': () => import('./catalog/store_reviews/store_reviews').then(file => file.StoreReviewsComponent),
   'consumer-page': () => import('./catalog/consumer_page/consumer_page').then(file => file.ConsumerPageComponent),
+  'info-page': () => import('./catalog/info_page/info_page').then(file => file.InfoPageComponent),
 };

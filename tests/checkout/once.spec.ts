@@ -44,7 +44,12 @@ test('a page that is loaded anew while the order is on its way leads to its conf
 test('a refused card says why, and everything that was chosen stays', async ({ page, shop }) => {
   await shopper.openStep('pickup_dates');
   await page.getByPlaceholder(/^Order notes/).fill('Ring twice');
-  await shop.api.rule({ method: 'POST', path: ORDERS, times: 1, body: { result: 20, description: 'Your card was declined.', errors: ['payment_method declined'] } });
+  await shop.api.rule({
+    method: 'POST',
+    path: ORDERS,
+    times: 1,
+    body: { result: 20, description: 'Your card was declined.', errors: ['payment_method declined'] },
+  });
   await shopper.buyButton().click();
   await expect(page.getByRole('alert').getByText('Please enter a valid payment method')).toBeVisible();
   await expect(page.locator('.ov-step-error')).toContainText('Payment: Credit Card **** 1881');

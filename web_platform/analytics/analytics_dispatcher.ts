@@ -105,7 +105,7 @@ export class AnalyticsDispatcher {
     );
   }
 
-  trackEvent(category: string, action: string, label?: string): void {
+  trackEvent(category: string, action: string, label?: string | boolean): void {
     send('trackEvent', { action, category, label });
   }
 

@@ -51,7 +51,7 @@ export interface ViewReport {
 export interface EventReport {
   action: string;
   category?: string;
-  label?: string;
+  label?: string | boolean;
   additionalParams?: Record<string, unknown>;
 }
 

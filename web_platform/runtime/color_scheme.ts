@@ -100,8 +100,15 @@ export function resetColorScheme(): void {
 function styleElement(): HTMLElement {
   const present = document.getElementById(STYLE_ID);
   if (present) return present;
-  const footer = document.querySelector('footer') ?? document.body.appendChild(document.createElement('footer'));
+  const footer = document.querySelector('footer') ?? document.body.appendChild(hiddenFooter());
   return footer.appendChild(Object.assign(document.createElement('style'), { id: STYLE_ID }));
+}
+
+/** The merchant's styles may give every footer a ground and a height. */
+function hiddenFooter(): HTMLElement {
+  const footer = document.createElement('footer');
+  footer.style.display = 'none';
+  return footer;
 }
 
 const colorScheme = { update, updateFromConfig, getColor, getColorScheme, resetColorScheme };

@@ -39,6 +39,25 @@ export function address([street_address, city, state, zipcode, lat, lng]: Place)
   };
 }
 
+const DEGREES_PER_MILE = 1 / 69;
+
+/** Near, around and far: the outlines are rough, as hand-drawn ones are. */
+function deliveryAreas(lat: number, lng: number) {
+  const outline = (miles: number, east: number) => {
+    const corners = Array.from({ length: 9 }, (_, corner) => {
+      const angle = (corner * Math.PI) / 4;
+      const reach = miles * DEGREES_PER_MILE * (corner % 3 === 1 ? 0.8 : 1);
+      return [lng + (east * DEGREES_PER_MILE + reach * Math.cos(angle)) * 1.32, lat + reach * Math.sin(angle)];
+    });
+    return [corners];
+  };
+  return [
+    { id: 1, coordinates: outline(1.6, 0), delivery_fee_type: 'flat', delivery_fee: 0, minimum_delivery: 0 },
+    { id: 2, coordinates: outline(3, 4.5), delivery_fee_type: 'flat', delivery_fee: 5, minimum_delivery: 50 },
+    { id: 3, coordinates: outline(3.4, -5), delivery_fee_type: 'pay_per_mile', base_fee: 3 },
+  ];
+}
+
 function merchant(id: number, name: string, place: Place, more: Record<string, unknown>): Merchant {
   return {
     id,
@@ -60,7 +79,7 @@ function merchant(id: number, name: string, place: Place, more: Record<string, u
     allow_manual_address: true,
     business_hours: hours(['10:00', '21:00'], ['12:00', '18:00']),
     delivery_hours: hours(['12:00', '20:00'], ['12:00', '17:00']),
-    delivery_areas: { areas: [{ name: 'Within 3 miles', radius: 3, fee: 7.5, minimum: 30 }] },
+    delivery_areas: { areas: deliveryAreas(place[4], place[5]) },
     shipping_information: { locations: [{ state: 'NY' }, { state: 'NJ' }, { state: 'CT' }, { state: 'CA' }] },
     tip_config: { allow_pickup_tip: false, default_pickup_tip: 0, allow_delivery_tip: true, default_delivery_tip: 10, tip_levels: ['5', '10', '15'], allow_custom_tip: true, allow_cash_tip: false },
     allow_delivery_tip: true,

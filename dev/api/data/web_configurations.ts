@@ -37,7 +37,7 @@ const BEHAVIOR = {
   allow_email_contact: true,
   allow_chat_contact: true,
   allow_google_pay: true,
-  allow_apple_pay: false,
+  allow_apple_pay: true,
   enable_signup_captcha: false,
   use_list_as_default_view_type: false,
   enable_wine_club_checkout_redirection: false,

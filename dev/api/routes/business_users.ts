@@ -166,7 +166,8 @@ function metadata(accountId: string) {
       price_group: 'A',
       payment_terms: 'Net 30',
       credit_limit: 15_000,
-      allowed_payment_method_types: ['ach', 'credit_card', 'out_of_band'],
+      allowed_payment_method_types: ['ach', 'card', 'out_of_band'],
+      allow_adding_ach_without_verification: true,
     },
   };
 }

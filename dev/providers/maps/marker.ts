@@ -105,7 +105,13 @@ export class Marker extends Observable implements Overlay {
     });
     const address = (typeof icon === 'string' ? icon : icon?.url) || PIN;
     if (this.#image.src !== address) this.#image.src = address;
-    Object.assign(this.#text.style, { top: icon ? '50%' : '32%', color: (typeof label === 'object' && label?.color) || (icon ? '#111' : '#fff') });
+    // A letter fits into the pin, a name stands below it.
+    const isName = !icon && text.length > 2;
+    Object.assign(this.#text.style, {
+      top: isName ? '125%' : icon ? '50%' : '32%',
+      color: (typeof label === 'object' && label?.color) || (icon || isName ? '#111' : '#fff'),
+      textShadow: isName ? '0 0 3px #fff, 0 0 3px #fff, 0 0 3px #fff' : '',
+    });
     this.#text.textContent = text;
     this.#element.title = title ?? '';
     if (!this.hasListener('click')) return;

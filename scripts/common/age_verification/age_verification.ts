@@ -25,7 +25,7 @@ export class AgeVerificationComponent {
   }
 
   onVerificationCallback(status: boolean): void {
-    this.analytics.trackEvent('age_verification', 'status', String(status));
+    this.analytics.trackEvent('age_verification', 'status', status);
     this.onVerification.emit({ status });
   }
 }

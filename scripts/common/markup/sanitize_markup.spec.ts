@@ -37,3 +37,9 @@ it('lets the rules of a style element count only beside it, and no escape end th
   const styles = `<style>@import url(https://foreign.example); @font-face { font-family: Arial } .badge { color: red; content: "\\3c/style>" }</style><i>x</i>`;
   expect(sanitize(styles).replace(/\s+/g, ' ')).toBe('<style>@scope { .badge { color: red; content: "\\3c /style>"; } }</style><i>x</i>');
 });
+
+it('leaves a page its buttons, which submit nothing', () => {
+  expect(sanitizeMarkup('<form><button data-ov-action="eA==" formaction="https://foreign.example">Buy</button></form>', 'page')).toBe(
+    '<div style="contain: layout"><button data-ov-action="eA==" type="button">Buy</button></div>',
+  );
+});

@@ -20,6 +20,11 @@ const ALLOWED: Config = {
   },
 };
 
+/** A piece stands among things of ours and of the page; a page of the merchant has its place to itself, and buttons. */
+export type MarkupKind = 'piece' | 'page';
+
+const ALLOWED_IN_PAGES: Config = { ...ALLOWED, FORBID_TAGS: ALLOWED.FORBID_TAGS!.filter(tag => tag !== 'button'), FORBID_ATTR: ['form', 'formaction'] };
+
 /** The same badge stands on half the cards of a shelf. */
 const known = new Map<string, string>();
 const MOST_KNOWN = 200;
@@ -29,20 +34,27 @@ const MOST_KNOWN = 200;
  * and our own elements stay, and reach no further than the markup itself; scripts, event handlers, script addresses,
  * frames and forms go.
  */
-export function sanitizeMarkup(markup: string | null | undefined): string {
+export function sanitizeMarkup(markup: string | null | undefined, kind: MarkupKind = 'piece'): string {
   if (!markup) return '';
-  let safe = known.get(markup);
+  const key = `${kind} ${markup}`;
+  let safe = known.get(key);
   if (safe === undefined) {
     if (known.size >= MOST_KNOWN) known.clear();
-    safe = confine(purifier.sanitize(markup, { ...ALLOWED, RETURN_DOM: true }) as HTMLElement);
-    known.set(markup, safe);
+    const allowed = kind === 'page' ? ALLOWED_IN_PAGES : ALLOWED;
+    safe = confine(purifier.sanitize(markup, { ...allowed, RETURN_DOM: true }) as HTMLElement, kind);
+    known.set(key, safe);
   }
   return safe;
 }
 
-function confine(body: HTMLElement): string {
+function confine(body: HTMLElement, kind: MarkupKind): string {
   keepNamesInside(body);
   keepStylesInside(body);
+  if (kind === 'page') {
+    // The page around it may stand in a form of its own.
+    for (const button of body.querySelectorAll('button')) button.type = 'button';
+    return `<div style="contain: layout">${body.innerHTML}</div>`;
+  }
   const canReachOut = body.querySelector('style, [style], [class], [width], [height]');
   return canReachOut ? `<div style="${OWN_BOX}">${body.innerHTML}</div>` : body.innerHTML;
 }

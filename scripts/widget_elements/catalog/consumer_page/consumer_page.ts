@@ -16,7 +16,7 @@ const UNAVAILABLE = '<b>Unable to load page at this time ):</b>';
   hostDirectives: [MerchantColors],
   template: `
     @if (content(); as content) {
-      <div #container data-hook="consumer-page-wrap" [innerHTML]="content | safeHtml"></div>
+      <div #container data-hook="consumer-page-wrap" [innerHTML]="content | safeHtml: 'page'"></div>
     } @else {
       <ov-content-loading-placeholder data-hook="consumer-page-loader" [amountOfNodesToRender]="5" />
     }

@@ -1,10 +1,11 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, type ElementRef, inject, input, linkedSignal, output, signal, viewChild, type Signal } from '@angular/core';
+import { Component, computed, type ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
 import { mdiFormatListBulleted } from '@mdi/js';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { loaded } from '../../../common/loading/loaded';
 import { BillAndStoreService } from '../../cart/bill_and_store';
 import { RemoteStorageService } from '../../core/addresses/remote_storage';
+import { firstValue } from '../../core/ui/first_value';
 import { fromJson } from '../../core/ui/from_json';
 import { Icon } from '../../core/ui/icon/icon';
 import { Spinner } from '../../core/ui/spinner';
@@ -98,9 +99,4 @@ export class SearchResultsComponent {
     else sheet.showModal();
   };
   protected readonly clearFilters = (): void => this.onResetFilter.emit();
-}
-
-/** The page hands its data over once; the element may stand there before. */
-function firstValue<Value>(source: Signal<Value | undefined>): Signal<Value | undefined> {
-  return linkedSignal<Value | undefined, Value | undefined>({ source, computation: (value, previous) => previous?.value ?? value });
 }

@@ -4,6 +4,7 @@ import { CART_STORE } from '../../../common/cart_store';
 import { type CartModel } from '../../../common/products/cart_model';
 import { CartRefusals } from '../cart_actions/cart_refusals';
 import { asCartProduct } from '../item/cart_product';
+import { ProductInCartReflectionComponent } from '../options/product_in_cart_reflection';
 import { QuantityControllerComponent } from '../quantity/quantity_controller';
 import { TooltipDirective } from '../tooltip/tooltip';
 import { ActionIconComponent } from './action_icon';
@@ -15,7 +16,7 @@ import { takeFromLines } from './take_from_lines';
 /** Does what the rule offers: a button, or a quantity where the rule sells a product of its own. */
 @Component({
   selector: 'ov-product-price-rule-actions',
-  imports: [ActionIconComponent, QuantityControllerComponent, SafeHtmlPipe, TooltipDirective],
+  imports: [ActionIconComponent, ProductInCartReflectionComponent, QuantityControllerComponent, SafeHtmlPipe, TooltipDirective],
   templateUrl: './product_price_rule_actions.html',
   styleUrl: './product_price_rule_actions.css',
 })

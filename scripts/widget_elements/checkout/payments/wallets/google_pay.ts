@@ -1,4 +1,4 @@
-import { Component, computed, effect, type ElementRef, inject, input, output, viewChild } from '@angular/core';
+import { Component, computed, effect, type ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import { settings } from '../../../../../settings';
 import { PaymentMethod } from '../../../../../web_platform/records/payment_method';
@@ -15,7 +15,8 @@ import { googlePayNonce } from './google_pay_nonce';
  */
 @Component({
   selector: 'ov-google-pay',
-  template: '<iframe #frame id="iframe" class="frame" title="Google Pay" allow="payment" [src]="safeUrl()" (load)="tellAll()"></iframe>',
+  template:
+    '<iframe #frame id="iframe" class="frame" [class.loading]="loads() === 0" title="Google Pay" allow="payment" [src]="safeUrl()" (load)="frame.src && loads.set(loads() + 1)"></iframe>',
   styles: `
     :host {
       display: block;
@@ -25,6 +26,21 @@ import { googlePayNonce } from './google_pay_nonce';
       width: 100%;
       height: 56px;
       border: 0;
+      border-radius: 6px;
+    }
+    .loading {
+      background: var(--ov-line);
+      animation: wait 1s ease-in-out infinite alternate;
+    }
+    @keyframes wait {
+      to {
+        opacity: 0.4;
+      }
+    }
+    @media (prefers-reduced-motion: reduce) {
+      .loading {
+        animation: none;
+      }
     }
   `,
   host: { '(window:message)': 'receive($event)' },
@@ -41,21 +57,18 @@ export class GooglePayComponent {
   private readonly baseIframeUrl = new URL(orvaliaWidget().hostName || settings.widgetHostProduction).origin;
   private readonly iframeUrl = computed(() => `${this.baseIframeUrl}/google_pay.html?client_token=${encodeURIComponent(this.customer().client_token ?? '')}`);
   protected readonly safeUrl = computed(() => this.sanitizer.bypassSecurityTrustResourceUrl(this.iframeUrl()));
-  private readonly iframe = viewChild<ElementRef<HTMLIFrameElement>>('frame');
+  private readonly iframe = viewChild.required<ElementRef<HTMLIFrameElement>>('frame');
+
+  /** What is told before the frame has loaded is lost. */
+  protected readonly loads = signal(0);
 
   constructor() {
     effect(() => this.tell('price_descriptors', this.priceDescriptors() ?? []));
     effect(() => this.tell('isProcessingOrder', this.isProcessingOrder()));
   }
 
-  /** What was told before the frame had loaded is lost. */
-  protected tellAll(): void {
-    this.tell('price_descriptors', this.priceDescriptors() ?? []);
-    this.tell('isProcessingOrder', this.isProcessingOrder());
-  }
-
   private tell(key: string, value: unknown): void {
-    this.iframe()?.nativeElement.contentWindow?.postMessage({ key, value }, this.baseIframeUrl);
+    if (this.loads() > 0) this.iframe().nativeElement.contentWindow?.postMessage({ key, value }, this.baseIframeUrl);
   }
 
   protected receive({ origin, data }: MessageEvent<{ key?: unknown; value?: unknown } | null>): void {

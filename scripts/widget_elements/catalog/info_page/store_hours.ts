@@ -1,0 +1,13 @@
+import { Component, computed, input } from '@angular/core';
+import { hoursRows, type StoreHours } from './store_information';
+
+@Component({
+  selector: 'ov-store-hours',
+  templateUrl: './store_hours.html',
+  styleUrl: './store_hours.css',
+})
+export class StoreHoursComponent {
+  readonly dataSource = input.required<StoreHours>();
+  readonly title = input.required<string>();
+  protected readonly rows = computed(() => hoursRows(this.dataSource()));
+}
