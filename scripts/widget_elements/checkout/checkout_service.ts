@@ -62,7 +62,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   readonly order = signal<Items | undefined>(undefined);
   protected isUsingAdBlock = false;
 
-  private readonly customerId = computed(() => this.customer().id);
+  protected readonly customerId = computed(() => this.customer().id);
   /** What somebody chose before signing in stays. Another customer starts anew. */
   readonly checkoutData = linkedSignal<Id | undefined, CheckoutData>({
     source: this.customerId,
@@ -207,8 +207,12 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
       answer => this.checkoutConfig.set(answer),
       () => this.checkoutConfig.set({}),
     );
+    await this.tryToLoad(() => this.loadItems());
+  }
+
+  protected async tryToLoad(load: () => void | Promise<void>): Promise<void> {
     try {
-      await this.loadItems();
+      await load();
     } catch (error) {
       console.error('Error in CheckoutFlow::getCheckoutItems::getItems', error);
       this.isUnavailable.set(true);
