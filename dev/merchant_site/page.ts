@@ -1,6 +1,8 @@
 export interface PageRequest {
   address: URL;
   cookie: string | undefined;
+  /** Whose site it is. */
+  merchantId: string;
   /** Where the API answers. */
   api: string;
 }

@@ -4,6 +4,7 @@ import { settings } from '../../settings.ts';
 import { serveFolder, type RunningServer } from '../static_server.ts';
 import { type PageContent, type PageRequest } from './page.ts';
 import { designedPage, shopPage } from './shop_page.ts';
+import { checkoutPage, eventsPage, giftCardsPage } from './things_to_buy.ts';
 
 const FOLDER = fileURLToPath(new URL('.', import.meta.url));
 
@@ -14,13 +15,16 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
   '/product': { file: 'product', title: 'Wine' },
   '/product-offers': { file: 'product_offers', title: 'From the shop next door' },
   '/cart': { file: 'cart', title: 'Your cart' },
-  '/checkout': { file: 'checkout', title: 'Checkout' },
+  '/checkout': checkoutPage,
   '/order-confirmation': { file: 'order_confirmation', title: 'Thank you' },
   '/login': { file: 'login', title: 'Sign in' },
   '/profile': { file: 'profile', title: 'Your account' },
   '/reset-password': { file: 'reset_password', title: 'A new password' },
   '/elements': { file: 'elements', title: 'The party case' },
   '/pages': { file: 'written', title: 'About us' },
+  '/events': eventsPage,
+  '/wine-clubs': { file: 'wine_clubs', title: 'Wine clubs' },
+  '/buy-gift-cards': giftCardsPage,
   '/visit': { file: 'visit', title: 'Come by' },
   '/store-locator': { file: 'store_locator', title: 'Our stores' },
   '/stores-near-you': { file: 'stores_near_you', title: 'Stores near you' },
@@ -50,7 +54,8 @@ export function startMerchantSite(port: number, replace: ReadonlyMap<string, str
       const entry = PAGES[pageOf(pathname)];
       if (!entry) return false;
       const api = replace.get(settings.apiHostProduction) ?? settings.apiHostProduction;
-      const page = typeof entry === 'function' ? await entry({ address, cookie: request.headers.cookie, api }) : entry;
+      const site = SITES[/demo_site=([^;]+)/.exec(request.headers.cookie ?? '')?.[1] ?? ''] ?? SITES['/retail']!;
+      const page = typeof entry === 'function' ? await entry({ address, cookie: request.headers.cookie, merchantId: site.merchantId, api }) : entry;
       if ('redirect' in page) {
         response.writeHead(302, { location: page.redirect });
         response.end();
@@ -58,7 +63,6 @@ export function startMerchantSite(port: number, replace: ReadonlyMap<string, str
       }
       const [layout, content] = await Promise.all(['layout.html', `pages/${page.file}.html`].map(file => readFile(FOLDER + file, 'utf8')));
       const filled = content!.replace(/\{([a-z-]+)\}/g, (placeholder, name: string) => escapeMarkup(page.values?.[name] ?? placeholder));
-      const site = SITES[/demo_site=([^;]+)/.exec(request.headers.cookie ?? '')?.[1] ?? ''] ?? SITES['/retail']!;
       let html = layout!.replace('{web-id}', site.webId).replace('{merchant-id}', site.merchantId);
       html = html.replace('{title}', () => escapeMarkup(page.title)).replace('{content}', () => filled);
       for (const [from, to] of replace) html = html.replaceAll(from, to);

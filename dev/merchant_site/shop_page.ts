@@ -50,7 +50,7 @@ function toParameters(query: SearchQuery): URLSearchParams {
 }
 
 /** In the shopper's name: favourites and lists belong to an account. */
-async function askApi({ api, cookie }: PageRequest, path: string): Promise<unknown> {
+export async function askApi({ api, cookie }: PageRequest, path: string): Promise<unknown> {
   const response = await fetch(`${api}/api/v1/${path}&api_key=${settings.defaultApiKey}`, { headers: cookie ? { cookie } : {} });
   const { data } = (await response.json()) as { data?: unknown };
   return data ?? {};
