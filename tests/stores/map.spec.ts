@@ -29,8 +29,8 @@ test('asks for the stores around the shopper, again with the new radius after zo
   expect(Number((await questions(shop))[1]!.radius)).toBeGreaterThan(1300);
 
   await page.getByRole('region', { name: 'Map' }).press('ArrowDown');
-  await page.getByRole('region', { name: 'Map' }).press('ArrowDown');
   await expect.poll(async () => (await questions(shop)).length).toBe(3);
+  expect(Number((await questions(shop))[2]!.lat)).toBeLessThan(40.7838);
 });
 
 for (const width of [1280, 390]) {
@@ -100,7 +100,7 @@ test('two maps on a page ask once whether the cart may change stores', async ({ 
 
   await buyAt('Hearth & Vine Upper West Side');
   await expect.poll(storeOfCart).toEqual([101]);
-  await map.getByLabel('Address or zip code').fill('11215');
+  await map.getByLabel('Address or zip code').fill('227 7th Ave');
   await page.getByRole('option').first().click();
   await buyAt('Hearth & Vine Park Slope');
   const dialog = page.getByRole('dialog');

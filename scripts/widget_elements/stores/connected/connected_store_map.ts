@@ -15,8 +15,9 @@ import {
 import { mdiMenu } from '@mdi/js';
 import { debounceTime, Subject } from 'rxjs';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { readStored } from '../../../../web_platform/client/page_storage';
 import { configurationGlobals } from '../../../../web_platform/configuration/global_config';
-import { readStored, STORED_MERCHANT_ID } from '../../../../web_platform/configuration/stored_entity';
+import { STORED_MERCHANT_ID } from '../../../../web_platform/configuration/stored_entity';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { CART_STORE } from '../../../common/cart_store';
 import { loaded } from '../../../common/loading/loaded';
