@@ -27,9 +27,9 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
 };
 
 /** The distributor that the shop buys from has the same site. A browser that opens "/wholesale" stays there until it opens "/retail". */
-const SITES: Record<string, { webId: string; merchantId: string }> = {
-  '/retail': { webId: 'demo', merchantId: '101' },
-  '/wholesale': { webId: 'demo-portfolio', merchantId: '201' },
+const SITES: Record<string, { webId: string; stores: string[] }> = {
+  '/retail': { webId: 'demo', stores: ['101', '102', '103'] },
+  '/wholesale': { webId: 'demo-portfolio', stores: ['201'] },
 };
 
 /** A small wine shop's own site, which embeds the platform as a merchant would. */
@@ -49,7 +49,10 @@ export function startMerchantSite(port: number, replace: ReadonlyMap<string, str
       const entry = PAGES[pageOf(pathname)];
       if (!entry) return false;
       const api = replace.get(settings.apiHostProduction) ?? settings.apiHostProduction;
-      const page = typeof entry === 'function' ? await entry({ address, cookie: request.headers.cookie, api }) : entry;
+      const { cookie = '' } = request.headers;
+      const site = SITES[/demo_site=([^;]+)/.exec(cookie)?.[1] ?? ''] ?? SITES['/retail']!;
+      const store = site.stores.find(id => id === /ov_currentMerchantId=([^;]+)/.exec(cookie)?.[1]) ?? site.stores[0]!;
+      const page = typeof entry === 'function' ? await entry({ address, cookie, api, store }) : entry;
       if ('redirect' in page) {
         response.writeHead(302, { location: page.redirect });
         response.end();
@@ -57,9 +60,8 @@ export function startMerchantSite(port: number, replace: ReadonlyMap<string, str
       }
       const [layout, content] = await Promise.all(['layout.html', `pages/${page.file}.html`].map(file => readFile(FOLDER + file, 'utf8')));
       const filled = content!.replace(/\{([a-z-]+)\}/g, (placeholder, name: string) => escapeMarkup(page.values?.[name] ?? placeholder));
-      const site = SITES[/demo_site=([^;]+)/.exec(request.headers.cookie ?? '')?.[1] ?? ''] ?? SITES['/retail']!;
-      let html = layout!.replace('{web-id}', site.webId).replace('{merchant-id}', site.merchantId);
-      html = html.replace('{title}', () => escapeMarkup(page.title)).replace('{content}', () => filled);
+      let html = layout!.replace('{web-id}', site.webId).replace('{title}', () => escapeMarkup(page.title));
+      html = html.replace('{content}', () => filled).replaceAll('{merchant-id}', store);
       for (const [from, to] of replace) html = html.replaceAll(from, to);
       response.writeHead(200, { 'content-type': 'text/html; charset=utf-8' });
       response.end(html);

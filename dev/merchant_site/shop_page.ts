@@ -6,7 +6,6 @@ import { settings } from '../../settings.ts';
 import { SearchUrlTranslator, type SearchQuery } from '../../web_platform/runtime/search_address.ts';
 import { type PageContent, type PageRequest } from './page.ts';
 
-const STORE = '101';
 const PAGE_SIZE = '18';
 
 export async function shopPage(request: PageRequest): Promise<PageContent> {
@@ -21,7 +20,7 @@ export async function shopPage(request: PageRequest): Promise<PageContent> {
   for (const name of ['order', 'skip']) if (given.get(name)) query.set(name, given.get(name)!);
   query.set('limit', PAGE_SIZE);
   query.set('new_style', 'true');
-  query.set('merchant_id', STORE);
+  query.set('merchant_id', request.store);
   const withoutFilters = new URL(new SearchUrlTranslator(address.href).baseUrl);
   withoutFilters.searchParams.delete('skip');
   return {
@@ -37,7 +36,7 @@ export async function shopPage(request: PageRequest): Promise<PageContent> {
 
 /** The front page of the shop, or one of the pages that it leads to. */
 export async function designedPage(request: PageRequest, id = '', title?: string | null): Promise<PageContent> {
-  const container = await askApi(request, `merchants/${STORE}/web_categories.json?container_id=${encodeURIComponent(id)}`);
+  const container = await askApi(request, `merchants/${request.store}/web_categories.json?container_id=${encodeURIComponent(id)}`);
   return {
     file: id ? 'designed' : 'front',
     title: title || 'Wines worth sitting down for',
