@@ -57,6 +57,13 @@ for (const { how, address, change } of WAYS) {
   });
 }
 
+test('a site that may not embed is told what to do, once', async ({ page, shop }) => {
+  const warnings: string[] = [];
+  page.on('console', message => message.type() === 'warning' && warnings.push(message.text()));
+  await shop.open(await readmeExample(shop), shop.foreign);
+  await expect.poll(() => warnings).toEqual([expect.stringContaining(`Is ${shop.foreign} among its allowed embedders`)]);
+});
+
 test('managers are there when the page is told that the platform is ready, in whatever order the scripts come', async ({ page, shop, context }) => {
   await context.route('**/orvalia-elements.js', async route => {
     await new Promise(resolve => setTimeout(resolve, 1000));
