@@ -53,6 +53,9 @@ for (const { how, address, change } of WAYS) {
     page.on('pageerror', error => errors.push(error.message));
     await shop.open(change(await readmeExample(shop)), address);
     await buyABottle(page);
+    // The browser keeps no cookies for our servers here, as on many phones.
+    await page.reload();
+    await expect(page.getByLabel('You have 1 item added to the cart')).toBeVisible();
     expect(errors).toEqual([]);
   });
 }
