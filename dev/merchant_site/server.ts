@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url';
 import { settings } from '../../settings.ts';
 import { serveFolder, type RunningServer } from '../static_server.ts';
 import { type PageContent, type PageRequest } from './page.ts';
+import { productPage } from './product_page.ts';
 import { designedPage, shopPage } from './shop_page.ts';
 
 const FOLDER = fileURLToPath(new URL('.', import.meta.url));
@@ -11,7 +12,7 @@ const FOLDER = fileURLToPath(new URL('.', import.meta.url));
 const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<PageContent>)> = {
   '/': request => designedPage(request),
   '/shop': shopPage,
-  '/product': { file: 'product', title: 'Wine' },
+  '/product': productPage,
   '/product-offers': { file: 'product_offers', title: 'From the shop next door' },
   '/cart': { file: 'cart', title: 'Your cart' },
   '/checkout': { file: 'checkout', title: 'Checkout' },
