@@ -125,6 +125,7 @@ async function writePages(settings: Settings, development: boolean): Promise<voi
     }),
   );
   await cp(join(ROOT, 'images'), join(DIST, 'images'), { recursive: true, filter: source => !source.endsWith('.ts') });
+  await cp(join(ROOT, 'node_modules/flag-icons/flags/4x3'), join(DIST, 'images/flags'), { recursive: true });
   await cp(join(ROOT, 'styles'), join(DIST, 'styles'), { recursive: true, filter: source => !source.endsWith('.ts') });
 }
 

@@ -1,10 +1,11 @@
-import { Component, computed, inject, input, resource } from '@angular/core';
-import { MatButton } from '@angular/material/button';
+import { Component, computed, inject, input } from '@angular/core';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { MerchantModel } from '../../../../web_platform/records/merchant_model';
 import { PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { type Id, type OrderLine } from '../../../../web_platform/records/product_records';
+import { LoadFailed } from '../../../common/loading/load_failed';
+import { loaded } from '../../../common/loading/loaded';
 import { ProductsHelper } from '../../../common/products/products_helper';
 import { type ScheduleWindow } from '../../../common/products/schedule_texts';
 import { orderHistory } from '../../account/order_history_calls';
@@ -29,7 +30,7 @@ interface StoredOrder {
 /** The confirmation of an order that has been placed before this page was opened. */
 @Component({
   selector: 'ov-dynamic-confirmation-page',
-  imports: [CheckoutConfirmationComponent, MatButton, MatProgressSpinner],
+  imports: [CheckoutConfirmationComponent, LoadFailed, MatProgressSpinner],
   hostDirectives: [Themed],
   template: `
     @if (isReady()) {
@@ -40,11 +41,8 @@ interface StoredOrder {
         [priceDescriptors]="storedOrder()?.price_descriptors ?? []"
         [checkoutData]="checkoutData()"
       />
-      @if (!storedOrder() && customer().isLoggedIn) {
-        <p class="ov-confirmation-failed" role="alert">
-          The details of your order could not be loaded.
-          <button type="button" matButton="outlined" (click)="order.reload()">Try again</button>
-        </p>
+      @if (customer().isLoggedIn) {
+        <ov-load-failed [of]="order">The details of your order could not be loaded.</ov-load-failed>
       }
     } @else {
       <mat-progress-spinner class="ov-confirmation-loader" mode="indeterminate" aria-label="Loading" data-hook="confirmation-loader" [diameter]="40" />
@@ -56,9 +54,6 @@ interface StoredOrder {
     }
     .ov-confirmation-loader {
       margin: 64px auto;
-    }
-    .ov-confirmation-failed {
-      text-align: center;
     }
   `,
   host: { class: 'ov-element' },
@@ -72,21 +67,19 @@ export class DynamicConfirmationPageComponent {
   /** Whose history holds the order; by default the site's own. */
   readonly merchantId = input<Id | null>();
 
-  private readonly entity = computed(() => (this.merchantId() ? { id: this.merchantId()!, type: 'merchant' } : this.configManager.actualEntity), {
-    equal: (one, other) => one?.id === other?.id && one?.type === other?.type,
-  });
-  protected readonly order = resource({
-    params: () => {
-      const [entity, id] = [this.entity(), this.orderId()];
-      return entity && id ? { entity, id } : undefined;
+  protected readonly order = loaded({
+    for: () => {
+      const { id, type } = this.merchantId() ? { id: this.merchantId()!, type: 'merchant' } : (this.configManager.actualEntity ?? {});
+      const orderId = this.orderId();
+      return id != null && type && orderId ? { id, type, orderId } : undefined;
     },
-    loader: async ({ params: { entity, id } }) => (await orderHistory(this.api).fetchOrder(entity, id)) as unknown as StoredOrder,
+    ask: async ({ orderId, ...entity }) => (await orderHistory(this.api).fetchOrder(entity, orderId)) as unknown as StoredOrder,
   });
-  protected readonly storedOrder = computed(() => (this.order.hasValue() ? this.order.value() : undefined));
+  protected readonly storedOrder = this.order.value;
 
   protected readonly customer = computed(() => this.customerManager.customer, { equal: () => false });
   /** A buyer who is signed out reads the number of the order, which is all that the server tells. */
-  protected readonly isReady = computed(() => this.customer().isReady && ['resolved', 'error'].includes(this.order.status()));
+  protected readonly isReady = computed(() => this.customer().isReady && ['ready', 'failed'].includes(this.order.state()));
 
   protected readonly checkoutData = computed<ConfirmedOrder>(() => {
     const customer = this.customer();

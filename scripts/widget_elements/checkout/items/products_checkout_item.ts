@@ -8,6 +8,7 @@ import { sameId } from '../../../../web_platform/records/same_id';
 import { Navigation } from '../../core/actions/navigation';
 import { Icon } from '../../core/ui/icon/icon';
 import { stopEvent } from '../../core/ui/stop_event';
+import { ProductCartActionsComponent } from '../../product/cart_actions/product_cart_actions';
 import { asCartProduct } from '../../product/item/cart_product';
 import { ProductImageComponent } from '../../product/picture/product_image';
 import { QuantityControllerComponent } from '../../product/quantity/quantity_controller';
@@ -32,7 +33,7 @@ interface Line {
 /** The lines of a cart or an order: what they are, how many, and for how much. */
 @Component({
   selector: 'ov-products-checkout-item',
-  imports: [Icon, ProductImageComponent, QuantityControllerComponent],
+  imports: [Icon, ProductCartActionsComponent, ProductImageComponent, QuantityControllerComponent],
   templateUrl: './products_checkout_item.html',
   styleUrl: './products_checkout_item.css',
   host: { '[class.is-flat]': 'isFlat()' },
@@ -47,6 +48,8 @@ export class ProductsCheckoutItemComponent {
   /** Spelled so by its callers. */
   readonly isNotDeleatable = input(false);
   readonly isFlat = input(false);
+  /** Beside a store on a map the products go into the cart from here. */
+  readonly isStoreMap = input(false);
   /** An order that has been placed. */
   readonly isStatic = input(false);
   readonly allowEditOfStorageItem = input(false);

@@ -113,7 +113,7 @@ export class ProductOffersWrapperComponent implements OnInit {
   }
 
   ngOnInit(): void {
-    const stopListening = this.connected.listenToCartError({ openDialog: store => this.switchDialog().openDialog({ name: store?.name ?? undefined }) });
+    const stopListening = this.connected.listenToCartError({ openDialog: store => this.switchDialog().openDialog(store) });
     this.destroyRef.onDestroy(stopListening);
     void this.recallAddress();
   }

@@ -2,7 +2,7 @@ import { Component, computed, effect, input, signal, untracked } from '@angular/
 import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { CheckoutStepComponent, markup, type NextButtonState } from '../../step';
-import { flagOf, phoneText, typedPhone } from './typed_phone';
+import { flagStyle, phoneText, typedPhone } from './typed_phone';
 
 /** More digits than this are meant as a whole number. */
 const UNFINISHED_DIGITS = 9;
@@ -14,7 +14,7 @@ const UNFINISHED_DIGITS = 9;
   template: `
     <p class="ov-phone-prompt">Please enter your phone</p>
     <mat-form-field class="ov-phone" appearance="outline" subscriptSizing="dynamic">
-      <span matTextPrefix aria-hidden="true" [class]="countryFlagClass()">{{ flag() }}</span>
+      <span matTextPrefix aria-hidden="true" [class]="countryFlagClass()" [style]="flagStyle()"></span>
       <input
         #field
         matInput
@@ -41,7 +41,7 @@ const UNFINISHED_DIGITS = 9;
       width: min(100%, 320px);
     }
     .flag {
-      padding-inline-end: 8px;
+      margin-inline-end: 8px;
     }
     .ov-phone-error {
       margin: 4px 0 0;
@@ -57,7 +57,7 @@ export class EditPhoneNumberComponent extends CheckoutStepComponent {
   protected readonly text = signal('');
   private readonly phone = computed(() => typedPhone(this.text()));
   private readonly country = computed(() => this.phone().number?.country);
-  protected readonly flag = computed(() => flagOf(this.country()));
+  protected readonly flagStyle = computed(() => flagStyle(this.country()));
   protected readonly countryFlagClass = computed(() => `fi fi-${this.country()?.toLowerCase() ?? ''} flag`);
   protected readonly isWrong = computed(() => {
     const { number, isValid } = this.phone();
@@ -68,7 +68,7 @@ export class EditPhoneNumberComponent extends CheckoutStepComponent {
     const text = phoneText(this.phone());
     if (!text) return 'Add your <b>phone number</b>';
     if (!this.phone().isValid) return 'Complete your <b>phone number</b>';
-    return markup`Phone number: &nbsp;<span class="${this.countryFlagClass()}" aria-hidden="true">${this.flag()}</span>&nbsp;<b>${text}</b>`;
+    return markup`Phone number: &nbsp;<span class="${this.countryFlagClass()}" style="${this.flagStyle()}"></span>&nbsp; <b>${text}</b>`;
   });
   override readonly hasValue = computed(() => Boolean(this.checkoutData().phone_number));
   override readonly nextButtonState = computed<NextButtonState>(() => (this.phone().isValid ? 'enabled' : 'disabled'));

@@ -1,4 +1,5 @@
 import { AsYouType, type PhoneNumber } from 'libphonenumber-js/min';
+import { settings } from '../../../../../settings';
 
 /** A phone number as far as it is typed; without a country code it is one of the United States. */
 export interface TypedPhone {
@@ -21,7 +22,9 @@ export function phoneText({ number }: TypedPhone): string {
   return number.country === 'US' ? number.formatNational() : number.formatInternational();
 }
 
-/** The two letters of a country as its flag. */
-export function flagOf(country: string | undefined): string {
-  return String.fromCodePoint(...[...(country ?? '')].map(letter => 0x1f1e6 + letter.charCodeAt(0) - 65));
+/** For an element that holds nothing else, also within a text. */
+export function flagStyle(country: string | undefined): string {
+  if (!country) return '';
+  const picture = `${settings.widgetHostProduction}/images/flags/${country.toLowerCase()}.svg`;
+  return `display: inline-block; width: 1.33em; height: 1em; vertical-align: -0.1em; background: url(${picture}) center / contain no-repeat`;
 }

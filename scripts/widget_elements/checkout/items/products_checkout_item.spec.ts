@@ -1,0 +1,61 @@
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { CART_STORE } from '../../../common/cart_store';
+import { ProductModel } from '../../../common/products/product_model';
+import { provideElementServices } from '../../core/application/element_services';
+import { ProductsCheckoutItemComponent } from './products_checkout_item';
+
+const BOTTLE = { unit_name: 'bottle', plural_unit_name: 'bottles', num_of_base_units: 1, quantity: 1 };
+const CASE = { unit_name: 'case', plural_unit_name: 'cases', num_of_base_units: 12, quantity: 1 };
+const addOrRemove = vi.fn();
+
+function show(line: object, inputs: Record<string, unknown> = {}): HTMLElement {
+  const fixture = TestBed.createComponent(ProductsCheckoutItemComponent);
+  const option = { option_id: 7, price: 10, quantity: 60, units_of_measure: [BOTTLE, CASE], stock_unit: BOTTLE };
+  const product = new ProductModel({ id: 'p', name: 'Rioja', quantity: 1, estimated_price: 10, estimated_total_price: 10, option, ...line });
+  for (const [name, value] of Object.entries({ order: [product], ...inputs })) fixture.componentRef.setInput(name, value);
+  fixture.detectChanges();
+  return fixture.nativeElement as HTMLElement;
+}
+
+const textOf = (page: HTMLElement, hook: string) => page.querySelector(`[data-hook="${hook}"]`)?.textContent?.trim().replace(/\s+/g, ' ');
+
+beforeEach(() => {
+  addOrRemove.mockClear();
+  const store = { addOrRemove, productsInCart: () => [{ id: 'p', quantity: 5 }] };
+  TestBed.configureTestingModule({ providers: [provideElementServices(), { provide: CART_STORE, useValue: store }] });
+});
+
+it('counts in the unit that fits, and changes the cart in bottles', () => {
+  const page = show({ quantity: 24, estimated_total_price: 240 });
+  expect(textOf(page, 'product-stock-unit')).toBe('cases');
+  page.querySelector<HTMLButtonElement>('[aria-label="Increase quantity"]')!.click();
+  expect(addOrRemove).toHaveBeenLastCalledWith(expect.anything(), 36);
+  page.querySelector<HTMLButtonElement>('[aria-label="Delete item from the cart"]')!.click();
+  expect(addOrRemove).toHaveBeenLastCalledWith(expect.anything(), 0);
+});
+
+it.each([
+  ['one bottle', {}, '$10.00'],
+  [
+    'several at a discount',
+    { quantity: 3, estimated_total_price: 30, option: { price: 10, original_price: 12, quantity: 9 } },
+    '$12.00 each $10.00 each$30.00',
+  ],
+  ['an ordered line, which has no estimate', { quantity: 2, estimated_price: undefined, estimated_total_price: undefined }, '$10.00 each$20.00'],
+])('prices %s', (_, line, text) => {
+  expect(textOf(show(line), 'product-subtotal-price')).toBe(text);
+});
+
+it('locks goods from storage, shows what is ordered, and asks to call for what is gone', () => {
+  const stored = show({ quantity: 12, stored_item_action: 'release_from_storage', stock_unit: CASE });
+  expect(textOf(stored, 'product-stock-unit')).toBe('1 case from storage');
+  expect(textOf(stored, 'product-subtotal-price')).toBeUndefined();
+
+  const ordered = show({ quantity: 2 }, { isStatic: true });
+  expect(textOf(ordered, 'product-item-quantity-static')).toBe('X 2');
+  expect(ordered.querySelector('button')).toBeNull();
+
+  expect(textOf(show({ option: { quantity: 0 } }), 'no-stock-label')).toBe('Call For Availability');
+  expect(textOf(show({}, { syncQuantitiesFromCart: true, isStatic: true }), 'product-item-quantity-static')).toBe('X 5');
+});

@@ -1,0 +1,160 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { MerchantModel } from '../../../../web_platform/records/merchant_model';
+import { PaymentMethod } from '../../../../web_platform/records/payment_method';
+import { CART_STORE } from '../../../common/cart_store';
+import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
+import { ApiAnswer } from '../../core/api/api_answer';
+import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { CustomerManager } from '../../core/customer/customer_manager';
+import { CustomerModel } from '../../core/customer/customer_model';
+import { type CheckoutData } from '../checkout_data';
+import { ProductCheckoutService } from './product_checkout_service';
+
+const HOME = { id: 1, title: 'Home', full_address: '225 W 83rd St, New York' };
+const ANN = { id: 7, name: 'Ann', phone_number: '2125550142', default_address: HOME, addresses: [HOME] };
+const BOB = { id: 8, name: 'Bob', phone_number: '2015550188' };
+const LINE = { id: 'p1', merchant_id: 101, quantity: 2, estimated_total_price: 50, option: { option_id: 11, merchant_id: 101, price: 25, quantity: 9 } };
+const OPTIONS = [{ key: 'signature', required: true }, { key: 'Curbside_pickup' }, { key: 'no_substitutes' }];
+const WINDOW = { start: '2026-06-14T10:00:00.000-04:00', end: '2026-06-14T12:00:00.000-04:00' };
+
+const customer = signal(new CustomerModel());
+const cart = signal<{ products: object[] }>({ products: [LINE] });
+let answers: Record<string, unknown>;
+let sent: [path: string, body: Record<string, unknown>][];
+let checkout: ProductCheckoutService;
+
+/** Answers by the end of the path. */
+function answer(path: string, body: Record<string, unknown> = {}): ApiAnswer<unknown> {
+  const name = /([a-z_]+)(\.json)?$/.exec(path)![1]!;
+  sent.push([name, body]);
+  return ApiAnswer.of(answers[name] instanceof Error ? Promise.reject(answers[name]) : Promise.resolve(answers[name]));
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  sent = [];
+  answers = {
+    config: { steps_config: {} },
+    order_history: { orders: [] },
+    preferred_merchants: { merchants: [{ merchant: {}, offer_types: { pick_up: true, delivery: true, shipping: true } }] },
+    order_options: { order_options: OPTIONS },
+    delivery_times: ['Now', WINDOW],
+    pickup_days: [WINDOW],
+    get_total: { price_descriptors: [{ title: 'Total', value: '$50.00' }], shipping_options: [{ code: 'ground' }], shipping_option: { code: 'ground' } },
+  };
+  customer.set(new CustomerModel(ANN));
+  cart.set({ products: [LINE] });
+  const store = { getCartContent: () => cart(), isCartReady: () => true };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: SarvikApiService, useValue: { getJSON: answer, postJSON: answer, isAdBlockRunning: () => Promise.resolve(false) } },
+      { provide: CustomerManager, useValue: { get customer() { return customer(); } } }, // prettier-ignore
+      { provide: ElementsConfigManager, useValue: { externalPayments: { allowGooglePay: true } } },
+      { provide: CART_STORE, useValue: store },
+      { provide: ANALYTICS_DISPATCHER, useValue: { beginCheckout: vi.fn(), trackEvent: vi.fn() } },
+    ],
+  });
+  const merchant = new MerchantModel({ id: 101, pickup: true, delivery: true, tip_config: { allow_delivery_tip: true } });
+  checkout = TestBed.runInInjectionContext(() => new ProductCheckoutService({ merchant, merchantId: 101, context: 'products' }));
+  void checkout.load();
+});
+afterEach(() => vi.useRealTimers());
+
+async function settle(): Promise<void> {
+  for (let round = 0; round < 4; round++) {
+    TestBed.tick();
+    await vi.advanceTimersByTimeAsync(400);
+  }
+}
+
+async function choose(change: CheckoutData): Promise<void> {
+  checkout.onCheckoutDataChange(change);
+  await settle();
+}
+
+const steps = () => checkout.checkoutSteps().map(({ steps }) => steps.map(({ value }) => value).join(' '));
+const orderSent = () => sent.findLast(([name]) => name === 'get_total')![1]['order'];
+
+describe('steps', () => {
+  it.each([
+    ['pick_up', ['offerType pickup_dates curbside_pickup phone_number', 'credit_card', 'gift_data transaction_options']],
+    ['delivery', ['offerType address delivery_times phone_number', 'credit_card tip', 'gift_data transaction_options']],
+  ] as const)('of %s', async (offer_type, expected) => {
+    await settle();
+    expect(steps()).toEqual(['offerType']);
+    await choose({ offer_type });
+    expect(steps()).toEqual(expected);
+  });
+
+  it('become those of a shipment where the store only ships, and wait for an address where it does neither', async () => {
+    answers['preferred_merchants'] = { merchants: [{ merchant: {}, offer_types: { pick_up: true, delivery: false, shipping: true } }] };
+    await choose({ offer_type: 'delivery' });
+    expect(steps()[0]).toBe('offerType address shipping_method phone_number');
+    expect(checkout.checkoutData()).toMatchObject({ offer_type: 'shipping', address: HOME, shipping_option: { code: 'ground' } });
+
+    answers['preferred_merchants'] = { merchants: [] };
+    await choose({ address: { ...HOME, id: 2 } });
+    expect(steps()).toEqual(['offerType address']);
+    expect(checkout.checkoutData().address).toBeUndefined();
+    expect(checkout.totals.answer()).toBeNull();
+  });
+
+  it('are those that the merchant has left on', async () => {
+    answers['config'] = { steps_config: { gift_data: { enabled: false }, transaction_options: {}, tip: { enabled: true } } };
+    void checkout.load();
+    await choose({ offer_type: 'delivery' });
+    expect(steps()).toEqual(['offerType address delivery_times phone_number', 'credit_card tip']);
+  });
+});
+
+describe('the order', () => {
+  it('holds what belongs to its way, in the words of the server', async () => {
+    await choose({ offer_type: 'pick_up', curbside_pickup: { key: 'curbside' }, tip: { key: '15%', amount: '7.50' } });
+    expect(orderSent()).toMatchObject({ offer_type: 'pick_up', tip: 0, pickup_window: WINDOW, order_options: [{ key: 'signature' }, { key: 'curbside' }] });
+    await choose({ offer_type: 'delivery' });
+    await choose({ delivery_times: WINDOW, tip: { key: '15%', amount: '7.50' } });
+    expect(orderSent()).toMatchObject({ offer_type: 'delivery', tip: '7.50', delivery_window: WINDOW, order_options: [{ key: 'signature' }] });
+    expect(orderSent()).not.toHaveProperty('pickup_window');
+  });
+
+  it('asks for options and times anew only when bottles or way have changed', async () => {
+    await choose({ offer_type: 'pick_up' });
+    await choose({ coupon: 'RED' });
+    cart.set({ products: [{ ...LINE, quantity: 3 }] });
+    await settle();
+    const asked = sent.map(([name]) => name).filter(name => ['order_options', 'pickup_days', 'get_total'].includes(name));
+    expect(asked).toEqual(['order_options', 'pickup_days', 'get_total', 'get_total', 'order_options', 'pickup_days', 'get_total']);
+  });
+
+  it('releases stored goods', async () => {
+    cart.set({ products: [{ ...LINE, stored_item_action: 'release_from_storage' }] });
+    await choose({ offer_type: 'pick_up' });
+    expect(orderSent()).toMatchObject({ products: [{ product: { option_id: 11, quantity: 2, stored_item_action: 'release_from_storage' } }] });
+  });
+
+  it('has no price while its address cannot be checked, and gets one when that is tried again', async () => {
+    const { preferred_merchants } = answers;
+    answers['preferred_merchants'] = new Error('offline');
+    await choose({ offer_type: 'delivery' });
+    expect(checkout.error()).toMatchObject({ message: expect.any(String) });
+    answers['preferred_merchants'] = preferred_merchants;
+    checkout.priceMayChange();
+    await settle();
+    expect(checkout.totals.answer()).toBe(answers['get_total']);
+    expect(checkout.error()).toBeNull();
+  });
+});
+
+it('keeps what was chosen before signing in, and nothing for another customer', async () => {
+  customer.set(new CustomerModel());
+  checkout.setCouponCode('RED');
+  customer.set(new CustomerModel(ANN));
+  await choose({ offer_type: 'delivery', credit_card: new PaymentMethod({ token: 'card_1' }), order_note: 'Ring twice' });
+  expect(checkout.checkoutData()).toMatchObject({ coupon: 'RED', address: HOME, phone_number: ANN.phone_number });
+
+  customer.set(new CustomerModel(BOB));
+  expect(checkout.checkoutData()).toEqual({ store_credit: false, phone_number: BOB.phone_number });
+});

@@ -1,0 +1,29 @@
+import { expect, it } from 'vitest';
+import { openStep, write } from '../step_harness';
+import { GiftSelectionComponent } from './gift_selection';
+
+it('reports what is good enough, and shows it again when it is drawn anew', () => {
+  const inputs = (change: (data: object) => void) => ({ defaultName: 'Is it a gift?', giftDataAdded: (gift_data: object) => change({ gift_data }) });
+  const harness = openStep(GiftSelectionComponent, inputs);
+  const { fixture, page, step } = harness;
+  step.interacted.set(true);
+  expect([step.title(), step.hasValue()]).toEqual(['Is it a gift?', true]);
+  page.querySelector('button')!.click();
+  fixture.detectChanges();
+  expect([step.title(), step.hasValue()]).toEqual(['Please complete gift recipient details', false]);
+
+  const field = (name: string) => page.querySelector<HTMLInputElement>(`[data-hook="gift-${name}-input"]`)!;
+  write(field('name'), 'Clara', 'change');
+  write(field('phone-number'), '212-555-0100', 'change');
+  write(field('phone-number'), '212 555', 'change');
+  write(field('email'), 'clara@example.com', 'change');
+  fixture.detectChanges();
+  expect(harness.data.gift_data).toEqual({ is_a_gift: true, name: 'Clara', phone_number: '212-555-0100', email: 'clara@example.com', note: '' });
+  expect(field('phone-number').getAttribute('aria-invalid')).toBe('true');
+  expect(step.title()).toBe('It&#39;s a gift for Clara');
+
+  const again = openStep(GiftSelectionComponent, inputs, harness.data);
+  expect(again.page.querySelector<HTMLInputElement>('[data-hook="gift-name-input"]')!.value).toBe('Clara');
+  again.page.querySelector('button')!.click();
+  expect(again.step.title()).toBe("No, it's not a gift");
+});

@@ -1,0 +1,41 @@
+import { expect, it, vi } from 'vitest';
+import { openStep, write } from '../step_harness';
+import { EditPhoneNumberComponent } from './edit_phone_number';
+
+function open(initPhoneNumber = '') {
+  const added = vi.fn();
+  const harness = openStep(EditPhoneNumberComponent, () => ({ initPhoneNumber, phoneNumberAdded: added }));
+  return { ...harness, added, field: harness.page.querySelector('input')! };
+}
+
+it('takes the saved number without moving on', () => {
+  const { added, field, step } = open('212 555 0142');
+  expect(added.mock.calls).toEqual([['+12125550142', false]]);
+  expect(field.value).toBe('(212) 555-0142');
+  expect(step.title()).toContain('<b>(212) 555-0142</b>');
+});
+
+it.each([
+  ['2125550142', '(212) 555-0142', '+12125550142', 'enabled', 'fi fi-us flag'],
+  ['+442079460018', '+44 20 7946 0018', '+442079460018', 'enabled', 'fi fi-gb flag'],
+  ['212555', '(212) 555', '', 'disabled', 'Complete your <b>phone number</b>'],
+  ['', '', '', 'disabled', 'Add your <b>phone number</b>'],
+])('%s is shown as "%s" and reported as "%s"', (typed, shown, number, next, title) => {
+  const { added, field, fixture, step } = open();
+  write(field, typed);
+  fixture.detectChanges();
+  expect(field.value).toBe(shown);
+  expect(added).toHaveBeenLastCalledWith(number, number !== '');
+  expect(step.nextButtonState()).toBe(next);
+  expect(step.title()).toContain(title);
+});
+
+it('complains about a number that is long enough to be wrong', () => {
+  const { field, fixture, page } = open();
+  write(field, '111555014');
+  fixture.detectChanges();
+  expect(page.querySelector('[role=alert]')).toBeNull();
+  write(field, '2120550142');
+  fixture.detectChanges();
+  expect(page.querySelector('[role=alert]')!.textContent).toBe('Invalid phone number');
+});

@@ -1,0 +1,62 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { openStep, write } from '../step_harness';
+import { TipComponent } from './tip';
+
+const MERCHANT = { tip_config: { allow_cash_tip: true, allow_custom_tip: true, tip_levels: ['20', '15', '18'], default_pickup_tip: 18 } };
+const reported = vi.fn();
+
+function open(subtotal = 50) {
+  reported.mockClear();
+  const inputs = (change: (data: object) => void) => ({
+    currentSubtotal: subtotal,
+    tipSelected: (tip: object, advance: boolean) => {
+      reported(tip, advance);
+      change({ tip });
+    },
+  });
+  const harness = openStep(TipComponent, inputs, { offer_type: 'pick_up' }, MERCHANT);
+  harness.fixture.detectChanges();
+  const choose = (name: string) => [...harness.page.querySelectorAll('button')].find(({ textContent }) => textContent!.includes(name))!.click();
+  return { ...harness, choose };
+}
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => vi.useRealTimers());
+
+it("starts with the merchant's usual tip and moves on with the last of several choices", () => {
+  const { page, step, choose } = open();
+  expect([...page.querySelectorAll('button')].map(({ textContent }) => textContent!.trim().replace(/\s+/g, ' '))).toEqual([
+    'Cash tip',
+    '15% $7.50',
+    '18% $9.00',
+    '20% $10.00',
+    'Custom tip',
+  ]);
+  expect(reported.mock.calls).toEqual([[{ key: '18%', amount: '9.00' }, false]]);
+  expect(step.title()).toBe('Tip: <b>18% | $9.00</b>');
+  choose('15%');
+  choose('Cash');
+  vi.advanceTimersByTime(200);
+  expect(reported.mock.calls.slice(1)).toEqual([[{ key: 'Cash tip' }, true]]);
+  expect(step.title()).toBe('Tip: Cash');
+});
+
+it('follows the order, to the cent', () => {
+  const { fixture } = open();
+  fixture.componentRef.setInput('currentSubtotal', 10.25);
+  fixture.detectChanges();
+  expect(reported).toHaveBeenLastCalledWith({ key: '18%', amount: '1.85' }, false);
+});
+
+it('takes an amount of the shopper, and no letters', () => {
+  const { fixture, page, choose } = open();
+  choose('Custom');
+  fixture.detectChanges();
+  const field = page.querySelector('input')!;
+  write(field, '12,5');
+  write(field, '12,55');
+  write(field, '12,a');
+  expect(field.value).toBe('12,5');
+  vi.advanceTimersByTime(200);
+  expect(reported).toHaveBeenLastCalledWith({ key: 'Custom tip', amount: '12.5' }, false);
+});
