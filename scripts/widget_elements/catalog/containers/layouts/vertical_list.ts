@@ -1,9 +1,14 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, type OnInit } from '@angular/core';
+import { Component, computed, effect, signal, type OnInit } from '@angular/core';
 import { NodeComponent } from '../nodes/node';
 import { ContainerHeaderComponent } from './container_header';
 import { Layout } from './layout';
 
+/** They fill a window. */
+const ROWS_AT_ONCE = 3;
+const LONGEST_WAIT_MS = 200;
+
+/** A page of many rows draws its first ones at once and then one after the other, so that no touch waits for all. */
 @Component({
   selector: 'ov-vertical-list',
   imports: [ContainerHeaderComponent, NgTemplateOutlet, NodeComponent],
@@ -12,7 +17,7 @@ import { Layout } from './layout';
     @for (node of nodes(); track $index) {
       <ov-node [node]="node" [container]="container()" [nodeIndex]="$index" [containerElement]="containerElement()" />
     }
-    @for (container of containers(); track $index) {
+    @for (container of drawnContainers(); track $index) {
       <div class="ov-vertical-child">
         <ng-container [ngTemplateOutlet]="child()" [ngTemplateOutletContext]="{ $implicit: container, groupTitle }" />
       </div>
@@ -35,6 +40,16 @@ export class VerticalListComponent extends Layout implements OnInit {
   /** May hold markup. */
   groupTitle: string | undefined;
 
+  private readonly rows = signal(ROWS_AT_ONCE);
+  protected readonly drawnContainers = computed(() => this.containers().slice(0, this.rows()));
+
+  constructor() {
+    super();
+    effect(() => {
+      if (this.rows() < this.containers().length) whenIdle(() => this.rows.update(count => count + 1));
+    });
+  }
+
   ngOnInit(): void {
     this.groupTitle = this.getProductGroupTitle();
   }
@@ -44,4 +59,9 @@ export class VerticalListComponent extends Layout implements OnInit {
     const titles = this.containers().find(({ params }) => params?.container_role === 'title');
     return titles?.nodes?.find(({ params }) => params?.text)?.params?.text ?? undefined;
   }
+}
+
+function whenIdle(act: () => void): void {
+  if ('requestIdleCallback' in window) requestIdleCallback(act, { timeout: LONGEST_WAIT_MS });
+  else setTimeout(act);
 }
