@@ -1,14 +1,13 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, effect, signal, type OnInit } from '@angular/core';
+import { Component, computed, type OnInit } from '@angular/core';
+import { oneAfterAnother } from '../../../core/ui/one_after_another';
 import { NodeComponent } from '../nodes/node';
 import { ContainerHeaderComponent } from './container_header';
 import { Layout } from './layout';
 
-/** They fill a window. */
+/** They fill a window; the others follow. */
 const ROWS_AT_ONCE = 3;
-const LONGEST_WAIT_MS = 200;
 
-/** A page of many rows draws its first ones at once and then one after the other, so that no touch waits for all. */
 @Component({
   selector: 'ov-vertical-list',
   imports: [ContainerHeaderComponent, NgTemplateOutlet, NodeComponent],
@@ -40,15 +39,8 @@ export class VerticalListComponent extends Layout implements OnInit {
   /** May hold markup. */
   groupTitle: string | undefined;
 
-  private readonly rows = signal(ROWS_AT_ONCE);
+  private readonly rows = oneAfterAnother(() => this.containers().length, ROWS_AT_ONCE);
   protected readonly drawnContainers = computed(() => this.containers().slice(0, this.rows()));
-
-  constructor() {
-    super();
-    effect(() => {
-      if (this.rows() < this.containers().length) whenIdle(() => this.rows.update(count => count + 1));
-    });
-  }
 
   ngOnInit(): void {
     this.groupTitle = this.getProductGroupTitle();
@@ -59,9 +51,4 @@ export class VerticalListComponent extends Layout implements OnInit {
     const titles = this.containers().find(({ params }) => params?.container_role === 'title');
     return titles?.nodes?.find(({ params }) => params?.text)?.params?.text ?? undefined;
   }
-}
-
-function whenIdle(act: () => void): void {
-  if ('requestIdleCallback' in window) requestIdleCallback(act, { timeout: LONGEST_WAIT_MS });
-  else setTimeout(act);
 }
