@@ -21,13 +21,16 @@ export async function shopPage(request: PageRequest): Promise<PageContent> {
   query.set('limit', PAGE_SIZE);
   query.set('new_style', 'true');
   query.set('merchant_id', request.store);
+  const results = await askApi(request, `products/search.json?${query}`);
+  if (!results) return { file: 'unavailable', title: 'Back in a moment' };
+
   const withoutFilters = new URL(new SearchUrlTranslator(address.href).baseUrl);
   withoutFilters.searchParams.delete('skip');
   return {
     file: 'shop',
     title: steps.at(-1)?.title || 'Shop',
     values: {
-      results: JSON.stringify(await askApi(request, `products/search.json?${query}`)),
+      results: JSON.stringify(results),
       steps: JSON.stringify(steps),
       'without-filters': withoutFilters.href,
     },
@@ -40,7 +43,7 @@ export async function designedPage(request: PageRequest, id = '', title?: string
   return {
     file: id ? 'designed' : 'front',
     title: title || 'Wines worth sitting down for',
-    values: { title: title ?? '', container: JSON.stringify(container) },
+    values: { title: title ?? '', container: JSON.stringify(container ?? {}) },
   };
 }
 
@@ -48,9 +51,13 @@ function toParameters(query: SearchQuery): URLSearchParams {
   return new URLSearchParams(Object.entries(query).flatMap(([key, value]) => [value].flat().map(item => [key, String(item)])));
 }
 
-/** In the shopper's name: favourites and lists belong to an account. */
+/** In the shopper's name: favourites and lists belong to an account. Nothing when the API has no answer. */
 async function askApi({ api, cookie }: PageRequest, path: string): Promise<unknown> {
-  const response = await fetch(`${api}/api/v1/${path}&api_key=${settings.defaultApiKey}`, { headers: cookie ? { cookie } : {} });
-  const { data } = (await response.json()) as { data?: unknown };
-  return data ?? {};
+  try {
+    const response = await fetch(`${api}/api/v1/${path}&api_key=${settings.defaultApiKey}`, { headers: cookie ? { cookie } : {} });
+    return ((await response.json()) as { data?: unknown }).data;
+  } catch (error) {
+    console.error(error);
+    return undefined;
+  }
 }
