@@ -11,6 +11,7 @@ import type { Benchmark } from './bench/measure.ts';
 import { benchPageStart } from './bench/page_start.ts';
 import { benchProduct } from './bench/product.ts';
 import { benchRemoteCalls } from './bench/remote_calls.ts';
+import { benchShelves } from './bench/shelves.ts';
 import { build } from './build.ts';
 import { requireChromium } from './chromium.ts';
 
@@ -18,6 +19,7 @@ const BENCHMARKS: Record<string, Benchmark> = {
   'What a page downloads': benchDownloads,
   'From navigation to ready': benchPageStart,
   'A product on the page': benchProduct,
+  'The shelves': benchShelves,
   'A cart': benchCart,
   'Calls between page and frame': benchRemoteCalls,
 };

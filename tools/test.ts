@@ -33,9 +33,12 @@ const countFlows = ({ stats }: { stats: { expected: number; unexpected: number; 
   failed: stats.unexpected,
 });
 
+/** The compiler that the Angular builder needs takes three times as long. */
+const NATIVE_TSC = join(ROOT, 'node_modules/typescript-native/bin/tsc');
+
 const CHECKS: Check[] = [
-  { name: 'types', command: ['tsc', '-p', 'tsconfig.json'] },
-  { name: 'types of the tools', command: ['tsc', '-p', 'tsconfig.node.json'] },
+  { name: 'types', command: [NATIVE_TSC, '-p', 'tsconfig.json'] },
+  { name: 'types of the tools', command: [NATIVE_TSC, '-p', 'tsconfig.node.json'] },
   { name: 'lint', command: ['eslint', '.', '--cache', '--cache-location', '.cache/eslint'] },
   { name: 'format', command: ['prettier', '.', '--check', '--cache', '--cache-location', '.cache/prettier'] },
   {

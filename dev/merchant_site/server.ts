@@ -20,6 +20,7 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
   '/profile': { file: 'profile', title: 'Your account' },
   '/reset-password': { file: 'reset_password', title: 'A new password' },
   '/elements': { file: 'elements', title: 'The party case' },
+  '/pages': { file: 'written', title: 'About us' },
   '/visit': { file: 'visit', title: 'Come by' },
   '/store-locator': { file: 'store_locator', title: 'Our stores' },
   '/stores-near-you': { file: 'stores_near_you', title: 'Stores near you' },
@@ -75,6 +76,8 @@ function escapeMarkup(text: string): string {
 function pageOf(path: string): string {
   // A card leads to /shop/product/1001/chateau-belmarais-grande-reserve.
   if (path.startsWith('/shop/product/')) return '/product';
+  // What merchants write in the back office: /pages/about-us.
+  if (path.startsWith('/pages/')) return '/pages';
   // Each store has an address of its own: /store-locator/hearth-&-vine-hoboken.
   return path.startsWith('/store-locator') ? '/store-locator' : path.replace(/(?<=.)\/$/, '');
 }

@@ -20,7 +20,7 @@ export const ELEMENT_INTERFACES = {
   'events-container': { inputs: ['eventClick', 'events'] },
   'ov-events': { inputs: ['entity', 'eventClick', 'associatedMerchants'], outputs: ['notifyEventClick'] },
   form: { inputs: ['formId'] },
-  'search-results': { inputs: ['merchantId', 'searchResults', 'searchParams'], outputs: ['onResetFilter'] },
+  'search-results': { inputs: ['merchantId', 'searchResults', 'searchParams'], outputs: ['onResetFilter'], height: 600 },
   'search-breadcrumbs': { outputs: ['mobileFilterToggle'] },
   product: { inputs: ['productId', 'merchantId'], height: 330 },
   'product.page': { inputs: ['product', 'optionId'], outputs: ['currentOptionChanged', 'switchStore'] },

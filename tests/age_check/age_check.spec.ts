@@ -16,7 +16,7 @@ test("asks over the merchant's page, takes Yes from the keyboard and remembers i
   await expect(yes(page)).toHaveCSS('background-color', 'rgb(109, 31, 47)');
 
   // There is no way around the question: what lies behind it takes no keys.
-  const shopLink = page.getByRole('link', { name: 'Shop' });
+  const shopLink = page.getByRole('link', { name: 'Shop', exact: true });
   await shopLink.focus();
   await expect(shopLink).not.toBeFocused();
   await expect(async () => {

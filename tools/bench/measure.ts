@@ -81,6 +81,28 @@ export async function scriptTime(page: Page, act: () => Promise<void>): Promise<
   return samples.reduce((sum, node, index) => sum + (outside.has(node) ? 0 : timeDeltas[index]!), 0) / 1000;
 }
 
+/** Milliseconds of the longest time for which the page's thread was busy without a break while `act` was under way. */
+export async function longestTask(browser: Browser, page: Page, act: () => Promise<void>): Promise<number> {
+  await browser.startTracing(page, { categories: ['toplevel', 'disabled-by-default-devtools.timeline'] });
+  await act();
+  const { traceEvents } = JSON.parse((await browser.stopTracing()).toString()) as { traceEvents: TraceEvent[] };
+  const threads = new Set(
+    traceEvents.filter(({ name, args }) => name === 'thread_name' && args?.name === 'CrRendererMain').map(({ pid, tid }) => `${pid} ${tid}`),
+  );
+  // Time of the thread itself: what other programs take of the machine doesn't count.
+  const tasks = traceEvents.filter(({ name, pid, tid }) => name.endsWith('RunTask') && threads.has(`${pid} ${tid}`));
+  return Math.max(...tasks.map(({ tdur = 0 }) => tdur)) / 1000;
+}
+
+interface TraceEvent {
+  name: string;
+  pid: number;
+  tid: number;
+  /** In microseconds. */
+  tdur?: number;
+  args?: { name?: string };
+}
+
 /** A real server: a page that the browser is handed by its driver may not load from this machine's ports. */
 function serveMarkup(markup: string, onRequest?: (path: string) => void): Promise<RunningServer> {
   const pages = new Map([

@@ -11,6 +11,8 @@ import { path } from '../client/json_requests';
 import { readStored } from '../client/page_storage';
 import type { Identifier } from '../client/records';
 import type { SarvikClient } from '../client/sarvik';
+import { configurationGlobals } from '../configuration/global_config';
+import { STORED_MERCHANT_ID } from '../configuration/stored_entity';
 import { sameId } from '../records/same_id';
 import { isMainWindow } from '../runtime/browser_checks';
 import { notifyRemote, serveRemote } from '../runtime/remote_calls';
@@ -234,7 +236,7 @@ export class CartManager {
 
     let answer: unknown;
     try {
-      answer = await withinPatience(cart.readSavedCart(merchantId));
+      answer = await this.#readSavedCart(load);
     } catch (error) {
       console.error('[CM] Failed retrieving the cart', error);
     }
@@ -246,6 +248,17 @@ export class CartManager {
     }
     this.#announceCart();
     this.#makeHeldChanges();
+  }
+
+  /** The store that a shopper once chose may be gone since. Then the page's own store is meant. */
+  async #readSavedCart(load: Load): Promise<unknown> {
+    const { cart, merchantId } = load;
+    const answer = await withinPatience(cart.readSavedCart(merchantId));
+    const isRefused = answer != null && !tellsSavedCart(answer);
+    const storeOfPage = configuredMerchant() ?? this.#storeOnPage;
+    if (!isRefused || storeOfPage == null || !sameId(merchantId, readStored(STORED_MERCHANT_ID))) return answer;
+    load.merchantId = storeOfPage;
+    return withinPatience(cart.readSavedCart(storeOfPage));
   }
 
   /** Loading the same cart again must not drop what the server has yet to confirm. */
@@ -404,6 +417,9 @@ function installCartSync(): void {
 }
 
 function chosenMerchant(): Identifier | undefined {
-  const { currentMerchantId } = (window.orvaliaWidgetLoaderConfig ?? {}) as { currentMerchantId?: Identifier };
-  return readStored('ov_currentMerchantId') || currentMerchantId;
+  return readStored(STORED_MERCHANT_ID) || configuredMerchant();
+}
+
+function configuredMerchant(): Identifier | undefined {
+  return configurationGlobals().orvaliaWidgetLoaderConfig?.currentMerchantId;
 }

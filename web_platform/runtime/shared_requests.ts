@@ -1,3 +1,5 @@
+import { askAgain } from '../client/ask_again';
+
 /** Lets everybody who asks for the same thing share one request. Answers are kept for the life of the window. */
 export class SharedRequests<Answer> {
   private readonly answers = new Map<string, Promise<Answer | null>>();
@@ -6,7 +8,7 @@ export class SharedRequests<Answer> {
   share(key: string | number, request: () => Promise<Answer>): Promise<Answer | null> {
     const known = this.answers.get(String(key));
     if (known) return known;
-    const answer = orNull(request(), () => this.forget(key));
+    const answer = orNull(askAgain(request), () => this.forget(key));
     this.answers.set(String(key), answer);
     return answer;
   }

@@ -1,5 +1,6 @@
-import { type Call, type Routes } from '../call.ts';
+import { found, type Call, type Routes } from '../call.ts';
 import { cartRecord, readCart } from '../shop/cart.ts';
+import { merchantOf } from './merchants.ts';
 
 export const cartRoutes: Routes = {
   'GET cart/customer/:merchant': storedCart,
@@ -15,5 +16,6 @@ export const cartRoutes: Routes = {
 };
 
 function storedCart({ params, session, shop }: Call) {
+  found(merchantOf(params['merchant']!), 'store');
   return { cart: cartRecord(shop, shop.cartOf(session, params['merchant']!), session.customerId) };
 }

@@ -50,16 +50,30 @@ export const merchantRoutes: Routes = {
       throw new Refusal('invalidParameter', 'Please enter a valid email address.');
     return true;
   },
-  'GET merchants/:merchant/pages/:page': ({ params }) => ({
-    id: params['page'],
-    page_slug: 'about-us',
-    html_container: {
-      html_content:
-        '<h2>About us</h2><p>Three stores, one cellar. We have tasted everything that we sell.</p><ov-elements.product product-id="1001" merchant-id="101"></ov-elements.product>',
-    },
-  }),
+  'GET merchants/:merchant/pages/:page': ({ params }) => ({ id: params['page'], page_slug: 'about-us', html_container: { html_content: ABOUT_US } }),
   'GET terms/merchant/:merchant/:document': ({ params }) => ({ url: `{api}/pages/${encodeURIComponent(params['document']!)}.html` }),
 };
+
+/** Merchants' markup carries actions and records in base64. */
+const packed = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('base64');
+
+const PROMISES = {
+  type: 'tiles',
+  params: {},
+  nodes: [
+    '<b>Tasted first</b><br>Every bottle, by three of us.',
+    '<b>Home by eight</b><br>Order until six, in all five boroughs.',
+    '<b>Bring it back</b><br>You have 30 days to change your mind.',
+  ].map(words => ({ type: 'text', params: { text: words, width: 100, desktop_width: 33.33 } })),
+};
+
+const ABOUT_US = `
+  <h1>Three stores, one cellar</h1>
+  <p>We have tasted everything that we sell, most of it twice. What we did not like is not here.</p>
+  <p><button class="button" data-ov-action="${packed({ action: 'openProducts', params: { query_params: { basic_category: ['red'] }, title: 'Red' } })}">See our reds</button></p>
+  <ov-elements.container data-ov-attribute="${packed({ attribute: 'container', value: PROMISES })}"></ov-elements.container>
+  <h2>If you only take one bottle home</h2>
+  <div style="max-width: 220px"><ov-elements.product product-id="1001" merchant-id="101"></ov-elements.product></div>`;
 
 export function merchantOf(id: string): Merchant | undefined {
   return MERCHANTS.find(merchant => String(merchant.id) === id);

@@ -1,4 +1,4 @@
-import { Observable } from './events.ts';
+import { Observable, type Listening } from './events.ts';
 import { LatLng, type AnyPoint } from './geometry.ts';
 import { type Map, type Overlay } from './map.ts';
 
@@ -50,6 +50,13 @@ export class Marker extends Observable implements Overlay {
       if (event.key === 'Enter' || event.key === ' ') click(event);
     });
     this.setOptions(options);
+  }
+
+  /** Whoever can be clicked looks and behaves so from now on. */
+  override addListener(...listener: Parameters<Observable['addListener']>): Listening {
+    const listening = super.addListener(...listener);
+    if (this.#map) this.draw(this.#map);
+    return listening;
   }
 
   setOptions({ map, ...options }: MarkerOptions): void {

@@ -1,4 +1,4 @@
-import { Observable } from './events.ts';
+import { Observable, type Listening } from './events.ts';
 import { type AnyPoint } from './geometry.ts';
 import { type Map, type Overlay } from './map.ts';
 
@@ -28,6 +28,13 @@ export class Polygon extends Observable implements Overlay {
     this.#element.style.cssText = 'position: absolute; inset: 0; width: 100%; height: 100%; overflow: visible; pointer-events: none';
     this.#shape.addEventListener('click', domEvent => this.emit('click', { domEvent }));
     this.setOptions(options);
+  }
+
+  /** Whoever can be clicked looks and behaves so from now on. */
+  override addListener(...listener: Parameters<Observable['addListener']>): Listening {
+    const listening = super.addListener(...listener);
+    if (this.#map) this.draw(this.#map);
+    return listening;
   }
 
   setOptions({ map, ...options }: PolygonOptions): void {

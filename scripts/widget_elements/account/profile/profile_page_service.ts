@@ -1,8 +1,9 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
 import { setPageTitle, toTitleCase } from '../../../../web_platform/runtime/page_utilities';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { Navigation } from '../../core/actions/navigation';
+import { SignedInUser } from '../../core/customer/signed_in_user';
 import { CustomerLists } from '../../product_lists/customer_lists';
 import { AddressHistory, type ParameterChange } from './address_history';
 import { MY_LISTS, PROFILE_SECTIONS, productListOptions, STORED_ITEMS, type BusinessType, type ProfileMenuOption } from './profile_sections';
@@ -39,7 +40,7 @@ export class ProfilePageService {
   readonly selectedOption = signal<ProfileMenuOption | null>(null);
   readonly selectedSubOption = signal<ProfileMenuOption | null>(null);
   /** The menu entry whose sub-options the shopper has opened. */
-  readonly menuItemPressedOptionKey = signal<string | null>(null);
+  readonly menuItemPressedOptionKey = linkedSignal<Id | undefined, string | null>({ source: inject(SignedInUser).id, computation: () => null });
   /** Shown beside the section's title. */
   readonly itemsCount = signal<number | null>(null);
   /** How far the page was scrolled when one of a list's items was opened. */
@@ -135,7 +136,7 @@ export class ProfilePageService {
     const option = this.getOptionByKey(this.history.parameter('section'));
     const subOption = this.getSubOptionByKey(this.history.parameter('sub_section'));
     const key = option ? (subOption ?? option).key : this.userMenuOptions()[0]?.key;
-    if (key) this.selectOptionByKey(key, { shouldUpdateHistory: false, parentOptionKey: option && subOption ? option.key : null });
+    if (key) this.#select(key, option && subOption ? option.key : null);
   }
 
   /** Calls at once with the selected option, and with the key of each that is chosen later. Returns the function that ends it. */
@@ -182,6 +183,13 @@ export class ProfilePageService {
     this.activeItem.set(null);
     const opened = (this.selectedSubOption() ?? this.selectedOption())?.key ?? '';
     if (!LIST_OF_ITEM.has(opened)) this.history.forget('item_id');
+  }
+
+  /** Whoever signs in next has neither this order nor these users. */
+  leaveItem(): void {
+    const list = LIST_OF_ITEM.get((this.selectedSubOption() ?? this.selectedOption())?.key ?? '');
+    if (list) this.selectOptionByKey(list, { parentOptionKey: this.activeParentSectionKey });
+    else if (this.singleUserId) this.closeUser();
   }
 
   setItemsCount(count: number): void {

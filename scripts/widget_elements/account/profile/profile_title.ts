@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { MatButton, MatIconButton } from '@angular/material/button';
 import { mdiMinus, mdiPlus } from '@mdi/js';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
@@ -76,18 +76,10 @@ export class ProfilePageTitleComponent {
   protected readonly showAddUser = signal(false);
   protected readonly email = signal('');
   protected readonly errorAddingUser = signal(false);
-  protected readonly actionMessage = signal('');
+  /** What is said about one section is no news in the next. */
+  protected readonly actionMessage = linkedSignal({ source: () => `${this.shown()?.key} ${this.profile.singleUserId}`, computation: () => '' });
   private readonly attempt = new Attempt();
   protected readonly isAdding = this.attempt.isRunning;
-
-  constructor() {
-    // What was said about one section is no news in the next.
-    effect(() => {
-      this.shown();
-      void this.profile.singleUserId;
-      this.actionMessage.set('');
-    });
-  }
 
   protected goToBaseLink(event: MouseEvent): void {
     const base = this.base();

@@ -2,12 +2,14 @@ import { inject, Injectable } from '@angular/core';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
 import { CustomerApi } from '../../core/customer/customer_api';
 import { CustomerManager } from '../../core/customer/customer_manager';
+import { ProfilePageService } from './profile_page_service';
 
 @Injectable({ providedIn: 'root' })
 export class SignOut {
   private readonly customerApi = inject(CustomerApi);
   private readonly customers = inject(CustomerManager);
   private readonly actions = inject(ElementsActionsService);
+  private readonly profile = inject(ProfilePageService);
 
   /** A refusal is told: on a shared computer the account would stay open unnoticed. */
   async signOut(): Promise<void> {
@@ -16,6 +18,7 @@ export class SignOut {
     } catch (reason) {
       return this.actions.showMessage('Error', reason);
     }
+    if (this.profile.isProfilePage) this.profile.leaveItem();
     this.customers.afterCustomerSignOut();
   }
 }

@@ -72,10 +72,14 @@ export class SearchBoxComponent {
   }
 
   /** A click on a row takes the focus away before it follows the row's link. */
-  protected leave({ relatedTarget }: FocusEvent): void {
+  protected leave({ target, relatedTarget }: FocusEvent): void {
     if (this.element.contains(relatedTarget as Node | null)) return;
     this.stay();
-    this.#hiding = setTimeout(() => this.hide(), HIDE_AFTER_MS);
+    this.#hiding = setTimeout(() => {
+      // A button that went away with what it said, such as "Try again", has not left the box.
+      if ((target as Node).isConnected) this.hide();
+      else this.element.querySelector<HTMLElement>('.ov-search-box')?.focus();
+    }, HIDE_AFTER_MS);
   }
 }
 

@@ -122,10 +122,10 @@ export class CheckoutFlowComponent {
   });
   protected readonly showCheckoutIcon = computed(() => !this.isFree() && !this.isDistributor());
 
-  /** A wallet's own button takes the place of ours. */
+  /** A wallet's own button takes the place of ours, once the order may be placed: there the shopper pays before we can refuse. */
   private readonly method = computed(() => {
     const method = this.checkoutService().checkoutData().credit_card;
-    return method && 'isPaymentMethod' in method ? method : undefined;
+    return this.mayPlaceOrder() && method && 'isPaymentMethod' in method ? method : undefined;
   });
   protected readonly googlePayCardSelected = computed(() => Boolean(this.method()?.isGooglePay));
   protected readonly applePayCardSelected = computed(() => Boolean(this.method()?.isApplePay));

@@ -1,5 +1,6 @@
 import { withActingAs } from '../../../../web_platform/client/acting_as';
 import { type ApiResponse, API_ERROR } from '../../../../web_platform/client/api_response';
+import { askAgain } from '../../../../web_platform/client/ask_again';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { isAlone } from '../../../../web_platform/runtime/embedder';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
@@ -69,7 +70,8 @@ export class SarvikApiService implements ApiCalls {
   }
 
   private async request<Data>(method: Method, path: string, parameters: Parameters, fullError: boolean): Promise<Data> {
-    const response = await this.send(method, path, parameters);
+    const send = () => this.send(method, path, parameters);
+    const response = await (method === 'GET' ? askAgain(send) : send());
     if (response?.result === API_ERROR.success) return response.data as Data;
     throw fullError ? response : (response?.description ?? UNEXPLAINED_FAILURE);
   }

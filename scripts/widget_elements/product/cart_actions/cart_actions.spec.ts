@@ -1,12 +1,11 @@
-import { type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { type CartStore } from '../../../../web_platform/cart/cart_store';
 import { CART_ERROR } from '../../../../web_platform/cart/cart_manager_calls';
 import { type ProductOption, type ProductRecord } from '../../../../web_platform/records/product_records';
 import { CART_STORE } from '../../../common/cart_store';
-import { provideElementServices } from '../../core/application/element_services';
 import { analyticsManager } from '../../core/application/window_services';
+import { provideAnswers, showComponent as show } from '../show_component';
 import { ProductCartActionsComponent } from './product_cart_actions';
 import { ProductQuantityComponent } from './product_quantity';
 
@@ -17,19 +16,10 @@ let cart: CartStore;
 
 beforeEach(() => {
   vi.restoreAllMocks();
-  TestBed.configureTestingModule({ providers: [provideElementServices()] });
+  provideAnswers({});
   cart = TestBed.inject(CART_STORE);
   cart.consumeCart({});
 });
-
-async function show<Component>(component: Type<Component>, inputs: Record<string, unknown>) {
-  const fixture = TestBed.createComponent(component);
-  for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
-  await fixture.whenStable();
-  const page = fixture.nativeElement as HTMLElement;
-  const find = (hook: string) => page.querySelector<HTMLButtonElement>(`[data-hook="${hook}"]`);
-  return { fixture, page, find, textOf: (hook: string) => find(hook)?.textContent.replace(/\s+/g, ' ').trim() };
-}
 
 const wine = (option: ProductOption, views = ['wine']): ProductRecord => ({
   id: 5,
@@ -72,12 +62,12 @@ describe('the cart actions of a product', () => {
     const increase = vi.spyOn(cart, 'increaseQuantityBy').mockReturnValue();
     fill(product, 1, 2);
     const { fixture, find, textOf } = await show(ProductCartActionsComponent, { product });
-    const add = find('add-to-cart-button')!;
+    const add = find<HTMLButtonElement>('add-to-cart-button')!;
     expect(textOf('add-to-cart-button')).toBe('Added To Cart');
 
     find('increase-qty')!.click();
     await fixture.whenStable();
-    expect(find('increase-qty')!.disabled).toBe(true);
+    expect(find<HTMLButtonElement>('increase-qty')!.disabled).toBe(true);
     add.click();
     expect(increase).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: 5 }), 2);
 

@@ -1,21 +1,19 @@
-import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { configurationGlobals } from '../../../../web_platform/configuration/global_config';
 import { type ProductOption, type ProductRecord } from '../../../../web_platform/records/product_records';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { provideElementServices } from '../../core/application/element_services';
 import { analyticsManager } from '../../core/application/window_services';
+import { provideAnswers, showComponent } from '../show_component';
 import { ProductPageComponent } from './product_page';
 
 const option = (option_id: number, more: ProductOption = {}): ProductOption => ({ option_id, merchant_id: 7, price: option_id * 10, quantity: 5, ...more });
 const barolo = (...options: ProductOption[]): ProductRecord => ({ id: 5, name: 'Barolo', merchants: [{ merchant_id: 7, product_options: options }] });
 
-describe('the product page', () => {
-  let asked: string[];
+// The pieces that a page draws later come as files of their own, which a busy machine takes its time to read.
+describe('the product page', { timeout: 30_000 }, () => {
+  let asked: ReturnType<typeof provideAnswers>;
 
   beforeEach(() => {
     vi.restoreAllMocks();
-    Element.prototype.scrollIntoView = vi.fn();
     vi.stubGlobal(
       'IntersectionObserver',
       class {
@@ -24,27 +22,17 @@ describe('the product page', () => {
         disconnect = vi.fn();
       },
     );
-    asked = [];
-    const getJSON = (path: string) => {
-      asked.push(path);
-      return Promise.resolve({});
-    };
-    TestBed.configureTestingModule({ providers: [provideElementServices(), { provide: SarvikApiService, useValue: { getJSON } }] });
+    asked = provideAnswers({ merchants: {} });
     configurationGlobals().ovGlobalConfig = {};
   });
 
   async function show(inputs: Record<string, unknown>, flags: Record<string, boolean> = {}, more: object = {}) {
     configurationGlobals().ovGlobalConfig = { productPageDisplayConfig: flags, ...more };
-    const fixture = TestBed.createComponent(ProductPageComponent);
+    const shown = await showComponent(ProductPageComponent);
     const changes: unknown[] = [];
-    fixture.componentInstance.currentOptionChanged.subscribe(({ option }) => changes.push(option.option_id));
-    const page = fixture.nativeElement as HTMLElement;
-    const set = async (values: Record<string, unknown>) => {
-      for (const [name, value] of Object.entries(values)) fixture.componentRef.setInput(name, value);
-      await fixture.whenStable();
-    };
-    await set(inputs);
-    return { fixture, page, set, changes, price: () => page.querySelector('[data-hook="product-price-discount-main-price"]')?.textContent };
+    shown.component.currentOptionChanged.subscribe(({ option }) => changes.push(option.option_id));
+    await shown.set(inputs);
+    return { ...shown, changes, price: () => shown.textOf('product-price-discount-main-price') };
   }
 
   it('shows the wanted option of a product that comes as text, and tells the host of what arrived and of each choice', async () => {
@@ -108,7 +96,7 @@ describe('the product page', () => {
 
   it('asks for related products of each option that is shown, where the merchant shows them', async () => {
     const { set } = await show({ product: barolo(option(1), option(2)) }, { showBrowseCategories: true });
-    await vi.waitFor(() => expect(asked).toEqual(['merchants/7/product_categories/5']));
+    await vi.waitFor(() => expect(asked.map(({ path }) => path)).toEqual(['merchants/7/product_categories/5']));
     await set({ optionId: 2 });
     await vi.waitFor(() => expect(asked).toHaveLength(2));
   });

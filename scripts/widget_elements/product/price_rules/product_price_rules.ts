@@ -82,10 +82,12 @@ export class ProductPriceRulesComponent {
   /** The last answer's, also while the next is on its way: what stands below the list stays. */
   protected readonly groups = linkedSignal<PriceRule[] | undefined, PriceRuleGroups | undefined>({
     source: this.priceRules.value,
-    computation: (rules, previous) => {
-      const product = untracked(this.myProduct);
-      return rules && product ? new PriceRuleGroups(product, this.actions, rules) : previous?.value;
-    },
+    // Untracked, or each choice of a tab would begin with new groups.
+    computation: (rules, previous) =>
+      untracked(() => {
+        const product = this.myProduct();
+        return rules && product ? new PriceRuleGroups(product, this.actions, rules) : previous?.value;
+      }),
   });
   protected readonly loadedInitialPriceRules = linkedSignal<{ optionId: unknown; hasAnswer: boolean }, boolean>({
     source: () => ({ optionId: this.optionId(), hasAnswer: !!this.priceRules.value() }),

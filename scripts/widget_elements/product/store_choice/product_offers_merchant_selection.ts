@@ -1,4 +1,4 @@
-import { Component, input, output, signal } from '@angular/core';
+import { Component, input, output, signal, viewChildren, type ElementRef } from '@angular/core';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { type ProductModel } from '../../../common/products/product_model';
@@ -21,7 +21,7 @@ import { ProductOffersMerchantSelectionRowComponent } from './product_offers_mer
         <div role="radiogroup" aria-label="Additional Stores">
           @for (offer of availableMerchants(); track offer.merchant.id) {
             <label class="ov-mat-radio merchants-radio-button" data-hook="merchant-radio-button">
-              <input #radio type="radio" [name]="group" [checked]="isChosen(offer)" (change)="choose(offer, radio)" />
+              <input #radio type="radio" [name]="group" [checked]="isChosen(offer)" (change)="choose(offer)" />
               <ov-product-offers-merchant-selection-row [merchantOffer]="offer" [product]="product()" />
             </label>
           }
@@ -33,6 +33,7 @@ import { ProductOffersMerchantSelectionRowComponent } from './product_offers_mer
 })
 export class ProductOffersMerchantSelectionComponent {
   static count = 0;
+  private readonly radios = viewChildren<ElementRef<HTMLInputElement>>('radio');
 
   readonly merchantId = input<Id>();
   readonly availableMerchants = input.required<PreferredMerchant[]>();
@@ -46,9 +47,9 @@ export class ProductOffersMerchantSelectionComponent {
     return sameId(merchant.id, this.merchantId());
   }
 
-  protected choose(offer: PreferredMerchant, radio: HTMLInputElement): void {
+  protected choose(offer: PreferredMerchant): void {
     this.setMerchant.emit(offer);
-    // A store that turns out not to have the product is not chosen.
-    if (!this.isChosen(offer)) queueMicrotask(() => (radio.checked = this.isChosen(offer)));
+    // The browser has moved the mark. It stays there only if the host takes the store, which has to have the product.
+    this.radios().forEach(({ nativeElement }, index) => (nativeElement.checked = this.isChosen(this.availableMerchants()[index]!)));
   }
 }

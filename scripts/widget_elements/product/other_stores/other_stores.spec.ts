@@ -1,0 +1,64 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { configurationGlobals } from '../../../../web_platform/configuration/global_config';
+import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
+import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
+import { ProductModel } from '../../../common/products/product_model';
+import { provideAnswers, showComponent } from '../show_component';
+import { OtherStoresProductAvailabilityComponent, type StoreSwitch } from './other_stores_product_availability';
+
+const store = (id: number, neighbours: number[] = []): MerchantRecord => ({
+  id,
+  display_name: `Store ${id}`,
+  address: { full_address: `${id} Main St` },
+  storefront_info: { merchant_configs: neighbours.map(neighbour => ({ merchant: { id: neighbour } })) },
+});
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  configurationGlobals().ovGlobalConfig = {
+    merchantId: '7',
+    showCheckAvailabilityButton: true,
+    merchantConfigs: [{ merchant: store(7) }, { merchant: store(9) }],
+  } as never;
+});
+afterEach(() => {
+  vi.useRealTimers();
+  Reflect.deleteProperty(orvaliaWidget(), 'CheckStoreAvailabilityWidget');
+});
+
+async function show(...stores: MerchantRecord[]) {
+  const asked = provideAnswers({ preferred_merchants: { merchants: stores.map(merchant => ({ merchant })) } });
+  const shown = await showComponent(OtherStoresProductAvailabilityComponent, { product: new ProductModel({ id: 5 }) });
+  const switched: StoreSwitch[] = [];
+  shown.component.switchStore.subscribe(choice => switched.push(choice));
+  expect(asked).toHaveLength(0);
+  await vi.advanceTimersByTimeAsync(2000);
+  vi.useRealTimers();
+  await shown.set();
+  return { ...shown, asked, switched };
+}
+
+it('asks two seconds after the product came, and tells which other store the shopper wants', async () => {
+  const { page, press, switched } = await show(store(7), store(8, [8, 12]));
+  expect([...page.querySelectorAll('button')].map(button => button.textContent.trim())).toEqual(['Store 88 Main St']);
+  await press(page.querySelector('button'));
+  expect(switched).toMatchObject([{ merchant: { id: 8 }, otherMerchants: [{ id: 8 }, { id: 12 }] }]);
+});
+
+it('shows nothing when no other store has it', async () => {
+  expect((await show(store(7))).page.textContent.trim()).toBe('');
+});
+
+it('shows all stores in the popup of the platform and closes it after the choice', async () => {
+  const close = vi.fn();
+  class CheckStoreAvailabilityWidget {
+    close = close;
+    checkAvailability(onChange: (choice: { merchant: MerchantRecord }) => void): void {
+      onChange({ merchant: store(9) });
+    }
+  }
+  Object.assign(orvaliaWidget(), { CheckStoreAvailabilityWidget });
+  const { press, switched } = await show(store(8));
+  await press('Show All');
+  expect([close.mock.calls.length, switched[0]!.merchant.id, switched[0]!.otherMerchants!.map(({ id }) => id)]).toEqual([1, 9, [7, 9]]);
+});

@@ -1,0 +1,106 @@
+import { type Page } from '@playwright/test';
+import { expect, test } from '../rig.ts';
+import { DESKTOP, openSection, PHONE, signInByEmail } from './site.ts';
+
+const orders = (page: Page) => page.locator('[data-hook=order-card-container]');
+const openOrder = (page: Page) => page.locator('[data-hook=order-history-item]');
+const titleOf = (page: Page) => page.locator('ov-profile-page-title h2');
+
+async function signIn(page: Page, site: string, email: string): Promise<void> {
+  await page.goto(`${site}/profile`);
+  await page.getByRole('button', { name: 'Continue with Email' }).click();
+  await signInByEmail(page, email);
+  await expect(page.getByRole('heading', { name: 'PROFILE' })).toBeVisible();
+}
+
+for (const viewport of [DESKTOP, PHONE]) {
+  test.describe(`at ${viewport.width} px`, () => {
+    test.use({ viewport });
+
+    test('a shopper finds an earlier order, comes back to the same place in the list and buys it again', async ({ page, shop }) => {
+      await signIn(page, shop.merchant, 'shopper@example.com');
+      await openSection(page, 'order_history');
+      await expect(titleOf(page)).toHaveText(/order history\s*\(15\)/);
+      await orders(page).nth(4).scrollIntoViewIfNeeded();
+      await expect(orders(page)).toHaveCount(10);
+      await orders(page).nth(6).getByRole('link').scrollIntoViewIfNeeded();
+      const place = await page.evaluate(() => scrollY);
+
+      const number = await orders(page).nth(6).getByRole('heading').textContent();
+      await orders(page).nth(6).getByRole('link').click();
+      await expect(openOrder(page)).toBeVisible();
+      await expect(titleOf(page)).toHaveText(/^\s*Order history \/ Order #order-7/);
+      await page.goBack();
+      await expect(orders(page)).toHaveCount(10);
+      await expect.poll(() => page.evaluate(() => scrollY)).toBeCloseTo(place, -1);
+      await page.goForward();
+      await expect(openOrder(page)).toBeVisible();
+      await page.locator('[data-hook=title-base-link]').click();
+      await expect(orders(page).nth(6).getByRole('heading')).toHaveText(number!);
+      await expect(page).not.toHaveURL(/item_id/);
+
+      await page.getByRole('searchbox', { name: 'Search orders by number' }).fill('700145');
+      await expect(orders(page)).toHaveCount(1);
+      await orders(page).getByRole('button', { name: 'Add to cart' }).click();
+      await expect(page.getByText('Available order items added to cart.')).toBeVisible();
+      await expect
+        .poll(async () => (await shop.api.requests('cart/customer')).some(({ method, body }) => method === 'POST' && JSON.stringify(body).includes('1001')))
+        .toBe(true);
+    });
+
+    test('the next person at the computer sees nothing of the one before', async ({ page, shop }) => {
+      await shop.api.rule({ path: 'available_lists', body: { result: 0, data: [{ list_name: 'cellar_secrets' }] }, times: 1 });
+      await signIn(page, shop.merchant, 'shopper@example.com');
+      await openSection(page, 'my_lists');
+      await expect(page.getByText('Cellar Secrets')).toBeVisible();
+      await page.getByRole('button', { name: 'Logout' }).click();
+      await page.getByRole('button', { name: 'Continue with Email' }).click();
+      await signInByEmail(page, 'new@example.com');
+
+      await expect(page.getByText('Bruno Keller / new@example.com')).toBeVisible();
+      await openSection(page, 'my_lists');
+      await expect(page.locator('[data-hook=menu-item-favorites]')).toBeVisible();
+      await expect(page.getByText('Cellar Secrets')).toHaveCount(0);
+      await page.locator('[data-hook=menu-item-order_history]').click();
+      await expect(page.getByText("You didn't purchase anything yet")).toBeVisible();
+      await openSection(page, 'addresses');
+      await expect(page.getByText('You have no saved addresses yet')).toBeVisible();
+      await openSection(page, 'billing', 'payment_methods');
+      await expect(page.getByText('You have no stored payment methods yet')).toBeVisible();
+      await expect(page.locator('body')).not.toContainText('Merlot');
+    });
+  });
+}
+
+test('orders that cannot be loaded are no empty history, and are asked for again', async ({ page, shop }) => {
+  await signIn(page, shop.merchant, 'shopper@example.com');
+  await shop.api.rule({ path: 'order_history', status: 500, times: 1 });
+  await openSection(page, 'order_history');
+  await expect(page.getByRole('alert')).toContainText('There was an error loading your orders, please try again.');
+  await expect(page.getByText("You didn't purchase anything yet")).toHaveCount(0);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(orders(page).first()).toBeVisible();
+});
+
+test('addresses and cards are changed, and stay changed in the other sections', async ({ page, shop }) => {
+  await signIn(page, shop.merchant, 'shopper@example.com');
+  await openSection(page, 'addresses');
+  const rows = page.locator('[data-hook=address-row]');
+  await rows.nth(1).getByRole('button', { name: 'Set as default for delivery' }).click();
+  await expect(rows.first()).toContainText('Office / Ada Merlot');
+  await expect(rows.first()).toContainText('Default for delivery');
+
+  await openSection(page, 'billing', 'payment_methods');
+  const cards = page.locator('[data-hook=payment-method-item]');
+  await expect(cards).toHaveCount(2);
+  await cards.filter({ hasText: '4444' }).getByRole('switch').click();
+  await expect(cards.first()).toContainText('4444');
+  await cards
+    .first()
+    .getByRole('button', { name: /^Delete/ })
+    .click();
+  await expect(cards).toHaveCount(1);
+  await openSection(page, 'my_details');
+  await openSection(page, 'billing', 'payment_methods');
+  await expect(cards).toHaveCount(1);
+});

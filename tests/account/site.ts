@@ -1,0 +1,19 @@
+/** What a visitor does on the demo shop's pages. Each test has a shop of its own, which the browser's cookie names. */
+import { type Page } from '@playwright/test';
+
+export const PHONE = { width: 390, height: 844 };
+export const DESKTOP = { width: 1280, height: 800 };
+
+export async function signInByEmail(page: Page, email: string, password = 'wine1234'): Promise<void> {
+  await page.getByLabel('Email', { exact: true }).fill(email);
+  await page.keyboard.press('Enter');
+  await page.getByLabel('Password').fill(password);
+  await page.keyboard.press('Enter');
+}
+
+/** Opens a section of the profile by its menu, which a phone folds away. */
+export async function openSection(page: Page, ...keys: string[]): Promise<void> {
+  const toggle = page.locator('[data-hook=menu-toggle]');
+  if (await toggle.isVisible()) await toggle.click();
+  for (const key of keys) await page.locator(`[data-hook=menu-item-${key}]`).click();
+}

@@ -1,0 +1,57 @@
+import { expect, test } from '../rig.ts';
+import { openSection, PHONE, signInByEmail } from './site.ts';
+
+test.beforeEach(async ({ page, shop }) => void (await page.goto(`${shop.merchant}/wholesale`)));
+
+for (const viewport of [undefined, PHONE]) {
+  test.describe(viewport ? `at ${viewport.width} px` : 'on a desk', () => {
+    if (viewport) test.use({ viewport });
+
+    test('the owner of a wine bar signs in, adds a buyer and sees terms and orders', async ({ page, shop }) => {
+      await page.goto(`${shop.merchant}/login`);
+      await page.getByRole('button', { name: "I'm a Customer" }).click();
+      await expect(page.getByRole('heading', { name: 'Login / Signup as a customer' })).toBeVisible();
+      await signInByEmail(page, 'owner@example.com');
+      await expect(page).toHaveURL(`${shop.merchant}/`);
+
+      await page.locator('[data-hook=ov-customer-profile-icon-loggedin]').click();
+      await page.getByRole('link', { name: 'Account Details' }).click();
+      await expect(page.getByText('Osteria Lupo / Teo Lupo / owner@example.com')).toBeVisible();
+      await expect(page.locator('[data-hook=account-details]')).toContainText('Credit Limit$15,000.00');
+
+      await openSection(page, 'users');
+      await page.getByRole('button', { name: 'Add a user' }).click();
+      await page.keyboard.press('Tab');
+      await page.keyboard.press('Enter');
+      await expect(page.getByText('You must enter an email address')).toBeVisible();
+      await page.keyboard.type('pia@example.com');
+      await page.keyboard.press('Enter');
+      await expect(page.getByText('User was added successfully')).toBeVisible();
+      await page.getByRole('link', { name: 'pia@example.com' }).click();
+      await expect(page.getByLabel('Email *')).toHaveValue('pia@example.com');
+      await page.goBack();
+      await expect(page.locator('[data-hook=user-row]')).toHaveCount(4);
+
+      await openSection(page, 'order_history');
+      await page
+        .getByRole('link', { name: /View Order/ })
+        .first()
+        .click();
+      await expect(page.getByText('Payment terms: Net 30')).toBeVisible();
+    });
+  });
+}
+
+test('a bar that the distributor does not know proves itself with its license', async ({ page, shop }) => {
+  await page.goto(`${shop.merchant}/login`);
+  await page.getByRole('button', { name: "I'm a Customer" }).click();
+  await signInByEmail(page, 'newbar@example.com');
+  const license = page.getByLabel('Liquor License Number *');
+  await license.fill('A-1');
+  await page.getByRole('button', { name: 'verify account' }).click();
+  expect(await license.evaluate((field: HTMLInputElement) => field.validity.patternMismatch)).toBe(true);
+  expect(await shop.api.requests('wholesale_link_creation')).toHaveLength(0);
+  await license.fill('1200902');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('Your account is linked.')).toBeVisible();
+});

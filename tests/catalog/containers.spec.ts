@@ -1,0 +1,45 @@
+import { expect, test } from '../rig.ts';
+
+test('a shopper walks from the merchant’s front page to a shelf and buys there', async ({ page, shop }) => {
+  await page.goto(shop.merchant);
+  await page.getByRole('button', { name: 'White', exact: true }).click();
+  await expect(page).toHaveURL(/\/shop\?products-query=.*title=White/);
+  const chablis = page.locator('.ov-product-wrapper').filter({ hasText: 'Maison Perrault-Lys Chablis' });
+  await page.waitForFunction('orvaliaWidget.cartManager?.isCartReady');
+  await chablis.getByRole('button', { name: 'Add to Cart' }).click();
+  await expect(chablis.getByLabel('You have 1 item added to the cart')).toBeVisible();
+  await page.reload();
+  await expect(chablis.getByLabel('You have 1 item added to the cart')).toBeVisible();
+  expect((await shop.api.requests('widget_stat')).map(({ body }) => (body as { event_name?: string }).event_name)).toContain('node_clicked');
+});
+
+test('a slider loads only what comes next, and follows buttons, dots and fingers', async ({ page, shop }) => {
+  await page.mouse.move(640, 250); // nothing moves on from under a pointer
+  await page.goto(shop.merchant);
+  const slides = page.locator('.ov-slide');
+  const pictures = page.locator('.ov-slide img');
+  const current = page.locator('.ov-active-slide-item img');
+  await expect(slides).toHaveCount(4);
+  await expect(current).toHaveAttribute('alt', 'Reds for long evenings');
+  expect(await pictures.evaluateAll(images => images.map(image => image.hasAttribute('src')))).toEqual([true, true, false, false]);
+
+  const stage = page.locator('.ov-slider-stage');
+  await stage.getByRole('button', { name: 'Switch to Previous Item' }).click();
+  await expect(current).toHaveAttribute('alt', 'Small-batch spirits');
+  await expect(current).toBeInViewport({ ratio: 0.9 });
+  await page.getByRole('button', { name: 'switch to another slider image' }).nth(1).click();
+  await expect(current).toHaveAttribute('alt', 'Summer whites');
+  await expect(current).toBeInViewport({ ratio: 0.9 });
+
+  await page.locator('.ov-slider-frame').evaluate(frame => frame.scrollBy({ left: frame.clientWidth }));
+  await expect(current).toHaveAttribute('alt', 'Bubbles for every day');
+  await stage.getByRole('button', { name: 'Bubbles for every day' }).click();
+  await expect(page).toHaveURL(/\/shop\?.*title=Bubbles/);
+});
+
+test('a merchant’s own page has buttons that act and elements that know their records', async ({ page, shop }) => {
+  await page.goto(`${shop.merchant}/pages/about-us`);
+  await expect(page.getByText('You have 30 days to change your mind.')).toBeVisible();
+  await page.getByRole('button', { name: 'See our reds' }).click();
+  await expect(page).toHaveURL(/\/shop\?.*title=Red/);
+});
