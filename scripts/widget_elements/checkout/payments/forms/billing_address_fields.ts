@@ -23,20 +23,20 @@ const ENTRIES: readonly Entry[] = [
 @Component({
   selector: 'ov-billing-address-fields',
   template: `
-    <p class="billing-title">Please fill the billing address used with the card above:</p>
-    <div class="billing-fields">
+    <p class="ov-billing-title">Please fill the billing address used with the card above:</p>
+    <div class="ov-billing-fields">
       @for (entry of entries; track entry.field) {
-        <div class="field" [class]="'billing-' + entry.field">
-          <label class="label" [class.invalid]="isInvalid(entry.field)" [for]="entry.id">{{ entry.label }}</label>
+        <div class="ov-field" [class]="'ov-billing-' + entry.field">
+          <label class="ov-label" [class.invalid]="isInvalid(entry.field)" [for]="entry.id">{{ entry.label }}</label>
           <input
             #field
-            class="input"
+            class="ov-input"
             type="text"
             [id]="entry.id"
             [name]="entry.id"
             [autocomplete]="entry.autocomplete"
             [attr.data-hook]="entry.hook"
-            [attr.aria-invalid]="isInvalid(entry.field)"
+            [attr.aria-invalid]="isInvalid(entry.field) || null"
             [value]="fields()[entry.field]"
             (input)="enter(entry.field, field.value)"
           />

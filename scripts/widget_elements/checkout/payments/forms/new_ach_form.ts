@@ -12,24 +12,24 @@ import { SavingNote } from './saving_note';
   selector: 'ov-new-ach-form',
   imports: [LoadFailed, MatButton, MatProgressSpinner, SavingNote],
   template: `
-    <div class="card-form">
+    <div class="ov-card-form">
       @if (fields.state() === 'loading') {
-        <p class="loading" role="status"><mat-spinner diameter="20" /> Loading...</p>
+        <p class="ov-loading" role="status"><mat-spinner diameter="20" /> Loading...</p>
       }
       <div #place id="ach-form" data-hook="ach-form" [hidden]="!isReady()"></div>
-      <p class="error" data-hook="new-card-error-message" role="alert">{{ errorMessage() }}</p>
+      <p class="ov-error" data-hook="new-card-error-message" role="alert">{{ errorMessage() }}</p>
       <ov-saving-note [isSaving]="isSaving()" (givenUp)="giveUp()" />
-      <ov-load-failed class="failed" [of]="fields">The secure payment fields could not be loaded. If this stays, please load the page again.</ov-load-failed>
-      <div class="actions">
-        <button type="button" matButton="filled" class="action ov-btn-important" data-hook="submit-new-card" (click)="tokenizeUserDetails()">Save</button>
+      <ov-load-failed class="ov-failed" [of]="fields">The secure payment fields could not be loaded. If this stays, please load the page again.</ov-load-failed>
+      <div class="ov-actions">
+        <button type="button" matButton="filled" class="ov-action ov-btn-important" data-hook="submit-new-card" (click)="tokenizeUserDetails()">Save</button>
         @if (showCancel()) {
-          <button type="button" matButton="outlined" class="action" data-hook="cancel-button" (click)="cancel()">Cancel</button>
+          <button type="button" matButton="outlined" class="ov-action" data-hook="cancel-button" (click)="cancel()">Cancel</button>
         }
       </div>
     </div>
   `,
   styleUrl: './new_credit_card_form.css',
-  styles: '.loading { display: flex; gap: 12px; align-items: center; margin: 0 }',
+  styles: '.ov-loading { display: flex; gap: 12px; align-items: center; margin: 0 }',
   hostDirectives: [Themed],
 })
 export class NewAchFormComponent extends NewPaymentMethodForm {

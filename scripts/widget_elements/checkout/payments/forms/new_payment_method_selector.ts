@@ -29,12 +29,12 @@ const ONLY_CARDS: OfferedForms = { showCreditCard: true, showAch: false };
       <mat-tab-group mat-stretch-tabs="false" mat-align-tabs="start" data-hook="payment-tabs">
         <mat-tab label="Credit Card">
           <ng-template matTabContent
-            ><div class="tab"><ng-container [ngTemplateOutlet]="card" /></div
+            ><div class="ov-tab"><ng-container [ngTemplateOutlet]="card" /></div
           ></ng-template>
         </mat-tab>
         <mat-tab label="Ach">
           <ng-template matTabContent
-            ><div class="tab"><ng-container [ngTemplateOutlet]="bankAccount" /></div
+            ><div class="ov-tab"><ng-container [ngTemplateOutlet]="bankAccount" /></div
           ></ng-template>
         </mat-tab>
       </mat-tab-group>
@@ -57,7 +57,7 @@ const ONLY_CARDS: OfferedForms = { showCreditCard: true, showAch: false };
       <ov-new-ach-form [customer]="customer()" [merchant]="merchant()" (newPaymentMethodAdded)="newPaymentMethodAdded.emit($event)" />
     </ng-template>
   `,
-  styles: ':host { display: block } .tab { padding: 16px 2px }',
+  styles: ':host { display: block } .ov-tab { padding: 16px 2px }',
   hostDirectives: [Themed],
 })
 export class NewPaymentMethodSelectorComponent {

@@ -11,7 +11,7 @@ const PATIENCE_MS = 5000;
   imports: [MatButton, MatProgressSpinner],
   template: `
     @if (isSaving()) {
-      <p class="note" role="status">
+      <p class="ov-note" role="status">
         <mat-spinner diameter="20" />
         <span>{{ takesLong() ? 'This takes longer than usual.' : 'Saving…' }}</span>
         @if (takesLong()) {
@@ -24,7 +24,7 @@ const PATIENCE_MS = 5000;
     :host {
       display: contents;
     }
-    .note {
+    .ov-note {
       display: flex;
       flex-wrap: wrap;
       gap: 4px 12px;

@@ -18,7 +18,7 @@ import { initiateApplePayCheckout } from './apple_pay_session';
   template: `
     @if (client.value(); as client) {
       <div class="apple-pay apple-pay-button apple-pay-button-black">
-        <apple-pay-button class="button" (click)="applePayClicked(client)"></apple-pay-button>
+        <apple-pay-button class="ov-button" (click)="applePayClicked(client)"></apple-pay-button>
       </div>
     } @else if (client.state() === 'loading') {
       <mat-spinner diameter="20" aria-label="Loading Apple Pay" />
@@ -29,7 +29,7 @@ import { initiateApplePayCheckout } from './apple_pay_session';
     :host {
       display: block;
     }
-    .button {
+    .ov-button {
       --apple-pay-button-width: 100%;
       --apple-pay-button-height: 48px;
       display: block;

@@ -16,19 +16,19 @@ import { googlePayNonce } from './google_pay_nonce';
 @Component({
   selector: 'ov-google-pay',
   template:
-    '<iframe #frame id="iframe" class="frame" [class.loading]="loads() === 0" title="Google Pay" allow="payment" [src]="safeUrl()" (load)="frame.src && loads.set(loads() + 1)"></iframe>',
+    '<iframe #frame id="iframe" class="ov-frame" [class.ov-loading]="loads() === 0" title="Google Pay" allow="payment" [src]="safeUrl()" (load)="frame.src && loads.set(loads() + 1)"></iframe>',
   styles: `
     :host {
       display: block;
     }
-    .frame {
+    .ov-frame {
       display: block;
       width: 100%;
       height: 56px;
       border: 0;
       border-radius: 6px;
     }
-    .loading {
+    .ov-loading {
       background: var(--ov-line);
       animation: wait 1s ease-in-out infinite alternate;
     }
@@ -38,7 +38,7 @@ import { googlePayNonce } from './google_pay_nonce';
       }
     }
     @media (prefers-reduced-motion: reduce) {
-      .loading {
+      .ov-loading {
         animation: none;
       }
     }

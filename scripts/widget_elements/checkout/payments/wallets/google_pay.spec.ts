@@ -1,0 +1,26 @@
+import { TestBed } from '@angular/core/testing';
+import { expect, it, vi } from 'vitest';
+import { settings } from '../../../../../settings';
+import { CustomerModel } from '../../../core/customer/customer_model';
+import { GooglePayComponent } from './google_pay';
+
+const token = (text: string) => [{ tokenizationData: { token: text } }];
+const CARD = token('{"androidPayCards":[{"nonce":"abc"}]}');
+
+it.each([
+  ['a payment', settings.widgetHostProduction, { key: 'payment_token', value: CARD }, ['braintree_google_pay_7_abc']],
+  ['nothing from another site', 'https://elsewhere.example', { key: 'payment_token', value: CARD }, []],
+  ['no other message', settings.widgetHostProduction, { key: 'price_descriptors', value: CARD }, []],
+  ['no payment without a card', settings.widgetHostProduction, { key: 'payment_token', value: token('{}') }, []],
+  ['no payment that cannot be read', settings.widgetHostProduction, { key: 'payment_token', value: token('{') }, []],
+])('takes %s', async (_what, origin, data, nonces) => {
+  const fixture = TestBed.createComponent(GooglePayComponent);
+  const paid = vi.fn();
+  fixture.componentInstance.paid.subscribe(({ nonce }) => paid(nonce));
+  fixture.componentRef.setInput('customer', new CustomerModel({ id: 7, client_token: 'a+b==' }));
+  await fixture.whenStable();
+  expect((fixture.nativeElement as HTMLElement).querySelector('iframe')!.src).toBe(`${settings.widgetHostProduction}/google_pay.html?client_token=a%2Bb%3D%3D`);
+
+  window.dispatchEvent(new MessageEvent('message', { origin, data }));
+  expect(paid.mock.calls.flat()).toEqual(nonces);
+});
