@@ -5,6 +5,7 @@ import { serveFolder, type RunningServer } from '../static_server.ts';
 import { type PageContent, type PageRequest } from './page.ts';
 import { productPage } from './product_page.ts';
 import { designedPage, shopPage } from './shop_page.ts';
+import { checkoutPage, eventsPage, giftCardsPage } from './things_to_buy.ts';
 
 const FOLDER = fileURLToPath(new URL('.', import.meta.url));
 
@@ -15,13 +16,16 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
   '/product': productPage,
   '/product-offers': { file: 'product_offers', title: 'From the shop next door' },
   '/cart': { file: 'cart', title: 'Your cart' },
-  '/checkout': { file: 'checkout', title: 'Checkout' },
+  '/checkout': checkoutPage,
   '/order-confirmation': { file: 'order_confirmation', title: 'Thank you' },
   '/login': { file: 'login', title: 'Sign in' },
   '/profile': { file: 'profile', title: 'Your account' },
   '/reset-password': { file: 'reset_password', title: 'A new password' },
   '/elements': { file: 'elements', title: 'The party case' },
   '/pages': { file: 'written', title: 'About us' },
+  '/events': eventsPage,
+  '/wine-clubs': { file: 'wine_clubs', title: 'Wine clubs' },
+  '/buy-gift-cards': giftCardsPage,
   '/visit': { file: 'visit', title: 'Come by' },
   '/store-locator': { file: 'store_locator', title: 'Our stores' },
   '/stores-near-you': { file: 'stores_near_you', title: 'Stores near you' },

@@ -52,7 +52,7 @@ function toParameters(query: SearchQuery): URLSearchParams {
 }
 
 /** In the shopper's name: favourites and lists belong to an account. Nothing when the API has no answer. */
-async function askApi({ api, cookie }: PageRequest, path: string): Promise<unknown> {
+export async function askApi({ api, cookie }: PageRequest, path: string): Promise<unknown> {
   try {
     const response = await fetch(`${api}/api/v1/${path}&api_key=${settings.defaultApiKey}`, { headers: cookie ? { cookie } : {} });
     return ((await response.json()) as { data?: unknown }).data;

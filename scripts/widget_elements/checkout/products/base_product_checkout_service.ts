@@ -8,6 +8,8 @@ import { type ReportedProduct } from '../../../../web_platform/analytics/analyti
 import { orderHistory } from '../../account/order_history_calls';
 import { transactions } from '../checkout_calls';
 import { CheckoutService } from '../checkout_service';
+import { checkoutStep } from '../step';
+import { TipComponent } from '../steps/tip/tip';
 import { type ArrivedOrder } from '../placing/order_placement';
 
 type CartProducts = readonly ProductModel[];
@@ -28,6 +30,10 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
 
   /** What a tip is a part of. */
   protected readonly currentSubtotal = computed(() => sumOf((this.order() ?? []).map(({ totalPrice }) => totalPrice)));
+  protected readonly tipStep = checkoutStep('tip', TipComponent, {
+    currentSubtotal: this.currentSubtotal,
+    tipSelected: (tip, advance) => this.onCheckoutDataChange({ tip }, advance),
+  });
   protected readonly hasGiftCards = computed(() => this.cartModel().hasGiftCards());
 
   private readonly injector = inject(Injector);
