@@ -35,9 +35,9 @@ const development = {
 
   // Scripts of others. An empty address or key leaves the script out.
 
-  /** Loaded by the widget pages with the key below. */
-  mapsScript: 'https://maps.googleapis.com/maps/api/js',
-  mapsBrowserKey: '',
+  /** Loaded with the key below. Here a stand-in answers; the real one is https://maps.googleapis.com/maps/api/js. */
+  mapsScript: 'http://localhost:3001/providers/maps.js',
+  mapsBrowserKey: 'development',
   /** The challenge of sign-up forms; pages bring the key. */
   turnstileScript: 'https://challenges.cloudflare.com/turnstile/v0/api.js',
   /** Fraud screening of the checkout; the address carries the account's customer code. */

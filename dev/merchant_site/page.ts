@@ -1,10 +1,10 @@
 export interface PageRequest {
   address: URL;
   cookie: string | undefined;
-  /** Whose site it is. */
-  merchantId: string;
   /** Where the API answers. */
   api: string;
+  /** The id of the store that the shopper buys from. */
+  store: string;
 }
 
 /** A fragment of pages/ with the texts for its placeholders, or another address. */

@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url';
 import { settings } from '../../settings.ts';
 import { serveFolder, type RunningServer } from '../static_server.ts';
 import { type PageContent, type PageRequest } from './page.ts';
+import { productPage } from './product_page.ts';
 import { designedPage, shopPage } from './shop_page.ts';
 import { checkoutPage, eventsPage, giftCardsPage, invoicesPage } from './things_to_buy.ts';
 
@@ -12,7 +13,7 @@ const FOLDER = fileURLToPath(new URL('.', import.meta.url));
 const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<PageContent>)> = {
   '/': request => designedPage(request),
   '/shop': shopPage,
-  '/product': { file: 'product', title: 'Wine' },
+  '/product': productPage,
   '/product-offers': { file: 'product_offers', title: 'From the shop next door' },
   '/cart': { file: 'cart', title: 'Your cart' },
   '/checkout': checkoutPage,
@@ -33,9 +34,9 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
 };
 
 /** The distributor that the shop buys from has the same site. A browser that opens "/wholesale" stays there until it opens "/retail". */
-const SITES: Record<string, { webId: string; merchantId: string }> = {
-  '/retail': { webId: 'demo', merchantId: '101' },
-  '/wholesale': { webId: 'demo-portfolio', merchantId: '201' },
+const SITES: Record<string, { webId: string; stores: string[] }> = {
+  '/retail': { webId: 'demo', stores: ['101', '102', '103'] },
+  '/wholesale': { webId: 'demo-portfolio', stores: ['201'] },
 };
 
 /** A small wine shop's own site, which embeds the platform as a merchant would. */
@@ -55,8 +56,10 @@ export function startMerchantSite(port: number, replace: ReadonlyMap<string, str
       const entry = PAGES[pageOf(pathname)];
       if (!entry) return false;
       const api = replace.get(settings.apiHostProduction) ?? settings.apiHostProduction;
-      const site = SITES[/demo_site=([^;]+)/.exec(request.headers.cookie ?? '')?.[1] ?? ''] ?? SITES['/retail']!;
-      const page = typeof entry === 'function' ? await entry({ address, cookie: request.headers.cookie, merchantId: site.merchantId, api }) : entry;
+      const { cookie = '' } = request.headers;
+      const site = SITES[/demo_site=([^;]+)/.exec(cookie)?.[1] ?? ''] ?? SITES['/retail']!;
+      const store = site.stores.find(id => id === /ov_currentMerchantId=([^;]+)/.exec(cookie)?.[1]) ?? site.stores[0]!;
+      const page = typeof entry === 'function' ? await entry({ address, cookie, api, store }) : entry;
       if ('redirect' in page) {
         response.writeHead(302, { location: page.redirect });
         response.end();
@@ -64,8 +67,8 @@ export function startMerchantSite(port: number, replace: ReadonlyMap<string, str
       }
       const [layout, content] = await Promise.all(['layout.html', `pages/${page.file}.html`].map(file => readFile(FOLDER + file, 'utf8')));
       const filled = content!.replace(/\{([a-z-]+)\}/g, (placeholder, name: string) => escapeMarkup(page.values?.[name] ?? placeholder));
-      let html = layout!.replace('{web-id}', site.webId).replace('{merchant-id}', site.merchantId);
-      html = html.replace('{title}', () => escapeMarkup(page.title)).replace('{content}', () => filled);
+      let html = layout!.replace('{web-id}', site.webId).replace('{title}', () => escapeMarkup(page.title));
+      html = html.replace('{content}', () => filled).replaceAll('{merchant-id}', store);
       for (const [from, to] of replace) html = html.replaceAll(from, to);
       response.writeHead(200, { 'content-type': 'text/html; charset=utf-8' });
       response.end(html);

@@ -12,9 +12,9 @@ const THINGS: readonly [parameter: string, context: string][] = [
   ['invoice-id', 'invoice'],
 ];
 
-export async function checkoutPage({ address, merchantId }: PageRequest): Promise<PageContent> {
+export async function checkoutPage({ address, store }: PageRequest): Promise<PageContent> {
   const [parameter = '', context = 'products'] = THINGS.find(([name]) => address.searchParams.has(name)) ?? [];
-  return { file: 'checkout', title: 'Checkout', values: { merchant: merchantId, context, thing: address.searchParams.get(parameter) ?? '' } };
+  return { file: 'checkout', title: 'Checkout', values: { merchant: store, context, thing: address.searchParams.get(parameter) ?? '' } };
 }
 
 interface Event {
@@ -33,7 +33,7 @@ interface Event {
 export async function eventsPage(request: PageRequest): Promise<PageContent> {
   const id = request.address.searchParams.get('event-id');
   if (!id) return { file: 'events', title: 'Events' };
-  const { event } = (await askApi(request, `merchants/${CHAIN}/events/${encodeURIComponent(id)}.json?`)) as { event?: Event };
+  const { event } = ((await askApi(request, `merchants/${CHAIN}/events/${encodeURIComponent(id)}.json?`)) ?? {}) as { event?: Event };
   if (!event) return { redirect: '/events' };
   const { ticket_price = 0, available_tickets = 0 } = event.event_tickets_config ?? {};
   const isSoldOut = available_tickets <= event.tickets_count;
@@ -62,7 +62,9 @@ interface GiftCard {
 }
 
 export async function giftCardsPage(request: PageRequest): Promise<PageContent> {
-  const { gift_cards } = (await askApi(request, `gifts/gift_cards/list.json?merchant_id=${request.merchantId}`)) as { gift_cards: GiftCard[] };
+  const { gift_cards } = ((await askApi(request, `gifts/gift_cards/list.json?merchant_id=${request.store}`)) ?? { gift_cards: [] }) as {
+    gift_cards: GiftCard[];
+  };
   const cards = gift_cards.map(({ id, price, min_price, max_price, description }) => ({
     address: `/checkout?gift-card-id=${id}`,
     worth: price === null ? `$${min_price} to $${max_price}` : `$${price}`,
@@ -80,7 +82,7 @@ interface Invoice {
 /** What a restaurant still owes the distributor. */
 export async function invoicesPage(request: PageRequest): Promise<PageContent> {
   const criteria = 'ransack_criteria[invoice_state_in][]=pending';
-  const { invoices = [] } = (await askApi(request, `distributors/501/payments/invoices/sent.json?${criteria}`)) as { invoices?: Invoice[] };
+  const { invoices = [] } = ((await askApi(request, `distributors/501/payments/invoices/sent.json?${criteria}`)) ?? {}) as { invoices?: Invoice[] };
   const open = invoices.map(({ id, total_amount, invoice_due_date }) => ({
     id,
     total: total_amount.toLocaleString('en-US', { style: 'currency', currency: 'USD' }),

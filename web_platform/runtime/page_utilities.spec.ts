@@ -121,6 +121,7 @@ it.each([
   ['https://shop.example.evil.com/', '/'],
   ['https://shop.example/reset-password?x', '/'],
   ['https://shop.example/login', '/'],
+  ['https://shop.example/login?from=mail', '/'],
   ['', '/'],
 ])('goes back from %s to %s', (referrer, target) => {
   const assign = vi.fn();

@@ -67,7 +67,9 @@ export function toTitleCase(text: string): string {
 /** Leads back to where the shopper came from, but never to another site. */
 export function goBack(): void {
   const { referrer } = document;
-  const isOwnPage = referrer !== '' && new URL(referrer).origin === window.location.origin;
-  const canReturn = isOwnPage && referrer !== window.location.href && !referrer.includes('reset-password');
+  const here = new URL(window.location.href);
+  const from = URL.canParse(referrer) ? new URL(referrer) : undefined;
+  // Between two addresses of the same login page a signed-in shopper would go back and forth.
+  const canReturn = from?.origin === here.origin && from.pathname !== here.pathname && !referrer.includes('reset-password');
   window.location.assign(canReturn ? referrer : '/');
 }

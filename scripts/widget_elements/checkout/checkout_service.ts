@@ -5,6 +5,7 @@ import { type Id } from '../../../web_platform/records/product_records';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { SarvikApiService } from '../core/api/sarvik_api_service';
+import { CustomerApi } from '../core/customer/customer_api';
 import { CustomerManager } from '../core/customer/customer_manager';
 import { type AddressModel } from '../core/customer/address_model';
 import { type CustomerModel } from '../core/customer/customer_model';
@@ -192,6 +193,11 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   /** Answers the server's words about it. */
   async redeemGiftCard(code: string): Promise<unknown> {
     const answer = await giftCards(this.api).redeem(code, this.merchant.id);
+    // Its worth may now be used as store credit.
+    await untracked(this.customer)
+      .loadMerchantRelatedInfo(new CustomerApi(this.api), this.merchant.id)
+      .catch(() => undefined);
+    this.customerManager.revision.bump();
     this.priceMayChange();
     return answer;
   }

@@ -1,13 +1,17 @@
-import { signal } from '@angular/core';
+import { DestroyRef, inject, signal } from '@angular/core';
 import { failureText } from '../../core/api/failure_text';
 
-/** What one form or row asks of the server: one request at a time, and a text for the shopper when it fails. */
+/** What a component's form asks of the server: one request at a time, and a text for the shopper when it fails. */
 export class Attempt {
+  private readonly destroyRef = inject(DestroyRef);
   readonly isRunning = signal(false);
   readonly errorMsg = signal('');
 
-  /** A second press while the first is on its way does nothing. Answers false when the request has failed. */
-  async run<Answer>(ask: () => PromiseLike<Answer>, succeed?: (answer: Answer) => unknown): Promise<boolean> {
+  /**
+   * A second press while the first is on its way does nothing. Answers false when the request has failed. `succeedLate`
+   * is called instead when the shopper has left the form meanwhile.
+   */
+  async run<Answer>(ask: () => PromiseLike<Answer>, succeed?: (answer: Answer) => unknown, succeedLate?: () => unknown): Promise<boolean> {
     if (this.isRunning()) return true;
     this.isRunning.set(true);
     this.errorMsg.set('');
@@ -20,7 +24,8 @@ export class Attempt {
     } finally {
       this.isRunning.set(false);
     }
-    succeed?.(answer);
+    if (this.destroyRef.destroyed) succeedLate?.();
+    else succeed?.(answer);
     return true;
   }
 }

@@ -1,11 +1,11 @@
-import { booleanAttribute, Component, input, model } from '@angular/core';
+import { afterNextRender, booleanAttribute, Component, ElementRef, inject, input, model } from '@angular/core';
 import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 
 /**
  * One field of a form that the browser itself checks before it sends:
  *
- *     <ov-text-field label="Phone Number *" type="tel" name="phone" pattern="[0-9]{10}" hint="Ten digits" required [(value)]="phone" />
+ *     <ov-text-field label="Phone Number *" kind="tel" name="phone" pattern="[0-9]{10}" hint="Ten digits" required [(value)]="phone" />
  */
 @Component({
   selector: 'ov-text-field',
@@ -16,13 +16,13 @@ import { MatInput } from '@angular/material/input';
       <input
         #field
         matInput
-        [type]="type()"
-        [value]="value()"
+        [type]="kind()"
+        [value]="value() ?? ''"
         [required]="required()"
         [disabled]="disabled()"
         [readonly]="readonly()"
         [placeholder]="example()"
-        [attr.name]="name()"
+        [name]="name() ?? ''"
         [attr.autocomplete]="autocomplete()"
         [attr.inputmode]="inputmode()"
         [attr.pattern]="pattern()"
@@ -45,8 +45,9 @@ import { MatInput } from '@angular/material/input';
 })
 export class TextField {
   readonly label = input.required<string>();
-  readonly value = model<string | undefined>('');
-  readonly type = input<'text' | 'email' | 'password' | 'tel'>('text');
+  readonly value = model<string>();
+  /** Not `type`: pages style every element with that attribute. */
+  readonly kind = input<'text' | 'email' | 'password' | 'tel'>('text');
   readonly name = input<string>();
   /** What the browser may fill in: "email", "current-password", "one-time-code", … */
   readonly autocomplete = input<string>();
@@ -60,4 +61,11 @@ export class TextField {
   readonly required = input(false, { transform: booleanAttribute });
   readonly disabled = input(false, { transform: booleanAttribute });
   readonly readonly = input(false, { transform: booleanAttribute });
+  /** For the first field of a next step: the step before took the focus along. */
+  readonly takesFocus = input(false, { transform: booleanAttribute });
+
+  constructor() {
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterNextRender(() => this.takesFocus() && element.querySelector('input')!.focus());
+  }
 }

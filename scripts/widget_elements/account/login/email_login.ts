@@ -1,13 +1,11 @@
 import { Component, inject, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { failureText } from '../../core/api/failure_text';
 import { CustomerApi } from '../../core/customer/customer_api';
-import { CustomerManager } from '../../core/customer/customer_manager';
-import { type CustomerRecord } from '../../core/customer/customer_records';
 import { Attempt } from '../form/attempt';
 import { FormMessage } from '../form/form_message';
 import { TextField } from '../form/text_field';
+import { SignInForm } from './sign_in_form';
 
 /** Asks for the address first: whoever is unknown to the server goes on to the sign-up, everybody else enters the password. */
 @Component({
@@ -16,13 +14,9 @@ import { TextField } from '../form/text_field';
   templateUrl: './email_login.html',
   styleUrls: ['../form/form.css', './login_screen.css'],
 })
-export class EmailLoginComponent {
+export class EmailLoginComponent extends SignInForm {
   private readonly accounts = inject(CustomerApi);
-  private readonly customers = inject(CustomerManager);
-  private readonly configManager = inject(ElementsConfigManager);
 
-  // the names that the flow's screens share
-  readonly onCustomerSignIn = output<CustomerRecord>();
   /** The address that is free. */
   readonly SignUp = output<string>();
   readonly ResetPassword = output();
@@ -33,7 +27,6 @@ export class EmailLoginComponent {
   protected readonly shouldShowReminder = signal(false);
   protected readonly confirmationResponse = signal('');
   protected readonly availability = new Attempt();
-  protected readonly attempt = new Attempt();
   protected readonly isLoading = this.attempt.isRunning;
 
   /** Shoppers need no confirmation. */
@@ -55,16 +48,13 @@ export class EmailLoginComponent {
 
   protected signIn(event: Event): void {
     event.preventDefault();
-    void this.attempt.run(
-      () => this.customers.signIn(this.emailInput(), this.passwordInput(), this.configManager.actualEntity?.id),
-      details => this.onCustomerSignIn.emit(details),
-    );
+    void this.signInWith(() => this.customers.signIn(this.emailInput(), this.passwordInput(), this.merchantId));
   }
 
   protected async resendConfirmation(): Promise<void> {
     this.confirmationResponse.set('');
     try {
-      this.confirmationResponse.set((await this.accounts.Customer.sendConfirmation?.(this.emailInput(), this.configManager.actualEntity?.id)) ?? '');
+      this.confirmationResponse.set((await this.accounts.Customer.sendConfirmation?.(this.emailInput(), this.merchantId)) ?? '');
     } catch (reason) {
       this.confirmationResponse.set(failureText(reason));
     }

@@ -1,13 +1,10 @@
-import { Component, computed, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
+import { Component, computed, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
-import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { CustomerManager } from '../../core/customer/customer_manager';
-import { type CustomerRecord } from '../../core/customer/customer_records';
 import { CaptchaElementComponent } from '../../core/maps/captcha_element';
-import { Attempt } from '../form/attempt';
 import { FormMessage } from '../form/form_message';
 import { TextField } from '../form/text_field';
+import { SignInForm } from './sign_in_form';
 
 /** A shopper's new account. The server judges what is entered; the form only waits until nothing is missing. */
 @Component({
@@ -16,14 +13,10 @@ import { TextField } from '../form/text_field';
   templateUrl: './email_signup.html',
   styleUrls: ['../form/form.css', './login_screen.css'],
 })
-export class EmailSignupComponent {
-  private readonly customers = inject(CustomerManager);
-  private readonly configManager = inject(ElementsConfigManager);
+export class EmailSignupComponent extends SignInForm {
   private readonly captcha = viewChild(CaptchaElementComponent);
 
   readonly email = input('');
-  // the names that the flow's screens share
-  readonly onCustomerSignIn = output<CustomerRecord>();
   /** Leads back to the ways of signing in. */
   readonly SignIn = output();
 
@@ -32,7 +25,6 @@ export class EmailSignupComponent {
   protected readonly password = signal('');
   protected readonly passwordConfirmation = signal('');
   protected readonly captchaToken = signal('');
-  protected readonly attempt = new Attempt();
   protected readonly submitting = this.attempt.isRunning;
 
   protected readonly shouldRenderSignupVerification = computed(() => !!this.configManager.enableSignupCaptcha);
@@ -44,10 +36,8 @@ export class EmailSignupComponent {
 
   protected async signUp(event: Event): Promise<void> {
     event.preventDefault();
-    const merchantId = this.configManager.actualEntity?.id;
-    const isDone = await this.attempt.run(
-      () => this.customers.signUp(this.address(), this.fullName(), this.password(), this.passwordConfirmation(), merchantId, this.captchaToken()),
-      details => this.onCustomerSignIn.emit(details),
+    const isDone = await this.signInWith(() =>
+      this.customers.signUp(this.address(), this.fullName(), this.password(), this.passwordConfirmation(), this.merchantId, this.captchaToken()),
     );
     // A solved challenge counts once.
     if (!isDone) this.captcha()?.resetCaptcha();

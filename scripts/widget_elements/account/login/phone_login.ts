@@ -1,13 +1,10 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { booleanAttribute, Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { CustomerApi } from '../../core/customer/customer_api';
-import { CustomerManager } from '../../core/customer/customer_manager';
-import { type CustomerRecord } from '../../core/customer/customer_records';
-import { Attempt } from '../form/attempt';
 import { FormMessage } from '../form/form_message';
 import { TextField } from '../form/text_field';
+import { SignInForm } from './sign_in_form';
 
 /**
  * A shopper signs in with a code from a text message. A known number gets the code at once and leads to "sign_in"; an
@@ -23,29 +20,22 @@ const BUTTON_TEXTS: Record<PhoneLoginStep, string> = { availabilty_check: 'Next'
   templateUrl: './phone_login.html',
   styleUrls: ['../form/form.css', './login_screen.css'],
 })
-export class PhoneLoginComponent {
+export class PhoneLoginComponent extends SignInForm {
   private readonly accounts = inject(CustomerApi).CustomerUser;
-  private readonly customers = inject(CustomerManager);
-  private readonly configManager = inject(ElementsConfigManager);
 
   readonly email = input('');
   readonly skipAvailabilityCheck = input(false, { transform: booleanAttribute });
-  // the names that the flow's screens share
-  readonly onCustomerSignIn = output<CustomerRecord>();
 
   protected readonly step = linkedSignal<PhoneLoginStep>(() => (this.skipAvailabilityCheck() ? 'request_token' : 'availabilty_check'));
   protected readonly emailInput = linkedSignal(() => this.email());
   protected readonly nameInput = signal('');
   protected readonly phoneInput = signal('');
   protected readonly tokenInput = signal('');
-  protected readonly attempt = new Attempt();
   protected readonly buttonText = computed(() => BUTTON_TEXTS[this.step()]);
 
   protected submit(event: Event): void {
     event.preventDefault();
     const [phone, email, name, token] = [this.phoneInput(), this.emailInput(), this.nameInput(), this.tokenInput()];
-    const merchantId = this.configManager.actualEntity?.id;
-    const signedIn = (details: CustomerRecord) => this.onCustomerSignIn.emit(details);
 
     switch (this.step()) {
       case 'availabilty_check':
@@ -62,9 +52,9 @@ export class PhoneLoginComponent {
           () => this.step.set('sign_up'),
         );
       case 'sign_in':
-        return void this.attempt.run(() => this.customers.tokenLogIn(phone, token, merchantId), signedIn);
+        return void this.signInWith(() => this.customers.tokenLogIn(phone, token, this.merchantId));
       case 'sign_up':
-        return void this.attempt.run(() => this.customers.tokenSignUp(email, name, phone, token, merchantId), signedIn);
+        return void this.signInWith(() => this.customers.tokenSignUp(email, name, phone, token, this.merchantId));
     }
   }
 }

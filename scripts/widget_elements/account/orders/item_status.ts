@@ -73,10 +73,10 @@ export class ItemStatusComponent {
   }
 }
 
-/** A product card that tells how many there are; what can't be bought any more has no price. */
+/** A product card that tells how many there are, in the unit that it names; what can't be bought any more has no price. */
 function toTile(line: SingleProductOrder): ProductModel {
   const product = ProductModel.fromSpo(line);
-  product.history_count = product.quantityInStockUnits;
+  product.history_count = product.quantityInUomForCurrentQty;
   const option = product.merchants?.[0]?.product_options?.[0];
   if (option?.max_purchase_quantity === 0) option.price = 0;
   return product;

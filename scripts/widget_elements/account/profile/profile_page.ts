@@ -128,6 +128,8 @@ export class ProfilePageComponent {
       [shown, wasItem] = [next, isItem];
       if (isBack) window.scrollTo(0, this.profile.placeInList);
       else if (!isFirst && section.getBoundingClientRect().top < 0) section.scrollIntoView();
+      // The control that was used has gone with its section, or with the menu that a phone folds away.
+      if (!isFirst && document.activeElement === document.body) section.querySelector('h2')?.focus({ preventScroll: true });
     });
   }
 

@@ -40,15 +40,23 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
   private readonly injector = inject(Injector);
 
   protected override loadItems(): void {
+    let taken: unknown;
     effect(
       onCleanup => {
         const { products } = this.cartModel();
-        if (products.length > 0) return untracked(() => this.takeItems(products));
-        this.order.set(undefined);
-        if (!this.cartStore.isCartReady()) return;
-        // Between two loads of a cart an empty one is announced.
-        const waiting = setTimeout(() => this.isUnavailable.set(true), EMPTY_CART_DELAY_MS);
-        onCleanup(() => clearTimeout(waiting));
+        const cart = untracked(this.cart);
+        if (products.length > 0) {
+          if (!isSameCart(cart, taken)) untracked(() => this.takeItems(products));
+          taken = cart;
+        } else if (this.cartStore.isCartReady()) {
+          // While a cart is loaded anew, for example because the customer has a new address, an empty one is announced.
+          const waiting = setTimeout(() => {
+            taken = undefined;
+            this.order.set(undefined);
+            this.isUnavailable.set(true);
+          }, EMPTY_CART_DELAY_MS);
+          onCleanup(() => clearTimeout(waiting));
+        }
       },
       { injector: this.injector },
     );
@@ -91,7 +99,7 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
   }
 
   override shouldEnablePlaceOrder(): boolean {
-    return this.customer().isLoggedIn;
+    return this.customer().isLoggedIn && !this.cartModel().isEmpty();
   }
 
   protected override trackBeginCheckout(products: CartProducts): void {

@@ -53,8 +53,10 @@ function place(): void {
   const { left, right, top, bottom } = owner.getBoundingClientRect();
   const { offsetWidth: width, offsetHeight: height } = bubble;
   const side = owner.dataset['ovTooltip'] as TooltipSide;
-  const isBeside = side !== 'below';
-  const wanted = { left: left - width - GAP_PX, right: right + GAP_PX, below: (left + right - width) / 2 }[side];
+  const beside = { left: left - width - GAP_PX, right: right + GAP_PX, below: NaN }[side];
+  // Where it would lie over its owner it goes below.
+  const isBeside = beside >= GAP_PX && beside + width <= innerWidth - GAP_PX;
+  const wanted = isBeside ? beside : (left + right - width) / 2;
   const y = isBeside ? (top + bottom - height) / 2 : bottom + GAP_PX;
   bubble.style.left = `${Math.max(GAP_PX, Math.min(wanted, innerWidth - width - GAP_PX))}px`;
   bubble.style.top = `${Math.max(GAP_PX, Math.min(y, innerHeight - height - GAP_PX))}px`;
