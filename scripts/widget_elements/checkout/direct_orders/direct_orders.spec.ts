@@ -74,18 +74,27 @@ describe('a gift card', () => {
     expect(await pricedFor({ ...CLARA, is_a_gift: false })).toEqual({ ...card, item_metadata: { to: 'Ann', email: 'ann@example.com', note: undefined } });
   });
 
-  it('can be bought once it has a price and its gift an address', async () => {
+  it('can be bought once it has a price', async () => {
     const harness = begin('403');
-    const canBuyWith = async (change: object) => {
-      await harness.choose(change);
+    const canBuyFor = async (gift_price: string) => {
+      await harness.choose({ gift_price });
       return harness.checkout.shouldEnablePlaceOrder();
     };
-    expect(await canBuyWith({})).toBe(false);
-    expect(await canBuyWith({ gift_price: '75' })).toBe(true);
+    expect([await canBuyFor(''), await canBuyFor('75')]).toEqual([false, true]);
     expect(item(harness)).toMatchObject({ item_price: '75' });
-    expect(await canBuyWith({ gift_data: { ...CLARA, email: '' } })).toBe(false);
-    expect(await canBuyWith({ gift_data: CLARA })).toBe(true);
-    expect(await canBuyWith({ gift_price: '' })).toBe(false);
+    expect(await canBuyFor('')).toBe(false);
+  });
+
+  it.each([
+    [{ name: '' }, { message: 'Please enter the gift recipient name', value: 'gift_data' }],
+    [{ email: '' }, { message: 'Please enter the gift recipient email address', value: '' }],
+  ])('is sent to nobody without %j', async (missing, error) => {
+    const harness = begin('401');
+    await harness.choose({ gift_data: { ...CLARA, ...missing } });
+    harness.checkout.place().catch(() => undefined);
+    await harness.settle();
+    expect(harness.checkout.error()).toEqual(error);
+    expect(harness.lastSent('orders')).toBeUndefined();
   });
 
   it('keeps the last good amount while another is typed', () => {
