@@ -121,7 +121,10 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel> {
     if (offer_type !== 'pick_up') await this.addressCheck.settled();
     const data = this.checkoutData();
     const club = this.order();
-    return club ? { payment_details: { price_descriptors: clubPriceRows(club, data.offer_type ?? 'pick_up', data) } } : null;
+    if (!club) return null;
+    // Without an address nobody has found out yet that the bottles come by parcel.
+    const isParcel = data.offer_type === 'delivery' && !club.hasDelivery();
+    return { payment_details: { price_descriptors: clubPriceRows(club, isParcel ? 'shipping' : (data.offer_type ?? 'pick_up'), data) } };
   }
 
   override shouldEnablePlaceOrder(): boolean {
