@@ -79,6 +79,9 @@ const development = {
   /** The pictures that stand for a wallet in a list of payment methods. */
   googlePayMark: 'http://localhost:9003/images/google_pay_mark.svg',
   applePayMark: 'http://localhost:9003/images/apple_pay_mark.svg',
+  /** The pictures of events and wine clubs that have none. */
+  defaultEventPicture: 'http://localhost:9003/images/default_event_image.svg',
+  defaultClubPicture: 'http://localhost:9003/images/default_wine_club_image.png',
   /** Origins of the sites whose checkout may show the Google Pay button; written like `allowedEmbedders`. */
   googlePayCheckoutOrigins: ['http://localhost:*', 'http://127.0.0.1:*'],
 

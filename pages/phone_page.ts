@@ -30,10 +30,11 @@ export function renderPhonePage({ buildTag, settings, startScript }: PlatformPag
 /** Payment gateways and merchants bring scripts and pictures from anywhere; texts are never run as code. */
 function contentPolicy(settings: Settings): string {
   const apiHosts = [settings.apiHostProduction, settings.apiHostStaging].filter(Boolean);
+  const ownHosts = [...apiHosts, settings.assetHost, settings.widgetHostProduction, settings.widgetHostStaging];
   const chats = apiHosts.map(host => `wss://${new URL(host).hostname}:8443`);
   const own = "'self' 'unsafe-inline' data: blob: file: filesystem: gap: cdvfile:";
   const rules = {
-    'default-src': [own, ...apiHosts, ...chats, settings.widgetHostProduction, settings.widgetHostStaging, ...settings.phoneContentSources],
+    'default-src': [own, ...ownHosts, ...chats, ...settings.phoneContentSources],
     'style-src': ["'self' 'unsafe-inline' data: https://fonts.googleapis.com"],
     'script-src': ["* 'self' 'unsafe-inline' data: blob: file:"],
     'img-src': ["* 'self' data: blob: file: filesystem:"],

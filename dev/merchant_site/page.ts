@@ -3,6 +3,8 @@ export interface PageRequest {
   cookie: string | undefined;
   /** Where the API answers. */
   api: string;
+  /** The id of the store that the shopper buys from. */
+  store: string;
 }
 
 /** A fragment of pages/ with the texts for its placeholders, or another address. */

@@ -3,7 +3,9 @@ import { fileURLToPath } from 'node:url';
 import { settings } from '../../settings.ts';
 import { serveFolder, type RunningServer } from '../static_server.ts';
 import { type PageContent, type PageRequest } from './page.ts';
+import { productPage } from './product_page.ts';
 import { designedPage, shopPage } from './shop_page.ts';
+import { checkoutPage, eventsPage, giftCardsPage } from './things_to_buy.ts';
 
 const FOLDER = fileURLToPath(new URL('.', import.meta.url));
 
@@ -11,16 +13,19 @@ const FOLDER = fileURLToPath(new URL('.', import.meta.url));
 const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<PageContent>)> = {
   '/': request => designedPage(request),
   '/shop': shopPage,
-  '/product': { file: 'product', title: 'Wine' },
+  '/product': productPage,
   '/product-offers': { file: 'product_offers', title: 'From the shop next door' },
   '/cart': { file: 'cart', title: 'Your cart' },
-  '/checkout': { file: 'checkout', title: 'Checkout' },
+  '/checkout': checkoutPage,
   '/order-confirmation': { file: 'order_confirmation', title: 'Thank you' },
   '/login': { file: 'login', title: 'Sign in' },
   '/profile': { file: 'profile', title: 'Your account' },
   '/reset-password': { file: 'reset_password', title: 'A new password' },
   '/elements': { file: 'elements', title: 'The party case' },
   '/pages': { file: 'written', title: 'About us' },
+  '/events': eventsPage,
+  '/wine-clubs': { file: 'wine_clubs', title: 'Wine clubs' },
+  '/buy-gift-cards': giftCardsPage,
   '/visit': { file: 'visit', title: 'Come by' },
   '/store-locator': { file: 'store_locator', title: 'Our stores' },
   '/stores-near-you': { file: 'stores_near_you', title: 'Stores near you' },
@@ -28,9 +33,9 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
 };
 
 /** The distributor that the shop buys from has the same site. A browser that opens "/wholesale" stays there until it opens "/retail". */
-const SITES: Record<string, { webId: string; merchantId: string }> = {
-  '/retail': { webId: 'demo', merchantId: '101' },
-  '/wholesale': { webId: 'demo-portfolio', merchantId: '201' },
+const SITES: Record<string, { webId: string; stores: string[] }> = {
+  '/retail': { webId: 'demo', stores: ['101', '102', '103'] },
+  '/wholesale': { webId: 'demo-portfolio', stores: ['201'] },
 };
 
 /** A small wine shop's own site, which embeds the platform as a merchant would. */
@@ -50,7 +55,10 @@ export function startMerchantSite(port: number, replace: ReadonlyMap<string, str
       const entry = PAGES[pageOf(pathname)];
       if (!entry) return false;
       const api = replace.get(settings.apiHostProduction) ?? settings.apiHostProduction;
-      const page = typeof entry === 'function' ? await entry({ address, cookie: request.headers.cookie, api }) : entry;
+      const { cookie = '' } = request.headers;
+      const site = SITES[/demo_site=([^;]+)/.exec(cookie)?.[1] ?? ''] ?? SITES['/retail']!;
+      const store = site.stores.find(id => id === /ov_currentMerchantId=([^;]+)/.exec(cookie)?.[1]) ?? site.stores[0]!;
+      const page = typeof entry === 'function' ? await entry({ address, cookie, api, store }) : entry;
       if ('redirect' in page) {
         response.writeHead(302, { location: page.redirect });
         response.end();
@@ -58,9 +66,8 @@ export function startMerchantSite(port: number, replace: ReadonlyMap<string, str
       }
       const [layout, content] = await Promise.all(['layout.html', `pages/${page.file}.html`].map(file => readFile(FOLDER + file, 'utf8')));
       const filled = content!.replace(/\{([a-z-]+)\}/g, (placeholder, name: string) => escapeMarkup(page.values?.[name] ?? placeholder));
-      const site = SITES[/demo_site=([^;]+)/.exec(request.headers.cookie ?? '')?.[1] ?? ''] ?? SITES['/retail']!;
-      let html = layout!.replace('{web-id}', site.webId).replace('{merchant-id}', site.merchantId);
-      html = html.replace('{title}', () => escapeMarkup(page.title)).replace('{content}', () => filled);
+      let html = layout!.replace('{web-id}', site.webId).replace('{title}', () => escapeMarkup(page.title));
+      html = html.replace('{content}', () => filled).replaceAll('{merchant-id}', store);
       for (const [from, to] of replace) html = html.replaceAll(from, to);
       response.writeHead(200, { 'content-type': 'text/html; charset=utf-8' });
       response.end(html);

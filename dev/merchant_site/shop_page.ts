@@ -6,7 +6,6 @@ import { settings } from '../../settings.ts';
 import { SearchUrlTranslator, type SearchQuery } from '../../web_platform/runtime/search_address.ts';
 import { type PageContent, type PageRequest } from './page.ts';
 
-const STORE = '101';
 const PAGE_SIZE = '18';
 
 export async function shopPage(request: PageRequest): Promise<PageContent> {
@@ -21,14 +20,17 @@ export async function shopPage(request: PageRequest): Promise<PageContent> {
   for (const name of ['order', 'skip']) if (given.get(name)) query.set(name, given.get(name)!);
   query.set('limit', PAGE_SIZE);
   query.set('new_style', 'true');
-  query.set('merchant_id', STORE);
+  query.set('merchant_id', request.store);
+  const results = await askApi(request, `products/search.json?${query}`);
+  if (!results) return { file: 'unavailable', title: 'Back in a moment' };
+
   const withoutFilters = new URL(new SearchUrlTranslator(address.href).baseUrl);
   withoutFilters.searchParams.delete('skip');
   return {
     file: 'shop',
     title: steps.at(-1)?.title || 'Shop',
     values: {
-      results: JSON.stringify(await askApi(request, `products/search.json?${query}`)),
+      results: JSON.stringify(results),
       steps: JSON.stringify(steps),
       'without-filters': withoutFilters.href,
     },
@@ -37,11 +39,11 @@ export async function shopPage(request: PageRequest): Promise<PageContent> {
 
 /** The front page of the shop, or one of the pages that it leads to. */
 export async function designedPage(request: PageRequest, id = '', title?: string | null): Promise<PageContent> {
-  const container = await askApi(request, `merchants/${STORE}/web_categories.json?container_id=${encodeURIComponent(id)}`);
+  const container = await askApi(request, `merchants/${request.store}/web_categories.json?container_id=${encodeURIComponent(id)}`);
   return {
     file: id ? 'designed' : 'front',
     title: title || 'Wines worth sitting down for',
-    values: { title: title ?? '', container: JSON.stringify(container) },
+    values: { title: title ?? '', container: JSON.stringify(container ?? {}) },
   };
 }
 
@@ -49,9 +51,13 @@ function toParameters(query: SearchQuery): URLSearchParams {
   return new URLSearchParams(Object.entries(query).flatMap(([key, value]) => [value].flat().map(item => [key, String(item)])));
 }
 
-/** In the shopper's name: favourites and lists belong to an account. */
-async function askApi({ api, cookie }: PageRequest, path: string): Promise<unknown> {
-  const response = await fetch(`${api}/api/v1/${path}&api_key=${settings.defaultApiKey}`, { headers: cookie ? { cookie } : {} });
-  const { data } = (await response.json()) as { data?: unknown };
-  return data ?? {};
+/** In the shopper's name: favourites and lists belong to an account. Nothing when the API has no answer. */
+export async function askApi({ api, cookie }: PageRequest, path: string): Promise<unknown> {
+  try {
+    const response = await fetch(`${api}/api/v1/${path}&api_key=${settings.defaultApiKey}`, { headers: cookie ? { cookie } : {} });
+    return ((await response.json()) as { data?: unknown }).data;
+  } catch (error) {
+    console.error(error);
+    return undefined;
+  }
 }

@@ -66,6 +66,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
   readonly iframe?: ManagedFrame;
   performActionCallback?: (action: string, params: unknown) => void;
   private hasShakenHands = false;
+  /** Ends when the frame has left the page. */
+  private readonly life = new AbortController();
 
   static getRegisteredWidgets(): BaseWidget[] {
     return pageWidgets().widgets;
@@ -91,11 +93,12 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     this.widget_base_url = widget_base_url;
     this.widget_url_hash = firstRoute(settings.widget_url_hash, this.preloadLocationHashValue);
 
-    const line = (this.commonLine = widgetEnd<WidgetName>(name));
+    const line = (this.commonLine = widgetEnd<WidgetName>(name, this.life.signal));
     this.line = line as typeof this.line;
     line.serve('innerReady', () => this.shakeHands());
     if (!inline_widget) {
       this.iframe = Iframe(iframe_id);
+      this.iframe.onGone = () => this.letGo();
       this.iframe.inject(this.frameHolder(), `${widget_base_url}${this.widget_url_hash}`, true);
       const frame = this.iframe.frame!;
       frame.style.width = frame.style.height = '100%';
@@ -107,6 +110,13 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
       register('baseWidget_setColorScheme', colors => BaseWidget.setColorScheme(colors as WidgetColors), isMainWindow());
       return true;
     });
+  }
+
+  private letGo(): void {
+    const { widgets } = pageWidgets();
+    widgets.splice(widgets.indexOf(this), 1);
+    // Without a reason of ours the browser would make an error, and its stack would keep the widget that is just being made.
+    this.life.abort('gone');
   }
 
   /** What the frame is put into. Runs before a subclass has its own fields. */
@@ -221,13 +231,14 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
   }
 
   registerUrlChangeCallback(): void {
-    window.addEventListener('hashchange', () => {
+    const followAddress = () => {
       const hash = this._getLocationHashValue();
       // A report that is handled in this turn may have caused the change.
       setTimeout(() => {
         if (isRoute(hash) && hash !== this.lastLocationHash) this.updateLocationHash(hash);
       });
-    });
+    };
+    window.addEventListener('hashchange', followAddress, { signal: this.life.signal });
   }
 }
 

@@ -14,7 +14,11 @@ test('a shopper walks from the merchant’s front page to a shelf and buys there
 });
 
 test('a slider loads only what comes next, and follows buttons, dots and fingers', async ({ page, shop }) => {
-  await page.mouse.move(640, 250); // nothing moves on from under a pointer
+  // A busy machine takes longer for a step than a slide stays.
+  await page.addInitScript(() => {
+    const start = window.setInterval;
+    window.setInterval = ((act: () => void, time: number) => (time === 7000 ? 0 : start(act, time))) as typeof window.setInterval;
+  });
   await page.goto(shop.merchant);
   const slides = page.locator('.ov-slide');
   const pictures = page.locator('.ov-slide img');

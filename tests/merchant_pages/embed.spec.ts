@@ -53,9 +53,19 @@ for (const { how, address, change } of WAYS) {
     page.on('pageerror', error => errors.push(error.message));
     await shop.open(change(await readmeExample(shop)), address);
     await buyABottle(page);
+    // The browser keeps no cookies for our servers here, as on many phones.
+    await page.reload();
+    await expect(page.getByLabel('You have 1 item added to the cart')).toBeVisible();
     expect(errors).toEqual([]);
   });
 }
+
+test('a site that may not embed is told what to do, once', async ({ page, shop }) => {
+  const warnings: string[] = [];
+  page.on('console', message => message.type() === 'warning' && warnings.push(message.text()));
+  await shop.open(await readmeExample(shop), shop.foreign);
+  await expect.poll(() => warnings).toEqual([expect.stringContaining(`Is ${shop.foreign} among its allowed embedders`)]);
+});
 
 test('managers are there when the page is told that the platform is ready, in whatever order the scripts come', async ({ page, shop, context }) => {
   await context.route('**/orvalia-elements.js', async route => {

@@ -45,6 +45,25 @@ test('shows no button without a token that the gateway takes', async ({ page, sh
   await expect(frame.getByRole('button')).toHaveCount(0);
 });
 
+test('ignores a site that may frame our pages and is no checkout', async ({ page, context, shop }) => {
+  await frameFrom(shop.merchant, GOOGLE_PAY, { page, shop });
+  await context.route(`${shop.widgetHost}/google_pay.html*`, async route => {
+    const response = await route.fetch();
+    const text = await response.text();
+    const body = text.replace(/googlePayCheckoutOrigins:\s*\[[^\]]*\]/, 'googlePayCheckoutOrigins: ["https://checkout.example"]');
+    expect(body).not.toBe(text);
+    await route.fulfill({ contentType: 'text/html', body });
+  });
+  await page.reload();
+  const button = page.frameLocator('#framed').getByRole('button', { name: 'Buy with Google Pay' });
+  await expect(button).toBeVisible();
+  await tell(page, 'price_descriptors', ROWS);
+  await tell(page, 'isProcessingOrder', true);
+  await button.click();
+  await expect(button).toBeEnabled();
+  expect(await heard(page)).toEqual([]);
+});
+
 test('ignores a foreign site', async ({ page, shop }) => {
   const frame = await frameFrom(shop.foreign, GOOGLE_PAY, { page, shop });
   const button = frame.getByRole('button', { name: 'Buy with Google Pay' });

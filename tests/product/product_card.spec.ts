@@ -38,3 +38,16 @@ test('a product with several options opens its page from the keyboard, a product
   await page.keyboard.press('Enter');
   await expect(page).toHaveURL(/\/shop\/product\/1001\//);
 });
+
+test('a shelf is quick to walk through with the Tab key, names its products and says what came into the cart', async ({ page, shop }) => {
+  await openShelf(shop, '1002', '1003');
+  const name = 'Rocca Serrani Chianti Classico';
+  await expect(page.locator('.ov-product-wrapper').nth(1)).toHaveAccessibleName(name);
+  const add = page.getByRole('button', { name: `Add to Cart ${name}` });
+  await page.locator('.ov-product-wrapper').first().focus();
+  // The button of the first card, then link and button of the second.
+  for (let stop = 0; stop < 3; stop++) await page.keyboard.press('Tab');
+  await expect(add).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('status').filter({ hasText: `${name}: 1 in your cart` })).toBeAttached();
+});

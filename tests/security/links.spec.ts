@@ -13,6 +13,17 @@ for (const [what, value] of [
   });
 }
 
+test('"No" runs no script, whatever the address for young visitors says', async ({ page, shop }) => {
+  const params = `{ webId: 'demo-age', underAgeUrl: "javascript:document.title = 'taken'", onUnderAge: () => (document.documentElement.dataset.answer = 'no') }`;
+  await shop.open(
+    `<script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed({ onReady: `new orvaliaWidget.AgeVerificationWidget(document.body, ${params})` })}`,
+  );
+  await page.frameLocator('#orvalia-age-verification-iframe').getByRole('button', { name: 'No' }).click();
+  await expect(page.locator('html')).toHaveAttribute('data-answer', 'no');
+  await page.evaluate('new Promise(resolve => setTimeout(resolve, 100))');
+  await expect(page).toHaveTitle('Shop');
+});
+
 for (const name of ['orvalia-staging', 'orvalia-local']) {
   test(`"?${name}" moves nothing where there is no such host`, async ({ page, shop }) => {
     await page.goto(`${await shop.publish(shop.embed())}?${name}`);

@@ -6,9 +6,11 @@ const PICKER = '<ov-elements.chain-store-picker></ov-elements.chain-store-picker
 for (const width of [1280, 390]) {
   test(`a shopper finds the nearest store that delivers, makes it theirs and buys there, from the keyboard, at ${width} px`, async ({ page, shop }) => {
     await page.setViewportSize({ width, height: 844 });
-    const product = '<ov-elements.product product-id="1003"></ov-elements.product>';
-    const change = 'document.querySelector("[product-id]").merchantId = localStorage.ov_currentMerchantId';
-    await shop.open(sitePage(shop, PICKER + product, { change }), '/store-locator');
+    // A site's server writes the shopper's store into its pages.
+    const product = `<script>
+      document.write('<ov-elements.product product-id="1003" merchant-id="' + (localStorage.ov_currentMerchantId || 101) + '"></ov-elements.product>');
+    </script>`;
+    await shop.open(sitePage(shop, PICKER + product), '/store-locator');
     const cards = page.locator('[data-hook=business-card-wrapper]');
     await expect(cards).toHaveCount(3);
 
@@ -36,7 +38,7 @@ for (const width of [1280, 390]) {
     await page.waitForFunction(`orvaliaWidget.cartManager.isCartReady`);
     await page.getByRole('button', { name: 'Add to Cart' }).press('Enter');
     await expect(page.getByLabel('You have 1 item added to the cart')).toBeVisible();
-    await expect.poll(async () => (await shop.api.requests('merchants/102/cart')).length + (await shop.api.requests('cart')).length).toBeGreaterThan(0);
+    await expect.poll(async () => (await shop.api.requests('cart/customer/102')).filter(({ method }) => method === 'POST').length).toBeGreaterThan(0);
   });
 }
 

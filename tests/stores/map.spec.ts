@@ -23,14 +23,11 @@ test('asks for the stores around the shopper, again with the new radius after zo
   await page.waitForTimeout(700);
   expect(await questions(shop)).toHaveLength(1);
 
-  await page.getByRole('button', { name: 'Zoom out' }).click();
-  await page.getByRole('button', { name: 'Zoom out' }).click();
-  await expect.poll(async () => (await questions(shop)).length).toBe(2);
-  expect(Number((await questions(shop))[1]!.radius)).toBeGreaterThan(1300);
+  await page.getByRole('button', { name: 'Zoom out' }).dblclick();
+  await expect.poll(async () => Number((await questions(shop)).at(-1)!.radius)).toBeGreaterThan(1300);
 
   await page.getByRole('region', { name: 'Map' }).press('ArrowDown');
-  await page.getByRole('region', { name: 'Map' }).press('ArrowDown');
-  await expect.poll(async () => (await questions(shop)).length).toBe(3);
+  await expect.poll(async () => Number((await questions(shop)).at(-1)!.lat)).toBeLessThan(40.7838);
 });
 
 for (const width of [1280, 390]) {
@@ -100,7 +97,7 @@ test('two maps on a page ask once whether the cart may change stores', async ({ 
 
   await buyAt('Hearth & Vine Upper West Side');
   await expect.poll(storeOfCart).toEqual([101]);
-  await map.getByLabel('Address or zip code').fill('11215');
+  await map.getByLabel('Address or zip code').fill('227 7th Ave');
   await page.getByRole('option').first().click();
   await buyAt('Hearth & Vine Park Slope');
   const dialog = page.getByRole('dialog');

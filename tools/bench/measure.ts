@@ -81,26 +81,39 @@ export async function scriptTime(page: Page, act: () => Promise<void>): Promise<
   return samples.reduce((sum, node, index) => sum + (outside.has(node) ? 0 : timeDeltas[index]!), 0) / 1000;
 }
 
-/** Milliseconds of the longest time for which the page's thread was busy without a break while `act` was under way. */
-export async function longestTask(browser: Browser, page: Page, act: () => Promise<void>): Promise<number> {
-  await browser.startTracing(page, { categories: ['toplevel', 'disabled-by-default-devtools.timeline'] });
-  await act();
-  const { traceEvents } = JSON.parse((await browser.stopTracing()).toString()) as { traceEvents: TraceEvent[] };
-  const threads = new Set(
-    traceEvents.filter(({ name, args }) => name === 'thread_name' && args?.name === 'CrRendererMain').map(({ pid, tid }) => `${pid} ${tid}`),
-  );
-  // Time of the thread itself: what other programs take of the machine doesn't count.
-  const tasks = traceEvents.filter(({ name, pid, tid }) => name.endsWith('RunTask') && threads.has(`${pid} ${tid}`));
-  return Math.max(...tasks.map(({ tdur = 0 }) => tdur)) / 1000;
-}
-
 interface TraceEvent {
   name: string;
   pid: number;
   tid: number;
-  /** In microseconds. */
+  /** In microseconds, like all times here. */
+  ts: number;
+  dur?: number;
+  /** Of the thread itself: what other programs take of the machine doesn't count. */
   tdur?: number;
   args?: { name?: string };
+}
+
+const SCRIPT_EVENTS = ['EvaluateScript', 'FunctionCall', 'RunMicrotasks', 'v8.callFunction', 'v8.run'];
+
+/** What the page's thread did while `act` was under way, in milliseconds: all its scripts, and the longest task without a break. */
+export async function threadTimes(browser: Browser, page: Page, act: () => Promise<void>): Promise<{ scripts: number; longestTask: number }> {
+  await browser.startTracing(page, { categories: ['toplevel', 'devtools.timeline', 'disabled-by-default-devtools.timeline', 'v8.execute'] });
+  await act();
+  const { traceEvents } = JSON.parse((await browser.stopTracing()).toString()) as { traceEvents: TraceEvent[] };
+  const thread = ({ pid, tid }: TraceEvent) => `${pid} ${tid}`;
+  const threads = new Set(traceEvents.filter(({ name, args }) => name === 'thread_name' && args?.name === 'CrRendererMain').map(thread));
+  const events = traceEvents.filter(event => event.tdur && threads.has(thread(event)));
+
+  const ends = new Map<string, number>();
+  let scripts = 0;
+  for (const event of events.filter(({ name }) => SCRIPT_EVENTS.includes(name)).toSorted((one, other) => one.ts - other.ts || other.dur! - one.dur!)) {
+    // Scripts call scripts; the outermost holds the time of all.
+    if (event.ts < (ends.get(thread(event)) ?? 0)) continue;
+    ends.set(thread(event), event.ts + event.dur!);
+    scripts += event.tdur!;
+  }
+  const tasks = events.filter(({ name }) => name.endsWith('RunTask')).map(({ tdur }) => tdur!);
+  return { scripts: scripts / 1000, longestTask: Math.max(...tasks) / 1000 };
 }
 
 /** A real server: a page that the browser is handed by its driver may not load from this machine's ports. */

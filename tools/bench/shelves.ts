@@ -1,6 +1,7 @@
 import type { Browser, Page } from 'playwright-core';
-import { longestTask, scriptTime, searchProducts, withPage, type Benchmark, type Product, type Urls } from './measure.ts';
+import { median, searchProducts, threadTimes, withPage, type Benchmark, type Product, type Urls } from './measure.ts';
 
+const RUNS = 5;
 const RESULTS = 18;
 const MERCHANT = '101';
 const TYPED = 'pinot noir';
@@ -9,9 +10,15 @@ const KEY_PAUSE_MS = 250;
 
 /** A page of results once the element's code is there, and what typing into the search box costs. */
 export const benchShelves: Benchmark = async (browser, urls) => [
-  { name: `Script time of ${RESULTS} search results (at most 100 ms)`, value: `${(await measureResults(browser, urls)).toFixed(0)} ms` },
-  { name: 'Longest task while typing into the search box (at most 16 ms)', value: `${(await measureTyping(browser, urls)).toFixed(1)} ms` },
+  { name: `Script time of ${RESULTS} search results (at most 100 ms)`, value: `${(await medianOf(() => measureResults(browser, urls))).toFixed(0)} ms` },
+  { name: 'Longest task while typing into the search box (at most 16 ms)', value: `${(await medianOf(() => measureTyping(browser, urls))).toFixed(1)} ms` },
 ];
+
+async function medianOf(measure: () => Promise<number>): Promise<number> {
+  const times: number[] = [];
+  for (let run = 0; run < RUNS; run++) times.push(await measure());
+  return median(times);
+}
 
 function embed({ widgets }: Urls): string {
   return `<script src="${widgets}/orvalia-elements.js"></script><script src="${widgets}/orvalia-widget-bundle.min.js"></script>`;
@@ -24,7 +31,7 @@ function measureResults(browser: Browser, urls: Urls): Promise<number> {
     await page.waitForSelector('main', { state: 'attached' });
     await showResults(page, products.slice(0, 1));
     await page.waitForLoadState('networkidle');
-    return scriptTime(page, () => showResults(page, products));
+    return (await threadTimes(browser, page, () => showResults(page, products))).scripts;
   });
 }
 
@@ -44,9 +51,10 @@ function measureTyping(browser: Browser, urls: Urls): Promise<number> {
     const field = page.getByRole('searchbox');
     await field.waitFor();
     await page.waitForLoadState('networkidle');
-    return longestTask(browser, page, async () => {
+    const { longestTask } = await threadTimes(browser, page, async () => {
       await field.pressSequentially(TYPED, { delay: KEY_PAUSE_MS });
       await page.getByText('Fogline Ridge Pinot Noir').waitFor();
     });
+    return longestTask;
   });
 }

@@ -45,6 +45,14 @@ describe('the rules of a cart', () => {
     expect(cart.isCartEmpty()).toBe(true);
   });
 
+  it('sells the last bottle, once', () => {
+    const cart = loadedCart();
+    const last = withOption(bottle(1), { quantity: 1 });
+    cart.addProduct(last, 1);
+    expect(cart.numberOfItems()).toBe(1);
+    expect(() => cart.addProduct(last, 2)).toThrow(OutOfStockError);
+  });
+
   it('holds one merchant, whose id may be a text', () => {
     const cart = loadedCart();
     cart.addProduct(bottle(1));
@@ -156,6 +164,17 @@ describe('the exchange forms', () => {
     const item = { product: { ...product, merchants: [{ product_options: [option!] }] }, option_id: 7, quantity: 2, product_modifiers: [] };
     cart.setCartContentFromResponse({ data: { cart: { items: [{ ...item, stored_item_action: 'release_from_storage' }] } } });
     expect(cart.getCartItems()).toMatchObject([{ option_id: 7, stored_item_action: 'release_from_storage' }]);
+  });
+
+  it('keep a case a case, on its way to the server and back', async () => {
+    const box = { unit_name: 'Case', num_of_base_units: 12 };
+    const cart = loadedCart();
+    cart.addProduct({ ...bottle(7), stock_unit: box }, 2);
+    await vi.waitFor(() => expect(server.received).toHaveLength(1));
+    const nextPage = loadedCart();
+    nextPage.setCartContentFromResponse(await server.read(MERCHANT));
+    expect(nextPage.getCartItems()).toMatchObject([{ option_id: 7, quantity: 2, stock_unit: box }]);
+    expect(Object.keys(nextPage.products)).toEqual(['7_Case']);
   });
 
   it('carry a cart to another offer type with its coupon and callbacks', () => {

@@ -253,5 +253,12 @@ describe('CartManager', () => {
     nextPage.syncCart(MERCHANT);
     await settle();
     expect(server.quantities()).toEqual({ 1: 1, 2: 6 });
+
+    // What was taken over once doesn't come back when the shopper has decided otherwise.
+    nextPage.removeFromCart({ product: bottle(2) });
+    await settle();
+    nextPage.syncCart(MERCHANT);
+    await settle();
+    expect(server.quantities()).toEqual({ 1: 1 });
   });
 });

@@ -57,9 +57,16 @@ export class FakeCartServer {
   }
 
   #answer(merchantId: number): ApiResponse<{ cart: ServerCart }> {
-    const items = (this.saved.get(merchantId) ?? []).map(({ option_id, quantity }) => {
+    const items = (this.saved.get(merchantId) ?? []).map(({ option_id, quantity, stock_unit }) => {
       const { option, ...product } = bottle(Number(option_id), 10, merchantId);
-      return { product: { ...product, merchants: [{ product_options: [option!] }] }, option_id, quantity, product_modifiers: [], estimated_price: 10 };
+      return {
+        product: { ...product, merchants: [{ product_options: [option!] }] },
+        option_id,
+        quantity,
+        stock_unit,
+        product_modifiers: [],
+        estimated_price: 10,
+      };
     });
     return { result: 0, data: { cart: { items, estimated_subtotal: items.reduce((sum, { quantity }) => sum + 10 * quantity, 0) } } };
   }

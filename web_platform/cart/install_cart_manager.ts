@@ -1,6 +1,7 @@
 import { orvaliaWidget } from '../runtime/orvalia_widget';
 import { installCart } from './install_cart';
 import { CartManager } from './cart_manager';
+import { keepCartWithoutCookies } from './keep_cart_without_cookies';
 import { keepUnsavedChanges } from './keep_unsaved_changes';
 import { OtherTabs } from './other_tabs';
 
@@ -20,5 +21,7 @@ export function installCartManager(): void {
   if (widget.cartManager) return;
   const manager = (widget.cartManager = widget.CartManager.getInstance());
   manager.otherTabs = new OtherTabs(new BroadcastChannel('orvalia cart'), use => manager.whenLoaded(() => use(manager.getCart())));
+  // Goes first: it looks at the cart before the page before has added to it.
+  keepCartWithoutCookies(manager);
   keepUnsavedChanges(manager);
 }

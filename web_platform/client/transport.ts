@@ -22,8 +22,18 @@ export interface RequestFailure {
 /** A request that another window performs has no `abort`. */
 export type PendingRequest<Answer> = Promise<Answer> & { abort?(): void };
 
+/** What is counted often leads away from the page: these reports leave all the same. */
+const REPORT = /\/widget_stat\.json$/;
+/** Browsers carry no more than 64 KiB past a page's end. */
+const LARGEST_REPORT = 60_000;
+
 /** The default transport. */
-export function performRequest({ type, url, xhrFields, dataType, data }: RequestSettings): PendingRequest<unknown> {
+export function performRequest(settings: RequestSettings): PendingRequest<unknown> {
+  const { type, url, xhrFields, dataType, data } = settings;
+  if (REPORT.test(url)) {
+    const report = encodeForm(data ?? {});
+    if (report.length < LARGEST_REPORT) return sendReport(url, report);
+  }
   const request = new XMLHttpRequest();
 
   const answer = new Promise<unknown>((resolve, reject) => {
@@ -54,4 +64,21 @@ export function performRequest({ type, url, xhrFields, dataType, data }: Request
   // Many a report is sent that nobody waits for; the browser's network log is enough when it fails.
   answer.catch(() => undefined);
   return Object.assign(answer, { abort: () => request.abort() });
+}
+
+function sendReport(url: string, body: string): Promise<unknown> {
+  const headers = { 'Content-Type': 'application/x-www-form-urlencoded; charset=UTF-8' };
+  const answer = fetch(url, { method: 'POST', credentials: 'include', keepalive: true, headers, body }).then(
+    async response => {
+      const { ok, status, statusText } = response;
+      const responseText = await response.text();
+      if (!ok) throw { status, statusText: statusText || 'error', responseText } satisfies RequestFailure;
+      return JSON.parse(responseText) as unknown;
+    },
+    (): never => {
+      throw { status: 0, statusText: 'error', responseText: '' } satisfies RequestFailure;
+    },
+  );
+  answer.catch(() => undefined);
+  return answer;
 }

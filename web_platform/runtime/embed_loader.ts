@@ -54,6 +54,7 @@ declare module './orvalia_widget' {
 }
 
 const STYLES_VERSION = '?v=1.1.1';
+const ANSWER_PATIENCE_MS = 2000;
 const ELEMENTS_PATIENCE_MS = 3000;
 
 export function installLoader(): void {
@@ -106,6 +107,14 @@ function injectInnerFrame(): void {
   widget.iframe.inject(document.body, `${widget.hostName}/widget_iframe.html`);
   // The styles stretch containers to their parent, which would lengthen a page whose body has a height.
   widget.iframe.container!.style.display = 'none';
+  widget.iframe.frame!.addEventListener('load', () => setTimeout(hintAtRefusal, ANSWER_PATIENCE_MS), { once: true });
+}
+
+/** The browser or the inner frame itself refuses pages that may not show it, and nothing of ours works there. */
+function hintAtRefusal(): void {
+  const { hostName, loadedOnMainWindow } = orvaliaWidget();
+  if (loadedOnMainWindow !== undefined) return;
+  console.warn(`${hostName} does not answer this page. Is ${window.location.origin} among its allowed embedders (ORVALIA_ALLOWED_EMBEDDERS)?`);
 }
 
 export function onInnerIsReady(): void {

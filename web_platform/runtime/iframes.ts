@@ -8,12 +8,13 @@ export interface RegisteredFrame {
   origin: string;
   /** Its page may not have arrived yet. */
   isBlank?: boolean;
+  managed?: ManagedFrame;
 }
 
 declare module './orvalia_widget' {
   interface OrvaliaWidget {
     Iframe?: typeof Iframe;
-    /** This window's frames in the order of their injection. Entries stay when a frame leaves the page. */
+    /** This window's frames in the order of their injection. Read them through `openFrames()`. */
     iframes?: RegisteredFrame[];
   }
 }
@@ -26,6 +27,8 @@ export class ManagedFrame {
   frame?: HTMLIFrameElement;
   container?: HTMLElement;
   parent?: Element;
+  /** Called some time after the frame has left the page. */
+  onGone?: () => void;
 
   constructor(readonly id: string) {}
 
@@ -43,7 +46,7 @@ export class ManagedFrame {
     parent.append(container);
 
     const { origin } = new URL(src, window.location.href);
-    if (frame.contentWindow) registeredFrames().push({ window: frame.contentWindow, origin, isBlank: true });
+    if (frame.contentWindow) openFrames().push({ window: frame.contentWindow, origin, isBlank: true, managed: this });
     log(`iframe injected successfully to:${parent.tagName} with source: ${src}`);
   }
 
@@ -58,11 +61,21 @@ export function Iframe(id: string): ManagedFrame {
   return new ManagedFrame(id);
 }
 
-function registeredFrames(): RegisteredFrame[] {
-  return (orvaliaWidget().iframes ??= []);
+/**
+ * This window's frames, without those that are no longer in the page. A site that changes its pages without loading
+ * tells nobody what it takes out, and each forgotten frame would keep a whole page in memory.
+ */
+export function openFrames(): RegisteredFrame[] {
+  const frames = (orvaliaWidget().iframes ??= []);
+  const gone = frames.filter(({ window, managed }) => managed && managed.frame?.contentWindow !== window);
+  for (const frame of gone) {
+    frames.splice(frames.indexOf(frame), 1);
+    frame.managed?.onGone?.();
+  }
+  return frames;
 }
 
 export function installIframes(): void {
-  registeredFrames();
+  openFrames();
   orvaliaWidget().Iframe = Iframe;
 }

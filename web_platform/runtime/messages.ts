@@ -6,7 +6,7 @@
  * from one of its registered frames or from its one embedder.
  */
 import { embedderOrigin, isAlone, isEmbedder } from './embedder';
-import { type RegisteredFrame } from './iframes';
+import { openFrames, type RegisteredFrame } from './iframes';
 import { orvaliaWidget } from './orvalia_widget';
 import { error_log, generateUniqueId, isLogging, log } from './page_utilities';
 import { windowState } from './window_store';
@@ -41,10 +41,16 @@ const channel = windowState<Channel>('messages', () => {
   return { instanceId: generateUniqueId(), listeners: new Map() };
 });
 
-export function addListener(type: string, callback: MessageListener): void {
+/** `signal` ends the listening. */
+export function addListener(type: string, callback: MessageListener, signal?: AbortSignal): void {
   const { listeners } = channel();
   listeners.set(type, [...(listeners.get(type) ?? []), callback]);
   trace(`Set callback for message: ${type}`);
+  signal?.addEventListener('abort', () => {
+    const others = listeners.get(type)?.filter(other => other !== callback);
+    if (others?.length) listeners.set(type, others);
+    else listeners.delete(type);
+  });
 }
 
 export function removeListener(type: string): void {
@@ -73,8 +79,8 @@ export function post(type: string, data?: unknown, sameFrame = false): void {
 }
 
 function findReceivers(message: Message): RegisteredFrame[] {
-  const frames = orvaliaWidget().iframes;
-  if (frames?.length) {
+  const frames = openFrames();
+  if (frames.length) {
     trace('Sending message to iframes:', message);
     return frames;
   }

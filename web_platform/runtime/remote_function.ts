@@ -94,10 +94,10 @@ function announceCall(name: string, data: unknown): void {
   if (isLogging()) log(`Calling the function '${name}' with:`, withoutSecrets(data));
 }
 
-/** Serves the name from now on. Several handlers of one name all run, and the first answer counts. */
-export function register(name: string, handler: Handler, sameFrame?: boolean): void {
+/** Serves the name from now on, until `signal` ends it. Several handlers of one name all run, and the first answer counts. */
+export function register(name: string, handler: Handler, sameFrame?: boolean, signal?: AbortSignal): void {
   remoteFunctions().served.add(name);
-  addListener(`${name}_request`, data => {
+  const answerRequest = (data: unknown) => {
     const request = data as Request;
     let answer: unknown;
     try {
@@ -108,7 +108,8 @@ export function register(name: string, handler: Handler, sameFrame?: boolean): v
     const isOwnRequest = request.same_frame && isForItself(sameFrame);
     if (isPromise(answer)) answerLater(answer, name, request.request_id, isOwnRequest);
     else if (request.request_id) post(`${name}_response_${request.request_id}`, answer, isOwnRequest);
-  });
+  };
+  addListener(`${name}_request`, answerRequest, signal);
 }
 
 /**

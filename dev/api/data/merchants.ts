@@ -83,7 +83,13 @@ function merchant(id: number, name: string, place: Place, more: Record<string, u
     shipping_information: { locations: [{ state: 'NY' }, { state: 'NJ' }, { state: 'CT' }, { state: 'CA' }] },
     tip_config: { allow_pickup_tip: false, default_pickup_tip: 0, allow_delivery_tip: true, default_delivery_tip: 10, tip_levels: ['5', '10', '15'], allow_custom_tip: true, allow_cash_tip: false },
     allow_delivery_tip: true,
-    wine_club: { enabled: true },
+    wine_club: {
+      enabled: true,
+      name: 'The wine clubs',
+      image: '{api}/pictures/banners/Two%20bottles%2C%20once%20a%20month.svg?width=1200&height=320',
+      information:
+        '<p>Your bottles wait at the store from the first of the month, or come to your door in its first week. You can stop whenever you like: the account page has a switch for it.</p><p>Members taste for nothing on Thursdays, and pay a tenth less for a second bottle of whatever was in the box.</p>',
+    },
     referral_program: { enabled: true, amount: 10, percentage: false, title: 'Give $10, get $10', message: 'Invite a friend: you both get $10 off the next order.' },
     app_notification: null,
     allow_store_credit_use: true,

@@ -160,9 +160,9 @@ function metadata(accountId: string) {
       allow_to_register_users: true,
       external_account_id: externalId(account.id),
       external_account_name: account.name,
-      delivery_days: ['tue', 'fri'],
-      next_delivery_date_before_eod: inDays(2),
-      next_delivery_date_after_eod: inDays(3),
+      delivery_days: ['Tuesday', 'Friday'],
+      // For some stores the distributor has planned its next tour already.
+      ...(account.id === 902 && { next_delivery_date_before_eod: inDays(2), next_delivery_date_after_eod: inDays(3) }),
       price_group: 'A',
       payment_terms: 'Net 30',
       credit_limit: 15_000,

@@ -2,7 +2,7 @@ import { found, Refusal, type Call, type Routes } from '../call.ts';
 import { EVENTS } from '../data/events.ts';
 import { GIFT_CARDS, GIFT_CODES } from '../data/gift_cards.ts';
 import { WINE_CLUBS } from '../data/wine_clubs.ts';
-import { flag, number, record, text } from '../fields.ts';
+import { flag, list, number, record, text, texts } from '../fields.ts';
 import { cents, dollars } from '../shop/money.ts';
 import { paymentMethodRecord } from '../shop/payment_methods.ts';
 import { addressRecord } from '../shop/customer_record.ts';
@@ -25,6 +25,7 @@ export const clubAndEventRoutes: Routes = {
     const sent = record(fields['customer']);
     const card = customer.cards.find(entry => entry.token === text(sent['payment_token']));
     const address = customer.addresses.find(entry => String(entry.id) === text(sent['address_id']));
+    const plans = list(fields['addons']).map(plan => club.addons.find(({ id }) => String(id) === text(record(plan)['id'])));
     const nextBill = new Date(Date.now() + 30 * 86_400_000).toISOString();
     const subscription = {
       id: shop.nextId(),
@@ -35,6 +36,10 @@ export const clubAndEventRoutes: Routes = {
       offer_type: text(record(fields['order'])['offer_type']) || 'pick_up',
       plan_details: { friendly_name: club.name, cycle: club.cycle, display_amount: { units: Number(club.display_amount), currency: 'USD' } },
       address: address ? addressRecord(address).full_address : '',
+      fulfiller: text(fields['fulfiller']),
+      addons: plans,
+      limited_cycles: number(fields['limited_cycles']),
+      gift_info: record(fields['gift_info']),
       last_4: card?.last_4 ?? '',
       payment_method: card && paymentMethodRecord(card),
       billing_details: { next_bill_date: nextBill },
@@ -60,16 +65,19 @@ export const clubAndEventRoutes: Routes = {
     const searched = text(fields['text']).toLowerCase();
     const from = text(fields['start_time']);
     const until = text(fields['end_time']);
+    const stores = texts(fields['merchant_ids']);
+    const isDescending = text(fields['order_by']).endsWith('DESC');
     const owned = EVENTS.filter(
       event =>
         event.owner === ownerOf(params) &&
         event.title.toLowerCase().includes(searched) &&
         (!from || event.end_time >= from) &&
-        (!until || event.start_time <= until),
+        (!until || event.start_time <= until) &&
+        (stores.length === 0 || event.participating_merchants.some(({ id }) => stores.includes(String(id)))),
     );
     return {
       events: page(
-        owned.toSorted((one, other) => one.start_time.localeCompare(other.start_time)),
+        owned.toSorted((one, other) => (isDescending ? -1 : 1) * one.start_time.localeCompare(other.start_time)),
         fields,
         30,
       ).map(event => eventRecord(call, event)),
@@ -131,13 +139,7 @@ function eventIn({ params }: Call) {
   );
 }
 
+/** `available_tickets` is how many there were at first. */
 function eventRecord({ session, shop }: Call, event: (typeof EVENTS)[number]) {
-  const sold = shop.directOrders.filter(order => (order['item_references'] as string[]).includes(event.loose_reference)).length;
-  const tickets = event.event_tickets_config;
-  return {
-    ...event,
-    is_attending: shop.attendances.has(`${session.customerId} ${event.id}`),
-    tickets_count: sold,
-    event_tickets_config: tickets && { ...tickets, available_tickets: Math.max(tickets.available_tickets - sold, 0) },
-  };
+  return { ...event, is_attending: shop.attendances.has(`${session.customerId} ${event.id}`), tickets_count: event.tickets_count + shop.ticketsSold(event.id) };
 }

@@ -54,7 +54,10 @@ export const paymentRoutes: Routes = {
   'POST payments/customers/payment_method_verification/owner_verification': () => true,
   'POST payments/merchants/payment_method_verification/owner_verification': () => true,
 
-  'GET payments/customers/orders/preview': ({ fields }) => ({ payment_details: paymentDetails(fields) }),
+  'GET payments/customers/orders/preview': ({ fields, shop }) => {
+    for (const item of list(fields['order_items'])) refuseMissingTickets(shop, record(item));
+    return { payment_details: paymentDetails(fields) };
+  },
   /** Tickets and gift cards, paid without a cart. */
   'POST payments/customers/orders': call => {
     const { fields, shop } = call;
@@ -64,17 +67,18 @@ export const paymentRoutes: Routes = {
     refuseDeclined(method);
     const receiver = text(fields['payment_receiver']);
     const items = list(fields['order_items']).map(record);
+    for (const item of items) refuseMissingTickets(shop, item);
     const id = shop.nextId();
     const order = {
       id,
       customer_id: customer.id,
       created_at: new Date().toISOString(),
       receiver: { node_id: Number(receiver.split('_')[0]), node_type: receiver.split('_')[1] },
-      order_items: items,
+      order_items: items.map(item => ({ ...item, number_of_units: number(item['item_quantity'], 1), description: titleOf(item) })),
       item_references: items.map(item => `${text(item['item_type'])}_${text(item['item_id'])}`),
       payment_details: paymentDetails(fields),
     };
-    shop.directOrders.push(order);
+    shop.directOrders.unshift(order);
     return { ...order, order };
   },
   'GET payments/customers/orders/sent': call => {
@@ -102,6 +106,14 @@ function paymentDetails(fields: Fields) {
 
 function titleOf(item: Fields): string {
   return text(item['item_type']) === 'event_ticket' ? (EVENTS.find(event => String(event.id) === text(item['item_id']))?.title ?? 'Ticket') : 'eGift card';
+}
+
+function refuseMissingTickets(shop: Call['shop'], item: Fields): void {
+  const event = EVENTS.find(({ id }) => text(item['item_type']) === 'event_ticket' && String(id) === text(item['item_id']));
+  if (!event?.event_tickets_config) return;
+  const left = event.event_tickets_config.available_tickets - event.tickets_count - shop.ticketsSold(event.id);
+  if (left <= 0) throw new Refusal('invalidTransaction', 'This event is sold out.');
+  if (number(item['item_quantity'], 1) > left) throw new Refusal('invalidTransaction', `There are only ${left} tickets left.`);
 }
 
 /** A shopper may choose the amount of some gift cards; every other price is ours. */

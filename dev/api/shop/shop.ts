@@ -61,6 +61,14 @@ export class Shop {
     if (this.#isLogging) console.log(`\n  To ${to}: ${message}\n`);
   }
 
+  /** Those bought since the shop opened. */
+  ticketsSold(eventId: number): number {
+    const items = this.directOrders.flatMap(order => order['order_items'] as { item_type?: unknown; item_id?: unknown; number_of_units: number }[]);
+    return items
+      .filter(item => item.item_type === 'event_ticket' && String(item.item_id) === String(eventId))
+      .reduce((sum, item) => sum + item.number_of_units, 0);
+  }
+
   /** Unique within this shop. */
   nextId(): number {
     return ++this.#lastId;

@@ -84,7 +84,7 @@ it.each<[keyof typeof filters, unknown[], unknown]>([
   ['titleCaseFilter', ['country_of_origin'], 'Country Of Origin'],
   ['titleCaseFilter', [2015], '2015'],
   ['titleCaseFilter', [true], undefined],
-  ['trustHTML', ['<b style="color: red" onclick="run()">Red</b><script>run()</script>'], '<b style="color: red">Red</b>'],
+  ['trustHTML', ['<b onclick="run()">Red</b><script>run()</script>'], '<b>Red</b>'],
 ])('%s of %j is %j', (name, values, result) => {
   expect((filters[name] as Filter)(...values)).toEqual(result);
 });

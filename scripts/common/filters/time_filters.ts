@@ -72,7 +72,7 @@ export function eventTime(event: EventTimes | null | undefined, isTime?: boolean
 }
 
 /** `Eastern Standard Time` -> `EST`. Browsers write the name behind the full date. */
-function zoneText(date: Date): string | undefined {
+export function zoneText(date: Date): string | undefined {
   const name = /\((.+)\)/.exec(String(date))?.[1];
   return name
     ?.split(' ')

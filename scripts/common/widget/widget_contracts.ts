@@ -67,10 +67,14 @@ export type CallHandler<Calls, Name extends keyof Calls> = (data: CallData<Calls
 
 /** One end of the conversation: what it serves and what it calls. */
 export class WidgetLine<Served, Called> {
-  constructor(readonly widgetName: string) {}
+  /** `signal` ends what this end serves. */
+  constructor(
+    readonly widgetName: string,
+    private readonly signal?: AbortSignal,
+  ) {}
 
   serve<Name extends keyof Served & string>(name: Name, handler: CallHandler<Served, Name>): void {
-    register(`${this.widgetName}_${name}`, handler as (data: unknown) => unknown, isMainWindow());
+    register(`${this.widgetName}_${name}`, handler as (data: unknown) => unknown, isMainWindow(), this.signal);
   }
 
   /** `sameFrame`: widget and page share this window. A call that nobody serves stays unanswered. */
@@ -79,5 +83,5 @@ export class WidgetLine<Served, Called> {
   }
 }
 
-export const widgetEnd = <Name extends WidgetName>(name: Name) => new WidgetLine<ServedByWidget<Name>, ServedByPage<Name>>(name);
+export const widgetEnd = <Name extends WidgetName>(name: Name, signal?: AbortSignal) => new WidgetLine<ServedByWidget<Name>, ServedByPage<Name>>(name, signal);
 export const pageEnd = <Name extends WidgetName>(name: Name) => new WidgetLine<ServedByPage<Name>, ServedByWidget<Name>>(name);

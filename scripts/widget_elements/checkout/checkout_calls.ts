@@ -14,7 +14,7 @@ export interface OrderItem {
 /** Orders of products. Each fails with the whole envelope, whose `errors` and `data` the checkout reads. */
 export function transactions(api: ApiCalls) {
   return {
-    getTotal: (customer: unknown, order: unknown, transaction_data: unknown, origin_url: string) =>
+    getTotal: (customer: unknown, order: unknown, transaction_data: unknown, origin_url?: string) =>
       api.postJSON<ServerRecord>('transactions/get_total.json', { customer, order, transaction_data, origin_url }, true),
     placeOrder: (customer: { id?: Id }, order: unknown, transaction_data: unknown, origin_url: string) =>
       api.postJSON<ServerRecord>('transactions', { customer_id: customer.id, customer, order, transaction_data, origin_url }, true),
@@ -35,6 +35,8 @@ export function payments(api: ApiCalls) {
       api.getJSON<ServerRecord>('payments/customers/orders/preview', { payment_receiver: `${merchantId}_merchant`, order_items }),
     placeOrder: (merchantId: Id, payment_method_id: Id, order_items: OrderItem[]) =>
       api.postJSON<ServerRecord>('payments/customers/orders', { payment_receiver: `${merchantId}_merchant`, payment_method_id, order_items }),
+    /** The customer's own, the newest first. */
+    getSentOrders: (item_reference: string) => api.getJSON<ServerRecord[]>('payments/customers/orders/sent.json', { item_reference }),
   };
 }
 

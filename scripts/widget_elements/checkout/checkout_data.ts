@@ -1,6 +1,7 @@
 /** What a checkout knows: the shopper's choices, and with them everything that its steps are shown. */
 import { type CustomerModel } from '../core/customer/customer_model';
 import { type AddressModel } from '../core/customer/address_model';
+import { type ClubAddon, type ClubFulfiller } from '../clubs/wine_club_model';
 import { type ProductModel } from '../../common/products/product_model';
 import { type ScheduleWindow } from '../../common/products/schedule_texts';
 import { type MerchantModel } from '../../../web_platform/records/merchant_model';
@@ -32,8 +33,18 @@ export interface CheckoutData {
   readonly shipping_option?: ShippingOption;
   /** How many tickets of an event. */
   readonly eventTickets?: number;
+  /** What a gift card is worth, where the shopper decides. */
+  readonly gift_price?: string;
   /** The chosen place, where an order can come from several. */
-  readonly fulfiller?: { readonly name?: string; readonly address?: { readonly full_address?: string } };
+  readonly fulfiller?: ClubFulfiller;
+  /** What comes with a club's bottles. */
+  readonly addons?: readonly ClubAddon[];
+  /** How often a club sends its bottles; 0 until the shopper cancels. */
+  readonly limited_cycles?: number;
+  /** When a distributor brings the order. */
+  readonly delivery_date?: Date;
+  /** The distributor keeps the order until the store calls for it. */
+  readonly put_in_storage?: boolean;
 }
 
 /** Stands for the payment method of an order that costs nothing. */

@@ -8,6 +8,11 @@ type CheckoutKind = new (purchase: Purchase) => CheckoutService;
  */
 const CHECKOUT_KINDS: Readonly<Record<string, () => Promise<CheckoutKind>>> = {
   products: () => import('./products/product_checkout_service').then(file => file.ProductCheckoutService),
+  'purchase-order': () => import('./purchase_orders/portfolio_product_checkout_service').then(file => file.PortfolioProductCheckoutService),
+  event: () => import('./direct_orders/event_checkout_service').then(file => file.EventCheckoutService),
+  'gift-card': () => import('./direct_orders/gift_checkout_service').then(file => file.GiftCheckoutService),
+  'wine-club': () => import('./clubs/club_checkout_service').then(file => file.ClubCheckoutService),
+  invoice: () => import('./invoices/invoice_checkout_service').then(file => file.InvoiceCheckoutService),
 };
 
 /** An unknown context buys the cart. */

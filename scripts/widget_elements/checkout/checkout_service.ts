@@ -5,11 +5,15 @@ import { type Id } from '../../../web_platform/records/product_records';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { SarvikApiService } from '../core/api/sarvik_api_service';
+import { CustomerApi } from '../core/customer/customer_api';
 import { CustomerManager } from '../core/customer/customer_manager';
+import { type AddressModel } from '../core/customer/address_model';
 import { type CustomerModel } from '../core/customer/customer_model';
+import { preferredMerchants } from '../stores/store_calls';
 import { giftCards, transactions } from './checkout_calls';
 import { type CheckoutData, type CheckoutItems, type CheckoutStatus, type TotalsAnswer } from './checkout_data';
 import { type ConfirmedOrder } from './confirmation/confirmed_order';
+import { AddressCheck, type WaysOfDelivery } from './delivery/address_check';
 import { parseErrorMessage, type CheckoutErrorInfo } from './checkout_errors';
 import { findEarlier, placeOnce, type ArrivedOrder } from './placing/order_placement';
 import { StepProgress } from './flow/step_progress';
@@ -31,7 +35,6 @@ interface CheckoutConfig {
 }
 
 const LOOKS_AFTER_RELOAD = 5;
-const NO_CHOICES: CheckoutData = { store_credit: false };
 
 /**
  * One purchase, from its first step to the placed order. The screens ask it and report to it; what is bought, which steps
@@ -60,15 +63,20 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   readonly order = signal<Items | undefined>(undefined);
   protected isUsingAdBlock = false;
 
-  private readonly customerId = computed(() => this.customer().id);
+  protected readonly customerId = computed(() => this.customer().id);
   /** What somebody chose before signing in stays. Another customer starts anew. */
   readonly checkoutData = linkedSignal<Id | undefined, CheckoutData>({
     source: this.customerId,
     computation: (_, previous) => {
       const kept = previous?.source === undefined ? previous?.value : undefined;
-      return { ...NO_CHOICES, ...kept, phone_number: untracked(this.customer).phone_number };
+      return { ...this.firstChoices(), ...kept, phone_number: untracked(this.customer).phone_number };
     },
   });
+
+  /** What holds until the shopper says otherwise. */
+  protected firstChoices(): CheckoutData {
+    return { store_credit: false };
+  }
 
   readonly checkoutStatus = computed<CheckoutStatus>(() => ({
     order: this.order(),
@@ -139,10 +147,26 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   /** `advance` moves on to the next step; without `notify` the change has nothing to do with the price. */
   onCheckoutDataChange(change: Partial<CheckoutData>, advance = false, notify = true): void {
-    this.checkoutData.update(data => ({ ...data, ...change }));
+    const from = untracked(this.progress.current);
+    const { address } = untracked(this.checkoutData);
+    const isOtherWay = 'offer_type' in change || ('address' in change && change.address?.id !== address?.id);
+    // Each way has a tip of its own.
+    this.checkoutData.update(data => ({ ...data, ...change, ...('offer_type' in change && { tip: undefined }) }));
     this.orderFailure.set(null);
     if (notify) this.priceMayChange();
-    if (advance) this.progress.advance(untracked(this.progress.current));
+    if (!isOtherWay) return advance ? this.progress.advance(from) : undefined;
+    this.addressCheck.start().then(
+      () => advance && this.progress.advance(from),
+      () => undefined, // The request for the total fails with it, and says so.
+    );
+  }
+
+  readonly addressCheck = new AddressCheck(this, address => this.waysTo(address));
+
+  /** How the store that serves the address best brings an order there. */
+  protected async waysTo(address: AddressModel): Promise<WaysOfDelivery> {
+    const { merchants } = await preferredMerchants(this.api, { entityId: this.customer().id, address, currentMerchantId: this.merchant.id });
+    return merchants[0]?.offer_types ?? {};
   }
 
   private readonly priceChanges = signal(0);
@@ -169,6 +193,11 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   /** Answers the server's words about it. */
   async redeemGiftCard(code: string): Promise<unknown> {
     const answer = await giftCards(this.api).redeem(code, this.merchant.id);
+    // Its worth may now be used as store credit.
+    await untracked(this.customer)
+      .loadMerchantRelatedInfo(new CustomerApi(this.api), this.merchant.id)
+      .catch(() => undefined);
+    this.customerManager.revision.bump();
     this.priceMayChange();
     return answer;
   }
@@ -184,8 +213,12 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
       answer => this.checkoutConfig.set(answer),
       () => this.checkoutConfig.set({}),
     );
+    await this.tryToLoad(() => this.loadItems());
+  }
+
+  protected async tryToLoad(load: () => void | Promise<void>): Promise<void> {
     try {
-      await this.loadItems();
+      await load();
     } catch (error) {
       console.error('Error in CheckoutFlow::getCheckoutItems::getItems', error);
       this.isUnavailable.set(true);

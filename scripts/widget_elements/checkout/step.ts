@@ -84,11 +84,13 @@ export type StepParams<Step> = {
   >;
 };
 
+export type StepOptions = Pick<CheckoutStep, 'alwaysOpen' | 'noContent' | 'force_display' | 'isPassedOver'>;
+
 export function checkoutStep<Step extends CheckoutStepComponent>(
   value: StepKey,
   component: Type<Step>,
   params: StepParams<Step>,
-  options: Pick<CheckoutStep, 'alwaysOpen' | 'noContent' | 'force_display' | 'isPassedOver'> = {},
+  options: StepOptions = {},
 ): CheckoutStep {
   return { value, component, params, instance: signal(undefined), ...options };
 }

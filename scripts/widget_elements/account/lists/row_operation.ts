@@ -12,7 +12,6 @@ export abstract class RowOperation<Answer> {
   private readonly injector = inject(EnvironmentInjector);
   private readonly destroyRef = inject(DestroyRef);
 
-   
   readonly onComplete = output<Answer>();
   readonly disable = output();
   readonly enable = output();

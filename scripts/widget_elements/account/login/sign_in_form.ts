@@ -11,7 +11,6 @@ export abstract class SignInForm {
   protected readonly customers = inject(CustomerManager);
   protected readonly configManager = inject(ElementsConfigManager);
 
-   
   readonly onCustomerSignIn = output<CustomerRecord>();
 
   protected readonly attempt = new Attempt();

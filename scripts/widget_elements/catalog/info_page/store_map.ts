@@ -1,10 +1,10 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { Navigation } from '../../core/actions/navigation';
+import { mapSearchAddress } from '../../core/maps/map_search';
 import { MapView, type AreaOnMap, type MapPoint, type MarkerOnMap } from '../../core/maps/map_view';
 import { MapsAPILoader } from '../../core/maps/maps_api_loader';
 import { outlineOf, type DeliveryArea, type StoreInformation } from './store_information';
 
-const MAP_SEARCH = 'https://www.google.com/maps/search/?api=1&query=';
 const AREA_COLOR = '#33383d';
 
 /** The store on a map, with the areas that it delivers to. */
@@ -56,6 +56,6 @@ export class StoreMapDesktopComponent {
 
   protected openMaps(): void {
     const address = this.merchant().address?.full_address;
-    if (address) this.navigation.openWindow(MAP_SEARCH + encodeURIComponent(address));
+    if (address) this.navigation.openWindow(mapSearchAddress(address));
   }
 }

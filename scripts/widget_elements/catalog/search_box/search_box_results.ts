@@ -3,6 +3,7 @@ import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
 import { CustomerManager } from '../../core/customer/customer_manager';
+import { oneAfterAnother } from '../../core/ui/one_after_another';
 import { getSearchPreview } from '../catalog_calls';
 import { SearchBoxBrandResultComponent } from './search_box_brand_result';
 import { SearchBoxKeywordResultComponent } from './search_box_keyword_result';
@@ -10,6 +11,7 @@ import { SearchBoxProductResultComponent } from './search_box_product_result';
 import { SearchPreviewResultsBuilder, type SearchPreviewResult } from './search_preview';
 
 const ROW = 'a.search-result';
+const ROWS_AT_ONCE = 1;
 
 /** What the shop has for the text. An answer shows only under the text that asked for it. */
 @Component({
@@ -42,6 +44,8 @@ export class SearchBoxResultsComponent {
     keepsEarlier: true,
   });
   protected readonly results = computed(() => (this.searchInput() ? this.preview.value() : undefined));
+  private readonly drawnRows = oneAfterAnother(() => this.results()?.length ?? 0, ROWS_AT_ONCE);
+  protected readonly rowsToDraw = computed(() => this.results()?.slice(0, this.drawnRows()) ?? []);
   protected readonly summary = computed(() => {
     if (this.preview.state() !== 'ready' || !this.results()) return '';
     const count = this.results()!.length;

@@ -4,7 +4,7 @@ import { type AddressModel } from '../../core/customer/address_model';
 import { type CheckoutData, type OfferType } from '../checkout_data';
 import { type CheckoutService } from '../checkout_service';
 
-type WaysOfDelivery = Readonly<Partial<Record<OfferType, boolean>>>;
+export type WaysOfDelivery = Readonly<Partial<Record<OfferType, boolean>>>;
 
 /**
  * Finds out whether and how a store brings the order to the chosen address. Shoppers only say that they want it brought;

@@ -78,12 +78,15 @@ export class CheckoutFlowComponent {
   });
   protected readonly isDistributor = computed(() => Boolean(this.configManager.portfolioMode));
   protected readonly isProductContext = computed(() => this.context() === 'products');
+  protected readonly isInvoice = computed(() => this.context() === 'invoice');
 
   // ---- What is bought
 
   protected readonly items = computed(() => this.checkoutService().order());
+  protected readonly tickets = computed(() => this.checkoutService().checkoutData().eventTickets ?? 1);
   private readonly storedProducts = computed(() => {
-    const items = this.items();
+    // What an invoice bills has left the storage.
+    const items = this.isInvoice() ? undefined : this.items();
     const isAllowed = this.configManager.allowStoredItems || this.checkoutService().allowReleaseFromStorage();
     return isAllowed && isList(items) ? items : [];
   });

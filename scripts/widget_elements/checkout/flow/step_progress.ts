@@ -10,7 +10,7 @@ export class StepProgress {
   /** None after the last one, and when the shopper has closed it. The first step is current from the start. */
   readonly current = computed(() => {
     const visited = this.visited();
-    if (!visited) return this.steps()[0];
+    if (!visited) return this.steps().find(({ noContent }) => !noContent);
     return visited.isOpen ? this.steps().find(({ value }) => value === visited.step.value) : undefined;
   });
 

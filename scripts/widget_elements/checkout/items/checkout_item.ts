@@ -15,13 +15,13 @@ import { ProductsCheckoutItemComponent } from './products_checkout_item';
         <ov-gift-checkout-item [order]="$any(order())" />
       }
       @case ('event') {
-        <ov-event-checkout-item [order]="$any(order())" (quantityChanged)="quantityChanged.emit($event)" />
+        <ov-event-checkout-item [order]="$any(order())" [quantity]="quantity()" (quantityChanged)="quantityChanged.emit($event)" />
       }
       @case ('wine-club') {
         <ov-club-checkout-item [order]="$any(order())" />
       }
       @default {
-        <ov-products-checkout-item [order]="$any(order())" />
+        <ov-products-checkout-item [isStatic]="isStatic()" [order]="$any(order())" />
       }
     }
   `,
@@ -29,5 +29,9 @@ import { ProductsCheckoutItemComponent } from './products_checkout_item';
 export class CheckoutItemComponent {
   readonly type = input<string>();
   readonly order = input.required<CheckoutItems | undefined>();
+  /** How many tickets are chosen. */
+  readonly quantity = input(1);
+  /** Products that are no longer for the buyer to change. */
+  readonly isStatic = input(false);
   readonly quantityChanged = output<number>();
 }

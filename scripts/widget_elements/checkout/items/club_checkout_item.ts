@@ -27,5 +27,5 @@ export interface CheckedOutClub {
 export class ClubCheckoutItemComponent {
   readonly order = input.required<CheckedOutClub>();
 
-  protected readonly defaultImage = `${settings.widgetHostProduction}/images/default_wine_club_image.png`;
+  protected readonly defaultImage = settings.defaultClubPicture;
 }

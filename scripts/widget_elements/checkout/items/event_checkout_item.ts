@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 import { mdiTicketOutline } from '@mdi/js';
 import { type EventModel } from '../../../../web_platform/records/event_model';
 import { Icon } from '../../core/ui/icon/icon';
@@ -11,13 +11,20 @@ import { QuantityInputFieldComponent } from './quantity_input_field';
   template: `
     <ov-icon [path]="icon" />
     <span class="ov-thing-name" role="text" aria-label="Event name">{{ order().title }}</span>
-    <ov-quantity-input-field [availableQuantity]="order().availableTickets" (quantityChanged)="quantityChanged.emit($event)" />
+    <ov-quantity-input-field [availableQuantity]="available()" [quantity]="quantity()" (quantityChanged)="quantityChanged.emit($event)" />
   `,
   styleUrl: './single_thing.css',
 })
 export class EventCheckoutItemComponent {
   readonly order = input.required<EventModel>();
+  readonly quantity = input(1);
   readonly quantityChanged = output<number>();
+
+  /** What is left; of an event that is sold out the server says so. */
+  protected readonly available = computed(() => {
+    const { availableTickets, tickets_count } = this.order();
+    return availableTickets && Math.max(availableTickets - (Number(tickets_count) || 0), 1);
+  });
 
   protected readonly icon = mdiTicketOutline;
 }

@@ -10,7 +10,17 @@ const MOST_TICKETS = 50;
   imports: [MatFormFieldModule, MatInput],
   template: `
     <mat-form-field appearance="outline" subscriptSizing="dynamic">
-      <input #field matInput type="number" inputmode="numeric" aria-label="Quantity" value="1" min="1" [max]="maximum()" (input)="change(field)" />
+      <input
+        #field
+        matInput
+        type="number"
+        inputmode="numeric"
+        aria-label="Quantity"
+        min="1"
+        [value]="quantity() || ''"
+        [max]="maximum()"
+        (input)="change(field)"
+      />
     </mat-form-field>
   `,
   styles: `
@@ -21,6 +31,8 @@ const MOST_TICKETS = 50;
 })
 export class QuantityInputFieldComponent {
   readonly availableQuantity = input<number>();
+  /** 0 while the field is empty. */
+  readonly quantity = input(1);
   readonly quantityChanged = output<number>();
 
   protected readonly maximum = computed(() => this.availableQuantity() || MOST_TICKETS);

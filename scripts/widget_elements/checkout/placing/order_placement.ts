@@ -14,6 +14,8 @@ import { orderAttempt, type OrderAttempt } from './order_attempt';
 
 /** Banks take their time. */
 const PATIENCE_MS = 60_000;
+/** The history only helps when something goes wrong. */
+const PATIENCE_FOR_HISTORY_MS = 3000;
 const LOOKS = 3;
 const PAUSE_BETWEEN_LOOKS_MS = 2000;
 
@@ -43,7 +45,7 @@ export async function placeOnce(order: Placeable): Promise<unknown> {
   const earlier = await findEarlier(order.customerId, order.latestOrder);
   if (earlier) return earlier.answer;
 
-  const before = await order.lastOrder.then(
+  const before = await withinPatience(order.lastOrder, PATIENCE_FOR_HISTORY_MS).then(
     last => ({ customerId: order.customerId, content: order.content, lastOrderId: last?.id, time: Date.now() }),
     () => undefined,
   );

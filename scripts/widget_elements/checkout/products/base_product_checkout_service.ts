@@ -8,6 +8,8 @@ import { type ReportedProduct } from '../../../../web_platform/analytics/analyti
 import { orderHistory } from '../../account/order_history_calls';
 import { transactions } from '../checkout_calls';
 import { CheckoutService } from '../checkout_service';
+import { checkoutStep } from '../step';
+import { TipComponent } from '../steps/tip/tip';
 import { type ArrivedOrder } from '../placing/order_placement';
 
 type CartProducts = readonly ProductModel[];
@@ -28,20 +30,32 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
 
   /** What a tip is a part of. */
   protected readonly currentSubtotal = computed(() => sumOf((this.order() ?? []).map(({ totalPrice }) => totalPrice)));
+  protected readonly tipStep = checkoutStep('tip', TipComponent, {
+    currentSubtotal: this.currentSubtotal,
+    tipSelected: (tip, advance) => this.onCheckoutDataChange({ tip }, advance),
+  });
   protected readonly hasGiftCards = computed(() => this.cartModel().hasGiftCards());
 
   private readonly injector = inject(Injector);
 
   protected override loadItems(): void {
+    let taken: unknown;
     effect(
       onCleanup => {
         const { products } = this.cartModel();
-        if (products.length > 0) return untracked(() => this.takeItems(products));
-        this.order.set(undefined);
-        if (!this.cartStore.isCartReady()) return;
-        // Between two loads of a cart an empty one is announced.
-        const waiting = setTimeout(() => this.isUnavailable.set(true), EMPTY_CART_DELAY_MS);
-        onCleanup(() => clearTimeout(waiting));
+        const cart = untracked(this.cart);
+        if (products.length > 0) {
+          if (!isSameCart(cart, taken)) untracked(() => this.takeItems(products));
+          taken = cart;
+        } else if (this.cartStore.isCartReady()) {
+          // While a cart is loaded anew, for example because the customer has a new address, an empty one is announced.
+          const waiting = setTimeout(() => {
+            taken = undefined;
+            this.order.set(undefined);
+            this.isUnavailable.set(true);
+          }, EMPTY_CART_DELAY_MS);
+          onCleanup(() => clearTimeout(waiting));
+        }
       },
       { injector: this.injector },
     );
@@ -79,7 +93,7 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
   }
 
   override shouldEnablePlaceOrder(): boolean {
-    return this.customer().isLoggedIn;
+    return this.customer().isLoggedIn && !this.cartModel().isEmpty();
   }
 
   protected override trackBeginCheckout(products: CartProducts): void {

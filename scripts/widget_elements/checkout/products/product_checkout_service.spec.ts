@@ -129,6 +129,22 @@ describe('the order', () => {
     expect(asked).toEqual(['order_options', 'pickup_days', 'get_total', 'get_total', 'order_options', 'pickup_days', 'get_total']);
   });
 
+  it('stays as it is while the same cart is loaded anew, and cannot be placed without it', async () => {
+    await choose({ offer_type: 'pick_up' });
+    expect(checkout.shouldEnablePlaceOrder()).toBe(true);
+    const asked = sent.length;
+    cart.set({ products: [] });
+    TestBed.tick();
+    expect(checkout.shouldEnablePlaceOrder()).toBe(false);
+    cart.set({ products: [{ ...LINE }] });
+    await settle();
+    expect([sent.length, checkout.order()?.length]).toEqual([asked, 1]);
+
+    cart.set({ products: [] });
+    await settle();
+    expect([checkout.isUnavailable(), checkout.order()]).toEqual([true, undefined]);
+  });
+
   it('releases stored goods', async () => {
     cart.set({ products: [{ ...LINE, stored_item_action: 'release_from_storage' }] });
     await choose({ offer_type: 'pick_up' });

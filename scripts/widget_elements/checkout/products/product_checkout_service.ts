@@ -1,29 +1,21 @@
 import { computed, signal } from '@angular/core';
 import { type ScheduleWindow } from '../../../common/products/schedule_texts';
-import { preferredMerchants } from '../../stores/store_calls';
-import { type CheckoutData, type OfferType, type ShippingOption, type TotalsAnswer, type TransactionOption } from '../checkout_data';
-import { AddressCheck } from '../delivery/address_check';
+import { type OfferType, type ShippingOption, type TotalsAnswer, type TransactionOption } from '../checkout_data';
+import { waySteps } from '../delivery/way_steps';
+import { paymentMethodStep } from '../payments/payment_method_step';
+import { giftStep } from '../steps/gift/gift_step';
+import { phoneNumberStep } from '../steps/phone/phone_number_step';
 import { checkoutStep, type CheckoutSection, type CheckoutStep } from '../step';
-import { AddressSelectorComponent } from '../steps/address/address_selector';
 import { CurbsidePickupComponent } from '../steps/curbside/curbside_pickup';
-import { GiftSelectionComponent } from '../steps/gift/gift_selection';
-import { OfferTypeSelectorComponent } from '../steps/offer_type/offer_type_selector';
 import { TransactionOptionsComponent } from '../steps/options/transaction_options';
-import { EditPhoneNumberComponent } from '../steps/phone/edit_phone_number';
-import { PaymentMethodComponent } from '../payments/payment_method';
 import { ShippingMethodComponent } from '../steps/shipping/shipping_method';
 import { DeliveryTimesComponent } from '../steps/times/delivery_times';
-import { TipComponent } from '../steps/tip/tip';
 import { BaseProductCheckoutService } from './base_product_checkout_service';
 import { paymentOf, retailOrder } from './order_body';
 import { OrderExtras } from './order_extras';
 
 /** A shopper's order at a store: picked up, delivered or shipped. */
 export class ProductCheckoutService extends BaseProductCheckoutService {
-  private readonly addressCheck = new AddressCheck(this, async address => {
-    const { merchants } = await preferredMerchants(this.api, { entityId: this.customer().id, address, currentMerchantId: this.merchant.id });
-    return merchants[0]?.offer_types ?? {};
-  });
   private readonly extras = new OrderExtras();
   private readonly windows = computed(() => this.extras.current()?.windows ?? []);
   private readonly shippingOptions = signal<readonly ShippingOption[] | undefined>(undefined);
@@ -39,35 +31,13 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
 
   private readonly notesAdded = (order_note: string) => this.onCheckoutDataChange({ order_note }, false, false);
 
-  private readonly offerTypeStep = checkoutStep('offerType', OfferTypeSelectorComponent, {
-    // The address decides between delivery and shipping.
+  private readonly way = waySteps(this, {
     availableOfferTypes: [
       ...(this.merchant.pickup ? (['pick_up'] as const) : []),
       ...(this.merchant.delivery || this.merchant.shipping ? (['delivery'] as const) : []),
     ],
-    offerTypeSelected: offer_type => {
-      this.onCheckoutDataChange({ offer_type }, true);
-      this.analytics.trackEvent('Checkout', 'OfferTypeChanged', offer_type);
-    },
   });
-  private readonly addressStep = checkoutStep(
-    'address',
-    AddressSelectorComponent,
-    {
-      undeliverableAddresses: this.addressCheck.undeliverableAddresses,
-      addressSelected: (address, advance) => this.onCheckoutDataChange({ address }, advance),
-    },
-    { isPassedOver: () => Boolean(this.checkoutData().address) },
-  );
-  private readonly phoneNumberStep = checkoutStep(
-    'phone_number',
-    EditPhoneNumberComponent,
-    {
-      initPhoneNumber: computed(() => this.customer().phone_number),
-      phoneNumberAdded: (phone_number, advance) => this.onCheckoutDataChange({ phone_number }, advance, false),
-    },
-    { isPassedOver: () => Boolean(this.checkoutData().phone_number) },
-  );
+  private readonly phoneNumberStep = phoneNumberStep(this);
   private readonly deliveryTimesStep = checkoutStep('delivery_times', DeliveryTimesComponent, {
     options: this.windows,
     windowSelected: (delivery_times, advance) => this.onCheckoutDataChange({ delivery_times }, advance),
@@ -87,17 +57,8 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
     curbsidePickup: computed(() => this.extras.current()!.curbsidePickup!),
     curbsidePickupClick: (curbside_pickup, advance) => this.onCheckoutDataChange({ curbside_pickup }, advance),
   });
-  private readonly paymentMethodStep = checkoutStep('credit_card', PaymentMethodComponent, {
-    creditCardAdded: (credit_card, advance) => this.onCheckoutDataChange({ credit_card }, advance),
-  });
-  private readonly tipStep = checkoutStep('tip', TipComponent, {
-    currentSubtotal: this.currentSubtotal,
-    tipSelected: (tip, advance) => this.onCheckoutDataChange({ tip }, advance),
-  });
-  private readonly giftStep = checkoutStep('gift_data', GiftSelectionComponent, {
-    defaultName: 'Is it a gift?',
-    giftDataAdded: gift_data => this.onCheckoutDataChange({ gift_data }, false, false),
-  });
+  private readonly paymentMethodStep = paymentMethodStep(this);
+  private readonly giftStep = giftStep(this, 'Is it a gift?');
   private readonly transactionOptionsStep = checkoutStep(
     'transaction_options',
     TransactionOptionsComponent,
@@ -110,11 +71,11 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
 
   protected override sections(): readonly CheckoutSection[] {
     const offerType = this.offerType();
-    if (!offerType) return [{ section: 'Order Info', steps: [this.offerTypeStep] }];
-    if (offerType !== 'pick_up' && !this.addressCheck.isServed()) return [{ section: 'Order Info', steps: [this.offerTypeStep, this.addressStep] }];
+    if (!offerType) return [{ section: 'Order Info', steps: [this.way.offerTypeStep] }];
+    if (offerType !== 'pick_up' && !this.addressCheck.isServed()) return [{ section: 'Order Info', steps: [this.way.offerTypeStep, this.way.addressStep] }];
     const { options = [], curbsidePickup } = this.extras.current() ?? {};
     return [
-      { section: 'Order Info', steps: [this.offerTypeStep, ...this.stepsOfWay(offerType, Boolean(curbsidePickup)), this.phoneNumberStep] },
+      { section: 'Order Info', steps: [this.way.offerTypeStep, ...this.stepsOfWay(offerType, Boolean(curbsidePickup)), this.phoneNumberStep] },
       { section: 'Payment Method', steps: [this.paymentMethodStep, ...(this.takesTip() ? [this.tipStep] : [])] },
       { section: 'More Options', steps: [this.giftStep, ...(options.length > 0 ? [this.transactionOptionsStep] : [])] },
     ];
@@ -122,26 +83,11 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
 
   private stepsOfWay(offerType: OfferType, hasCurbsidePickup: boolean): CheckoutStep[] {
     if (offerType === 'pick_up') return [this.pickupDatesStep, ...(hasCurbsidePickup ? [this.curbsidePickupStep] : [])];
-    return [this.addressStep, offerType === 'delivery' ? this.deliveryTimesStep : this.shippingMethodStep];
+    return [this.way.addressStep, offerType === 'delivery' ? this.deliveryTimesStep : this.shippingMethodStep];
   }
 
   override shouldDisableExpantion(isFirstSection: boolean): boolean {
     return super.shouldDisableExpantion(isFirstSection) || (!isFirstSection && !this.offerType());
-  }
-
-  // ---- Changes
-
-  override onCheckoutDataChange(change: Partial<CheckoutData>, advance = false, notify = true): void {
-    const before = this.checkoutData();
-    const isOfWay = 'offer_type' in change || ('address' in change && change.address?.id !== before.address?.id);
-    if (!isOfWay) return super.onCheckoutDataChange(change, advance, notify);
-    const from = this.progress.current();
-    // Each way has a tip of its own.
-    super.onCheckoutDataChange({ ...change, ...('offer_type' in change && { tip: undefined }) }, false, notify);
-    this.addressCheck.start().then(
-      () => advance && this.progress.advance(from),
-      () => undefined, // The request for the total fails with it, and says so.
-    );
   }
 
   override shouldEnableStoreCredit(): boolean {

@@ -1,10 +1,13 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
+import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { goBack } from '../../../../web_platform/runtime/page_utilities';
 import { openableAddress } from '../../../common/openable_address';
 
 /** The one way in which elements leave the page. */
 @Injectable({ providedIn: 'root' })
 export class Navigation {
+  private readonly configManager = inject(ElementsConfigManager);
+
   goTo(address: unknown): void {
     const target = openableAddress(address);
     if (target) window.location.assign(target);
@@ -12,7 +15,8 @@ export class Navigation {
 
   openWindow(address: unknown): void {
     const target = openableAddress(address);
-    if (target) window.open(target, '_blank', 'noopener');
+    // "_system" is the phone's browser; the app has no window beside its own.
+    if (target) window.open(target, this.configManager.isMobileApp ? '_system' : '_blank', 'noopener');
   }
 
   reload(): void {

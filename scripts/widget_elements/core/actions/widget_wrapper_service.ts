@@ -20,13 +20,18 @@ export class WidgetWrapperService {
     }
   }
 
-  /** All parameters of the address; none when one of them was not written here. */
+  /** The parameters of the address that were written here; others, such as a campaign's, are no JSON. */
   getParamsFromUrl(): Record<string, unknown> {
-    try {
-      const parameters = Object.entries(getUrlParams(getCurrentURL())).filter(([, value]) => value !== null);
-      return Object.fromEntries(parameters.map(([key, value]) => [key, JSON.parse(decodeURIComponent(value!)) as unknown]));
-    } catch {
-      return {};
-    }
+    const parameters = Object.entries(getUrlParams(getCurrentURL()));
+    return Object.fromEntries(parameters.flatMap(([key, value]) => readParameter(value).map(record => [key, record])));
+  }
+}
+
+/** Empty when it can't be read. */
+function readParameter(value: string | null): unknown[] {
+  try {
+    return value === null ? [] : [JSON.parse(decodeURIComponent(value)) as unknown];
+  } catch {
+    return [];
   }
 }

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { type AddressRecord } from '../customer/address_model';
-import { MapsAPILoader } from '../maps/maps_api_loader';
+import { Geocoder } from '../maps/geocoder';
 import { addressFromPlace, addressLine, coordinatesOf, emptyPlaceAddress, toLiteral, type Place, type PlaceAddress } from './place_address';
 
 const EARTH_RADIUS_M = 6378137;
@@ -13,7 +13,7 @@ type Coordinates = google.maps.LatLng | google.maps.LatLngLiteral | PlaceAddress
 /** Distances, addresses of map places, and where the device is. */
 @Injectable({ providedIn: 'root' })
 export class AddressGeoService {
-  private readonly mapsLoader = inject(MapsAPILoader);
+  private readonly geocoder = inject(Geocoder);
 
   readonly extractLatLngFromGoogle = coordinatesOf;
 
@@ -45,9 +45,7 @@ export class AddressGeoService {
   /** Never fails: an address that the maps service cannot find gives an empty one. */
   async geocodeAddress(address: AddressRecord): Promise<PlaceAddress | undefined> {
     try {
-      await this.mapsLoader.load();
-      const { results } = await new google.maps.Geocoder().geocode({ address: this.formatAddress(address) });
-      return this.autocompleteFormat(results[0]);
+      return this.autocompleteFormat(await this.geocoder.find({ address: this.formatAddress(address) }));
     } catch {
       return emptyPlaceAddress();
     }

@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, signal, type Signal } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import { CART_ERROR, type CartErrorReport } from '../../../../web_platform/cart/cart_manager_calls';
 import { CART_STORE } from '../../../common/cart_store';
 
@@ -23,8 +23,8 @@ export class CartRefusals {
     this.#message.set('');
   }
 
-  messageFor(asker: object): Signal<string> {
-    return computed(() => (this.#asker() === asker ? this.#message() : ''));
+  messageFor(asker: object): string {
+    return this.#asker() === asker ? this.#message() : '';
   }
 }
 

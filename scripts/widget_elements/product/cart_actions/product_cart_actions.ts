@@ -14,6 +14,7 @@ import { followedProduct } from '../followed_product';
 import { asCartProduct } from '../item/cart_product';
 import { QuantityControllerComponent } from '../quantity/quantity_controller';
 import { TooltipDirective } from '../tooltip/tooltip';
+import { CartRefusalComponent } from './cart_refusal';
 import { CartRefusals } from './cart_refusals';
 import { noticeChoicesOutside } from '../notice_choices_outside';
 
@@ -22,7 +23,7 @@ const NOT_ENOUGH = 'Not enough items in stock';
 /** Puts a product into the cart: so many, or a whole case. Says so when there is none. */
 @Component({
   selector: 'ov-product-cart-actions',
-  imports: [Icon, QuantityControllerComponent, TooltipDirective],
+  imports: [CartRefusalComponent, Icon, QuantityControllerComponent, TooltipDirective],
   hostDirectives: [MerchantColors],
   templateUrl: './product_cart_actions.html',
   styleUrls: ['../look.css', './product_cart_actions.css'],
@@ -55,7 +56,6 @@ export class ProductCartActionsComponent {
 
   protected readonly addHint = computed(() => (this.hasRoomFor(this.quantity()) ? '' : NOT_ENOUGH));
   protected readonly caseHint = computed(() => (!this.isCaseOffered() || this.hasRoomFor(this.caseSize()) ? '' : NOT_ENOUGH));
-  protected readonly refusal = this.refusals.messageFor(this);
 
   constructor() {
     noticeChoicesOutside(this.product);

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, computed, forwardRef, inject, input, linkedSignal, output } from '@angular/core';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type DisplayConfiguration } from '../../../../web_platform/configuration/global_config';
@@ -22,9 +22,12 @@ import { ProductItemStaffPickComponent } from '../marks/product_item_staff_pick'
 import { ProductImageComponent } from '../picture/product_image';
 import { ProductPriceComponent } from '../price/product_price';
 import { TooltipDirective } from '../tooltip/tooltip';
+import { CARD } from './card';
 import { asCartProduct } from './cart_product';
 import { ProductItemCartComponent } from './product_item_cart';
 import { ProductItemCartQuantityControlComponent } from './product_item_cart_quantity_control';
+
+let cards = 0;
 
 const DEFAULT_DISPLAY: DisplayConfiguration = { showQuantityControl: true, showProductItemCart: true };
 
@@ -52,6 +55,7 @@ const DEFAULT_DISPLAY: DisplayConfiguration = { showQuantityControl: true, showP
     TooltipDirective,
   ],
   hostDirectives: [MerchantColors],
+  providers: [{ provide: CARD, useExisting: forwardRef(() => ProductItemComponent) }],
   templateUrl: './product_item.html',
   styleUrls: ['../look.css', './product_item.css'],
 })
@@ -66,6 +70,8 @@ export class ProductItemComponent {
   readonly nodeIndex = input<number | string | null>();
   // pages listen to this name
   readonly onProductClick = output<'click'>();
+
+  readonly nameId: string = `ov-card-name-${cards++}`;
 
   /** The card's own: its choices never reach the host's record. A product that goes away stays on show. */
   protected readonly model = linkedSignal<ProductRecord | ProductModel | undefined, ProductModel | undefined>({

@@ -4,6 +4,7 @@ import { type ProductOption, type ProductRecord } from '../../../../web_platform
 import { fromJson } from '../../core/ui/from_json';
 import { MerchantColors } from '../../core/ui/theme/merchant_colors';
 import { followedProduct } from '../followed_product';
+import { readingStop } from '../item/card';
 import { TooltipDirective } from '../tooltip/tooltip';
 import { badgeLabel, badgeValue } from './badge_texts';
 
@@ -15,7 +16,7 @@ import { badgeLabel, badgeValue } from './badge_texts';
   template: `
     @if (badge(); as badge) {
       <span class="ov-product-badge ov-discount-banner-alt-color ov-primary-alt-background" tooltipSide="right" [ovTooltip]="value()" [style]="badge.style">
-        <span tabindex="0" [attr.aria-label]="label()">{{ label() }}</span>
+        <span [attr.tabindex]="tabStop" [attr.aria-label]="label()">{{ label() }}</span>
       </span>
     }
   `,
@@ -39,6 +40,7 @@ import { badgeLabel, badgeValue } from './badge_texts';
   `,
 })
 export class ProductBadgeComponent {
+  protected readonly tabStop = readingStop();
   readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
   readonly option = input(undefined, { transform: fromJson<ProductOption> });
 

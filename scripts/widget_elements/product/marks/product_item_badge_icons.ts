@@ -2,6 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { type ProductModel } from '../../../common/products/product_model';
 import { followedProduct } from '../followed_product';
+import { readingStop } from '../item/card';
 import { TooltipDirective } from '../tooltip/tooltip';
 import { BadgeLabelPipe } from './badge_texts';
 
@@ -14,7 +15,7 @@ const MOST = 3;
   template: `
     @for (icon of icons(); track $index) {
       <span
-        tabindex="0"
+        [attr.tabindex]="tabStop"
         [attr.aria-label]="(icon.group_label || icon.group_name) + ' group item'"
         [ovTooltip]="icon | badgeLabel"
         [innerHTML]="icon.mini_badge_html | safeHtml"
@@ -35,6 +36,7 @@ const MOST = 3;
   host: { '[class.ov-is-row]': 'direction() === "horizontal"' },
 })
 export class ProductItemBadgeIconsComponent {
+  protected readonly tabStop = readingStop();
   readonly product = input<ProductModel>();
   // inside, `style` would be the element's own
   readonly direction = input<string | null | undefined>('vertical', { alias: 'style' });

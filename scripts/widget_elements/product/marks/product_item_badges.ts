@@ -2,6 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { type ProductModel } from '../../../common/products/product_model';
 import { followedProduct } from '../followed_product';
+import { readingStop } from '../item/card';
 
 const MOST = 3;
 
@@ -11,7 +12,7 @@ const MOST = 3;
   imports: [SafeHtmlPipe],
   template: `
     @for (badge of badges(); track $index) {
-      <span class="ov-mini-badge" tabindex="0" [innerHTML]="badge.mini_badge_html | safeHtml"></span>
+      <span class="ov-mini-badge" [attr.tabindex]="tabStop" [innerHTML]="badge.mini_badge_html | safeHtml"></span>
     }
   `,
   styles: `
@@ -26,6 +27,7 @@ const MOST = 3;
   `,
 })
 export class ProductItemBadgesComponent {
+  protected readonly tabStop = readingStop();
   readonly product = input<ProductModel>();
   private readonly model = followedProduct(this.product);
   protected readonly badges = computed(() => this.model()?.productBadges?.slice(0, this.model()?.badge ? MOST - 1 : MOST));

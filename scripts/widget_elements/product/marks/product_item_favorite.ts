@@ -6,14 +6,16 @@ import { StopEventDirective } from '../../core/ui/stop_event';
 import { Icon } from '../../core/ui/icon/icon';
 import { ProductListsService } from '../../product_lists/product_lists_service';
 import { followedProduct } from '../followed_product';
+import { OfProductDirective } from '../item/card';
 
 /** A heart that puts the product among the shopper's favourites and takes it out. It flips when the server has agreed. */
 @Component({
   selector: 'ov-product-item-favorite',
-  imports: [Icon, StopEventDirective],
+  imports: [Icon, OfProductDirective, StopEventDirective],
   template: `
     <button
       type="button"
+      ovOfProduct
       ovStopEvent
       [class]="isFavorite() ? 'ov-favorite ov-is-favorite ov-primary-alt-color' : 'ov-favorite'"
       [attr.aria-label]="isFavorite() ? 'Remove from favorites' : 'Add to Favorites'"

@@ -1,7 +1,8 @@
 import { Component, input } from '@angular/core';
-import { mdiStarOutline } from '@mdi/js';
+import { mdiStar, mdiStarOutline } from '@mdi/js';
 import { type ProductModel } from '../../../common/products/product_model';
 import { Icon } from '../../core/ui/icon/icon';
+import { readingStop } from '../item/card';
 import { ProductRatingPipe } from '../reviews/product_rating_pipe';
 
 /** A star and how the product was rated. */
@@ -11,8 +12,8 @@ import { ProductRatingPipe } from '../reviews/product_rating_pipe';
   template: `
     @let isRow = direction() === 'horizontal';
     @let rating = product() | productRating: isRow;
-    <span class="ov-product-rating" role="img" tabindex="0" [class.ov-is-row]="isRow" [attr.aria-label]="'Product rating is ' + rating">
-      <ov-icon [path]="star" />{{ rating }}
+    <span class="ov-product-rating" role="img" [attr.tabindex]="tabStop" [class.ov-is-row]="isRow" [attr.aria-label]="'Product rating is ' + rating">
+      <ov-icon [path]="product()?.hasRating ? icons.mdiStar : icons.mdiStarOutline" />{{ rating }}
     </span>
   `,
   styles: `
@@ -32,8 +33,9 @@ import { ProductRatingPipe } from '../reviews/product_rating_pipe';
   `,
 })
 export class ProductItemRatingComponent {
+  protected readonly tabStop = readingStop();
   readonly product = input<ProductModel>();
   // inside, `style` would be the element's own
   readonly direction = input<string | null | undefined>('vertical', { alias: 'style' });
-  protected readonly star = mdiStarOutline;
+  protected readonly icons = { mdiStar, mdiStarOutline };
 }

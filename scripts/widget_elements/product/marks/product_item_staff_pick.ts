@@ -3,6 +3,7 @@ import { mdiBookmark, mdiBookmarkOutline } from '@mdi/js';
 import { type ProductModel } from '../../../common/products/product_model';
 import { Icon } from '../../core/ui/icon/icon';
 import { followedProduct } from '../followed_product';
+import { readingStop } from '../item/card';
 import { TooltipDirective } from '../tooltip/tooltip';
 
 /** A bookmark on what the store's staff picked; filled when they say why. */
@@ -11,7 +12,13 @@ import { TooltipDirective } from '../tooltip/tooltip';
   imports: [Icon, TooltipDirective],
   template: `
     @if (staffPick(); as pick) {
-      <span class="ov-staff-pick ov-primary-alt-color" role="img" tabindex="0" aria-label="This product is a staff pick" [ovTooltip]="pick.tooltip">
+      <span
+        class="ov-staff-pick ov-primary-alt-color"
+        role="img"
+        [attr.tabindex]="tabStop"
+        aria-label="This product is a staff pick"
+        [ovTooltip]="pick.tooltip"
+      >
         <ov-icon [path]="pick.icon" />
       </span>
     }
@@ -19,6 +26,7 @@ import { TooltipDirective } from '../tooltip/tooltip';
   styles: '.ov-staff-pick { display: flex; color: var(--ov-action-text) }',
 })
 export class ProductItemStaffPickComponent {
+  protected readonly tabStop = readingStop();
   readonly product = input<ProductModel>();
   private readonly model = followedProduct(this.product);
 

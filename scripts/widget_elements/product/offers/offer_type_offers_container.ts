@@ -2,7 +2,7 @@ import { Component, computed, input, signal } from '@angular/core';
 import { type Id, type ProductRecord } from '../../../../web_platform/records/product_records';
 import { type ProductModel } from '../../../common/products/product_model';
 import { fromJson } from '../../core/ui/from_json';
-import { Themed } from '../../core/ui/theme/themed';
+import { MerchantColors } from '../../core/ui/theme/merchant_colors';
 import { followedProduct } from '../followed_product';
 import { ModalLocation } from './modal_location';
 import { OfferTypeOffersComponent } from './offer_type_offers';
@@ -12,7 +12,7 @@ import { formattedAddress, ProductOffersAddressComponent, type AddressValue } fr
 @Component({
   selector: 'ov-offer-type-offers-conatiner', // spelled so by pages
   imports: [OfferTypeOffersComponent, ProductOffersAddressComponent],
-  hostDirectives: [Themed],
+  hostDirectives: [MerchantColors],
   template: `
     <div class="ov-element ov-offers">
       @if (isReady()) {

@@ -5,6 +5,7 @@ import { MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { firstValueFrom } from 'rxjs';
 import { MatGoogleMapsAutocompleteDirective, type PlaceRecord } from '../../core/maps/google_maps_autocomplete';
+import { Themed } from '../../core/ui/theme/themed';
 import { isUnderElement } from './modal_location';
 
 interface AddressSelectorData {
@@ -54,6 +55,7 @@ function keepListsTappable(): MutationObserver {
 @Component({
   selector: 'ov-product-offers-address-selector',
   imports: [MatButton, MatDialogActions, MatDialogClose, MatDialogContent, MatDialogTitle, MatFormField, MatGoogleMapsAutocompleteDirective, MatInput],
+  hostDirectives: [Themed],
   template: `
     <h2 mat-dialog-title>Please select your address</h2>
     <mat-dialog-content>

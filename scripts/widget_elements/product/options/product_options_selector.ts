@@ -49,7 +49,8 @@ export class ProductOptionsSelectorComponent {
   protected optionSelected(option: ProductOption, tab: Element | undefined): void {
     this.selectedOption.set(option);
     this.optionChanged.emit(option);
-    tab?.scrollIntoView({ behavior: 'smooth', block: 'end', inline: 'center' });
+    // The page itself moves for a hidden tab only: the shopper is on the way to the buy button.
+    tab?.scrollIntoView({ behavior: 'smooth', block: 'nearest', inline: 'center' });
   }
 
   protected move(event: Event, position: number): void {

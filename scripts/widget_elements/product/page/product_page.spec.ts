@@ -9,7 +9,7 @@ const option = (option_id: number, more: ProductOption = {}): ProductOption => (
 const barolo = (...options: ProductOption[]): ProductRecord => ({ id: 5, name: 'Barolo', merchants: [{ merchant_id: 7, product_options: options }] });
 
 // The pieces that a page draws later come as files of their own, which a busy machine takes its time to read.
-describe('the product page', { timeout: 30_000 }, () => {
+describe('the product page', () => {
   let asked: ReturnType<typeof provideAnswers>;
 
   beforeEach(() => {

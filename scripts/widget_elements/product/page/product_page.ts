@@ -13,7 +13,7 @@ import { asCartProduct } from '../item/cart_product';
 import { ProductOptionsContainerComponent } from '../options/product_options_container';
 import { type StoreSwitch } from '../other_stores/other_stores_product_availability';
 import { ProductPageBreadcrumbsComponent } from './product_page_breadcrumbs';
-import { ProductPageDetailsComponent } from './product_page_details';
+import { ProductPageDetailsComponent } from '../later_elements';
 import { ProductPagePictureComponent } from './product_page_picture';
 import { ProductPageRelatedComponent } from './product_page_related';
 import { ProductPageSaleComponent } from './product_page_sale';

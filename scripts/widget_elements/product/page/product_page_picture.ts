@@ -2,12 +2,11 @@ import { Component, computed, inject, input } from '@angular/core';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type ProductModel } from '../../../common/products/product_model';
 import { ProductItemListsComponent } from '../../product_lists/product_item_lists';
+import { ProductBadgeIconsComponent, ProductBadgesComponent } from '../later_elements';
 import { ProductBadgeComponent } from '../marks/product_badge';
 import { ProductItemFavoriteComponent } from '../marks/product_item_favorite';
 import { ProductItemRatingComponent } from '../marks/product_item_rating';
-import { ProductBadgesComponent } from '../options/product_badges';
 import { ProductImageComponent } from '../picture/product_image';
-import { ProductBadgeIconsComponent } from './product_badge_icons';
 import { ProductStaffPickComponent } from './product_staff_pick';
 
 /** The bottle with its marks around it. */

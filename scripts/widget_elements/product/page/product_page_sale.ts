@@ -4,14 +4,17 @@ import { type ProductModifier } from '../../../../web_platform/records/product_r
 import { CART_STORE } from '../../../common/cart_store';
 import { type ProductModel } from '../../../common/products/product_model';
 import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
-import { ProductAvailabilityNotificationComponent } from '../availability/product_availability_notification';
 import { ProductCartActionsComponent } from '../cart_actions/product_cart_actions';
 import { asCartProduct } from '../item/cart_product';
+import {
+  OfferTypeOffersContainerComponent,
+  OtherStoresProductAvailabilityComponent,
+  ProductAvailabilityNotificationComponent,
+  ProductPriceRulesComponent,
+} from '../later_elements';
 import { ProductModifiersSelectorComponent } from '../modifiers/product_modifiers_selector';
-import { OfferTypeOffersContainerComponent } from '../offers/offer_type_offers_container';
 import { ProductPriceDiscountComponent } from '../options/product_price_discount';
-import { OtherStoresProductAvailabilityComponent, type StoreSwitch } from '../other_stores/other_stores_product_availability';
-import { ProductPriceRulesComponent } from '../price_rules/product_price_rules';
+import { type StoreSwitch } from '../other_stores/other_stores_product_availability';
 
 /** What a product costs and every way to get it. */
 @Component({

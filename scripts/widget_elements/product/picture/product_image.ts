@@ -4,6 +4,7 @@ import { type ProductModel } from '../../../common/products/product_model';
 import { type ProductRecord } from '../../../../web_platform/records/product_records';
 import { fromJson } from '../../core/ui/from_json';
 import { followedProduct } from '../followed_product';
+import { readingStop } from '../item/card';
 import { placeholderFile, placeholderKind } from './placeholder_kind';
 
 /** Which of the three layers show. */
@@ -27,6 +28,7 @@ const MAIN_LOADED: Layers = { isMainLoaded: true, main: true, preload: false, pl
   styleUrl: './product_image.css',
 })
 export class ProductImageComponent {
+  protected readonly tabStop = readingStop();
   readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
   readonly size = input<string | null>();
   readonly preloadImageSize = input<string | null>();

@@ -1,6 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { type ProductModel } from '../../../common/products/product_model';
 import { followedProduct } from '../followed_product';
+import { readingStop } from '../item/card';
 import { formatPrice } from '../../../common/products/format_price';
 
 /** What the product costs, or from where to where its options do. */
@@ -10,6 +11,7 @@ import { formatPrice } from '../../../common/products/format_price';
   styleUrl: './product_price.css',
 })
 export class ProductPriceComponent {
+  protected readonly tabStop = readingStop();
   readonly product = input<ProductModel | null>();
   private readonly model = followedProduct(this.product);
 

@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { CART_STORE } from '../../../common/cart_store';
 import { type CartModel } from '../../../common/products/cart_model';
+import { CartRefusalComponent } from '../cart_actions/cart_refusal';
 import { CartRefusals } from '../cart_actions/cart_refusals';
 import { asCartProduct } from '../item/cart_product';
 import { ProductInCartReflectionComponent } from '../options/product_in_cart_reflection';
@@ -16,7 +17,7 @@ import { takeFromLines } from './take_from_lines';
 /** Does what the rule offers: a button, or a quantity where the rule sells a product of its own. */
 @Component({
   selector: 'ov-product-price-rule-actions',
-  imports: [ActionIconComponent, ProductInCartReflectionComponent, QuantityControllerComponent, SafeHtmlPipe, TooltipDirective],
+  imports: [ActionIconComponent, CartRefusalComponent, ProductInCartReflectionComponent, QuantityControllerComponent, SafeHtmlPipe, TooltipDirective],
   templateUrl: './product_price_rule_actions.html',
   styleUrl: './product_price_rule_actions.css',
 })
@@ -56,7 +57,6 @@ export class ProductPriceRuleActionsComponent {
     const count = this.product().option ? this.cartStore.numberOfItemsInCart(asCartProduct(this.product())) : 0;
     return this.product().quantityInUom(this.unit(), count) || this.minQuantity;
   });
-  protected readonly refusal = this.refusals.messageFor(this);
 
   protected performActions(): void {
     this.refusals.expectFor(this);

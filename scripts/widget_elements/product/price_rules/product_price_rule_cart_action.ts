@@ -6,6 +6,7 @@ import { type CartModel } from '../../../common/products/cart_model';
 import { OptionParamsHandlerService } from '../../../common/products/option_params_handler';
 import { type ProductModel } from '../../../common/products/product_model';
 import { Icon } from '../../core/ui/icon/icon';
+import { CartRefusalComponent } from '../cart_actions/cart_refusal';
 import { CartRefusals } from '../cart_actions/cart_refusals';
 import { asCartProduct } from '../item/cart_product';
 import { QuantityControllerComponent } from '../quantity/quantity_controller';
@@ -16,7 +17,7 @@ import { PriceRulesHelper } from './price_rules_helper';
 /** How many cases, packs or bottles of the product are in the cart, where prices stand in rules alone. */
 @Component({
   selector: 'ov-product-price-rule-cart-action',
-  imports: [Icon, QuantityControllerComponent, TooltipDirective],
+  imports: [CartRefusalComponent, Icon, QuantityControllerComponent, TooltipDirective],
   templateUrl: './product_price_rule_cart_action.html',
   styleUrl: './product_price_rule_cart_action.css',
 })
@@ -51,7 +52,6 @@ export class ProductPriceRuleCartActionComponent {
   protected readonly mustCall = computed(() => this.product().option?.max_purchase_quantity === 0);
   protected readonly isDisabled = computed(() => this.pricingPeriod() !== 'current' || this.mustCall());
   protected readonly displayUnitSelector = signal(false);
-  protected readonly refusal = this.refusals.messageFor(this);
 
   protected toggleUnits(): void {
     if (this.hasChoice() && !this.isDisabled()) this.displayUnitSelector.update(isOpen => !isOpen);

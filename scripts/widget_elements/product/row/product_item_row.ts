@@ -49,7 +49,7 @@ export class ProductItemRowComponent extends ProductItemComponent implements OnI
   readonly useReleaseFromStorageView = input(false, { transform: booleanAttribute });
 
   protected readonly icons = { mdiCartOutline, mdiCheckCircle };
-  protected readonly nameId = `ov-row-name-${rows++}`;
+  override readonly nameId = `ov-row-name-${rows++}`;
 
   protected readonly isInCart = computed(() => this.askCart(product => !!this.cartStore.isInCart(product)));
   protected readonly isFavorite = computed(() => !!this.followed()?.customer_favorite);

@@ -9,7 +9,7 @@ import { MatGoogleMapsAutocompleteDirective, type PlaceRecord } from '../../core
   selector: 'ov-product-offers-address-form',
   imports: [MatButton, MatFormField, MatGoogleMapsAutocompleteDirective, MatInput],
   template: `
-    <h3 class="ov-address-title ov-secondary-alt-color">Enter your address for exact pricing and availability</h3>
+    <h2 class="ov-address-title ov-secondary-alt-color">Enter your address for exact pricing and availability</h2>
     <form class="ov-address-row" (submit)="$event.preventDefault(); continue()">
       <mat-form-field appearance="outline" subscriptSizing="dynamic">
         <input

@@ -33,7 +33,7 @@ it.each([
   expect(selectMerchantOption(wine(), { query }, '1')?.option?.option_id).toBe(found);
 });
 
-describe('the choice of a store', { timeout: 30_000 }, () => {
+describe('the choice of a store', () => {
   beforeEach(() => void vi.restoreAllMocks());
 
   async function show(merchants: () => unknown, address: string | null = '1 Main St') {

@@ -3,14 +3,13 @@ import { mdiMapMarker, mdiMapMarkerRadius, mdiPhone } from '@mdi/js';
 import { openTimeOn, WEEKDAYS } from '../../../common/hours/opening_hours';
 import { PhoneFormatPipe } from '../../../common/products/text_pipes';
 import { AddressGeoService } from '../../core/addresses/address_geo';
+import { mapSearchAddress } from '../../core/maps/map_search';
 import { Icon } from '../../core/ui/icon/icon';
 import { offerTypeLabel } from '../map/offer_types_selector';
 import { type Business } from './business';
 import { BusinessIconService, businessTypeOf } from './business_icon_service';
 import { BusinessOpenStatusComponent } from './business_open_status';
 import { ClosestOpeningHoursComponent } from './closest_opening_hours';
-
-const MAP_SEARCH = 'https://www.google.com/maps/search/?api=1&query=';
 
 /** One business in a list. What stands between its tags, such as its products, follows below the card's columns. */
 @Component({
@@ -51,7 +50,7 @@ export class BusinessCardComponent {
 
   protected readonly icon = computed(() => (businessTypeOf(this.business()) ? this.icons.getIconUrl(this.business(), 'legend') : undefined));
   protected readonly fullAddress = computed(() => this.geo.formatAddress(this.business().address));
-  protected readonly fullAddressMapsURL = computed(() => MAP_SEARCH + encodeURIComponent(this.fullAddress() ?? ''));
+  protected readonly fullAddressMapsURL = computed(() => mapSearchAddress(this.fullAddress() ?? ''));
   protected readonly directionsTitle = computed(() => (this.distanceFromUser() ? `${this.distanceFromUser()} mi` : 'Directions'));
   protected readonly offerTypes = computed(() => (this.business().offer_types ?? []).map(type => ({ type, label: offerTypeLabel(type) })));
   protected readonly showBusinessHours = computed(() => this.shouldShowBusinessHours() && hasOpenDay(this.business()));

@@ -15,11 +15,8 @@ import {
 import { mdiMenu } from '@mdi/js';
 import { debounceTime, Subject } from 'rxjs';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { configurationGlobals } from '../../../../web_platform/configuration/global_config';
-import { readStored } from '../../../../web_platform/client/page_storage';
-import { STORED_MERCHANT_ID } from '../../../../web_platform/configuration/stored_entity';
 import { sameId } from '../../../../web_platform/records/same_id';
-import { CART_STORE } from '../../../common/cart_store';
+import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { loaded } from '../../../common/loading/loaded';
 import { ConnectedService } from '../../checkout/current_store/connected_service';
 import { SwitchMerchantModalComponent } from '../../checkout/current_store/switch_merchant_modal';
@@ -70,7 +67,6 @@ export class ConnectedStoreMapComponent {
   private readonly api = inject(SarvikApiService);
   private readonly geo = inject(AddressGeoService);
   private readonly actions = inject(ElementsActionsService);
-  private readonly cartStore = inject(CART_STORE);
   private readonly injector = inject(Injector);
 
   readonly entityId = input<Id>();
@@ -218,15 +214,9 @@ export class ConnectedStoreMapComponent {
   protected onPeekStore(store: Business): void {
     const canPeek = store.is_integrated && !this.isStore(this.peekedStoreId(), store);
     this.peekedStoreId.set(canPeek ? store.id : undefined);
-    if (canPeek) this.prepareCart(store);
+    if (canPeek && store.id != null) orvaliaWidget().cartManager?.followStoreOfProduct(store.id);
     const position = this.storesAndProducts().findIndex(other => sameId(other.id, store.id));
     afterNextRender({ read: () => this.scrollTo(position) }, { injector: this.injector });
-  }
-
-  /** On a page that belongs to no store nobody has loaded a cart yet. */
-  private prepareCart({ id }: Business): void {
-    const hasStore = readStored(STORED_MERCHANT_ID) || configurationGlobals().orvaliaWidgetLoaderConfig?.currentMerchantId;
-    if (id != null && !hasStore && !this.cartStore.isCartReady()) void this.cartStore.syncCart(id);
   }
 
   protected onSelectStore(store: Business): void {

@@ -1,8 +1,12 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, type OnInit } from '@angular/core';
+import { Component, computed, type OnInit } from '@angular/core';
+import { oneAfterAnother } from '../../../core/ui/one_after_another';
 import { NodeComponent } from '../nodes/node';
 import { ContainerHeaderComponent } from './container_header';
 import { Layout } from './layout';
+
+/** They fill a window; the others follow. */
+const ROWS_AT_ONCE = 3;
 
 @Component({
   selector: 'ov-vertical-list',
@@ -12,7 +16,7 @@ import { Layout } from './layout';
     @for (node of nodes(); track $index) {
       <ov-node [node]="node" [container]="container()" [nodeIndex]="$index" [containerElement]="containerElement()" />
     }
-    @for (container of containers(); track $index) {
+    @for (container of drawnContainers(); track $index) {
       <div class="ov-vertical-child">
         <ng-container [ngTemplateOutlet]="child()" [ngTemplateOutletContext]="{ $implicit: container, groupTitle }" />
       </div>
@@ -34,6 +38,9 @@ import { Layout } from './layout';
 export class VerticalListComponent extends Layout implements OnInit {
   /** May hold markup. */
   groupTitle: string | undefined;
+
+  private readonly rows = oneAfterAnother(() => this.containers().length, ROWS_AT_ONCE);
+  protected readonly drawnContainers = computed(() => this.containers().slice(0, this.rows()));
 
   ngOnInit(): void {
     this.groupTitle = this.getProductGroupTitle();

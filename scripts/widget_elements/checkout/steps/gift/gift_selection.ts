@@ -30,7 +30,7 @@ export class GiftSelectionComponent extends CheckoutStepComponent {
 
   override readonly hasValue = computed(() => {
     const { is_a_gift, name, phone_number, email } = this.gift();
-    return this.interacted() && (!is_a_gift || Boolean(name && phone_number && email));
+    return (this.interacted() || Boolean(this.given())) && (!is_a_gift || Boolean(name && phone_number && email));
   });
   override readonly title = computed(() => {
     const gift = this.given();

@@ -1,0 +1,68 @@
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { provideElementServices } from '../../core/application/element_services';
+import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { ProductsFilterContainerComponent } from './products_filter_container';
+import { type SearchFilter } from './search_filter';
+
+const BRAND = 'additional_properties[brand][]';
+const getJSON = vi.fn<(path: string, query: object) => Promise<SearchFilter[]>>();
+const paramsChanged = vi.fn();
+
+const group = (display: string, key: string, names: string[], active: string[] = []): SearchFilter => ({
+  display,
+  values: names.map(name => ({ display: name, count: 2, active: active.includes(name), query: { [key]: name } })),
+});
+
+beforeEach(() => {
+  vi.resetAllMocks();
+  TestBed.configureTestingModule({ providers: [provideElementServices(), { provide: SarvikApiService, useValue: { getJSON } }] });
+});
+
+async function show(query: object) {
+  const fixture = TestBed.createComponent(ProductsFilterContainerComponent);
+  fixture.componentRef.setInput('paramsChanged', paramsChanged);
+  const page = fixture.nativeElement as HTMLElement;
+  const search = async (newQuery: object) => {
+    fixture.componentRef.setInput('queryParams', newQuery);
+    await fixture.whenStable();
+  };
+  await search(query);
+  const press = async (text: string) => {
+    const control = [...page.querySelectorAll<HTMLElement>('button, label')].find(({ textContent }) => textContent.trim().startsWith(text));
+    control!.click();
+    await fixture.whenStable();
+  };
+  return { page, search, press };
+}
+
+it('tells its host of each choice, the ones before included', async () => {
+  getJSON.mockResolvedValue([group('Brand', 'brand', ['A', 'B'], ['B'])]);
+  const { press } = await show({ text: 'red' });
+  await press('A');
+  expect(paramsChanged).toHaveBeenLastCalledWith({ text: 'red', [BRAND]: ['B', 'A'] }, { title: 'A', type: 'filter-added', id: 'A' });
+  await press('B');
+  expect(paramsChanged).toHaveBeenLastCalledWith({ text: 'red', [BRAND]: ['A'] }, { title: 'B', type: 'filter-removed', id: 'B' });
+});
+
+it('shows five values of each group, and all of one', async () => {
+  const names = ['1', '2', '3', '4', '5', '6', '7'];
+  getJSON.mockResolvedValue([group('Size', 'size', names), group('Region', 'region', names)]);
+  const { page, press } = await show({});
+  const counts = () => [...page.querySelectorAll('.ov-filter-group')].map(shown => shown.querySelectorAll('ov-filter-value').length);
+  expect(counts()).toEqual([5, 5]);
+  await press('Show more');
+  expect(counts()).toEqual([7, 5]);
+  await press('Show more'); // the other group's, as the first now reads "Show less"
+  expect(counts()).toEqual([5, 7]);
+});
+
+it('keeps the filters of the search before when the next ones fail', async () => {
+  getJSON.mockResolvedValueOnce([group('Brand', 'brand', ['A'])]).mockRejectedValueOnce('offline');
+  const { page, search, press } = await show({ text: 'red' });
+  await search({ text: 'white' });
+  expect(page.textContent).toMatch(/Brand.*could not be loaded/s);
+  getJSON.mockResolvedValueOnce([]);
+  await press('Try again');
+  expect(page.textContent).not.toContain('Brand');
+});

@@ -1,0 +1,38 @@
+import { type Id } from '../../../../web_platform/records/product_records';
+import { payments, type OrderItem } from '../checkout_calls';
+import { type TotalsAnswer } from '../checkout_data';
+import { CheckoutService } from '../checkout_service';
+
+export interface DirectOrder {
+  readonly id: Id;
+  readonly order?: { readonly payment_details?: { readonly total_amount?: { readonly units?: number } } };
+}
+
+interface Thing {
+  readonly id?: Id;
+}
+
+/** Sells one thing that no cart holds. */
+export abstract class DirectOrderCheckoutService<Item extends Thing> extends CheckoutService<Item> {
+  protected readonly payments = payments(this.api);
+
+  protected abstract orderItem(thing: Item): OrderItem;
+
+  protected override getTotal(): Promise<TotalsAnswer | null> {
+    return this.payments.previewOrder(this.purchase.merchantId, this.orderItems());
+  }
+
+  protected override placeOrder(): Promise<unknown> {
+    const { credit_card } = this.checkoutData();
+    return this.payments.placeOrder(this.purchase.merchantId, credit_card?.token, this.orderItems());
+  }
+
+  private orderItems(): OrderItem[] {
+    const thing = this.order();
+    return thing ? [this.orderItem(thing)] : [];
+  }
+
+  override getOrderId({ id }: DirectOrder): Id {
+    return id;
+  }
+}

@@ -1,0 +1,68 @@
+import { EventModel } from '../../../../web_platform/records/event_model';
+import { type Id } from '../../../../web_platform/records/product_records';
+import { events } from '../../events/event_calls';
+import { type OrderItem } from '../checkout_calls';
+import { paymentMethodStep } from '../payments/payment_method_step';
+import { type ArrivedOrder } from '../placing/order_placement';
+import { type CheckoutSection } from '../step';
+import { DirectOrderCheckoutService, type DirectOrder } from './direct_order_checkout_service';
+
+interface SentOrder {
+  readonly id: Id;
+  readonly payment_details?: NonNullable<DirectOrder['order']>['payment_details'];
+  readonly order_items?: readonly { readonly number_of_units?: number }[];
+}
+
+/** Tickets of an event. */
+export class EventCheckoutService extends DirectOrderCheckoutService<EventModel> {
+  private readonly paymentMethodStep = paymentMethodStep(this);
+
+  protected override sections(): readonly CheckoutSection[] {
+    return [{ section: 'More Options', steps: [this.paymentMethodStep] }];
+  }
+
+  protected override async loadItems(): Promise<void> {
+    const { merchantId, contextId } = this.purchase;
+    const { event } = await events(this.api).getEvent({ id: merchantId, type: 'merchant' }, contextId);
+    if (!event) throw new Error('No events with that id');
+    this.takeItems(new EventModel(event));
+  }
+
+  override getErrorText(): string {
+    return '<p>Event does not exist</p>';
+  }
+
+  private tickets(): number {
+    return this.checkoutData().eventTickets || 1;
+  }
+
+  protected override orderItem({ id }: EventModel): OrderItem {
+    return { item_type: 'event_ticket', item_id: id, item_quantity: this.tickets() };
+  }
+
+  protected override orderContent(): string {
+    return ticketsOf(this.order()?.id, this.tickets());
+  }
+
+  protected override async latestOrder(): Promise<ArrivedOrder | undefined> {
+    const event = this.order();
+    const reference = event?.['loose_reference'];
+    if (typeof reference !== 'string') return super.latestOrder();
+    const [order] = (await this.payments.getSentOrders(reference)) as unknown as SentOrder[];
+    return (
+      order && { id: order.id, content: ticketsOf(event!.id, order.order_items?.[0]?.number_of_units), answer: { id: order.id, order } satisfies DirectOrder }
+    );
+  }
+
+  protected override trackBeginCheckout({ id, title, price }: EventModel): void {
+    this.analytics.beginEventCheckout({ id, title, price });
+  }
+
+  override trackPurchase({ order }: DirectOrder): void {
+    this.analytics.eventPurchase({ id: this.order()?.id }, order?.payment_details?.total_amount?.units);
+  }
+}
+
+function ticketsOf(eventId: Id | undefined, count: number | undefined): string {
+  return `event ${eventId} x ${count}`;
+}

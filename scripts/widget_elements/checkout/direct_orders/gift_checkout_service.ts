@@ -1,0 +1,65 @@
+import { computed } from '@angular/core';
+import { sameId } from '../../../../web_platform/records/same_id';
+import { giftCards, type OrderItem } from '../checkout_calls';
+import { EGiftCard } from '../items/egift_card';
+import { paymentMethodStep } from '../payments/payment_method_step';
+import { checkoutStep, type CheckoutSection } from '../step';
+import { giftStep } from '../steps/gift/gift_step';
+import { DirectOrderCheckoutService } from './direct_order_checkout_service';
+import { PriceRangeComponent } from './price_range';
+
+/** An eGift card, for the buyer or for somebody else. */
+export class GiftCheckoutService extends DirectOrderCheckoutService<EGiftCard> {
+  private readonly priceStep = checkoutStep('gift_card_price', PriceRangeComponent, {
+    minPrice: computed(() => Number(this.order()?.min_price)),
+    maxPrice: computed(() => Number(this.order()?.max_price)),
+    priceSelected: gift_price => this.onCheckoutDataChange({ gift_price }),
+  });
+  private readonly giftStep = giftStep(this, 'Are you purchasing a gift to someone?');
+  private readonly paymentMethodStep = paymentMethodStep(this);
+
+  protected override sections(): readonly CheckoutSection[] {
+    const card = this.order();
+    if (!card) return [];
+    return [{ section: 'Order Info', steps: [...(card.isPriceRange() ? [this.priceStep] : []), this.giftStep, this.paymentMethodStep] }];
+  }
+
+  protected override async loadItems(): Promise<void> {
+    const { gift_cards } = await giftCards(this.api).getGiftCards(this.purchase.merchantId);
+    const record = gift_cards.find(({ id }) => sameId(id, this.purchase.contextId));
+    if (!record) throw new Error('No eGift card with that id');
+    this.takeItems(new EGiftCard(record));
+  }
+
+  override getErrorText(): string {
+    return '<p>eGift card does not exist</p>';
+  }
+
+  protected override orderItem(card: EGiftCard): OrderItem {
+    const { gift_data, gift_price } = this.checkoutData();
+    const { name, email, note }: { name?: string; email?: string; note?: string } = gift_data?.is_a_gift ? gift_data : this.customer();
+    return {
+      item_type: 'gift_card',
+      item_id: card.id,
+      item_quantity: 1,
+      item_metadata: { to: name, email, note },
+      ...(card.isPriceRange() && { item_price: gift_price || card.min_price }),
+    };
+  }
+
+  /** Nobody gets a card that was sent to no address. */
+  override shouldEnablePlaceOrder(): boolean {
+    const { gift_data, gift_price } = this.checkoutData();
+    const hasPrice = !this.order()?.isPriceRange() || Boolean(gift_price);
+    const hasRecipient = !gift_data?.is_a_gift || Boolean(gift_data.name && gift_data.email);
+    return hasPrice && hasRecipient && super.shouldEnablePlaceOrder();
+  }
+
+  protected override trackBeginCheckout({ id, price }: EGiftCard): void {
+    this.analytics.beginGiftCardCheckout({ id, price });
+  }
+
+  override trackPurchase(): void {
+    this.analytics.giftCardPurchase({ id: this.order()?.id });
+  }
+}

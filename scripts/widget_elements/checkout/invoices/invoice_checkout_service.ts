@@ -1,0 +1,91 @@
+import { titleCaseFilter } from '../../../common/filters/text_filters';
+import { type ProductModel } from '../../../common/products/product_model';
+import { ProductsHelper } from '../../../common/products/products_helper';
+import { type Id, type OrderLine } from '../../../../web_platform/records/product_records';
+import { invoices } from '../../invoices/invoice_calls';
+import { type PriceDescriptor, type TotalsAnswer } from '../checkout_data';
+import { CheckoutService } from '../checkout_service';
+import { paymentMethodStep } from '../payments/payment_method_step';
+import { type ArrivedOrder } from '../placing/order_placement';
+import { type CheckoutSection } from '../step';
+
+interface Invoice {
+  readonly id?: Id;
+  readonly invoice_state?: string;
+  readonly total_amount?: number;
+  /** By the name of the amount. */
+  readonly price_unit?: Readonly<Record<string, { readonly units?: number }>>;
+  readonly payment_details?: { readonly price_descriptors?: readonly PriceDescriptor[] };
+  readonly referenced_orders?: readonly { readonly single_product_orders?: OrderLine[] }[];
+}
+
+/** Pays for what a supplier has delivered. */
+export class InvoiceCheckoutService extends CheckoutService<readonly ProductModel[]> {
+  private readonly invoices = invoices(this.api);
+  private invoice: Invoice = {};
+
+  /** Nothing else is asked here, so the merchant can't have switched it off on purpose. */
+  private readonly paymentMethodStep = paymentMethodStep(this, { force_display: true });
+
+  protected override sections(): readonly CheckoutSection[] {
+    return [{ section: 'More Options', steps: [this.paymentMethodStep] }];
+  }
+
+  private get owner() {
+    return this.configManager.actualEntity ?? { id: this.purchase.merchantId, type: 'merchant' };
+  }
+
+  private async fetchInvoice(): Promise<Invoice> {
+    return this.invoices.fetchInvoice(this.owner, this.purchase.contextId);
+  }
+
+  protected override async loadItems(): Promise<void> {
+    this.invoice = await this.fetchInvoice();
+    const { referenced_orders } = this.invoice;
+    if (!referenced_orders) throw new Error('Error with loading the invoice products');
+    this.takeItems(ProductsHelper.fromSpos(referenced_orders.flatMap(({ single_product_orders = [] }) => single_product_orders)));
+  }
+
+  override getErrorText(): string {
+    return '<p>Invoice does not exist</p>';
+  }
+
+  protected override async getTotal(): Promise<TotalsAnswer> {
+    return { price_descriptors: invoiceRows(this.invoice) };
+  }
+
+  protected override async placeOrder(): Promise<unknown> {
+    const { credit_card } = this.checkoutData();
+    const payment_method_id = credit_card && 'id' in credit_card ? credit_card.id : undefined;
+    const answer = await this.invoices.charge(this.owner, this.purchase.contextId, { payment_method_id });
+    if (answer.error_message) throw `Payment failed: ${answer.error_message}`;
+    return answer;
+  }
+
+  protected override orderContent(): string {
+    return `invoice ${this.purchase.contextId}`;
+  }
+
+  protected override async latestOrder(): Promise<ArrivedOrder | undefined> {
+    const { id, invoice_state } = await this.fetchInvoice();
+    return invoice_state === 'paid' ? { id: id!, content: this.orderContent(), answer: { id } } : undefined;
+  }
+
+  override getOrderId({ id }: { id?: Id }): Id | undefined {
+    return id;
+  }
+
+  protected override trackBeginCheckout(): void {
+    // What was delivered has been reported when it was ordered.
+  }
+
+  override trackPurchase(): void {
+    // As above.
+  }
+}
+
+export function invoiceRows({ payment_details, price_unit = {}, total_amount }: Invoice): readonly PriceDescriptor[] {
+  if (payment_details?.price_descriptors) return payment_details.price_descriptors;
+  const rows = Object.entries(price_unit).map(([key, { units }]) => ({ title: titleCaseFilter(key)!, value: `$${units}` }));
+  return [...rows, { title: 'Total Amount', value: `$${total_amount}` }];
+}

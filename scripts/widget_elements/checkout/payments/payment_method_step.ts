@@ -1,0 +1,12 @@
+import { type CheckoutService } from '../checkout_service';
+import { checkoutStep, type StepOptions } from '../step';
+import { PaymentMethodComponent } from './payment_method';
+
+export function paymentMethodStep(checkout: CheckoutService, options?: StepOptions) {
+  return checkoutStep(
+    'credit_card',
+    PaymentMethodComponent,
+    { creditCardAdded: (credit_card, advance) => checkout.onCheckoutDataChange({ credit_card }, advance) },
+    options,
+  );
+}

@@ -1,0 +1,52 @@
+import { Pipe, type PipeTransform } from '@angular/core';
+import { format, isValid, parseISO } from 'date-fns';
+import { zoneText } from '../../common/filters/time_filters';
+import { type ListedEvent } from './event_record';
+
+type Times = Pick<ListedEvent, 'start_time' | 'end_time' | 'all_day'>;
+
+/** Both ends by the viewer's clock; undefined for an event whose times can't be read. */
+export function timesOf({ start_time = '', end_time = '' }: Times): { start: Date; end: Date } | undefined {
+  const [start, end] = [parseISO(start_time), parseISO(end_time)];
+  return isValid(start) && isValid(end) ? { start, end } : undefined;
+}
+
+/** Spelled so. The year is not compared. */
+export function isMultpleDays(event: Times): boolean {
+  const times = timesOf(event);
+  return times !== undefined && format(times.start, 'EEE, MMM, dd') !== format(times.end, 'EEE, MMM, dd');
+}
+
+/** `Fri, Jan, 05, 2024`, or `Fri, Jan, 05 7PM - Sun, Jan, 07, 2024 9PM EST`; `timeOnly` `7:00 PM - 9:00 PM EST`. */
+export function eventTime(event: Times, timeOnly: boolean): string {
+  const times = timesOf(event);
+  if (!times) return '';
+  const { start, end } = times;
+  if (timeOnly && event.all_day) return 'All Day';
+  if (!timeOnly && !isMultpleDays(event)) return format(end, 'EEE, MMM, dd, yyyy');
+  const span = timeOnly
+    ? [...new Set([start, end].map(time => format(time, 'h:mm a')))]
+    : [format(start, 'EEE, MMM, dd ha'), format(end, 'EEE, MMM, dd, yyyy ha')];
+  return `${span.join(' - ')} ${zoneSuffix(start)}`.trim();
+}
+
+/** Some places have a time zone without a name. */
+function zoneSuffix(date: Date): string {
+  const zone = zoneText(date) ?? '';
+  return /^[a-z]/i.test(zone) ? zone : '';
+}
+
+/** Markup without its tags, to be shown as text. */
+export function plainText(markup: string | null | undefined): string {
+  return (markup ?? '').replace(/<[^>]*>/g, '').replace(/&nbsp;/gi, ' ');
+}
+
+@Pipe({ name: 'eventTime' })
+export class EventTimePipe implements PipeTransform {
+  readonly transform = eventTime;
+}
+
+@Pipe({ name: 'plainText' })
+export class PlainTextPipe implements PipeTransform {
+  readonly transform = plainText;
+}

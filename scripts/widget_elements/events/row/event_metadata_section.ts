@@ -1,0 +1,34 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { mdiBarcode, mdiClockOutline, mdiMapMarkerOutline, mdiTicketOutline, mdiVideoOutline } from '@mdi/js';
+import { format, isValid, parseISO } from 'date-fns';
+import { Icon } from '../../core/ui/icon/icon';
+import { ElementsEventsService } from '../elements_events_service';
+import { type ListedEvent } from '../event_record';
+import { EventTimePipe, isMultpleDays } from '../event_texts';
+
+/** When and where it is, and what can still be had. */
+@Component({
+  selector: 'ov-event-metadata-section',
+  imports: [EventTimePipe, Icon],
+  templateUrl: './event_metadata_section.html',
+  styleUrl: './event_metadata_section.css',
+})
+export class EventMetadataSectionComponent {
+  protected readonly service = inject(ElementsEventsService);
+  readonly event = input<ListedEvent>({});
+
+  protected readonly icons = { mdiBarcode, mdiClockOutline, mdiMapMarkerOutline, mdiTicketOutline, mdiVideoOutline };
+  protected readonly isMultpleDays = computed(() => isMultpleDays(this.event()));
+  protected readonly locations = computed(() => this.event().participating_merchants?.length ?? 0);
+  /** `available_tickets` counts the sold ones, too. */
+  protected readonly tickets = computed(() => {
+    const { event_tickets_config, tickets_count: sold = 0 } = this.event();
+    const available = event_tickets_config?.available_tickets ?? 0;
+    return available > 0 ? { available, sold, left: available - sold } : undefined;
+  });
+  protected readonly saleText = computed(() => {
+    const end = parseISO(this.event().sale_end_date ?? '');
+    if (!isValid(end)) return undefined;
+    return new Date() < end ? `Sales ends at ${format(end, 'MMMM d, y h:mm a')}` : 'Sale has ended';
+  });
+}

@@ -1,0 +1,35 @@
+import { TestBed } from '@angular/core/testing';
+import { expect, it, vi } from 'vitest';
+import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { ProductModel } from '../../../common/products/product_model';
+import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ApiAnswer } from '../../core/api/api_answer';
+import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { ProductItemFavoriteComponent } from './product_item_favorite';
+
+it('fills the heart when the server has agreed, empties it again, and leaves it after a refusal', async () => {
+  const change = vi.fn((_path: string): Promise<unknown> => Promise.resolve({}));
+  const showMessage = vi.fn();
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: SarvikApiService, useValue: { postJSON: (path: string) => ApiAnswer.of(change(path)) } },
+      { provide: ElementsConfigManager, useValue: { actualEntity: { type: 'merchant', id: 101 } } },
+      { provide: ElementsActionsService, useValue: { showMessage } },
+    ],
+  });
+  const fixture = TestBed.createComponent(ProductItemFavoriteComponent);
+  fixture.componentRef.setInput('product', new ProductModel({ id: 7 }));
+  await fixture.whenStable();
+  const heart = (fixture.nativeElement as HTMLElement).querySelector('button')!;
+  const shows = (label: string) => vi.waitFor(() => expect(heart.getAttribute('aria-label')).toBe(label));
+
+  heart.click();
+  await shows('Remove from favorites');
+  heart.click();
+  await shows('Add to Favorites');
+  change.mockRejectedValueOnce('Please sign in');
+  heart.click();
+  await vi.waitFor(() => expect(showMessage).toHaveBeenCalledWith('Error', 'Please sign in'));
+  await shows('Add to Favorites');
+  expect(change.mock.calls.map(([path]) => path.replace(/.*\//, ''))).toEqual(['add_product', 'remove_product', 'add_product']);
+});

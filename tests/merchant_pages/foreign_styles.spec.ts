@@ -1,0 +1,84 @@
+import { readFile } from 'node:fs/promises';
+import { createRequire } from 'node:module';
+import type { Page } from '@playwright/test';
+import { expect, test, type Shop } from '../rig.ts';
+
+const { resolve } = createRequire(import.meta.url);
+const SHEETS = { Milligram: 'milligram/dist/milligram.css', Pico: '@picocss/pico/css/pico.css' };
+
+/** A page with a size to choose, a day to pick and a question, the product handed over by the merchant's own script. */
+async function openPage(shop: Shop, { styles = '', script = '' }): Promise<void> {
+  await shop.open(`
+    <style>${styles}</style>
+    <script src="${shop.widgetHost}/orvalia-elements.js"></script>
+    ${shop.embed({ onReady: 'showOptions()' })}
+    <ov-elements.product merchant-id="101" product-id="1001"></ov-elements.product>
+    <ov-elements.product-options-container></ov-elements.product-options-container>
+    <ov-elements.time-scheduler></ov-elements.time-scheduler>
+    <ov-elements.common-modal></ov-elements.common-modal>
+    <div class="animated" id="merchants-iframe-container">The merchant's own</div>
+    <script>
+      const element = key => document.querySelector(CSS.escape('ov-elements.' + key));
+      async function showOptions() {
+        const data = { ids: ['1001'], merchant_ids: [101], new_style: true };
+        const answer = await orvaliaWidget.utils.remote_function.call('SDK_doJSON', { method: 'GET', url: 'products/search.json', data });
+        const [product] = answer.data.products;
+        const options = product.merchants[0].product_options;
+        Object.assign(element('product-options-container'), { product, options, selectedOption: options[0] });
+      }
+      ${script}
+    </script>`);
+}
+
+const styleOf = (page: Page, selector: string, ...properties: string[]) =>
+  page
+    .locator(selector)
+    .first()
+    .evaluate((element, names) => names.map(name => getComputedStyle(element).getPropertyValue(name)), properties);
+
+for (const [name, file] of Object.entries(SHEETS)) {
+  test(`our controls keep their shape under ${name}`, async ({ page, shop }) => {
+    await openPage(shop, { styles: await readFile(resolve(file), 'utf8') });
+    const tab = page.getByRole('button', { name: /^Product Option 0/ });
+    await expect(tab).toBeVisible();
+    expect(await tab.evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)).toBeLessThanOrEqual(0);
+    expect(await styleOf(page, '.ov-option-tab', 'text-transform')).toEqual(['none']);
+
+    for (const field of ['input[type=time]', '.mat-datepicker-input']) {
+      expect(await styleOf(page, field, 'background-image', 'padding-right', 'border-top-width'), field).toEqual(['none', '0px', '0px']);
+    }
+    const done = page.getByRole('button', { name: 'Done' });
+    const { width } = (await done.boundingBox())!;
+    expect(width).toBeLessThan(160);
+
+    await page.evaluate(`element('common-modal').data = { title: 'Sure?', closeButtonText: 'No', continueButtonText: 'Yes' }`);
+    await page.getByRole('button', { name: 'No', exact: true }).focus();
+    expect(await styleOf(page, '[role=dialog] button', 'background-color')).toEqual(['rgba(0, 0, 0, 0)']);
+  });
+}
+
+test("leaves the merchant's own elements alone", async ({ page, shop }) => {
+  await openPage(shop, { styles: '#merchants-iframe-container { width: 50px }' });
+  await expect(page.locator('.ov-product-wrapper')).toBeVisible();
+  await page.evaluate('orvaliaWidget.utils.color_scheme.update({ ov_yellow: "teal" })');
+  expect(await styleOf(page, '#merchants-iframe-container', 'width', 'animation-duration')).toEqual(['50px', '0s']);
+  await expect(page.locator('footer')).toBeHidden();
+});
+
+test('keeps the order of prices on a right-to-left page', async ({ page, shop }) => {
+  await openPage(shop, { script: `document.documentElement.dir = 'rtl'` });
+  const range = page.locator('[data-hook=product-price-range]').first();
+  await expect(range).toHaveText(/\$28\.99 - \$62\.00/);
+  const [lowest, highest] = await range.evaluate(element => {
+    const text = [...element.childNodes].find(node => node.textContent?.includes('$'))!;
+    const leftOf = (price: string) => {
+      const place = document.createRange();
+      const start = text.textContent!.indexOf(price);
+      place.setStart(text, start);
+      place.setEnd(text, start + price.length);
+      return place.getBoundingClientRect().left;
+    };
+    return [leftOf('$28.99'), leftOf('$62.00')];
+  });
+  expect(lowest).toBeLessThan(highest!);
+});

@@ -1,0 +1,69 @@
+import { readFile } from 'node:fs/promises';
+import { expect, test, type Shop } from '../rig.ts';
+
+/** The product page of the demo shop, with this test's own stock, carts and rules. */
+async function openProduct(shop: Shop, id: string): Promise<void> {
+  const content = await readFile(new URL('../../dev/merchant_site/pages/product.html', import.meta.url), 'utf8');
+  const configure = `orvaliaWidget.utils.resource_storage.fetchWebConfig('demo').then(configuration => orvaliaWidget.configManager.fromRaw(configuration));`;
+  await shop.open(
+    `<script>orvaliaWidgetLoaderConfig = { currentMerchantId: 101 };</script>
+    <script src="${shop.widgetHost}/orvalia-elements.js"></script>
+    ${shop.embed({ onReady: configure })}
+    ${content}`,
+    `/shop/product/${id}/any-name`,
+  );
+}
+
+test('a shopper chooses a vintage and buys it with the keyboard alone; Back returns to the other one', async ({ page, shop }) => {
+  await openProduct(shop, '1001');
+  await expect(page.getByRole('heading', { level: 1 })).toHaveText('Château Belmarais Grande Réserve');
+  await expect(page).toHaveTitle(/Château Belmarais/);
+  const price = page.locator('[data-hook="product-price-discount-main-price"]');
+  await expect(price).toHaveText('$28.99');
+
+  await page.getByRole('button', { name: /750 mL 2019/ }).press('ArrowRight');
+  await expect(price).toHaveText('$46.99');
+  await expect(page).toHaveURL(/option-id=10110011$/);
+  await page.getByRole('button', { name: 'Increase quantity' }).last().press('Enter');
+  await page.getByRole('button', { name: 'add-to-cart-cta' }).press('Enter');
+  await expect(page.getByText('In Cart: 2 Items')).toBeVisible();
+
+  await page.goBack();
+  await expect(price).toHaveText('$28.99');
+  await expect(page.getByText('In Cart')).toHaveCount(0);
+  await page.reload();
+  await page.getByRole('button', { name: /750 mL 2016/ }).click();
+  await expect(page.getByText('In Cart: 2 Items')).toBeVisible();
+});
+
+test('bottles of a mixed case cost less once there are six, and the page says how many are missing', async ({ page, shop }) => {
+  await openProduct(shop, '1003');
+  await page.getByRole('button', { name: 'Mixed case' }).click();
+  await expect(page.getByText('Add 6 more bottles for additional discount')).toBeVisible();
+  await page.waitForFunction(`orvaliaWidget.cartManager.isCartReady`);
+  await page.getByRole('button', { name: 'This wine' }).click();
+  await page.getByRole('button', { name: 'Add 6' }).click();
+  await expect(page.getByText('In Cart: 6 Items').first()).toBeVisible();
+  await expect(page.getByText('Add 6 more items for additional discount')).toBeVisible();
+  await expect.poll(() => page.evaluate(`orvaliaWidget.cartManager.getCart().getCompressedCart().estimated_subtotal`)).toBe(102.54);
+});
+
+test('what comes later moves nothing that stands above it', async ({ page, shop }) => {
+  await shop.api.rule({ path: 'offers', delay_ms: 600 });
+  await openProduct(shop, '1011');
+  const button = page.getByRole('button', { name: 'add-to-cart-cta' });
+  await expect(button).toBeVisible();
+  // Price rules stand above the button; this wine has none, and their place closes before anything else comes.
+  await expect.poll(async () => (await shop.api.requests('prices')).length).toBe(1);
+  await expect(page.locator('ov-product-page-sale ov-content-loading-placeholder').first()).toBeInViewport();
+  const place = () => button.evaluate(element => Math.round(element.getBoundingClientRect().top + scrollY));
+  const before = await place();
+
+  await expect(page.getByText('Pick up')).toBeVisible();
+  expect(await shop.api.requests('customer_reviews')).toHaveLength(0);
+  await page.locator('.ov-page-end').scrollIntoViewIfNeeded();
+  await expect(page.getByRole('heading', { name: 'You may also like' })).toBeVisible();
+  await page.locator('#reviews').scrollIntoViewIfNeeded();
+  await expect(page.getByRole('heading', { name: 'Community Reviews' })).toBeVisible();
+  expect(await place()).toBe(before);
+});
