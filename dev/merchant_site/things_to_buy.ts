@@ -72,3 +72,21 @@ export async function giftCardsPage(request: PageRequest): Promise<PageContent> 
   }));
   return { file: 'buy_gift_cards', title: 'Gift cards', values: { cards: JSON.stringify(cards) } };
 }
+
+interface Invoice {
+  id: string;
+  total_amount: number;
+  invoice_due_date: string;
+}
+
+/** What a restaurant still owes the distributor. */
+export async function invoicesPage(request: PageRequest): Promise<PageContent> {
+  const criteria = 'ransack_criteria[invoice_state_in][]=pending';
+  const { invoices = [] } = ((await askApi(request, `distributors/501/payments/invoices/sent.json?${criteria}`)) ?? {}) as { invoices?: Invoice[] };
+  const open = invoices.map(({ id, total_amount, invoice_due_date }) => ({
+    id,
+    total: total_amount.toLocaleString('en-US', { style: 'currency', currency: 'USD' }),
+    due: new Date(invoice_due_date).toLocaleDateString('en-US', { month: 'long', day: 'numeric' }),
+  }));
+  return { file: 'invoices', title: 'Open invoices', values: { invoices: JSON.stringify(open) } };
+}
