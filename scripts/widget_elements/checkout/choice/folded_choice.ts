@@ -28,35 +28,11 @@ import { Choice } from './choice';
       </button>
     }
   `,
+  styleUrl: './current_choice.css',
   styles: `
     :host {
       display: grid;
       gap: 8px;
-    }
-    .ov-current-choice {
-      display: flex;
-      gap: 16px;
-      align-items: center;
-      box-sizing: border-box;
-      width: 100%;
-      min-height: 48px;
-      margin: 0;
-      padding: 10px 14px;
-      border: 1px solid var(--ov-action-text);
-      border-radius: 8px;
-      background: var(--ov-action-tint);
-      color: inherit;
-      font: inherit;
-      font-size: 15px;
-      line-height: 1.4;
-      letter-spacing: inherit;
-      text-align: start;
-      text-transform: none;
-      cursor: pointer;
-    }
-    .ov-current-choice:focus-visible {
-      outline: 2px solid var(--ov-action-text);
-      outline-offset: 2px;
     }
     .ov-current-choice-text {
       flex: 1;

@@ -8,6 +8,7 @@ import { CheckoutService } from '../checkout_service';
 import { type WaysOfDelivery } from '../delivery/address_check';
 import { waySteps } from '../delivery/way_steps';
 import { paymentMethodStep } from '../payments/payment_method_step';
+import { paymentToken } from '../payments/payment_token';
 import { type ArrivedOrder } from '../placing/order_placement';
 import { checkoutStep, markup, type CheckoutSection } from '../step';
 import { giftStep } from '../steps/gift/gift_step';
@@ -134,7 +135,7 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel> {
   }
 
   protected override placeOrder(): Promise<unknown> {
-    const { offer_type = 'pick_up', address, phone_number, credit_card, fulfiller, addons, limited_cycles, gift_data } = this.checkoutData();
+    const { offer_type = 'pick_up', address, phone_number, fulfiller, addons, limited_cycles, gift_data } = this.checkoutData();
     return subscribeToWineClub(
       this.api,
       this.purchase.merchantId,
@@ -142,7 +143,7 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel> {
       offer_type,
       offer_type === 'pick_up' ? null : address?.id,
       phone_number,
-      credit_card?.token,
+      paymentToken(this.checkoutData()),
       fulfiller?.entity_str,
       addons?.map(({ id }) => ({ id })),
       limited_cycles,

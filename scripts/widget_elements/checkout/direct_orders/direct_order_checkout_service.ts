@@ -2,6 +2,7 @@ import { type Id } from '../../../../web_platform/records/product_records';
 import { payments, type OrderItem } from '../checkout_calls';
 import { type TotalsAnswer } from '../checkout_data';
 import { CheckoutService } from '../checkout_service';
+import { paymentToken } from '../payments/payment_token';
 
 export interface DirectOrder {
   readonly id: Id;
@@ -23,8 +24,7 @@ export abstract class DirectOrderCheckoutService<Item extends Thing> extends Che
   }
 
   protected override placeOrder(): Promise<unknown> {
-    const { credit_card } = this.checkoutData();
-    return this.payments.placeOrder(this.purchase.merchantId, credit_card?.token, this.orderItems());
+    return this.payments.placeOrder(this.purchase.merchantId, paymentToken(this.checkoutData()), this.orderItems());
   }
 
   private orderItems(): OrderItem[] {

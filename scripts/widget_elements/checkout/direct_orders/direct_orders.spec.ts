@@ -1,4 +1,5 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
+import { PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { CustomerModel } from '../../core/customer/customer_model';
 import { BOB, CheckoutHarness } from '../checkout_harness';
 import { openStep, write } from '../steps/step_harness';
@@ -31,6 +32,14 @@ describe('tickets', () => {
       await harness.settle();
       expect(harness.lastSent('orders')).toEqual({ ...order, payment_method_id: 'free_token' });
     }
+  });
+
+  it('can be paid with a wallet', async () => {
+    const harness = begin();
+    await harness.choose({ credit_card: PaymentMethod.createGooglePay({ id: 7 }, 'agreed') });
+    void harness.checkout.place();
+    await harness.settle();
+    expect(harness.lastSent('orders')).toMatchObject({ payment_method_id: expect.stringContaining('agreed') });
   });
 
   it('are not counted on from one customer to the next', async () => {

@@ -6,6 +6,7 @@ import { invoices } from '../../invoices/invoice_calls';
 import { type PriceDescriptor, type TotalsAnswer } from '../checkout_data';
 import { CheckoutService } from '../checkout_service';
 import { paymentMethodStep } from '../payments/payment_method_step';
+import { paymentToken } from '../payments/payment_token';
 import { type ArrivedOrder } from '../placing/order_placement';
 import { type CheckoutSection } from '../step';
 
@@ -55,8 +56,8 @@ export class InvoiceCheckoutService extends CheckoutService<readonly ProductMode
   }
 
   protected override async placeOrder(): Promise<unknown> {
-    const { credit_card } = this.checkoutData();
-    const payment_method_id = credit_card && 'id' in credit_card ? credit_card.id : undefined;
+    const data = this.checkoutData();
+    const payment_method_id = (data.credit_card && 'id' in data.credit_card && data.credit_card.id) || paymentToken(data);
     const answer = await this.invoices.charge(this.owner, this.purchase.contextId, { payment_method_id });
     if (answer.error_message) throw `Payment failed: ${answer.error_message}`;
     return answer;

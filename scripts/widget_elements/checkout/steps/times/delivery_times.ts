@@ -14,7 +14,7 @@ import { storeWindow, windowsByDay } from './store_window';
   selector: 'ov-delivery-times',
   imports: [DeliveryTimesRowComponent, FutureDateSelectorComponent, Icon, OrderNotesComponent, ScheduleDayPipe, ScheduleTimePipe],
   templateUrl: './delivery_times.html',
-  styleUrls: ['./future_link.css', './delivery_times.css'],
+  styleUrls: ['../../choice/current_choice.css', './future_link.css', './delivery_times.css'],
 })
 export class DeliveryTimesComponent extends CheckoutStepComponent {
   readonly options = input.required<readonly ScheduleWindow[]>();
