@@ -29,6 +29,9 @@ import { initiateApplePayCheckout } from './apple_pay_session';
     :host {
       display: block;
     }
+    :host([inert]) {
+      opacity: 0.5;
+    }
     .ov-button {
       --apple-pay-button-width: 100%;
       --apple-pay-button-height: 48px;
@@ -37,6 +40,8 @@ import { initiateApplePayCheckout } from './apple_pay_session';
     }
   `,
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
+  // Until the total is known there is nothing to agree to.
+  host: { '[inert]': '!priceDescriptors()' },
 })
 export class ApplePayComponent {
   private readonly payments = inject(PaymentsService);

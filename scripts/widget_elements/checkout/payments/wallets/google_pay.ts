@@ -21,6 +21,9 @@ import { googlePayNonce } from './google_pay_nonce';
     :host {
       display: block;
     }
+    :host([inert]) {
+      opacity: 0.5;
+    }
     .ov-frame {
       display: block;
       width: 100%;
@@ -43,7 +46,8 @@ import { googlePayNonce } from './google_pay_nonce';
       }
     }
   `,
-  host: { '(window:message)': 'receive($event)' },
+  // A wallet is told what to pay when its button is pressed, so until that is known there is nothing to press.
+  host: { '(window:message)': 'receive($event)', '[inert]': '!priceDescriptors()' },
 })
 export class GooglePayComponent {
   private readonly sanitizer = inject(DomSanitizer);
