@@ -31,7 +31,7 @@ export class WineClubWidget extends WineClubFrame {
 /** False for a screen that the address doesn't name. */
 function writeScreen(address: URLSearchParams, { stateName, state }: WidgetLocation): boolean {
   address.delete('club-id');
-  const { club } = Object(state) as { club?: { id?: Id } };
-  if (stateName === 'widget.club' && club?.id != null) address.set('club-id', String(club.id));
+  const { club_id } = Object(state) as { club_id?: string };
+  if (stateName === 'widget.club' && club_id) address.set('club-id', club_id);
   return stateName === 'widget.wine_clubs' || address.has('club-id');
 }
