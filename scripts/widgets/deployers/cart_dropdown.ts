@@ -6,7 +6,10 @@ import { CartDropdownWidget } from '../inline/cart_dropdown_widget';
 const FOLDING_MS = 300;
 const CLOSE_DELAY_MS = 100;
 
-/** The cart under the cart icon, for sites that have a page for everything else. The cart's own close button folds the same elements. */
+/**
+ * The cart under the cart icon, for sites that have a page for everything else. It is made when it is first opened. Its own
+ * close button folds the same elements.
+ */
 export class CartDropdown {
   readonly panel = Object.assign(document.createElement('div'), { className: 'ov-shopping-cart-dropdown' });
   private timer?: ReturnType<typeof setTimeout>;
@@ -15,13 +18,16 @@ export class CartDropdown {
   constructor(
     holder: Element,
     private readonly outside: HTMLElement,
-    merchantId?: Id,
+    private readonly merchantId?: Id,
   ) {
     this.panel.style.visibility = 'hidden';
     holder.append(this.panel);
     outside.addEventListener('click', () => this.close());
     this.panel.addEventListener('keydown', ({ key }) => key === 'Escape' && this.close());
-    const widget = new CartDropdownWidget(this.panel, { merchantId, disable_location_hash_sync: true });
+  }
+
+  private fill(): void {
+    const widget = new CartDropdownWidget(this.panel, { merchantId: this.merchantId, disable_location_hash_sync: true });
     orvaliaWidget().cartDropdownWidget = widget;
     // Only asked for where the site's configuration names no page; such sites have one all the same.
     widget.onGoToCheckout(() => window.location.assign('/checkout'));
@@ -35,6 +41,7 @@ export class CartDropdown {
     // There the cart stands in the page already.
     if (window.location.pathname === '/checkout') return window.location.assign('/cart');
     clearTimeout(this.timer);
+    if (!this.panel.firstChild) this.fill();
     this.panel.style.maxHeight = 'calc(90vh - 60px)';
     this.panel.style.visibility = this.outside.style.visibility = 'visible';
   }

@@ -59,8 +59,9 @@ export class CustomerProfileIcon extends HeaderIcon {
     this.loggedIn ??= orvaliaWidget().customerManager?.loggedIn ?? false;
     this.drawState();
     this.profileElement.addEventListener('click', () => {
-      if (isUnderOrvaliaServerless() && !this.loggedIn) window.location.assign('/login');
-      else if (config.portfolioMode) window.location.assign('/profile');
+      const hasPages = isUnderOrvaliaServerless();
+      if (hasPages && !this.loggedIn) window.location.assign('/login');
+      else if (config.portfolioMode || (hasPages && !this.hasProfile())) window.location.assign('/profile');
       else void this.deployProfile();
     });
   }

@@ -5,6 +5,7 @@
 import { getSearchParams, setSearchParams } from '../../../web_platform/runtime/url_utilities';
 import { type WidgetLocation } from '../../common/widget/widget_contracts';
 import { type BaseWidget } from '../base_widget';
+import { onHistoryStep } from '../history_steps';
 
 /** What a widget needs for it. */
 type MirroredWidget = Pick<BaseWidget, 'lastLocationHash' | 'updateLocationHash' | 'widget_url_hash'> & {
@@ -13,27 +14,21 @@ type MirroredWidget = Pick<BaseWidget, 'lastLocationHash' | 'updateLocationHash'
 
 /** Until `signal` ends it. `write` changes the parameters to those of the screen, and answers false when it has none. */
 export function mirrorScreens(widget: MirroredWidget, signal: AbortSignal, write: (params: URLSearchParams, report: WidgetLocation) => boolean): void {
+  const noteEntry = onHistoryStep(state => {
+    // Entries of other widgets hold other things.
+    const hash = typeof state === 'string' && state.startsWith('#/') ? state : widget.widget_url_hash;
+    // The page reports this screen in a moment; that is no new entry.
+    widget.lastLocationHash = hash;
+    widget.updateLocationHash(hash);
+  }, signal);
+
   widget.registerCall('widgetLocationChanged', report => {
     const { hash } = report.locationObj;
     if (hash === undefined || hash === widget.lastLocationHash) return;
     widget.lastLocationHash = hash;
     const params = getSearchParams();
-    if (write(params, report)) setSearchParams(params.toString(), hash);
+    if (!write(params, report)) return;
+    setSearchParams(params.toString(), hash);
+    noteEntry();
   });
-
-  let address = currentPage();
-  const follow = ({ state }: PopStateEvent) => {
-    const isOwn = typeof state === 'string' && state.startsWith('#/');
-    // A link to a place of the same page comes here as well, and means another screen of nobody.
-    const isSamePage = address === currentPage();
-    address = currentPage();
-    if (!isOwn && isSamePage) return;
-    const hash = isOwn ? state : widget.widget_url_hash;
-    // The page reports this screen in a moment; that is no new entry.
-    widget.lastLocationHash = hash;
-    widget.updateLocationHash(hash);
-  };
-  window.addEventListener('popstate', follow, { signal });
 }
-
-const currentPage = () => window.location.pathname + window.location.search;

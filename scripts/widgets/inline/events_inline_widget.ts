@@ -2,6 +2,7 @@ import { type Id } from '../../../web_platform/records/product_records';
 import { addUrlToHistory } from '../../../web_platform/runtime/url_params_management';
 import { type ListedProduct } from '../../common/widget/widget_contracts';
 import { EventsWidget } from '../frames/events_widget';
+import { onHistoryStep } from '../history_steps';
 import { type InlineParams, inlineWidget } from './inline_widget';
 
 interface Entity {
@@ -28,6 +29,7 @@ export class EventsInlineWidget extends inlineWidget('Events', ['goToCheckout', 
   singleEventWidget?: EventsWidget;
   readonly innerElementWrapper = Object.assign(document.createElement('div'), { id: WRAPPER_ID });
   private readonly params: EventsParams;
+  private readonly noteEntry: () => void;
   private heightCallback?: (height: number) => void;
   private openProductCallback?: (product: ListedProduct) => void;
 
@@ -40,13 +42,10 @@ export class EventsInlineWidget extends inlineWidget('Events', ['goToCheckout', 
     list.addEventListener('notifyEventClick', event => this.showEvent(entity.id!, (event as CustomEvent<{ id: Id }>).detail.id));
     this.showEventsWidget();
 
-    let address = currentPage();
-    window.addEventListener('popstate', ({ state }: PopStateEvent) => {
+    this.noteEntry = onHistoryStep(state => {
       const { ov_event_id, ov_merchant_id } = Object(state) as { ov_event_id?: Id; ov_merchant_id?: Id };
-      const isSamePage = address === (address = currentPage());
       if (ov_event_id && ov_merchant_id) this.showEvent(ov_merchant_id, ov_event_id, true);
-      // A link to a place of the same page leaves what is on show.
-      else if (!isSamePage) this.showEventsWidget();
+      else this.showEventsWidget();
     });
   }
 
@@ -54,7 +53,10 @@ export class EventsInlineWidget extends inlineWidget('Events', ['goToCheckout', 
   showEvent(entityId: Id, eventId: Id, keepUrl?: boolean, noScroll?: boolean): void {
     if (this.singleEventWidget) this.singleEventWidget.showEvent(entityId, eventId);
     else this.singleEventWidget = this.openFrame(entityId, eventId);
-    if (!keepUrl) addUrlToHistory('Event', entityId, 'event_id', eventId);
+    if (!keepUrl) {
+      addUrlToHistory('Event', entityId, 'event_id', eventId);
+      this.noteEntry();
+    }
     this.showSingleEventWidget(noScroll);
   }
 
@@ -104,5 +106,3 @@ export class EventsInlineWidget extends inlineWidget('Events', ['goToCheckout', 
     this.heightCallback = callback;
   }
 }
-
-const currentPage = () => window.location.pathname + window.location.search;
