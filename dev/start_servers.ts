@@ -39,6 +39,8 @@ export async function startServers(ports: Ports): Promise<Servers> {
   );
   addresses.set(settings.widgetHostProduction, widgets.url);
   const site = await named('demo site', ports.site, () => startMerchantSite(ports.site, addresses));
+  // Mails of the stand-in API lead there.
+  process.env['DEMO_SITE'] = site.url;
   return { api, widgets, site, close: async () => void (await Promise.all([api.close(), widgets.close(), site.close()])) };
 }
 

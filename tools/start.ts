@@ -25,7 +25,8 @@ try {
   Widget host   ${servers.widgets.url}
   API           ${servers.api.url}
 
-  Sign in with shopper@example.com and wine1234. Changed files are built again by themselves; Ctrl+C stops.
+  Sign in with shopper@example.com and wine1234, on ${servers.site.url}/wholesale with owner@example.com. Codes and
+  mails that the shop sends are shown here. Changed files are built again by themselves; Ctrl+C stops.
 `);
 } catch (error) {
   console.error(error instanceof Error ? error.message : error);

@@ -5,7 +5,7 @@ import { serveFolder, type RunningServer } from '../static_server.ts';
 import { type PageContent, type PageRequest } from './page.ts';
 import { productPage } from './product_page.ts';
 import { designedPage, shopPage } from './shop_page.ts';
-import { giftCardsPage } from './gift_cards.ts';
+import { giftCardsPage, invoicesPage } from './things_to_buy.ts';
 
 const FOLDER = fileURLToPath(new URL('.', import.meta.url));
 
@@ -26,6 +26,7 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
   '/events': { file: 'events', title: 'Events' },
   '/wine-clubs': { file: 'wine_clubs', title: 'Wine clubs' },
   '/buy-gift-cards': giftCardsPage,
+  '/invoices': invoicesPage,
   '/visit': { file: 'visit', title: 'Come by' },
   '/store-locator': { file: 'store_locator', title: 'Our stores' },
   '/stores-near-you': { file: 'stores_near_you', title: 'Stores near you' },

@@ -90,6 +90,21 @@ test('addresses and cards are changed, and stay changed in the other sections', 
   await expect(rows.first()).toContainText('Office / Ada Merlot');
   await expect(rows.first()).toContainText('Default for delivery');
 
+  await page.getByRole('button', { name: 'Add New Address' }).click();
+  await page.getByLabel('Enter your address:').pressSequentially('58 Prin');
+  await page.getByRole('option').first().click();
+  await page.getByLabel('City').fill('Queens');
+  await page.getByLabel('Title').fill('Studio');
+  await page.getByRole('button', { name: 'Save Address' }).click();
+  await page.getByRole('button', { name: 'is it "New York"?' }).click();
+  await page.getByRole('button', { name: 'Save Address' }).click();
+  await expect(rows.first()).toContainText('58 Prince St, New York, NY 10012');
+  await rows.first().getByRole('button', { name: 'Edit Studio' }).click();
+  await page.getByLabel('APT/Suite').fill('5F');
+  await page.getByRole('button', { name: 'Update Address' }).click();
+  await expect(rows.first()).toContainText('58 Prince St, 5F, New York');
+  await expect(rows.first()).toContainText('Default for delivery');
+
   await openSection(page, 'billing', 'payment_methods');
   const cards = page.locator('[data-hook=payment-method-item]');
   await expect(cards).toHaveCount(2);
@@ -100,7 +115,14 @@ test('addresses and cards are changed, and stay changed in the other sections', 
     .getByRole('button', { name: /^Delete/ })
     .click();
   await expect(cards).toHaveCount(1);
+  await page.getByRole('button', { name: 'Add New Payment Method' }).click();
+  const entries = { 'card-number': '4111111111111111', 'expiration-date': '12/30', cvv: '123' };
+  for (const [field, text] of Object.entries(entries)) await page.frameLocator(`#${field} iframe`).locator('input').fill(text);
+  await page.getByLabel('Zip Code').fill('10012');
+  await page.getByLabel('Card Holder').fill('Ada Merlot');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect(cards).toHaveCount(2);
   await openSection(page, 'my_details');
   await openSection(page, 'billing', 'payment_methods');
-  await expect(cards).toHaveCount(1);
+  await expect(cards.last()).toContainText('1111');
 });

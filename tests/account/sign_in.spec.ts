@@ -50,8 +50,7 @@ test('a forgotten password is replaced through the link of the mail, and the lin
   await page.getByRole('button', { name: 'reset password' }).click();
   await expect(page.getByText("We've sent you an email (shopper@example.com)")).toBeVisible();
 
-  const sent = new URL(/http\S+/.exec((await shop.api.messages())[0]!)![0]);
-  const link = shop.merchant + sent.pathname + sent.search;
+  const link = /http\S+/.exec((await shop.api.messages())[0]!)![0];
   // What a link carries is no way to set cookies.
   await page.goto(`${link}&user_type=${encodeURIComponent('x; demo=1')}`);
   const choose = async () => {

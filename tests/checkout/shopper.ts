@@ -22,6 +22,8 @@ export class Shopper {
 
   /** Two bottles of Chianti and one of the house's Bordeaux. */
   async fillCart(): Promise<void> {
+    // Blocked, as some browsers do: addresses are typed by hand then, and may be anywhere.
+    await this.page.route('**/providers/maps.js*', route => route.abort());
     await this.page.goto(this.shop.merchant);
     await this.page.waitForFunction('orvaliaWidget.cartManager?.isCartReady && orvaliaWidget.customerManager.customer.isReady');
     await this.page.evaluate(`(async () => {

@@ -52,8 +52,13 @@ for (const [name, file] of Object.entries(SHEETS)) {
     expect(width).toBeLessThan(160);
 
     await page.evaluate(`element('common-modal').data = { title: 'Sure?', closeButtonText: 'No', continueButtonText: 'Yes' }`);
-    await page.getByRole('button', { name: 'No', exact: true }).focus();
-    expect(await styleOf(page, '[role=dialog] button', 'background-color')).toEqual(['rgba(0, 0, 0, 0)']);
+    const no = page.getByRole('button', { name: 'No', exact: true });
+    const yes = page.getByRole('button', { name: 'Yes' });
+    for (const focused of [no, yes]) {
+      await focused.focus();
+      await expect(no).toHaveCSS('background-color', 'rgba(0, 0, 0, 0)');
+      await expect(yes).toHaveCSS('color', /^oklch\(1 0 /);
+    }
   });
 }
 

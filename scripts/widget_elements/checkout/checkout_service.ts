@@ -210,7 +210,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   async load(): Promise<void> {
     const config = transactions(this.api).getCheckoutConfig(this.configManager.actualEntity ?? { id: this.purchase.merchantId, type: 'merchant' });
     config.then(
-      answer => this.checkoutConfig.set(answer),
+      answer => this.checkoutConfig.set(answer ?? {}),
       () => this.checkoutConfig.set({}),
     );
     await this.tryToLoad(() => this.loadItems());

@@ -30,7 +30,7 @@ export class FulfillerRowComponent {
       iconHook="select-fulfiller-icon"
       optionHook="fulfiller-option"
       [options]="fulfillers()"
-      [current]="checkoutData().fulfiller"
+      [current]="current()"
       (chosen)="fulfillerSelected()($event)"
     >
       <ng-template let-fulfiller><ov-fulfiller-row data-hook="current-fulfiller" [fulfiller]="fulfiller" /></ng-template>
@@ -42,9 +42,13 @@ export class ClubFulfillersSelectorComponent extends CheckoutStepComponent {
   readonly fulfillers = input.required<readonly ClubFulfiller[]>();
   readonly fulfillerSelected = input.required<(fulfiller: ClubFulfiller) => void>();
 
-  override readonly hasValue = computed(() => Boolean(this.checkoutData().fulfiller));
+  private readonly chosen = computed(() => this.checkoutData().fulfiller);
+  /** The club may have been loaded anew since it was chosen. */
+  protected readonly current = computed(() => this.fulfillers().find(({ entity_str }) => entity_str === this.chosen()?.entity_str) ?? this.chosen());
+
+  override readonly hasValue = computed(() => Boolean(this.chosen()));
   override readonly title = computed(() => {
-    const { fulfiller } = this.checkoutData();
+    const fulfiller = this.chosen();
     return fulfiller ? markup`From: ${fulfiller.name}` : 'Select Location';
   });
 }

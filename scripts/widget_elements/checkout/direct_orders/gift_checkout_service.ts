@@ -47,12 +47,17 @@ export class GiftCheckoutService extends DirectOrderCheckoutService<EGiftCard> {
     };
   }
 
-  /** Nobody gets a card that was sent to no address. */
   override shouldEnablePlaceOrder(): boolean {
-    const { gift_data, gift_price } = this.checkoutData();
-    const hasPrice = !this.order()?.isPriceRange() || Boolean(gift_price);
-    const hasRecipient = !gift_data?.is_a_gift || Boolean(gift_data.name && gift_data.email);
-    return hasPrice && hasRecipient && super.shouldEnablePlaceOrder();
+    const hasPrice = !this.order()?.isPriceRange() || Boolean(this.checkoutData().gift_price);
+    return hasPrice && super.shouldEnablePlaceOrder();
+  }
+
+  /** Nobody gets a card that was sent to no address. */
+  protected override async placeOrder(): Promise<unknown> {
+    const { gift_data } = this.checkoutData();
+    if (gift_data?.is_a_gift && !gift_data.name) throw 'Gift name is missing';
+    if (gift_data?.is_a_gift && !gift_data.email) throw 'Please enter the gift recipient email address';
+    return super.placeOrder();
   }
 
   protected override trackBeginCheckout({ id, price }: EGiftCard): void {

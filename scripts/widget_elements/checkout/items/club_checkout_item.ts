@@ -1,14 +1,8 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { settings } from '../../../../settings';
+import { clubPeriod, type WineClubRecord } from '../../clubs/wine_club_model';
 
 /** A wine club's subscription. */
-export interface CheckedOutClub {
-  readonly image?: string;
-  readonly name?: string;
-  readonly display_amount?: string | number;
-  readonly cycle_friendly_name?: string;
-}
-
 @Component({
   selector: 'ov-club-checkout-item',
   template: `
@@ -19,13 +13,14 @@ export interface CheckedOutClub {
     }
     <span class="ov-thing-name">
       <span role="text" aria-label="Club name">{{ order().name }}</span>
-      <span class="ov-thing-details" role="text" aria-label="Club subscription details">{{ order().display_amount }} / {{ order().cycle_friendly_name }}</span>
+      <span class="ov-thing-details" role="text" aria-label="Club subscription details">{{ order().display_amount }} / {{ period() }}</span>
     </span>
   `,
   styleUrl: './single_thing.css',
 })
 export class ClubCheckoutItemComponent {
-  readonly order = input.required<CheckedOutClub>();
+  readonly order = input.required<WineClubRecord>();
 
+  protected readonly period = computed(() => clubPeriod(this.order().cycle_friendly_name));
   protected readonly defaultImage = settings.defaultClubPicture;
 }

@@ -1,4 +1,5 @@
 import { computed, effect, inject, Injector, untracked } from '@angular/core';
+import { type EntityReference } from '../../../../web_platform/configuration/global_config';
 import { CART_STORE } from '../../../common/cart_store';
 import { CartModel, type CartRecord } from '../../../common/products/cart_model';
 import { type ProductModel } from '../../../common/products/product_model';
@@ -76,8 +77,13 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
     return contentOf((this.order() ?? []).map(({ currentOptionId, quantity }) => [currentOptionId, quantity]));
   }
 
+  /** Whose history holds the order. */
+  protected get seller(): EntityReference {
+    return { id: this.purchase.merchantId, type: 'merchant' };
+  }
+
   protected override async latestOrder(): Promise<ArrivedOrder | undefined> {
-    const { orders } = await orderHistory(this.api).fetchOrders({ id: this.purchase.merchantId, type: 'merchant' }, 0, 1);
+    const { orders } = await orderHistory(this.api).fetchOrders(this.seller, 0, 1);
     const [order] = orders as unknown as (PlacedOrder['order'] & { single_product_orders: OrderLine[] })[];
     return (
       order && { id: order.id, content: contentOf(order.single_product_orders.map(({ option, quantity }) => [option?.option_id, quantity])), answer: { order } }

@@ -1,82 +1,39 @@
-import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { MerchantModel } from '../../../../web_platform/records/merchant_model';
 import { PaymentMethod } from '../../../../web_platform/records/payment_method';
-import { CART_STORE } from '../../../common/cart_store';
-import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
-import { ApiAnswer } from '../../core/api/api_answer';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { CustomerManager } from '../../core/customer/customer_manager';
 import { CustomerModel } from '../../core/customer/customer_model';
 import { type CheckoutData } from '../checkout_data';
+import { ANN, BOB, CheckoutHarness, HOME, LINE } from '../checkout_harness';
 import { ProductCheckoutService } from './product_checkout_service';
 
-const HOME = { id: 1, title: 'Home', full_address: '225 W 83rd St, New York' };
-const ANN = { id: 7, name: 'Ann', phone_number: '2125550142', default_address: HOME, addresses: [HOME] };
-const BOB = { id: 8, name: 'Bob', phone_number: '2015550188' };
-const LINE = { id: 'p1', merchant_id: 101, quantity: 2, estimated_total_price: 50, option: { option_id: 11, merchant_id: 101, price: 25, quantity: 9 } };
 const OPTIONS = [{ key: 'signature', required: true }, { key: 'Curbside_pickup' }, { key: 'no_substitutes' }];
 const WINDOW = { start: '2026-06-14T10:00:00.000-04:00', end: '2026-06-14T12:00:00.000-04:00' };
 
-const customer = signal(new CustomerModel());
-const cart = signal<{ products: object[] }>({ products: [LINE] });
-let answers: Record<string, unknown>;
-let sent: [path: string, body: Record<string, unknown>][];
-let checkout: ProductCheckoutService;
-
-/** Answers by the end of the path. */
-function answer(path: string, body: Record<string, unknown> = {}): ApiAnswer<unknown> {
-  const name = /([a-z_]+)(\.json)?$/.exec(path)![1]!;
-  sent.push([name, body]);
-  return ApiAnswer.of(answers[name] instanceof Error ? Promise.reject(answers[name]) : Promise.resolve(answers[name]));
-}
+let harness: CheckoutHarness<ProductCheckoutService>;
+let { answers, cart, checkout, customer } = {} as typeof harness;
 
 beforeEach(() => {
-  vi.useFakeTimers();
-  sent = [];
-  answers = {
-    config: { steps_config: {} },
-    order_history: { orders: [] },
-    preferred_merchants: { merchants: [{ merchant: {}, offer_types: { pick_up: true, delivery: true, shipping: true } }] },
-    order_options: { order_options: OPTIONS },
-    delivery_times: ['Now', WINDOW],
-    pickup_days: [WINDOW],
-    get_total: { price_descriptors: [{ title: 'Total', value: '$50.00' }], shipping_options: [{ code: 'ground' }], shipping_option: { code: 'ground' } },
-  };
-  customer.set(new CustomerModel(ANN));
-  cart.set({ products: [LINE] });
-  const store = { getCartContent: () => cart(), isCartReady: () => true };
-  TestBed.configureTestingModule({
-    providers: [
-      { provide: SarvikApiService, useValue: { getJSON: answer, postJSON: answer, isAdBlockRunning: () => Promise.resolve(false) } },
-      { provide: CustomerManager, useValue: { get customer() { return customer(); } } }, // prettier-ignore
-      { provide: ElementsConfigManager, useValue: { externalPayments: { allowGooglePay: true } } },
-      { provide: CART_STORE, useValue: store },
-      { provide: ANALYTICS_DISPATCHER, useValue: { beginCheckout: vi.fn(), trackEvent: vi.fn() } },
-    ],
-  });
-  const merchant = new MerchantModel({ id: 101, pickup: true, delivery: true, tip_config: { allow_delivery_tip: true } });
-  checkout = TestBed.runInInjectionContext(() => new ProductCheckoutService({ merchant, merchantId: 101, context: 'products' }));
-  void checkout.load();
+  harness = new CheckoutHarness(
+    ProductCheckoutService,
+    {
+      config: { steps_config: {} },
+      order_history: { orders: [] },
+      preferred_merchants: { merchants: [{ merchant: {}, offer_types: { pick_up: true, delivery: true, shipping: true } }] },
+      order_options: { order_options: OPTIONS },
+      delivery_times: ['Now', WINDOW],
+      pickup_days: [WINDOW],
+      get_total: { price_descriptors: [{ title: 'Total', value: '$50.00' }], shipping_options: [{ code: 'ground' }], shipping_option: { code: 'ground' } },
+    },
+    { merchant: { pickup: true, delivery: true, tip_config: { allow_delivery_tip: true } } },
+  );
+  ({ answers, cart, checkout, customer } = harness);
 });
 afterEach(() => vi.useRealTimers());
 
-async function settle(): Promise<void> {
-  for (let round = 0; round < 4; round++) {
-    TestBed.tick();
-    await vi.advanceTimersByTimeAsync(400);
-  }
-}
-
-async function choose(change: CheckoutData): Promise<void> {
-  checkout.onCheckoutDataChange(change);
-  await settle();
-}
-
-const steps = () => checkout.checkoutSteps().map(({ steps }) => steps.map(({ value }) => value).join(' '));
-const orderSent = () => sent.findLast(([name]) => name === 'get_total')![1]['order'];
+const settle = () => harness.settle();
+const choose = (change: CheckoutData) => harness.choose(change);
+const steps = () => harness.steps();
+const orderSent = () => harness.lastSent('get_total')!['order'];
 
 describe('steps', () => {
   it.each([
@@ -125,20 +82,20 @@ describe('the order', () => {
     await choose({ coupon: 'RED' });
     cart.set({ products: [{ ...LINE, quantity: 3 }] });
     await settle();
-    const asked = sent.map(([name]) => name).filter(name => ['order_options', 'pickup_days', 'get_total'].includes(name));
+    const asked = harness.sent.map(([name]) => name).filter(name => ['order_options', 'pickup_days', 'get_total'].includes(name));
     expect(asked).toEqual(['order_options', 'pickup_days', 'get_total', 'get_total', 'order_options', 'pickup_days', 'get_total']);
   });
 
   it('stays as it is while the same cart is loaded anew, and cannot be placed without it', async () => {
     await choose({ offer_type: 'pick_up' });
     expect(checkout.shouldEnablePlaceOrder()).toBe(true);
-    const asked = sent.length;
+    const asked = harness.sent.length;
     cart.set({ products: [] });
     TestBed.tick();
     expect(checkout.shouldEnablePlaceOrder()).toBe(false);
     cart.set({ products: [{ ...LINE }] });
     await settle();
-    expect([sent.length, checkout.order()?.length]).toEqual([asked, 1]);
+    expect([harness.sent.length, checkout.order()?.length]).toEqual([asked, 1]);
 
     cart.set({ products: [] });
     await settle();

@@ -1,5 +1,6 @@
 import { computed, signal } from '@angular/core';
 import { set } from 'date-fns';
+import { type EntityReference } from '../../../../web_platform/configuration/global_config';
 import { CustomerApi } from '../../core/customer/customer_api';
 import { type CheckoutData, type TotalsAnswer } from '../checkout_data';
 import { paymentMethodStep } from '../payments/payment_method_step';
@@ -51,9 +52,13 @@ export class PortfolioProductCheckoutService extends BaseProductCheckoutService 
     { paymentTerms: computed(() => this.terms().payment_terms) },
     { noContent: true },
   );
-  private readonly billAndStoreStep = checkoutStep('put_in_storage', BillAndStoreStepComponent, {
-    putInStorageToggled: put_in_storage => this.onCheckoutDataChange({ put_in_storage }),
-  });
+  // Its header reads as if the order were to be stored, so what is chosen stays in sight.
+  private readonly billAndStoreStep = checkoutStep(
+    'put_in_storage',
+    BillAndStoreStepComponent,
+    { putInStorageToggled: put_in_storage => this.onCheckoutDataChange({ put_in_storage }) },
+    { alwaysOpen: true },
+  );
 
   protected override sections(): readonly CheckoutSection[] {
     return [
@@ -65,6 +70,10 @@ export class PortfolioProductCheckoutService extends BaseProductCheckoutService 
   }
 
   // ---- The order
+
+  protected override get seller(): EntityReference {
+    return this.merchant.inventory_owner ?? super.seller;
+  }
 
   protected override firstChoices(): CheckoutData {
     return { ...super.firstChoices(), offer_type: 'purchase_order' };
@@ -97,7 +106,6 @@ export class PortfolioProductCheckoutService extends BaseProductCheckoutService 
 
   protected override formatOrder(): object {
     const { offer_type, tip, order_note, delivery_date, put_in_storage } = this.checkoutData();
-    const { inventory_owner } = this.merchant;
     return {
       offer_type,
       tip: tip?.amount || 0,
@@ -106,7 +114,7 @@ export class PortfolioProductCheckoutService extends BaseProductCheckoutService 
       add_delivery_fee: true,
       ...(delivery_date && { delivery_window: { start: hourOf(delivery_date, DELIVERY_HOURS.start), end: hourOf(delivery_date, DELIVERY_HOURS.end) } }),
       is_a_gift: false,
-      payment_receiver: `${inventory_owner?.id}_${inventory_owner?.type}`,
+      payment_receiver: `${this.seller.id}_${this.seller.type}`,
       products: (this.order() ?? []).map(product => orderLine(product, put_in_storage)),
     };
   }

@@ -28,7 +28,7 @@ import { type WineClubRecord } from '../wine_club_model';
             <b>Details:</b>
             @if (description(); as text) {
               <div class="ov-club-description" role="note" data-hook="club-description" [attr.aria-label]="text">{{ text }}</div>
-              ...
+              <span class="ov-club-cut">...</span>
             }
           </div>
         </div>

@@ -10,7 +10,7 @@ import { plainText } from '../event_texts';
       <div data-hook="event-description">
         <b tabindex="0" role="note" aria-label="Details">Details</b>
         <div class="ov-event-description" tabindex="0" role="note" data-hook="details-section-description" [attr.aria-label]="text()">{{ text() }}</div>
-        ...
+        <span class="ov-event-cut">...</span>
       </div>
     }
   `,
@@ -23,6 +23,10 @@ import { plainText } from '../event_texts';
     .ov-event-description {
       max-height: 120px;
       overflow: hidden;
+    }
+    .ov-event-cut {
+      display: block;
+      margin-top: -0.5em;
     }
   `,
 })

@@ -1,0 +1,120 @@
+import { afterEach, describe, expect, it, vi } from 'vitest';
+import { CustomerModel } from '../../core/customer/customer_model';
+import { BOB, CheckoutHarness } from '../checkout_harness';
+import { openStep, write } from '../steps/step_harness';
+import { EventCheckoutService } from './event_checkout_service';
+import { GiftCheckoutService } from './gift_checkout_service';
+import { PriceRangeComponent } from './price_range';
+
+afterEach(() => vi.useRealTimers());
+
+const BILL = { payment_details: { price_descriptors: [{ title: 'Total', value: '$90.00' }] } };
+const CLARA = { is_a_gift: true, name: 'Clara', phone_number: '2125550100', email: 'clara@example.com', note: 'Cheers' };
+
+describe('tickets', () => {
+  const event = { id: 301, title: 'Burgundy by the glass', loose_reference: 'event_ticket_301', event_tickets_config: { free_event: true } };
+  const begin = () => new CheckoutHarness(EventCheckoutService, { events: { event }, preview: BILL, sent: [] }, { context: 'event', contextId: '301' });
+
+  it('are priced and ordered as chosen, one when nothing is', async () => {
+    const harness = begin();
+    await harness.settle();
+    expect(harness.steps()).toEqual(['credit_card']);
+    for (const [eventTickets, item_quantity] of [
+      [3, 3],
+      [0, 1],
+    ] as const) {
+      // prettier-ignore
+      await harness.choose({ eventTickets, credit_card: { token: 'free_token' } });
+      const order = { payment_receiver: '101_merchant', order_items: [{ item_type: 'event_ticket', item_id: 301, item_quantity }] };
+      expect(harness.lastSent('preview')).toEqual(order);
+      void harness.checkout.place();
+      await harness.settle();
+      expect(harness.lastSent('orders')).toEqual({ ...order, payment_method_id: 'free_token' });
+    }
+  });
+
+  it('are not counted on from one customer to the next', async () => {
+    const harness = begin();
+    await harness.choose({ eventTickets: 3 });
+    harness.customer.set(new CustomerModel(BOB));
+    await harness.settle();
+    expect(harness.checkout.checkoutData().eventTickets).toBeUndefined();
+    expect(harness.lastSent('preview')).toMatchObject({ order_items: [{ item_quantity: 1 }] });
+  });
+
+  it('are found again after a lost answer', async () => {
+    const harness = begin();
+    await harness.choose({ eventTickets: 2 });
+    harness.answers['orders'] = Object.assign(new Error('offline'), { status: 0 });
+    const placed = harness.checkout.place();
+    harness.answers['sent'] = [{ id: 9, order_items: [{ number_of_units: 2 }] }];
+    await harness.settle();
+    expect(harness.checkout.getOrderId((await placed) as { id: number })).toBe(9);
+  });
+});
+
+describe('a gift card', () => {
+  const gift_cards = [
+    { id: 401, type: 'fixed_price', price: 50 },
+    { id: 403, type: 'price_range', min_price: 10, max_price: 500 },
+  ];
+  const begin = (contextId: string) => new CheckoutHarness(GiftCheckoutService, { list: { gift_cards }, preview: BILL }, { context: 'gift-card', contextId });
+  const item = (harness: CheckoutHarness<GiftCheckoutService>) => (harness.lastSent('preview')!['order_items'] as object[])[0];
+
+  it('goes to whom it is given, and to the buyer when it is no gift after all', async () => {
+    const harness = begin('401');
+    await harness.settle();
+    expect(harness.steps()).toEqual(['gift_data credit_card']);
+    const pricedFor = async (gift_data: typeof CLARA) => {
+      await harness.choose({ gift_data });
+      return item(harness);
+    };
+    const card = { item_type: 'gift_card', item_id: 401, item_quantity: 1 };
+    expect(await pricedFor(CLARA)).toEqual({ ...card, item_metadata: { to: 'Clara', email: 'clara@example.com', note: 'Cheers' } });
+    expect(await pricedFor({ ...CLARA, is_a_gift: false })).toEqual({ ...card, item_metadata: { to: 'Ann', email: 'ann@example.com', note: undefined } });
+  });
+
+  it('can be bought once it has a price', async () => {
+    const harness = begin('403');
+    const canBuyFor = async (gift_price: string) => {
+      await harness.choose({ gift_price });
+      return harness.checkout.shouldEnablePlaceOrder();
+    };
+    expect([await canBuyFor(''), await canBuyFor('75')]).toEqual([false, true]);
+    expect(item(harness)).toMatchObject({ item_price: '75' });
+    expect(await canBuyFor('')).toBe(false);
+  });
+
+  it.each([
+    [{ name: '' }, { message: 'Please enter the gift recipient name', value: 'gift_data' }],
+    [{ email: '' }, { message: 'Please enter the gift recipient email address', value: '' }],
+  ])('is sent to nobody without %j', async (missing, error) => {
+    const harness = begin('401');
+    await harness.choose({ gift_data: { ...CLARA, ...missing } });
+    harness.checkout.place().catch(() => undefined);
+    await harness.settle();
+    expect(harness.checkout.error()).toEqual(error);
+    expect(harness.lastSent('orders')).toBeUndefined();
+  });
+
+  it('keeps the last good amount while another is typed', () => {
+    vi.useFakeTimers();
+    const selected = vi.fn();
+    const { page, step, fixture, change } = openStep(PriceRangeComponent, () => ({ minPrice: 10, maxPrice: 500, priceSelected: selected }));
+    const field = page.querySelector('input')!;
+    const type = (text: string) => {
+      write(field, text);
+      vi.advanceTimersByTime(200);
+      fixture.detectChanges();
+      return field.getAttribute('aria-invalid');
+    };
+    write(field, '7');
+    expect([type('75'), type('750'), type('9')]).toEqual(['false', 'true', 'true']);
+    expect(selected.mock.calls).toEqual([['75']]);
+    change({ gift_price: '75' });
+    fixture.detectChanges();
+    expect([step.title(), step.hasValue(), field.value]).toEqual(['$75 eGift Card', true, '75']);
+    type('');
+    expect(selected).toHaveBeenLastCalledWith('');
+  });
+});

@@ -1,0 +1,126 @@
+/** What is not bought by the bottle, each from its list to its confirmation. */
+import { type Page } from '@playwright/test';
+import { expect, test, type Shop } from '../rig.ts';
+import { signInByEmail } from '../account/site.ts';
+import { Shopper } from './shopper.ts';
+
+interface SentOrder {
+  order_items: { item_type: string; number_of_units: number; item_price?: string; item_metadata?: object }[];
+  payment_details: { total_amount: { units: number } };
+}
+
+async function ask<Data>(page: Page, shop: Shop, path: string): Promise<Data> {
+  const answer = await page.request.get(`${shop.apiHost}/api/v1/${path}?api_key=${shop.api.key}`);
+  return ((await answer.json()) as { data: Data }).data;
+}
+
+const thanks = (page: Page) => expect(page.getByText(/THANK YOU! WE'VE RECEIVED YOUR ORDER #/)).toBeVisible();
+
+for (const width of [390, 1280]) {
+  test.describe(`${width} px`, () => {
+    test.use({ viewport: { width, height: 844 } });
+
+    test('a shopper buys two tickets, a gift card for a friend and a club membership', async ({ page, shop }) => {
+      test.setTimeout(120_000);
+      const shopper = new Shopper(page, shop);
+      await page.goto(`${shop.merchant}/events`);
+      await page.getByLabel('Search events').fill('burgundy');
+      await page.keyboard.press('Enter');
+      await expect(page.locator('[data-hook=container-single-event]')).toHaveCount(1);
+      await page.getByRole('button', { name: 'More Details' }).click();
+      await page.getByRole('link', { name: 'Get tickets' }).click();
+      await shopper.signIn('shopper@example.com');
+      await page.getByLabel('Quantity').fill('2');
+      await expect(page.locator('ov-price-descriptors')).toContainText('$90.00');
+      await shopper.buyButton().click();
+      await thanks(page);
+
+      await page.goto(`${shop.merchant}/buy-gift-cards`);
+      await page.getByRole('link', { name: /\$10 to \$500/ }).click();
+      await page.getByLabel('enter gift card amount').fill('75');
+      await shopper.openStep('gift_data');
+      await page.getByRole('button', { name: "Yes, it's a gift" }).click();
+      await page.getByLabel('Recipient Name').fill('Clara');
+      await page.getByLabel('Email address').fill('clara@example.com');
+      await expect(page.locator('ov-price-descriptors')).toContainText('$75.00');
+      await shopper.buyButton().click();
+      await thanks(page);
+
+      const [gift, tickets] = await ask<SentOrder[]>(page, shop, 'payments/customers/orders/sent.json');
+      expect(gift).toMatchObject({ order_items: [{ item_type: 'gift_card', item_price: '75', item_metadata: { to: 'Clara', email: 'clara@example.com' } }] });
+      expect(tickets).toMatchObject({ order_items: [{ item_type: 'event_ticket', number_of_units: 2 }], payment_details: { total_amount: { units: 90 } } });
+
+      await page.goto(`${shop.merchant}/wine-clubs`);
+      await page.getByRole('button', { name: 'The Explorer' }).click();
+      await page.getByRole('button', { name: 'Subscribe Now' }).click();
+      await page.getByRole('button', { name: /I'll pick it up/ }).click();
+      await page.locator('[data-hook=current-fulfiller-container]').click();
+      await page.getByRole('button', { name: /Park Slope/ }).click();
+      await shopper.openStep('addons');
+      await page.getByRole('button', { name: /wedge of cheese/ }).click();
+      expect(await shopper.bill()).toHaveLength(4);
+      await shopper.buyButton().click();
+      await thanks(page);
+      const [membership] = await ask<object[]>(page, shop, 'payments/customers/subscriptions');
+      expect(membership).toMatchObject({ club_id: 601, offer_type: 'pick_up', fulfiller: '102_merchant', addons: [{ id: 3 }] });
+    });
+
+    test('a restaurant orders from its distributor and pays the invoice', async ({ page, shop }) => {
+      test.setTimeout(120_000);
+      await page.goto(`${shop.merchant}/wholesale`);
+      await page.goto(`${shop.merchant}/login`);
+      await page.getByRole('button', { name: "I'm a Customer" }).click();
+      await signInByEmail(page, 'owner@example.com');
+      await page.waitForURL(`${shop.merchant}/`);
+      await page.goto(`${shop.merchant}/shop`);
+      await page.locator('ov-product-item-row button', { hasText: 'Add to Cart' }).first().click();
+      await expect(page.locator('ov-product-item-row button', { hasText: 'Added to Cart' })).toHaveCount(1);
+      await page.goto(`${shop.merchant}/cart`);
+      await page.getByRole('button', { name: 'Checkout' }).click();
+      await expect(page.getByText(/Expected delivery time: (Tuesday|Friday), /)).toBeVisible();
+      await page.getByRole('button', { name: 'Store this order' }).click();
+      await page.getByRole('button', { name: 'Place Order' }).click();
+      await page.waitForURL('**/order-confirmation?order-id=*');
+      await thanks(page);
+      await expect(page.getByText('Purchase Order Details')).toBeVisible();
+
+      await page.goto(`${shop.merchant}/invoices`);
+      const invoices = page.getByRole('link', { name: /^Pay \$/ });
+      const open = await invoices.count();
+      await invoices.first().click();
+      await page.getByRole('button', { name: 'Place Order' }).click();
+      await thanks(page);
+      await page.goto(`${shop.merchant}/invoices`);
+      await expect(invoices).toHaveCount(open - 1);
+    });
+  });
+}
+
+test('another thing on the same page is bought anew', async ({ page, shop }) => {
+  const shopper = new Shopper(page, shop);
+  await page.goto(`${shop.merchant}/checkout?event-id=301`);
+  await shopper.signIn('shopper@example.com');
+  await page.getByLabel('Quantity').fill('3');
+  await expect(page.locator('ov-price-descriptors')).toContainText('$135.00');
+  const buy = (context: string, id: number) =>
+    page.evaluate(`Object.assign(document.querySelector('ov-elements\\\\.checkout'), { context: '${context}', contextId: ${id} })`).then(() => undefined);
+  const priced = async () => (await shop.api.requests('orders/preview')).at(-1);
+
+  await buy('event', 306);
+  await expect(page.getByText('A walk through the cellar').first()).toBeVisible();
+  await expect(page.getByLabel('Quantity')).toHaveValue('1');
+  await expect.poll(async () => JSON.stringify(await priced())).toMatch(/"306".*"item_quantity":"?1/);
+
+  await buy('gift-card', 401);
+  await shopper.openStep('gift_data');
+  await page.getByRole('button', { name: "Yes, it's a gift" }).click();
+  await page.getByLabel('Recipient Name').fill('Clara');
+  await page.getByLabel('Email address').fill('clara@example.com');
+  await page.keyboard.press('Tab');
+  await buy('gift-card', 402);
+  await expect(page.locator('[data-hook=step-header-gift_data]')).toContainText('Are you purchasing a gift to someone?');
+  await shopper.buyButton().click();
+  await thanks(page);
+  const [order] = await ask<SentOrder[]>(page, shop, 'payments/customers/orders/sent.json');
+  expect(order!.order_items[0]!.item_metadata).toMatchObject({ email: 'shopper@example.com' });
+});
