@@ -16,7 +16,6 @@ for (const viewport of [undefined, PHONE]) {
 
       await page.locator('[data-hook=ov-customer-profile-icon-loggedin]').click();
       await expect(page.getByText('Osteria Lupo / Teo Lupo / owner@example.com')).toBeVisible();
-      await openSection(page, 'account_details');
       await expect(page.getByText('Osteria Lupo / Teo Lupo / owner@example.com')).toBeVisible();
       await expect(page.locator('[data-hook=account-details]')).toContainText('Credit Limit$15,000.00');
 

@@ -24,7 +24,19 @@ declare module '../../../../web_platform/runtime/orvalia_widget' {
 type ActionParameters = Record<string, unknown>;
 
 /** Widgets whose page performs its elements' actions itself. */
-const WIDGETS_IN_SAME_FRAME = ['StoreFront', 'Containers', 'App', 'OrderHistory', 'Events', 'ProductPage', 'ProfilePage'];
+const WIDGETS_IN_SAME_FRAME = [
+  'StoreFront',
+  'Containers',
+  'App',
+  'OrderHistory',
+  'Events',
+  'ProductPage',
+  'ProfilePage',
+  'CartPage',
+  'Checkout',
+  'CorporateOrders',
+  'WineClubPlanInline',
+];
 
 /**
  * Performs what a click means. Inside a widget the widget's own logic does it, because it knows its screens; the
