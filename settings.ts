@@ -28,6 +28,8 @@ const development = {
 
   /** Shops that we host under addresses of their own, where they pass API calls on; written like `allowedEmbedders`. */
   hostedSites: [] as string[],
+  /** Stores whose links to a product also name the option, by their ids. */
+  optionIdMerchantIds: [] as string[],
   /** The public site of the network, which orders across stores name. */
   operatorSite: 'https://orvalia.example',
   /** Host and port of our own hosted shops, which other sites may frame: their elements serve themselves. */

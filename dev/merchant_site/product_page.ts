@@ -5,5 +5,5 @@ const PROPERTIES = ['type', 'varietal', 'country', 'region', 'proof'];
 
 export async function productPage({ address }: PageRequest): Promise<PageContent> {
   const isSearch = PROPERTIES.some(name => address.searchParams.has(name));
-  return isSearch ? { redirect: `/shop${address.search}` } : { file: 'product', title: 'Wine' };
+  return isSearch ? { redirect: `/shop${address.search}` } : { file: 'product', title: 'Wine', productId: address.pathname.split('/')[3] || '1001' };
 }

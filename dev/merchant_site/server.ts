@@ -5,7 +5,7 @@ import { serveFolder, type RunningServer } from '../static_server.ts';
 import { type PageContent, type PageRequest } from './page.ts';
 import { productPage } from './product_page.ts';
 import { designedPage, shopPage } from './shop_page.ts';
-import { checkoutPage, eventsPage, giftCardsPage, invoicesPage } from './things_to_buy.ts';
+import { giftCardsPage, invoicesPage } from './things_to_buy.ts';
 
 const FOLDER = fileURLToPath(new URL('.', import.meta.url));
 
@@ -16,14 +16,14 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
   '/product': productPage,
   '/product-offers': { file: 'product_offers', title: 'From the shop next door' },
   '/cart': { file: 'cart', title: 'Your cart' },
-  '/checkout': checkoutPage,
+  '/checkout': { file: 'checkout', title: 'Checkout' },
   '/order-confirmation': { file: 'order_confirmation', title: 'Thank you' },
   '/login': { file: 'login', title: 'Sign in' },
   '/profile': { file: 'profile', title: 'Your account' },
   '/reset-password': { file: 'reset_password', title: 'A new password' },
   '/elements': { file: 'elements', title: 'The party case' },
   '/pages': { file: 'written', title: 'About us' },
-  '/events': eventsPage,
+  '/events': { file: 'events', title: 'Events' },
   '/wine-clubs': { file: 'wine_clubs', title: 'Wine clubs' },
   '/buy-gift-cards': giftCardsPage,
   '/invoices': invoicesPage,
@@ -35,7 +35,7 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
 
 /** The distributor that the shop buys from has the same site. A browser that opens "/wholesale" stays there until it opens "/retail". */
 const SITES: Record<string, { webId: string; stores: string[] }> = {
-  '/retail': { webId: 'demo', stores: ['101', '102', '103'] },
+  '/retail': { webId: 'hollow-oak', stores: ['101', '102', '103'] },
   '/wholesale': { webId: 'demo-portfolio', stores: ['201'] },
 };
 
@@ -67,8 +67,11 @@ export function startMerchantSite(port: number, replace: ReadonlyMap<string, str
       }
       const [layout, content] = await Promise.all(['layout.html', `pages/${page.file}.html`].map(file => readFile(FOLDER + file, 'utf8')));
       const filled = content!.replace(/\{([a-z-]+)\}/g, (placeholder, name: string) => escapeMarkup(page.values?.[name] ?? placeholder));
-      let html = layout!.replace('{web-id}', site.webId).replace('{title}', () => escapeMarkup(page.title));
-      html = html.replace('{content}', () => filled).replaceAll('{merchant-id}', store);
+      let html = layout!.replace('{title}', () => escapeMarkup(page.title)).replace('{product-id}', () => escapeMarkup(page.productId ?? ''));
+      html = html
+        .replace('{content}', () => filled)
+        .replaceAll('{web-id}', site.webId)
+        .replaceAll('{merchant-id}', store);
       for (const [from, to] of replace) html = html.replaceAll(from, to);
       response.writeHead(200, { 'content-type': 'text/html; charset=utf-8' });
       response.end(html);

@@ -1,57 +1,6 @@
-/** The server side of the pages where other things than bottles are bought: events, gift cards, invoices. */
+/** The server side of the pages that list what is bought or paid beside bottles: gift cards, invoices. */
 import { type PageContent, type PageRequest } from './page.ts';
 import { askApi } from './shop_page.ts';
-
-const CHAIN = '100';
-
-/** What "/checkout" is asked to sell, by the parameter that names it. */
-const THINGS: readonly [parameter: string, context: string][] = [
-  ['gift-card-id', 'gift-card'],
-  ['wine-club-id', 'wine-club'],
-  ['event-id', 'event'],
-  ['invoice-id', 'invoice'],
-];
-
-export async function checkoutPage({ address, store }: PageRequest): Promise<PageContent> {
-  const [parameter = '', context = 'products'] = THINGS.find(([name]) => address.searchParams.has(name)) ?? [];
-  return { file: 'checkout', title: 'Checkout', values: { merchant: store, context, thing: address.searchParams.get(parameter) ?? '' } };
-}
-
-interface Event {
-  id: number;
-  title: string;
-  description: string;
-  image: string;
-  start_time: string;
-  store_name: string;
-  address: string;
-  tickets_count: number;
-  event_tickets_config?: { ticket_price: number; available_tickets: number };
-}
-
-/** All events, or the one that the address names. */
-export async function eventsPage(request: PageRequest): Promise<PageContent> {
-  const id = request.address.searchParams.get('event-id');
-  if (!id) return { file: 'events', title: 'Events' };
-  const { event } = ((await askApi(request, `merchants/${CHAIN}/events/${encodeURIComponent(id)}.json?`)) ?? {}) as { event?: Event };
-  if (!event) return { redirect: '/events' };
-  const { ticket_price = 0, available_tickets = 0 } = event.event_tickets_config ?? {};
-  const isSoldOut = available_tickets <= event.tickets_count;
-  return {
-    file: 'event',
-    title: event.title,
-    values: {
-      id,
-      title: event.title,
-      picture: event.image,
-      description: event.description.replace(/<[^>]*>/g, ''),
-      time: new Date(event.start_time).toLocaleString('en-US', { weekday: 'long', month: 'long', day: 'numeric', hour: 'numeric', minute: '2-digit' }),
-      place: `${event.store_name}, ${event.address}`,
-      offer: !event.event_tickets_config ? 'Just come by' : isSoldOut ? 'Sold out' : ticket_price ? `$${ticket_price} each` : 'Free, with a ticket',
-      sale: event.event_tickets_config && !isSoldOut ? 'open' : 'closed',
-    },
-  };
-}
 
 interface GiftCard {
   id: number;

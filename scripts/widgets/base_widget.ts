@@ -31,6 +31,8 @@ export interface WidgetSettings<Name extends WidgetName = WidgetName> {
   on_ready?(widget: BaseWidget): void;
   /** The widget's inner side lives in this window; there is no frame. */
   inline_widget?: boolean;
+  /** Nobody will call: what the widget shows is there at once. */
+  without_handshake?: boolean;
 }
 
 const FIRST_ROUTE = '#/widget';
@@ -67,7 +69,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
   performActionCallback?: (action: string, params: unknown) => void;
   private hasShakenHands = false;
   /** Ends when the frame has left the page. */
-  private readonly life = new AbortController();
+  protected readonly life = new AbortController();
 
   static getRegisteredWidgets(): BaseWidget[] {
     return pageWidgets().widgets;
@@ -85,7 +87,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
   }
 
   constructor(private readonly settings: WidgetSettings<Name>) {
-    const { name, element, iframe_id = '', widget_url, widget_base_url = widget_url, inline_widget, initialization_params } = settings;
+    const { name, element, iframe_id = '', widget_url, widget_base_url = widget_url, inline_widget, initialization_params, without_handshake } = settings;
     pageWidgets().widgets.push(this);
     this.commPrefix = name;
     this.preloadLocationHashValue = this._getLocationHashValue();
@@ -95,7 +97,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
 
     const line = (this.commonLine = widgetEnd<WidgetName>(name, this.life.signal));
     this.line = line as typeof this.line;
-    line.serve('innerReady', () => this.shakeHands());
+    if (!without_handshake) line.serve('innerReady', () => this.shakeHands());
     if (!inline_widget) {
       this.iframe = Iframe(iframe_id);
       this.iframe.onGone = () => this.letGo();

@@ -42,7 +42,8 @@ export class Container {
       this.close();
     });
     addStyle(this.manifest, () => {
-      this.close();
+      // Somebody may have wanted it before its styles were there.
+      if (!this.opened) this.close();
       this.show();
       element.classList.add('orvalia-container-background-color');
       element.parentElement?.append(this.wrapper);

@@ -1,24 +1,100 @@
 /**
  * Publishes widgets and deployers on `orvaliaWidget`. A second script replaces the classes; what the page holds stays.
  *
- * A widget extends `BaseWidget`: its constructor hands over its name, its page and the page's first route, and lists the
- * page's messages with `registerMessages()`. Each operation that the page serves is a method with one `makeCall()`.
- *
- * A deployer extends `Deployer`: its switches are a line of `DEPLOYERS`, and `place()` makes its widget.
+ * - A widget that shows a page of the widget host extends what `framedWidget()` makes; its calls are a row in
+ *   `common/widget/widget_contracts.ts`. One that is a custom element in the merchant's page extends `inlineWidget()`.
+ * - A deployer extends `Deployer`, or `ShopDeployer` when its page is about products. Its constructor names its switches,
+ *   `place()` makes its widget.
  *
  * Both are added to the lists below, and to `OrvaliaWidget` at the end of their own files.
  */
 import { orvaliaWidget } from '../../web_platform/runtime/orvalia_widget';
 import { AgeVerificationWidget } from './age_verification_widget';
+import { CheckStoreAvailabilityWidget } from './availability/check_store_availability_widget';
 import { BaseWidget } from './base_widget';
+import { BuyButton } from './buttons/buy_button';
+import { CartButton } from './buttons/cart_button';
+import { MenuButton } from './buttons/menu_button';
 import { Container } from './container';
 import { Cube } from './cube';
 import { AgeVerification } from './deployers/age_verification';
+import { CartAndProfile } from './deployers/cart_and_profile';
+import { CartPage } from './deployers/cart_page';
+import { Checkout } from './deployers/checkout';
+import { Containers } from './deployers/containers';
+import { CorporateOrders } from './deployers/corporate_orders';
+import { CustomerProfileIcon } from './deployers/customer_profile_icon';
+import { Events } from './deployers/events';
+import { MainWineClub } from './deployers/main_wine_club';
+import { ProductPage } from './deployers/product_page';
+import { ProfilePage } from './deployers/profile_page';
+import { ServerlessContainers } from './deployers/serverless_containers';
+import { ShoppingCartIcon } from './deployers/shopping_cart_icon';
+import { WineClub } from './deployers/wine_club';
+import { CartWidget } from './frames/cart_widget';
+import { ContainersWidget } from './frames/containers_widget';
+import { CustomerProfileWidget } from './frames/customer_profile_widget';
+import { EventsWidget } from './frames/events_widget';
+import { GiftCardsWidget, NotificationsWidget, OrderHistoryWidget, ProductCardWidget } from './frames/panel_widgets';
+import { WineClubWidget } from './frames/wine_club_widget';
+import { CartDropdownWidget } from './inline/cart_dropdown_widget';
+import { ContainersInlineWidget } from './inline/containers_inline_widget';
+import { EventsInlineWidget } from './inline/events_inline_widget';
+import { CartPageInlineWidget, CheckoutInlineWidget, CorporateOrdersInlineWidget, ProfilePageInlineWidget } from './inline/page_widgets';
+import { ProductPageInlineWidget } from './inline/product_page_inline_widget';
+import { WineClubPlanInlineWidget } from './inline/wine_club_plan_inline_widget';
+import { OrvaliaStoreMarker, StoreMarker } from './store_map/markers';
+import { StoreMap } from './store_map/store_map';
 
 export function installWidgets(): void {
-  Object.assign(orvaliaWidget(), { BaseWidget, AgeVerificationWidget, Container, Cube });
+  Object.assign(orvaliaWidget(), {
+    BaseWidget,
+    BuyButton,
+    MenuButton,
+    AgeVerificationWidget,
+    CartDropdownWidget,
+    CartPageInlineWidget,
+    CheckoutInlineWidget,
+    ContainersInlineWidget,
+    ContainersWidget,
+    CorporateOrdersInlineWidget,
+    CustomerProfileWidget,
+    EventsInlineWidget,
+    EventsWidget,
+    GiftCardsWidget,
+    NotificationsWidget,
+    OrderHistoryWidget,
+    ProductCardWidget,
+    ProductPageInlineWidget,
+    ProfilePageInlineWidget,
+    CheckStoreAvailabilityWidget,
+    CartButton,
+    Container,
+    Cube,
+    CartWidget,
+    WineClubPlanInlineWidget,
+    WineClubWidget,
+  });
 }
 
 export function installDeployers(): void {
-  Object.assign(orvaliaWidget(), { AgeVerification });
+  Object.assign(orvaliaWidget(), {
+    AgeVerification,
+    CartAndProfile,
+    CartPage,
+    Checkout,
+    Containers,
+    CorporateOrders,
+    CustomerProfileIcon,
+    Events,
+    ProductPage,
+    ProfilePage,
+    ServerlessContainers,
+    ShoppingCartIcon,
+    MainWineClub,
+    WineClub,
+    StoreMarker,
+    OrvaliaStoreMarker,
+    StoreMap,
+  });
 }

@@ -3,39 +3,34 @@
  * A side button named "events" is kept as `eventsButton` and opens `eventsContainer`.
  */
 import { orvaliaWidget } from '../../web_platform/runtime/orvalia_widget';
+import { type BuyButton } from './buttons/buy_button';
+import { type CartButton } from './buttons/cart_button';
+import { type MenuButton } from './buttons/menu_button';
 import { type Container } from './container';
-import { type WidgetColors } from '../common/widget/widget_contracts';
-
-/** A button on the merchant's page itself, outside any frame. */
-export interface PageButton {
-  onClick(callback: () => void): void;
-  setColorScheme(colors: WidgetColors): void;
-}
-
-export interface PageCartButton extends PageButton {
-  hide(): void;
-  listenToCartChanges(status: boolean): void;
-}
-
-export interface MenuButtonSettings {
-  icon_id: string;
-  button_id: string;
-  button_key: string;
-  position?: number;
-}
+import { type CartWidget } from './frames/cart_widget';
+import { type CustomerProfileWidget } from './frames/customer_profile_widget';
 
 declare module '../../web_platform/runtime/orvalia_widget' {
   interface OrvaliaWidget {
-    BuyButton?: { getRegisteredButtons(): PageButton[] };
-    MenuButton?: new (element: Element, settings: MenuButtonSettings) => PageButton;
-    CartButton?: new (element: Element) => PageCartButton;
-    cartButton?: PageCartButton;
-    cart?: { goToCheckout(): Promise<unknown>; enableExternalCheckout(path?: string): unknown };
+    BuyButton?: typeof BuyButton;
+    MenuButton?: typeof MenuButton;
+    CartButton?: typeof CartButton;
+    cartButton?: CartButton;
+    cart?: CartWidget;
     cartContainer?: Container;
+    customerProfile?: CustomerProfileWidget;
+    customerProfileContainer?: Container;
   }
 }
 
-type Slots = Record<`${string}Button`, PageButton | undefined> & Record<`${string}Container`, Container | undefined>;
+/** As far as all panels' widgets have it in common. */
+interface PanelWidget {
+  customerChanged?(customer: unknown): unknown;
+}
+
+type Slots = Record<`${string}Button`, BuyButton | undefined> &
+  Record<`${string}Container`, Container | undefined> &
+  Record<'orderHistory' | 'wineClub' | 'wineClubWidget', PanelWidget | undefined>;
 
 /** The same global, for slots whose names are put together. */
 export function pageSlots(): Slots {

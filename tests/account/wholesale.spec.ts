@@ -15,7 +15,7 @@ for (const viewport of [undefined, PHONE]) {
       await expect(page).toHaveURL(`${shop.merchant}/`);
 
       await page.locator('[data-hook=ov-customer-profile-icon-loggedin]').click();
-      await page.getByRole('link', { name: 'Account Details' }).click();
+      await expect(page.getByText('Osteria Lupo / Teo Lupo / owner@example.com')).toBeVisible();
       await expect(page.getByText('Osteria Lupo / Teo Lupo / owner@example.com')).toBeVisible();
       await expect(page.locator('[data-hook=account-details]')).toContainText('Credit Limit$15,000.00');
 

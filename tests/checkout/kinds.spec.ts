@@ -28,7 +28,10 @@ for (const width of [390, 1280]) {
       await page.keyboard.press('Enter');
       await expect(page.locator('[data-hook=container-single-event]')).toHaveCount(1);
       await page.getByRole('button', { name: 'More Details' }).click();
-      await page.getByRole('link', { name: 'Get tickets' }).click();
+      await page
+        .frameLocator('#orvalia-events-iframe')
+        .getByRole('button', { name: /Get Tickets/ })
+        .click();
       await shopper.signIn('shopper@example.com');
       await page.getByLabel('Quantity').fill('2');
       await expect(page.locator('ov-price-descriptors')).toContainText('$90.00');
@@ -51,8 +54,9 @@ for (const width of [390, 1280]) {
       expect(tickets).toMatchObject({ order_items: [{ item_type: 'event_ticket', number_of_units: 2 }], payment_details: { total_amount: { units: 90 } } });
 
       await page.goto(`${shop.merchant}/wine-clubs`);
-      await page.getByRole('button', { name: 'The Explorer' }).click();
-      await page.getByRole('button', { name: 'Subscribe Now' }).click();
+      const clubs = page.frameLocator('#orvalia-wine-club-iframe');
+      await clubs.getByRole('button', { name: 'The Explorer' }).click();
+      await clubs.getByRole('button', { name: 'Subscribe Now' }).click();
       await page.getByRole('button', { name: /I'll pick it up/ }).click();
       await page.locator('[data-hook=current-fulfiller-container]').click();
       await page.getByRole('button', { name: /Park Slope/ }).click();

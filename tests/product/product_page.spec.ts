@@ -4,12 +4,14 @@ import { expect, test, type Shop } from '../rig.ts';
 /** The product page of the demo shop, with this test's own stock, carts and rules. */
 async function openProduct(shop: Shop, id: string): Promise<void> {
   const content = await readFile(new URL('../../dev/merchant_site/pages/product.html', import.meta.url), 'utf8');
-  const configure = `orvaliaWidget.utils.resource_storage.fetchWebConfig('demo').then(configuration => orvaliaWidget.configManager.fromRaw(configuration));`;
   await shop.open(
-    `<script>orvaliaWidgetLoaderConfig = { currentMerchantId: 101 };</script>
+    `<script>
+      orvaliaWidgetLoaderConfig = { currentMerchantId: 101 };
+      document.head.insertAdjacentHTML('beforeend', '<meta property="OrvaliaHosting-Sites"><meta property="ov:product:id" content="${id}">');
+    </script>
     <script src="${shop.widgetHost}/orvalia-elements.js"></script>
-    ${shop.embed({ onReady: configure })}
-    ${content}`,
+    ${shop.embed()}
+    ${content.replaceAll('{web-id}', 'hollow-oak')}`,
     `/shop/product/${id}/any-name`,
   );
 }

@@ -44,6 +44,9 @@ export const COLOR_KEY_MAPPING: Readonly<Record<string, ColorKey>> = {
   merchant_name_color: 'ov_merchant_name_color',
 };
 
+/** Known members of a merchant's colours that our screens don't take from here. */
+const NO_VARIABLES = ['id', 'buy_button_bg_color'];
+
 let color_variables = getDefaultColors();
 
 const isColorKey = (key: string): key is ColorKey => Object.hasOwn(color_variables, key);
@@ -67,7 +70,7 @@ function fitsIntoRule(text: string): boolean {
 export function update(colors?: object | null): void {
   for (const [key, value] of Object.entries(colors ?? {})) {
     if (!isColorKey(key)) {
-      if (key !== 'id') console.error('Got an unknown color key', key);
+      if (!NO_VARIABLES.includes(key)) console.error('Got an unknown color key', key);
     } else if (fitsIntoRule(String(value))) {
       color_variables[key] = value;
     } else {

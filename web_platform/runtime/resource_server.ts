@@ -24,7 +24,12 @@ export function installResourceServer(): (path: string) => Promise<string | null
     if ('script' in source) return fetchFile(source.script);
     if (!source.api) return undefined;
     const { url, data, cache_key } = source.api;
-    const read = () => window.Sarvik.getJSON(url, data);
+    const read = async () => {
+      const answer = await window.Sarvik.getJSON(url, data);
+      // What the server refused today it may grant in a moment.
+      if (answer.result !== 0) apiAnswers.forget(cache_key);
+      return answer;
+    };
     return NEVER_KEPT.test(url) ? orNull(read()) : apiAnswers.share(cache_key, read);
   }
 

@@ -88,6 +88,16 @@ function configuration(web_id: string, merchantIds: string[], colors: Colors, mo
 export const WEB_CONFIGURATIONS = new Map(
   [
     configuration('demo', STORE_IDS, WINE_RED),
+    // A site that has a page for everything needs no buttons at its edge.
+    configuration('hollow-oak', STORE_IDS, WINE_RED, {
+      behavior_config: {
+        ...BEHAVIOR,
+        enable_wine_club_checkout_redirection: true,
+        enable_gift_card_checkout_redirection: true,
+        enable_products_checkout_redirection: true,
+        side_buttons: [],
+      },
+    }),
     configuration('demo-single', ['101'], WINE_RED),
     configuration('demo-green', STORE_IDS, SEA_GREEN, { body_font: 'Lora', heading_font: 'Lora' }),
     configuration('demo-inline', STORE_IDS, WINE_RED, { behavior_config: { ...BEHAVIOR, inline_store_front: true } }),

@@ -27,6 +27,11 @@ export class PageStates {
     window.addEventListener('hashchange', () => this.follow(), listening);
   }
 
+  /** Shows another screen: "/widget/7/events". The merchant's page keeps the history, so the frame adds nothing to it. */
+  goTo(address: string): void {
+    window.location.replace(`#${address}`);
+  }
+
   /** Runs after each change of the address. */
   onChange(callback: () => void): void {
     this.followers.add(callback);

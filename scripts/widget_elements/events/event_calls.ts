@@ -9,5 +9,8 @@ export function events(api: ApiCalls) {
     getEvents: (entity: EntityReference, skip?: number, limit?: number, parameters: Parameters = {}) =>
       api.getJSON<{ events: EventRecord[] }>(`${entityPath(entity)}/events.json`, { ...parameters, skip, limit }),
     getEvent: (entity: EntityReference, eventId: Id) => api.getJSON<{ event: EventRecord }>(entityPath(entity) + apiPath`/events/${eventId}.json`),
+    /** Answers the event with `is_attending` as the server now has it. */
+    attendToEvent: (entity: EntityReference, eventId: Id, attendance_status: boolean) =>
+      api.postJSON<{ event: EventRecord }>(entityPath(entity) + apiPath`/events/${eventId}/customer_attendance.json`, { attendance_status }),
   };
 }

@@ -2,7 +2,7 @@ import { analytics, stats } from '../../../web_platform/runtime/facades';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { type GlobalConfig } from '../../../web_platform/configuration/global_config';
 import { AgeVerificationWidget } from '../age_verification_widget';
-import { Deployer, DEPLOYERS } from './deployer';
+import { Deployer } from './deployer';
 import { type DeployerConfig } from './site_configuration';
 
 /** Asks the visitors of a merchant's site for their age, in the words of the site's configuration. */
@@ -13,7 +13,7 @@ export class AgeVerification extends Deployer {
     /** Runs for a visitor of legal age, also when the answer was given on an earlier visit. */
     readonly onLegalAge?: () => void,
   ) {
-    super(element, { merchantId, webId: webId ?? web_id, colorScheme, enableDynamicHeight }, DEPLOYERS.AgeVerification);
+    super(element, { merchantId, webId: webId ?? web_id, colorScheme, enableDynamicHeight }, { provider: 'AgeVerificationProvider' });
   }
 
   protected override place({ merchantId, webId, ageVerification }: GlobalConfig): void {

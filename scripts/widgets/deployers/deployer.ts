@@ -3,50 +3,68 @@
  *
  * 1. `deploy()` asks for the site's configuration. Without one the page stays as it is.
  * 2. Analytics start, the merchant's colours reach everything of ours, requests carry the deployer's name.
- * 3. `place()` puts the deployer's widget into the merchant's element.
+ * 3. The buttons at the page's edge appear, and `place()` puts the deployer's widget into the merchant's element.
+ * 4. Once that widget is ready and `isReady()` was called, the panels of cart and profile follow.
  */
+import { type GlobalConfig } from '../../../web_platform/configuration/global_config';
+import { type Id } from '../../../web_platform/records/product_records';
+import { isUnderOrvaliaServerless } from '../../../web_platform/runtime/browser_checks';
+import { stats } from '../../../web_platform/runtime/facades';
 import { log } from '../../../web_platform/runtime/log';
 import { setSDKClientOrigin } from '../../../web_platform/runtime/remote_shortcuts';
-import { type GlobalConfig } from '../../../web_platform/configuration/global_config';
-import { BaseWidget } from '../base_widget';
 import { type WidgetColors } from '../../common/widget/widget_contracts';
+import { BaseWidget } from '../base_widget';
 import { createProvider, type ProviderName } from './providers';
+import { PanelListeners } from './panel_listeners';
+import { type PanelOwner, type PanelSwitches, ShopPanels } from './shop_panels';
 import { type DeployerConfig } from './site_configuration';
 import { type WebProvider } from './web_provider';
 
-interface Switches {
+export interface Switches {
   provider: ProviderName;
   /** Adds the merchant's trackers and counts the page's view. */
   startsAnalytics?: true;
   /** How the API knows the deployer: "storefront" makes "app://storefront.<web id>". */
   clientOrigin?: string;
+  /** The side menu. */
+  hasMenu?: true;
+  /** The panels that follow the widget. */
+  panels?: PanelSwitches & { only?: 'profile'; delayMs?: number };
 }
 
-export const DEPLOYERS = {
-  AgeVerification: { provider: 'AgeVerificationProvider' },
-} satisfies Record<string, Switches>;
+/** What shows first gets the line and the processor for itself. */
+const PANELS_DELAY_MS = 1000;
 
-export abstract class Deployer {
+export abstract class Deployer extends PanelListeners implements PanelOwner {
   readonly document = document;
   readonly provider: WebProvider;
   /** What the page passed, and the site's configuration once that is known. */
-  config: DeployerConfig | GlobalConfig;
-  merchantId?: string | number;
+  config: GlobalConfig;
+  merchantId?: Id;
+  readonly panels: PanelSwitches;
+  private isDeployed = false;
 
   constructor(
     readonly element: Element,
     config: DeployerConfig,
     private readonly switches: Switches,
   ) {
-    this.config = config;
+    super();
+    this.config = config as GlobalConfig;
+    this.panels = switches.panels ?? {};
     this.provider = createProvider(switches.provider, config);
   }
 
-  /** Returns at once; the rest happens when the configuration has come. */
+  /** Returns at once; the rest happens when the configuration has come. A second call changes nothing. */
   deploy(): void {
+    if (this.isDeployed) return;
+    this.isDeployed = true;
     this.provider.getConfig().then(
       config => this.start(config),
-      (reason: unknown) => log('Nothing was deployed.', reason),
+      (reason: unknown) => {
+        this.isDeployed = false;
+        log('Nothing was deployed.', reason);
+      },
     );
   }
 
@@ -54,15 +72,46 @@ export abstract class Deployer {
     BaseWidget.setColorScheme(colors);
   }
 
+  getMerchantId(): Id | undefined {
+    return this.merchantId;
+  }
+
+  getOrigin(): string | undefined {
+    const { clientOrigin } = this.switches;
+    return clientOrigin && `app://${clientOrigin}.${this.config.webId}`;
+  }
+
   protected abstract place(config: GlobalConfig): void;
 
   private start(config: GlobalConfig): void {
-    const { startsAnalytics, clientOrigin } = this.switches;
+    const { startsAnalytics, hasMenu, clientOrigin } = this.switches;
     if (startsAnalytics) this.provider.analytics.initAnalytics();
     this.config = config;
     this.merchantId = config.merchantId;
     if (config.colorScheme) this.setColorScheme(config.colorScheme);
-    if (clientOrigin) void setSDKClientOrigin(`app://${clientOrigin}.${config.webId}`);
+    if (clientOrigin) void setSDKClientOrigin(this.getOrigin()!);
+    if (hasMenu) this.provider.deployMenu();
     this.place(config);
   }
+
+  /** The widget is there. `statistic` is the name under which its views are counted. */
+  protected isReady(statistic?: string): void {
+    if (statistic) stats.trackLoadEvent(statistic);
+    const { panels } = this.switches;
+    // A site that has a page for everything opens no panel, but for the profile icon's, which makes its own.
+    if (!panels || isUnderOrvaliaServerless()) return;
+    const shopPanels = ShopPanels.ofPage();
+    shopPanels.join(this);
+    setTimeout(() => {
+      if (panels.only !== 'profile') shopPanels.makeCart();
+      shopPanels.makeProfile();
+    }, panels.delayMs ?? PANELS_DELAY_MS);
+  }
+}
+
+/** An empty element in place of what the merchant's had. It takes font and colour from there. */
+export function makeRoom(element: Element, id: string): HTMLElement {
+  const room = Object.assign(document.createElement('div'), { id });
+  element.replaceChildren(room);
+  return room;
 }

@@ -41,7 +41,10 @@ export function placeSideButton(holder: Element, { name, show, position }: SideB
 function placeCartButton(holder: Element, show?: boolean): void {
   const widget = orvaliaWidget();
   const button = (widget.cartButton ??= widget.CartButton && new widget.CartButton(holder));
-  button?.onClick(() => void widget.cart?.goToCheckout().then(() => widget.cartContainer?.toggle()));
+  button?.onClick(() => {
+    if (widget.cart) void widget.cart.goToCheckout().then(() => widget.cartContainer?.toggle());
+    else if (isUnderOrvaliaServerless()) window.location.assign('/cart');
+  });
   if (show) return;
   button?.hide();
   button?.listenToCartChanges(false);
@@ -56,6 +59,7 @@ function placeMenuButton(holder: Element, name: string, position: number | undef
   button?.onClick(() => {
     const page = camelCaseToDash(name);
     if (isUnderOrvaliaHosting() && buttonsWithPage.includes(button_key)) window.location.assign(`/${PAGES[page] ?? page}`);
-    else slots[`${name}Container`]?.toggle();
+    else if (slots[`${name}Container`]) slots[`${name}Container`]!.toggle();
+    else if (name === 'customerProfile' && isUnderOrvaliaServerless()) window.location.assign('/profile');
   });
 }

@@ -7,7 +7,7 @@ import { sameId } from '../../../../web_platform/records/same_id';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { CART_STORE } from '../../../common/cart_store';
 import { RemoteStorageService } from '../../core/addresses/remote_storage';
-import { showToast } from '../../core/messages/toast';
+import { showToast } from '../../../common/toasts/page_toast';
 
 interface Store {
   id?: Id | null;

@@ -12,7 +12,7 @@ import { Navigation } from '../../core/actions/navigation';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
 import { CustomerApi } from '../../core/customer/customer_api';
 import { CustomerManager } from '../../core/customer/customer_manager';
-import { type Toast, showToast } from '../../core/messages/toast';
+import { type Toast, showToast } from '../../../common/toasts/page_toast';
 import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
 import { type CheckoutItems } from '../checkout_data';
 import { type CheckoutService } from '../checkout_service';

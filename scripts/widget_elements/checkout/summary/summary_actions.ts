@@ -1,6 +1,6 @@
 import { Component, input, signal } from '@angular/core';
 import { failureText } from '../../core/api/failure_text';
-import { showToast } from '../../core/messages/toast';
+import { showToast } from '../../../common/toasts/page_toast';
 import { type CheckoutService } from '../checkout_service';
 import { Choice } from '../choice/choice';
 import { CouponCodeComponent } from './coupon_code';

@@ -18,7 +18,12 @@ import { initiateApplePayCheckout } from './apple_pay_session';
   template: `
     @if (client.value(); as client) {
       <div class="apple-pay apple-pay-button apple-pay-button-black">
-        <apple-pay-button class="ov-button" (click)="applePayClicked(client)"></apple-pay-button>
+        <apple-pay-button
+          class="ov-button"
+          [class.ov-waiting]="!amount()"
+          [attr.aria-disabled]="!amount() || null"
+          (click)="applePayClicked(client)"
+        ></apple-pay-button>
       </div>
     } @else if (client.state() === 'loading') {
       <mat-spinner diameter="20" aria-label="Loading Apple Pay" />
@@ -38,6 +43,10 @@ import { initiateApplePayCheckout } from './apple_pay_session';
       display: block;
       width: 100%;
     }
+    .ov-waiting {
+      opacity: 0.5;
+      pointer-events: none;
+    }
   `,
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
   // Until the total is known there is nothing to agree to.
@@ -54,7 +63,7 @@ export class ApplePayComponent {
 
   protected readonly client = loaded({ for: () => this.customer().client_token, ask: client_token => this.loadApplePay(client_token) });
   /** "12.50", without the signs for readers. */
-  private readonly amount = computed(() => this.priceDescriptors()?.at(-1)?.value.replace(/[$,]/g, ''));
+  protected readonly amount = computed(() => this.priceDescriptors()?.at(-1)?.value.replace(/[$,]/g, ''));
 
   private async loadApplePay(client_token: string): Promise<ApplePayClient> {
     const button = providerPart(settings.applePayScript, () => customElements.get('apple-pay-button'));

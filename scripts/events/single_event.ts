@@ -1,0 +1,122 @@
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import {
+  mdiCalendarBlankOutline,
+  mdiCheck,
+  mdiClockOutline,
+  mdiEmailOutline,
+  mdiLinkVariant,
+  mdiMapMarkerOutline,
+  mdiPhoneOutline,
+  mdiTicketOutline,
+  mdiVideoOutline,
+} from '@mdi/js';
+import { format, isValid, parseISO } from 'date-fns';
+import { settings } from '../../settings';
+import { type EntityReference } from '../../web_platform/configuration/global_config';
+import { LoadFailed } from '../common/loading/load_failed';
+import { loaded } from '../common/loading/loaded';
+import { SafeHtmlPipe } from '../common/markup/safe_html_pipe';
+import { openableAddress } from '../common/openable_address';
+import { formatPrice } from '../common/products/format_price';
+import { formatPhone } from '../common/products/phone_text';
+import { showToast } from '../common/toasts/page_toast';
+import { ContainerComponent } from '../widget_elements/catalog/containers/container';
+import { SarvikApiService } from '../widget_elements/core/api/sarvik_api_service';
+import { mapSearchAddress } from '../widget_elements/core/maps/map_search';
+import { failureText } from '../widget_elements/core/api/failure_text';
+import { Icon } from '../widget_elements/core/ui/icon/icon';
+import { ShareComponent } from '../widget_elements/core/ui/share/share';
+import { ElementsEventsService } from '../widget_elements/events/elements_events_service';
+import { events } from '../widget_elements/events/event_calls';
+import { type ListedEvent } from '../widget_elements/events/event_record';
+import { EventTimePipe, isMultpleDays } from '../widget_elements/events/event_texts';
+
+interface Store {
+  id: string | number;
+  name?: string;
+  address?: string;
+}
+
+interface FullEvent extends ListedEvent {
+  url?: string;
+  is_attending?: boolean;
+  /** Its products, laid out. */
+  products_container?: unknown;
+  participating_merchants?: Store[];
+}
+
+/** The page of one event, where a shopper gets tickets or says that he comes. */
+@Component({
+  selector: 'ov-single-event',
+  imports: [ContainerComponent, EventTimePipe, Icon, LoadFailed, MatButton, SafeHtmlPipe, ShareComponent],
+  templateUrl: './single_event.html',
+  styleUrl: './single_event.css',
+})
+export class SingleEventComponent {
+  private readonly api = inject(SarvikApiService);
+  protected readonly service = inject(ElementsEventsService);
+
+  /** Whose event it is. The page waits for it. */
+  readonly entity = input<EntityReference>();
+  readonly eventId = input<string | number>();
+  /** Where a shared link leads; without it nothing can be shared. */
+  readonly baseUrl = input<string>();
+  readonly goToCheckout = output<ListedEvent>();
+
+  protected readonly icons = {
+    mdiCalendarBlankOutline,
+    mdiCheck,
+    mdiClockOutline,
+    mdiEmailOutline,
+    mdiLinkVariant,
+    mdiMapMarkerOutline,
+    mdiPhoneOutline,
+    mdiTicketOutline,
+    mdiVideoOutline,
+  };
+  protected readonly defaultPicture = settings.defaultEventPicture;
+  protected readonly phoneText = formatPhone;
+  protected readonly openable = openableAddress;
+
+  protected readonly answer = loaded({
+    for: () => (this.entity()?.id != null && this.eventId() != null ? { entity: this.entity()!, id: this.eventId()! } : undefined),
+    ask: ({ entity, id }) => events(this.api).getEvent(entity, id),
+  });
+  protected readonly event = computed(() => this.answer.value()?.event as FullEvent | undefined);
+
+  protected readonly isAttending = linkedSignal(() => !!this.event()?.is_attending);
+  protected readonly hasTime = computed(() => !isMultpleDays(this.event() ?? {}));
+  protected readonly ticket = computed(() => {
+    const { event_tickets_config: tickets, tickets_count: sold = 0 } = this.event() ?? {};
+    if (!tickets?.enable) return undefined;
+    const price = Number(tickets.ticket_price ?? 0);
+    return { isLeft: Number(tickets.available_tickets ?? 0) > sold, label: price ? `Get Tickets (${formatPrice(price)})` : 'Get Tickets' };
+  });
+  protected readonly saleText = computed(() => {
+    const end = parseISO(this.event()?.sale_end_date ?? '');
+    if (!isValid(end) || !this.ticket()?.isLeft) return undefined;
+    return new Date() < end ? `Sales ends at ${format(end, 'MMMM d, y h:mm a')}` : 'Sale has ended';
+  });
+
+  protected readonly stores = computed(() => this.event()?.participating_merchants ?? []);
+  protected readonly store = linkedSignal(
+    (): Store | undefined => this.stores().find(({ id }) => String(id) === String(this.entity()?.id)) ?? this.stores()[0],
+  );
+  protected readonly place = computed(() => this.store()?.address || this.event()?.address);
+
+  protected chooseStore(id: string): void {
+    this.store.set(this.stores().find(store => String(store.id) === id));
+  }
+
+  protected async toggleAttendance(): Promise<void> {
+    try {
+      const { event } = await events(this.api).attendToEvent(this.entity()!, this.eventId()!, !this.isAttending());
+      this.isAttending.set(!!(event as FullEvent).is_attending);
+    } catch (reason) {
+      showToast(failureText(reason), { isError: true });
+    }
+  }
+
+  protected readonly mapAddress = computed(() => mapSearchAddress(this.place() ?? ''));
+}

@@ -1,0 +1,50 @@
+import { type Id } from '../../../web_platform/records/product_records';
+import { sameId } from '../../../web_platform/records/same_id';
+
+/** [longitude, latitude], as the server has them. */
+export type Coordinates = readonly [number, number];
+
+/** A store that has the product, as the search tells it. */
+export interface OfferingMerchant {
+  merchant_id: Id;
+  merchant_name?: string;
+  full_address?: string;
+  coordinates?: Coordinates;
+  product_options?: OfferedOption[];
+}
+
+export interface OfferedOption {
+  option_id?: Id;
+  quantity?: number;
+  price?: number | string;
+}
+
+export interface Offer {
+  merchant: OfferingMerchant;
+  option: OfferedOption;
+  /** In miles; unknown for a store without a place. */
+  distance?: number;
+}
+
+const EARTH_RADIUS_KM = 6371;
+const KM_IN_MILE = 1.609;
+const MOST_OFFERS = 5;
+
+export function distanceInMiles([fromLng, fromLat]: Coordinates, [toLng, toLat]: Coordinates): number {
+  const radians = (degrees: number) => (degrees * Math.PI) / 180;
+  const a = Math.sin(radians(toLat - fromLat) / 2) ** 2 + Math.sin(radians(toLng - fromLng) / 2) ** 2 * Math.cos(radians(fromLat)) * Math.cos(radians(toLat));
+  return (EARTH_RADIUS_KM * 2 * Math.atan2(Math.sqrt(a), Math.sqrt(1 - a))) / KM_IN_MILE;
+}
+
+/** The option in the other stores, the nearest first. */
+export function nearestOffers(merchants: OfferingMerchant[], optionId: Id | undefined, here: { id?: Id; coordinates?: Coordinates }): Offer[] {
+  return merchants
+    .filter(({ merchant_id }) => !sameId(merchant_id, here.id))
+    .flatMap(merchant => {
+      const distance = here.coordinates && merchant.coordinates && distanceInMiles(here.coordinates, merchant.coordinates);
+      const options = merchant.product_options?.filter(({ option_id }) => sameId(option_id, optionId)) ?? [];
+      return options.map(option => ({ merchant, option, distance }));
+    })
+    .sort((one, other) => (one.distance ?? Infinity) - (other.distance ?? Infinity) || 0)
+    .slice(0, MOST_OFFERS);
+}

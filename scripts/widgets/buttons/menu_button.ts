@@ -1,0 +1,57 @@
+import { onceInWindow } from '../../../web_platform/runtime/window_store';
+import { BuyButton } from './buy_button';
+
+export interface MenuButtonSettings {
+  icon_id: string;
+  button_id: string;
+  button_key: string;
+  position?: number;
+  text?: string;
+}
+
+const BUTTON_TOOLTIPS: Record<string, string> = {
+  cartButton: 'Cart',
+  customerProfileButton: 'Profile',
+  orderHistoryButton: 'Order History',
+  eventsButton: 'Events',
+  wineClubButton: 'Our Clubs',
+  notificationsButton: 'Notifications',
+  giftCardsButton: 'Gift Cards',
+};
+
+const tabOrder = () => onceInWindow('menu buttons', () => ({ next: 0 }));
+
+/** A button of the side menu. It stays in its column. */
+export class MenuButton extends BuyButton {
+  readonly icon = document.createElement('div');
+
+  constructor(element: Element, { icon_id, button_id, button_key, position, text = '' }: MenuButtonSettings) {
+    super(element);
+    const { button } = this;
+    const tooltip = Object.hasOwn(BUTTON_TOOLTIPS, button_key) ? BUTTON_TOOLTIPS[button_key]! : undefined;
+    if (tooltip) {
+      button.classList.add('ov-tooltip');
+      button.append(Object.assign(document.createElement('span'), { className: 'ov-tooltiptext', textContent: tooltip }));
+      button.setAttribute('aria-label', tooltip);
+    }
+    this.icon.id = icon_id;
+    button.append(this.icon);
+    button.id = button_id;
+    if (position !== undefined) button.style.order = String(position);
+    button.setAttribute('role', 'button');
+    button.tabIndex = tabOrder().next++;
+    button.addEventListener('keydown', event => {
+      if (event.key === 'Enter' || event.key === ' ') this.onButtonClicked(event);
+    });
+    this.setText(text);
+  }
+
+  override setText(text: string | number): void {
+    super.setText(text);
+    this.animate();
+  }
+
+  override move(): void {
+    // The column holds it.
+  }
+}

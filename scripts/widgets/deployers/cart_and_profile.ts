@@ -1,0 +1,24 @@
+import { Deployer } from './deployer';
+import { type DeployerConfig } from './site_configuration';
+
+/** Cart and profile for a page that is about something else. */
+export class CartAndProfile extends Deployer {
+  constructor(config: DeployerConfig) {
+    super(document.body, config, {
+      provider: 'CartAndProfileProvider',
+      clientOrigin: 'productOffers',
+      hasMenu: true,
+      panels: { shiftsButtons: true, customerOf: 'site', delayMs: 0 },
+    });
+  }
+
+  protected override place(): void {
+    this.isReady();
+  }
+}
+
+declare module '../../../web_platform/runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    CartAndProfile?: typeof CartAndProfile;
+  }
+}

@@ -1,0 +1,37 @@
+import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { CartPageInlineWidget } from '../inline/page_widgets';
+import { makeRoom } from './deployer';
+import { ShopDeployer } from './shop_deployer';
+import { type DeployerConfig } from './site_configuration';
+
+/** The cart as a page. */
+export class CartPage extends ShopDeployer {
+  constructor(
+    element: Element,
+    config: DeployerConfig,
+    private readonly params: { existingElement?: HTMLElement } = {},
+  ) {
+    super(element, config, {
+      provider: 'CartPageProvider',
+      startsAnalytics: true,
+      clientOrigin: 'cartPage',
+      panels: { keepsCheckout: true, customerOf: 'site' },
+    });
+  }
+
+  protected override place(): void {
+    const { existingElement: existing_element } = this.params;
+    const room = existing_element ? this.element : makeRoom(this.element, 'orvalia-cart-page-container');
+    const widget = new CartPageInlineWidget(room, { disable_location_hash_sync: true, existing_element }, () => this.isReady('CartPageWidget'));
+    orvaliaWidget().CartPageWidget = widget;
+    this.leadToShop(widget);
+    widget.customElement!.addEventListener('goToCheckout', () => window.location.assign('/checkout'));
+  }
+}
+
+declare module '../../../web_platform/runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    CartPage?: typeof CartPage;
+    CartPageWidget?: CartPageInlineWidget;
+  }
+}

@@ -1,0 +1,46 @@
+import { type GlobalConfig } from '../../../web_platform/configuration/global_config';
+import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { onGoToDesktopLogin } from '../../../web_platform/runtime/remote_shortcuts';
+import { getCurrentURL, getQueryStringParam } from '../../../web_platform/runtime/url_utilities';
+import { EventsInlineWidget } from '../inline/events_inline_widget';
+import { ShopDeployer } from './shop_deployer';
+import { type DeployerConfig } from './site_configuration';
+
+/** The events of a store, with tickets. */
+export class Events extends ShopDeployer {
+  private eventsReadyCallback?: (widget: EventsInlineWidget) => void;
+
+  constructor(element: Element, config: DeployerConfig) {
+    super(element, config, { provider: 'EventsProvider', startsAnalytics: true, hasMenu: true, panels: { shiftsButtons: true } });
+  }
+
+  onEventsReady(callback: (widget: EventsInlineWidget) => void): void {
+    this.eventsReadyCallback = callback;
+  }
+
+  protected override place(config: GlobalConfig): void {
+    const { merchantId: merchant_id, enableDynamicHeight: enable_dynamic_height, merchantConfigs: associated_merchants } = config;
+    const { origin, pathname } = window.location;
+    // A page without a web id knows its store and nothing of an owner.
+    const entity = config.actualEntity ?? { id: merchant_id, type: 'merchant' };
+    this.element.id = 'orvalia-events-container';
+    const settings = { merchant_id, entity, enable_dynamic_height, associated_merchants, store_front_url: origin + pathname };
+    const widget = new EventsInlineWidget(this.element, settings, () => {
+      this.isReady('EventsWidget');
+      this.eventsReadyCallback?.(widget);
+    });
+    orvaliaWidget().eventsWidget = widget;
+    widget.onGoToCheckout(({ event }) => window.location.assign(`/checkout/?event-id=${event.id}`));
+    widget.onGoToLogin(() => onGoToDesktopLogin());
+    this.leadToProducts(widget);
+    const eventId = getQueryStringParam('event-id', getCurrentURL());
+    if (eventId) widget.showEvent(entity.id!, eventId, true, true);
+  }
+}
+
+declare module '../../../web_platform/runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    Events?: typeof Events;
+    eventsWidget?: EventsInlineWidget;
+  }
+}

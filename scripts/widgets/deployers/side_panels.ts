@@ -1,0 +1,117 @@
+/** The panels that the side menu opens, beside cart and profile. Sites that we host have a page for each instead. */
+import { type Id } from '../../../web_platform/records/product_records';
+import { analytics } from '../../../web_platform/runtime/facades';
+import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { type ClubRequest } from '../../common/widget/widget_contracts';
+import { Container } from '../container';
+import { EventsWidget } from '../frames/events_widget';
+import { type FrameParams } from '../frames/framed_widget';
+import { GiftCardsWidget, NotificationsWidget, OrderHistoryWidget } from '../frames/panel_widgets';
+import { WineClubWidget } from '../frames/wine_club_widget';
+import { makePlace, shiftButtons, ShopPanels } from './shop_panels';
+
+/** The deployer whose page they are on. */
+export interface SidePanelHost {
+  readonly merchantId?: Id;
+  readonly config: { merchantConfigs?: unknown };
+  openProduct(merchantId: Id | undefined, productId: Id, optionId?: Id | null): void;
+  /** Performs what a panel's page leaves to the page below. */
+  performAction(request: { action: string; params?: unknown }): void;
+}
+
+/** The notification stays on show until the page below has begun to follow it. */
+const NOTIFICATION_CLOSES_AFTER_MS = 100;
+
+/**
+ * Makes a panel, and its widget when it is first opened: few shoppers open any of them, and each is a page of its own.
+ * Both are kept on `orvaliaWidget` for the side menu.
+ */
+export function makePanel<Widget>(
+  slot: string,
+  id: string,
+  WidgetClass: new (element: Element, params: FrameParams) => Widget,
+  params: FrameParams,
+  serve: (widget: Widget, container: Container) => void,
+): Container {
+  const { outer, inner } = makePlace(id);
+  const container = new Container(outer);
+  container.onOpen(() => {
+    const widget = new WidgetClass(inner, { disable_location_hash_sync: true, show_header: true, ...params });
+    Object.assign(orvaliaWidget(), { [slot]: widget });
+    container.onOpen(() => undefined);
+    serve(widget, container);
+    container.openCallback?.();
+  });
+  Object.assign(orvaliaWidget(), { [`${slot}Container`]: container });
+  return container;
+}
+
+export function makeSidePanels(host: SidePanelHost): void {
+  const { merchantId: merchant_id } = host;
+  const panels = ShopPanels.ofPage();
+  const signInFor = (container: Container, from: string) => async () => {
+    await panels.signIn(from);
+    container.open(true);
+  };
+
+  makePanel('wineClub', 'orvalia-wine-club', WineClubWidget, { merchant_id }, (clubs, container) => {
+    clubs.onGoToLogin(signInFor(container, 'wineClub'));
+    const leaveFor = (ask: 'wineClubCheckout' | 'wineClubSubscriptionInfo') => (request: ClubRequest) => {
+      container.close();
+      void panels.askCartAboutClub(ask, request);
+    };
+    clubs.onGoToCheckout(leaveFor('wineClubCheckout'));
+    clubs.onShowDetails(leaveFor('wineClubSubscriptionInfo'));
+    clubs.onOpenUs(() => container.open(true));
+    clubs.onCloseUs(() => container.close());
+    container.onOpen(() => {
+      analytics.trackView('wineClub', 'wineClub');
+      void clubs.opened();
+    });
+    container.onClose(() => void clubs.closed());
+  });
+
+  makePanel('orderHistory', 'orvalia-order-history', OrderHistoryWidget, { merchant_id }, (orders, container) => {
+    orders.onGoToLogin(signInFor(container, 'orderHistory'));
+    orders.onOpenProduct(({ id, option }) => host.openProduct(merchant_id, id, option?.option_id));
+    orders.onOpenViews(() => container.close());
+    orders.onOpenUs(() => container.open(true));
+    orders.onCloseUs(() => container.close());
+    orders.onPerformAction((action, params) => {
+      container.close();
+      host.performAction({ action, params });
+    });
+    container.onOpen(() => {
+      shiftButtons(true);
+      analytics.trackView('orderHistory', 'orderHistory');
+      void orders.opened();
+    });
+    container.onClose(() => {
+      shiftButtons();
+      void orders.closed();
+    });
+  });
+
+  makePanel('giftCards', 'orvalia-gift-cards', GiftCardsWidget, { merchant_id }, (giftCards, container) => {
+    giftCards.onGoToCheckout(() => panels.toggleCart());
+    giftCards.onCloseUs(() => container.close());
+  });
+
+  makePanel('notifications', 'orvalia-notifications', NotificationsWidget, { merchant_id }, (notifications, container) => {
+    notifications.onCloseUs(() => container.close());
+    notifications.onPerformAction((action, params) => {
+      host.performAction({ action, params });
+      setTimeout(() => container.close(), NOTIFICATION_CLOSES_AFTER_MS);
+    });
+  });
+
+  const { origin, pathname } = window.location;
+  const eventsParams = { merchant_id, associated_merchants: host.config.merchantConfigs, store_front_url: origin + pathname };
+  makePanel('events', 'orvalia-events', EventsWidget, eventsParams, (events, container) => {
+    events.onCloseUs(() => container.close());
+    events.onPerformAction((action, params) => {
+      container.close();
+      host.performAction({ action, params });
+    });
+  });
+}

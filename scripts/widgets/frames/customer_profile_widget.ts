@@ -1,0 +1,60 @@
+import { framedWidget } from './framed_widget';
+
+const ProfileFrame = framedWidget({
+  name: 'CustomerProfile',
+  page: 'customer_profile',
+  messages: ['customerChanged', 'customerLoggedOut', 'openUs', 'closeUs', 'initiateLogin', 'goBack'],
+  operations: [
+    'setMerchant',
+    'setSignupMessage',
+    'phoneChange',
+    'setDefaultCreditCard',
+    'addCreditCard',
+    'removeCreditCard',
+    'addDeliveryAddress',
+    'addBillingAddress',
+    'editDeliveryAddress',
+    'editBillingAddress',
+    'removeDeliveryAddress',
+    'removeBillingAddress',
+    'loadFromCookie',
+    'getCustomer',
+    'opened',
+    'closed',
+  ],
+});
+
+/** The shopper's account in a frame, and the sign-in. */
+export class CustomerProfileWidget extends ProfileFrame {
+  declare initiateLoginCallback?: () => void;
+  declare customerLoggedInCallback?: (customer: unknown) => void;
+  private readonly settleLogins: (() => void)[] = [];
+
+  constructor(...settings: ConstructorParameters<typeof ProfileFrame>) {
+    super(...settings);
+    this.registerMessages(['customerLoggedIn']);
+  }
+
+  /** `data` says who asks and whether the page stays open: `{ stayOpen, from }`. */
+  login(data?: unknown): Promise<void> {
+    return this.makeCall('customerLogin', data);
+  }
+
+  logout(stayOpen?: boolean): Promise<unknown> {
+    return this.makeCall('customerLogout', stayOpen);
+  }
+
+  /** Resolves when somebody has signed in, as long as `onCustomerLoggedIn()` was given a callback. */
+  initiateLogin(from: string): Promise<void> {
+    this.initiateLoginCallback?.();
+    void this.login({ stayOpen: false, from });
+    return new Promise(resolve => this.settleLogins.push(resolve));
+  }
+
+  onCustomerLoggedIn(callback: (customer: unknown) => void): void {
+    this.customerLoggedInCallback = customer => {
+      for (const settle of this.settleLogins.splice(0)) settle();
+      callback(customer);
+    };
+  }
+}

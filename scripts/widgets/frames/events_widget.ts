@@ -1,0 +1,50 @@
+import { type Id } from '../../../web_platform/records/product_records';
+import { getCurrentURL, getQueryStringParam } from '../../../web_platform/runtime/url_utilities';
+import { framedWidget, idOf } from './framed_widget';
+
+type Entity = Id | { id: Id };
+
+/** What a link to the merchant's page may say about the list: "?event-state=past&event-search=wine". */
+const FILTERS = { event_state: 'event-state', event_search: 'event-search' };
+
+const EventsFrame = framedWidget({
+  name: 'Events',
+  page: 'events',
+  route({ entity, event_id }) {
+    if (!entity) return undefined;
+    const { id } = entity as { id: Id };
+    return event_id ? `#/widget/${id}/event/${event_id as Id}` : listRoute(id);
+  },
+  messages: ['openProduct', 'innerHeightChanged', 'closeUs'],
+  operations: ['setOwnerEntity'],
+});
+
+/** Events of a store, or one of them, in a frame. */
+export class EventsWidget extends EventsFrame {
+  setMerchant(entity: Entity): void {
+    this.updateLocationHash(`#/widget/${idOf(entity)}/events`);
+  }
+
+  showEvent(entity: Entity, eventId: Id): void {
+    this.updateLocationHash(`#/widget/${idOf(entity)}/event/${eventId}`);
+  }
+
+  buildUrlHash(entityId: Id, filterParams?: object): string {
+    // The page decodes what its address holds, so the signs that mean something there are escaped.
+    const filter = filterParams && `?filter_params=${JSON.stringify(filterParams).replace(/[%&#+]/g, encodeURIComponent)}`;
+    return `#/widget/${entityId}/events${filter ?? ''}`;
+  }
+
+  resumeFromState(entity: Entity, filterParams?: object): void {
+    this.updateLocationHash(this.buildUrlHash(idOf(entity), filterParams));
+  }
+}
+
+function listRoute(entityId: Id): string {
+  const given = Object.entries(FILTERS).flatMap(([name, key]) => {
+    const value = getQueryStringParam(key, getCurrentURL());
+    return value === undefined ? [] : [[name, value]];
+  });
+  const filter = given.length ? `?filter_params=${encodeURIComponent(JSON.stringify(Object.fromEntries(given)))}` : '';
+  return `#/widget/${entityId}/events${filter}`;
+}

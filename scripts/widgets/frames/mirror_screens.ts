@@ -1,0 +1,34 @@
+/**
+ * Keeps the screen of a widget's page in plain parameters of the merchant's address, in place of the encoded hash that
+ * `BaseWidget` writes. An entry of the browser's history holds the page's route; Back and Forward return to it.
+ */
+import { getSearchParams, setSearchParams } from '../../../web_platform/runtime/url_utilities';
+import { type WidgetLocation } from '../../common/widget/widget_contracts';
+import { type BaseWidget } from '../base_widget';
+import { onHistoryStep } from '../history_steps';
+
+/** What a widget needs for it. */
+type MirroredWidget = Pick<BaseWidget, 'lastLocationHash' | 'updateLocationHash' | 'widget_url_hash'> & {
+  registerCall(name: 'widgetLocationChanged', handler: (report: WidgetLocation) => void): void;
+};
+
+/** Until `signal` ends it. `write` changes the parameters to those of the screen, and answers false when it has none. */
+export function mirrorScreens(widget: MirroredWidget, signal: AbortSignal, write: (params: URLSearchParams, report: WidgetLocation) => boolean): void {
+  const noteEntry = onHistoryStep(state => {
+    // Entries of other widgets hold other things.
+    const hash = typeof state === 'string' && state.startsWith('#/') ? state : widget.widget_url_hash;
+    // The page reports this screen in a moment; that is no new entry.
+    widget.lastLocationHash = hash;
+    widget.updateLocationHash(hash);
+  }, signal);
+
+  widget.registerCall('widgetLocationChanged', report => {
+    const { hash } = report.locationObj;
+    if (hash === undefined || hash === widget.lastLocationHash) return;
+    widget.lastLocationHash = hash;
+    const params = getSearchParams();
+    if (!write(params, report)) return;
+    setSearchParams(params.toString(), hash);
+    noteEntry();
+  });
+}

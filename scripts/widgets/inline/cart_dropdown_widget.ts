@@ -1,0 +1,20 @@
+import { type Id } from '../../../web_platform/records/product_records';
+import { BaseWidget } from '../base_widget';
+import { type InlineParams } from './inline_widget';
+
+/** The cart under the page's cart icon. It stands on every page, so it leaves colours and actions to what the page is about. */
+export class CartDropdownWidget extends BaseWidget<'CartDropdown'> {
+  private goToCheckoutCallback?: (detail: unknown) => void;
+
+  constructor(element: Element, params?: InlineParams & { merchantId?: Id }, onReady?: () => void) {
+    super({ name: 'CartDropdown', element, inline_widget: true, without_handshake: true, initialization_params: params });
+    const cart = Object.assign(document.createElement('ov-elements.cart-dropdown'), { merchantId: params?.merchantId });
+    cart.addEventListener('goToCheckout', event => this.goToCheckoutCallback?.((event as CustomEvent).detail));
+    element.append(cart);
+    setTimeout(() => onReady?.());
+  }
+
+  onGoToCheckout(callback: (detail: unknown) => void): void {
+    this.goToCheckoutCallback = callback;
+  }
+}
