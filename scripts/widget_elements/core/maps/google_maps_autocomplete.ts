@@ -65,6 +65,10 @@ export class MatGoogleMapsAutocompleteDirective {
       () => {
         this.trigger.autocompleteDisabled = false;
         this.changeDetector.markForCheck();
+        if (document.activeElement !== this.element || !this.element.value) return;
+        // On a slow line the shopper was faster than the service.
+        this.typed.next(this.element.value);
+        this.trigger.openPanel();
       },
       (reason: unknown) => console.warn('Maps API loader failed', reason),
     );
