@@ -71,15 +71,18 @@ export class SearchBoxComponent {
     clearTimeout(this.#hiding);
   }
 
-  /** A click on a row takes the focus away before it follows the row's link. */
   protected leave({ target, relatedTarget }: FocusEvent): void {
     if (this.element.contains(relatedTarget as Node | null)) return;
     this.stay();
     this.#hiding = setTimeout(() => {
-      // A button that went away with what it said, such as "Try again", has not left the box.
-      if ((target as Node).isConnected) this.hide();
-      else this.element.querySelector<HTMLElement>('.ov-search-box')?.focus();
-    }, HIDE_AFTER_MS);
+      if ((target as Node).isConnected) {
+        // A click on a row takes the focus away before it follows the row's link.
+        this.#hiding = setTimeout(() => this.hide(), HIDE_AFTER_MS);
+      } else {
+        // A button that went away with what it said, such as "Try again", has not left the box.
+        this.element.querySelector<HTMLElement>('.ov-search-box')?.focus();
+      }
+    });
   }
 }
 
