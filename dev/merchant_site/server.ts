@@ -26,6 +26,7 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
   '/events': { file: 'events', title: 'Events' },
   '/plan-your-party': { file: 'plan_your_party', title: 'Plan your party' },
   '/wine-clubs': { file: 'wine_clubs', title: 'Wine clubs' },
+  '/corporate-gifts': { file: 'corporate_gifts', title: 'Gifts for a whole company' },
   '/buy-gift-cards': giftCardsPage,
   '/invoices': invoicesPage,
   '/visit': { file: 'visit', title: 'Come by' },
