@@ -25,6 +25,7 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
   '/pages': { file: 'written', title: 'About us' },
   '/events': { file: 'events', title: 'Events' },
   '/wine-clubs': { file: 'wine_clubs', title: 'Wine clubs' },
+  '/corporate-gifts': { file: 'corporate_gifts', title: 'Gifts for a whole company' },
   '/buy-gift-cards': giftCardsPage,
   '/invoices': invoicesPage,
   '/visit': { file: 'visit', title: 'Come by' },

@@ -74,6 +74,7 @@ export const ELEMENTS: Partial<Record<ElementKey, () => Promise<Type<unknown>>>>
   'wine-clubs': () => import('./clubs/page/wine_clubs').then(file => file.WineClubsComponent),
   'clubs-list': () => import('./clubs/page/clubs_list').then(file => file.ClubsListComponent),
   'club-container': () => import('./clubs/page/club_container').then(file => file.ClubContainerComponent),
+  'corporate-orders': () => import('./corporate_orders/corporate_orders').then(file => file.CorporateOrdersComponent),
   'search-results': () => import('./catalog/search/search_elements').then(file => file.SearchResultsComponent),
   'search-breadcrumbs': () => import('./catalog/search/search_elements').then(file => file.SearchBreadCrumbsComponent),
   'products-filter-container': () => import('./catalog/filters/products_filter_container').then(file => file.ProductsFilterContainerComponent),
