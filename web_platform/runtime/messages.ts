@@ -137,7 +137,7 @@ function receive(event: MessageEvent): void {
 
 function isTrusted({ source, origin }: MessageEvent): boolean {
   if (source === window) return origin === window.origin;
-  if (source === window.parent) return true;
+  if (source === window.parent) return isEmbedder(origin);
   return orvaliaWidget().iframes?.some(frame => frame.window === source && frame.origin === origin) ?? false;
 }
 
