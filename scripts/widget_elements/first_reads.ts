@@ -5,6 +5,7 @@ import { merchants } from './core/merchants/merchant_calls';
 import { whenPlatformIsReady } from '../../web_platform/runtime/platform_ready';
 import { sarvikApi } from './core/application/window_services';
 import { type ElementKey } from './element_interfaces';
+import { forms } from './forms/form_calls';
 import { requestProduct } from './product/element/request_product';
 
 type Inputs = Readonly<Record<string, unknown>>;
@@ -15,6 +16,7 @@ type Inputs = Readonly<Record<string, unknown>>;
  */
 const FIRST_READS: Partial<Record<ElementKey, (api: SarvikApiService, inputs: Inputs) => unknown>> = {
   product: requestProduct,
+  form: (api, { formId }) => formId && forms(api).getForm(formId as MaybeId),
   checkout: (api, { merchantId }) => merchantId && merchants(api).getMerchant(merchantId as MaybeId),
   'checkout-confirmation': (api, { merchantId, orderId }) =>
     merchantId && orderId && orderHistory(api).fetchOrder({ id: merchantId as MaybeId, type: 'merchant' }, orderId as MaybeId),
