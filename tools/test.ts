@@ -91,7 +91,9 @@ function conclude(check: Check, count: Count, remark: string, output = ''): bool
   total.passed += count.passed;
   total.failed += count.failed;
   if (count.failed || count.unsteady) console.log(`\n${output}`);
-  console.log(`${count.failed ? '✗' : '✓'} ${check.name}: ${count.passed} passed, ${count.failed} failed${count.unsteady ? `, ${count.unsteady} at the second try` : ''} (${remark})`);
+  console.log(
+    `${count.failed ? '✗' : '✓'} ${check.name}: ${count.passed} passed, ${count.failed} failed${count.unsteady ? `, ${count.unsteady} at the second try` : ''} (${remark})`,
+  );
   return !count.failed;
 }
 
