@@ -1,5 +1,5 @@
 import { orderHistory } from './account/order_history_calls';
-import { type Id } from './core/api/api_path';
+import { type MaybeId } from './core/api/api_path';
 import { type SarvikApiService } from './core/api/sarvik_api_service';
 import { merchants } from './core/merchants/merchant_calls';
 import { whenPlatformIsReady } from '../../web_platform/runtime/platform_ready';
@@ -16,10 +16,10 @@ type Inputs = Readonly<Record<string, unknown>>;
  */
 const FIRST_READS: Partial<Record<ElementKey, (api: SarvikApiService, inputs: Inputs) => unknown>> = {
   product: requestProduct,
-  form: (api, { formId }) => formId && forms(api).getForm(formId as Id),
-  checkout: (api, { merchantId }) => merchantId && merchants(api).getMerchant(merchantId as Id),
+  form: (api, { formId }) => formId && forms(api).getForm(formId as MaybeId),
+  checkout: (api, { merchantId }) => merchantId && merchants(api).getMerchant(merchantId as MaybeId),
   'checkout-confirmation': (api, { merchantId, orderId }) =>
-    merchantId && orderId && orderHistory(api).fetchOrder({ id: merchantId as Id, type: 'merchant' }, orderId as Id),
+    merchantId && orderId && orderHistory(api).fetchOrder({ id: merchantId as MaybeId, type: 'merchant' }, orderId as MaybeId),
 };
 
 /** Resolves when the question has left, at once for an element without one. */

@@ -4,7 +4,7 @@ import { LoadFailed } from '../../common/loading/load_failed';
 import { loaded } from '../../common/loading/loaded';
 import { FormMessage } from '../account/form/form_message';
 import { Attempt } from '../account/form/attempt';
-import { type Id } from '../core/api/api_path';
+import { type MaybeId } from '../core/api/api_path';
 import { SarvikApiService } from '../core/api/sarvik_api_service';
 import { WidgetReadyComponent } from '../core/application/widget_ready_component';
 import { firstValue } from '../core/ui/first_value';
@@ -34,7 +34,7 @@ export class FormComponent extends WidgetReadyComponent {
   private readonly calls = forms(inject(SarvikApiService));
   private readonly visitor = new FormVisitor();
 
-  readonly formId = input<Id>();
+  readonly formId = input<MaybeId>();
 
   private readonly isPlatformReady = signal(false);
   private readonly shownId = firstValue(() => (this.isPlatformReady() ? this.formId() : undefined));
@@ -57,7 +57,7 @@ export class FormComponent extends WidgetReadyComponent {
 
   protected readonly attempt = new Attempt();
   /** The server's record of what was sent. */
-  protected readonly submission = signal<{ id?: Id } | undefined>(undefined);
+  protected readonly submission = signal<{ id?: MaybeId } | undefined>(undefined);
 
   override ovWidgetReady(): void {
     this.isPlatformReady.set(true);

@@ -1,9 +1,9 @@
-import { type Id } from '../core/api/api_path';
+import { type MaybeId } from '../core/api/api_path';
 
 /** One field of a form, as the merchant has set it up. */
 export interface FormFieldRecord {
   /** Names the answer. A field without it is not shown. */
-  id?: Id;
+  id?: MaybeId;
   /** See `FIELD_COMPONENTS`. */
   type?: string;
   label?: string;

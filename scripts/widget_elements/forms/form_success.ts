@@ -1,7 +1,7 @@
 import { afterNextRender, Component, ElementRef, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiCheckCircleOutline } from '@mdi/js';
-import { type Id } from '../core/api/api_path';
+import { type MaybeId } from '../core/api/api_path';
 import { Icon } from '../core/ui/icon/icon';
 
 @Component({
@@ -44,7 +44,7 @@ import { Icon } from '../core/ui/icon/icon';
   host: { tabindex: '-1' },
 })
 export class FormSuccessComponent {
-  readonly submissionId = input<Id>();
+  readonly submissionId = input<MaybeId>();
   readonly backToFormEvent = output();
 
   protected readonly icon = mdiCheckCircleOutline;
