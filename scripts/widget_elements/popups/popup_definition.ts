@@ -1,4 +1,4 @@
-import { type Id } from '../core/api/api_path';
+import { type Id } from '../../../web_platform/records/product_records';
 
 /** A pop-up as the merchant has set it up. */
 export interface PopupDefinition {

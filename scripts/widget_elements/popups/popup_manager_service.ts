@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
+import { type Id } from '../../../web_platform/records/product_records';
 import { RemoteStorageService } from '../core/addresses/remote_storage';
-import { type Id } from '../core/api/api_path';
 
 const STORAGE_KEY = 'popupsInvocationTimes-v2';
 
