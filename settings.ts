@@ -84,6 +84,8 @@ const development = {
   /** The pictures of events and wine clubs that have none. */
   defaultEventPicture: 'http://localhost:9003/images/default_event_image.svg',
   defaultClubPicture: 'http://localhost:9003/images/default_wine_club_image.png',
+  /** What a file with the recipients of a corporate order looks like. */
+  sampleRecipientsFile: 'http://localhost:3001/files/recipients.csv',
   /** Origins of the sites whose checkout may show the Google Pay button; written like `allowedEmbedders`. */
   googlePayCheckoutOrigins: ['http://localhost:*', 'http://127.0.0.1:*'],
 
