@@ -9,9 +9,6 @@ export class SignedInUser {
   /** False until somebody has told who is signed in, or that nobody is. */
   readonly isKnown = computed(() => this.customers.customer.isReady);
 
-  /** False until somebody has told who is signed in, or that nobody is. */
-  readonly isKnown = computed(() => (this.remote ? this.remote.getCustomer() !== undefined : this.customers.customer.isReady));
-
   /** Undefined while nobody is. */
   readonly id = computed(() => (this.customers.customer.isLoggedIn ? this.customers.customer.id : undefined));
 }
