@@ -24,6 +24,7 @@ import { MySubscriptionsComponent } from '../subscriptions/my_subscriptions';
 import { DistributorStorePickerComponent } from '../../stores/account_picker/distributor_store_picker';
 import { OwnBusiness } from '../users/business_entity';
 import { ProfilePageUsersComponent } from '../users/profile_users';
+import { ProfilePageMyListsComponent } from './my_lists';
 import { ProfilePageMenuComponent } from './profile_menu';
 import { ProfilePageService } from './profile_page_service';
 import { ProfilePageTitleComponent } from './profile_title';
@@ -51,6 +52,7 @@ const REFRESH_MS = 300;
     ProfilePageMenuComponent,
     ProfilePageMyAccountComponent,
     ProfilePageMyDetailsComponent,
+    ProfilePageMyListsComponent,
     ProfilePagePaymentMethodsComponent,
     ProfilePageStoreCreditComponent,
     ProfilePageTitleComponent,
