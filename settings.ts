@@ -52,9 +52,9 @@ const development = {
   facebookPixelScript: '',
   /** Comes with the phone build. */
   phoneBridgeScript: '',
-  /** Sign-in with Google and Facebook. */
-  googleIdentityScript: 'https://accounts.google.com/gsi/client',
-  facebookSdkScript: 'https://connect.facebook.net/en_US/sdk.js',
+  /** Sign-in with Google and Facebook. Stand-ins, too; the real ones: https://accounts.google.com/gsi/client, https://connect.facebook.net/en_US/sdk.js */
+  googleIdentityScript: 'http://localhost:3001/providers/google-identity/client.js',
+  facebookSdkScript: 'http://localhost:3001/providers/facebook/sdk.js',
   facebookSdkVersion: 'v14.0',
   facebookAppId: '100000000000001',
   googleAuthClientId: '100000000001-development.apps.googleusercontent.com',

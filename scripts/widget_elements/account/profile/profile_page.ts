@@ -24,8 +24,9 @@ import { OrderHistoryItemComponent } from '../orders/order_page';
 import { ProfilePagePaymentMethodsComponent } from '../payment_methods/profile_payment_methods';
 import { MySubscriptionsComponent } from '../subscriptions/my_subscriptions';
 import { DistributorStorePickerComponent } from '../../stores/account_picker/distributor_store_picker';
-import { BusinessEntity } from '../users/business_entity';
+import { OwnBusiness } from '../users/business_entity';
 import { ProfilePageUsersComponent } from '../users/profile_users';
+import { ProfilePageMyListsComponent } from './my_lists';
 import { ProfilePageMenuComponent } from './profile_menu';
 import { ProfilePageService } from './profile_page_service';
 import { ProfilePageTitleComponent } from './profile_title';
@@ -55,6 +56,7 @@ const REFRESH_MS = 300;
     ProfilePageMenuComponent,
     ProfilePageMyAccountComponent,
     ProfilePageMyDetailsComponent,
+    ProfilePageMyListsComponent,
     ProfilePagePaymentMethodsComponent,
     ProfilePageStoreCreditComponent,
     ProfilePageTitleComponent,
@@ -68,7 +70,7 @@ const REFRESH_MS = 300;
 export class ProfilePageComponent {
   private readonly configManager = inject(ElementsConfigManager);
   private readonly sarvik = inject(SarvikApiService);
-  private readonly business = inject(BusinessEntity);
+  private readonly business = inject(OwnBusiness);
   private readonly profile = inject(ProfilePageService);
   private readonly section = viewChild<ElementRef<HTMLElement>>('section');
   protected readonly customers = inject(CustomerManager);
