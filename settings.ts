@@ -30,6 +30,8 @@ const development = {
   hostedSites: [] as string[],
   /** Stores whose links to a product also name the option, by their ids. */
   optionIdMerchantIds: [] as string[],
+  /** Distributors' sites, by web id, where invoices are shown and not paid. */
+  invoicePaymentDisabledWebIds: ['tarnwell054237b7', 'tarnwelle63060e1'],
   /** The public site of the network, which orders across stores name. */
   operatorSite: 'https://orvalia.example',
   /** Host and port of our own hosted shops, which other sites may frame: their elements serve themselves. */

@@ -9,6 +9,8 @@ import { CustomerManager } from '../../core/customer/customer_manager';
 import { type UserRecord } from '../../core/customer/customer_records';
 import { Themed } from '../../core/ui/theme/themed';
 import { InvoicesComponent } from '../../invoices/list/invoices';
+import { ProfileBankingComponent } from '../../banking/profile_banking';
+import { InvoiceItemComponent } from '../../invoices/page/invoice_item';
 import { ProfilePageAddressesComponent } from '../addresses/profile_addresses';
 import { getEntityUser } from '../business_user_calls';
 import { ProfileReportingComponent } from '../credit/reporting';
@@ -40,6 +42,7 @@ const REFRESH_MS = 300;
   selector: 'ov-profile-page',
   imports: [
     DistributorStorePickerComponent,
+    InvoiceItemComponent,
     InvoicesComponent,
     ItemStatusComponent,
     LoadFailed,
@@ -48,6 +51,7 @@ const REFRESH_MS = 300;
     MySubscriptionsComponent,
     OrderHistoryComponent,
     OrderHistoryItemComponent,
+    ProfileBankingComponent,
     ProfilePageAddressesComponent,
     ProfilePageMenuComponent,
     ProfilePageMyAccountComponent,
