@@ -29,7 +29,7 @@ for (const viewport of [DESKTOP, PHONE]) {
       const number = await orders(page).nth(6).getByRole('heading').textContent();
       await orders(page).nth(6).getByRole('link').click();
       await expect(openOrder(page)).toBeVisible();
-      await expect(titleOf(page)).toHaveText(/^\s*Order history \/ Order #order-7/);
+      await expect(titleOf(page)).toHaveText(/^\s*Order history \/ Order #7001\d\df4$/);
       await page.goBack();
       await expect(orders(page)).toHaveCount(10);
       await expect.poll(() => page.evaluate(() => scrollY)).toBeCloseTo(place, -1);

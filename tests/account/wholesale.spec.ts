@@ -34,7 +34,9 @@ for (const viewport of [undefined, PHONE]) {
       await page.goBack();
       await expect(page.locator('[data-hook=user-row]')).toHaveCount(4);
 
-      await openSection(page, 'order_history');
+      await openSection(page, 'my_lists');
+      await expect(page.getByRole('link', { name: 'Favorites' })).toBeVisible();
+      await page.locator('[data-hook=menu-item-order_history]').click();
       await page
         .getByRole('link', { name: /View Order/ })
         .first()

@@ -1,4 +1,5 @@
 import { expect, test } from '../rig.ts';
+import { signInByEmail } from '../account/site.ts';
 import { sitePage } from './shop_page.ts';
 
 for (const width of [1280, 390]) {
@@ -32,3 +33,25 @@ for (const width of [1280, 390]) {
     expect(latest?.query['acting_as_entity']).toBe('903_merchant');
   });
 }
+
+test('the owner of several bars switches from one to the other, and stays there when the server cannot', async ({ page, shop }) => {
+  await page.goto(`${shop.merchant}/wholesale`);
+  await page.goto(`${shop.merchant}/login`);
+  await page.getByRole('button', { name: "I'm a Customer" }).click();
+  await signInByEmail(page, 'owner@example.com');
+  await expect(page).toHaveURL(`${shop.merchant}/`);
+  await page.locator('[data-hook=ov-customer-profile-icon-loggedin]').click();
+  await page.locator('[data-hook=profile-dropdown-switch-account]').click();
+
+  const cards = page.locator('[data-hook=business-card-wrapper]');
+  const user = page.getByText('/ Teo Lupo /');
+  await shop.api.rule({ path: 'users/7503/merchants', method: 'POST', body: { result: 5, description: 'This bar is closed.' }, times: 1 });
+  const blueDoor = cards.filter({ hasText: 'The Blue Door' });
+  await blueDoor.getByRole('button', { name: 'Select business' }).click();
+  await expect(page.getByText('This bar is closed.')).toBeVisible();
+  await expect(user).toContainText('Osteria Lupo');
+
+  await blueDoor.getByRole('button', { name: 'Select business' }).click();
+  await expect(user).toContainText('The Blue Door');
+  await expect(cards).toHaveText([/The Blue Door.*Shopping From/, /Osteria Lupo/, /Harbor Street Grill/]);
+});

@@ -26,7 +26,7 @@ export interface BusinessUser extends Customer {
   accountId: number;
 }
 
-function businessUser(id: number, kind: BusinessUser['kind'], email: string, first_name: string, last_name: string, role: string, accountId: number): BusinessUser {
+function businessUser(id: number, kind: BusinessUser['kind'], email: string, first_name: string, last_name: string, role: string, accountId: number, favorites: string[] = []): BusinessUser {
   return {
     id,
     kind,
@@ -43,7 +43,7 @@ function businessUser(id: number, kind: BusinessUser['kind'], email: string, fir
     billing_addresses: [],
     cards: [{ token: `ach_${id}`, bin: '', card_type: 'ach', cardholder_name: `${first_name} ${last_name}`, expiration_month: 1, expiration_year: '2099', last_4: '6789', default: true, payment_gateway: 'adyen' }],
     store_credit: 0,
-    favorites: [],
+    favorites,
     promotional_channels: [],
   };
 }
@@ -51,7 +51,7 @@ function businessUser(id: number, kind: BusinessUser['kind'], email: string, fir
 export const BUSINESS_USERS: BusinessUser[] = [
   businessUser(7501, 'merchant_app_user', 'buyer@example.com', 'Marta', 'Lupo', 'Buyer', 901),
   businessUser(7502, 'distributor_user', 'rep@example.com', 'Owen', 'Brandt', 'Sales', 901),
-  businessUser(7503, 'merchant_app_user', 'owner@example.com', 'Teo', 'Lupo', 'Owner', 901),
+  businessUser(7503, 'merchant_app_user', 'owner@example.com', 'Teo', 'Lupo', 'Owner', 901, ['1001', '1003', '5001']),
   // Has an account, but no store that the distributor knows.
   businessUser(7504, 'merchant_app_user', 'newbar@example.com', 'Iris', 'Vale', 'Owner', 0),
 ];

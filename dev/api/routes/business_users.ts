@@ -90,7 +90,7 @@ function businessUser({ session, shop }: Call, kind?: BusinessUser['kind'], requ
 function signIn({ session, shop }: Call, kind: BusinessUser['kind'], { email, password }: Fields): BusinessUser {
   const user = shop.businessUsers.find(entry => entry.kind === kind && entry.email === text(email).trim().toLowerCase() && entry.password === text(password));
   if (!user) throw new Refusal('authenticationError', 'The email or password is not correct.');
-  session.businessUserId = user.id;
+  shop.signInBusinessUser(session, user);
   return user;
 }
 

@@ -17,5 +17,5 @@ export const cartRoutes: Routes = {
 
 function storedCart({ params, session, shop }: Call) {
   found(merchantOf(params['merchant']!), 'store');
-  return { cart: cartRecord(shop, shop.cartOf(session, params['merchant']!), session.customerId) };
+  return { cart: cartRecord(shop, shop.cartOf(session, params['merchant']!), session.userId) };
 }

@@ -83,7 +83,7 @@ function category(call: Call, id: string): Container {
 }
 
 function find({ params, shop, session }: Call, query: Record<string, unknown>): Match[] {
-  return search(shop, { ...query, merchant_id: params['merchant'] }, session.customerId);
+  return search(shop, { ...query, merchant_id: params['merchant'] }, session.userId);
 }
 
 function list(id: string, title: string, containers: Container[]): Container {
@@ -104,7 +104,7 @@ function productRow({ params, shop, session }: Call, title: string, matches: Mat
       type: 'product',
       params: {
         id: drink.id,
-        product: productRecord(shop, drink, merchants, session.customerId),
+        product: productRecord(shop, drink, merchants, session.userId),
         width: 45,
         desktop_width: 18,
         height: 75,

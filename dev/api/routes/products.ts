@@ -19,7 +19,7 @@ const PREVIEW_SIZE = 6;
 
 export const productRoutes: Routes = {
   'GET products/search': call => {
-    const matches = search(call.shop, call.fields, call.session.customerId);
+    const matches = search(call.shop, call.fields, call.session.userId);
     const products = records(call, page(matches, call.fields));
     return {
       // Callers of the older form, without `new_style`, expect each product in a wrapper.
@@ -29,9 +29,9 @@ export const productRoutes: Routes = {
       brand: brandOf(matches),
     };
   },
-  'GET products/list': call => records(call, page(search(call.shop, call.fields, call.session.customerId), call.fields)).map(product => ({ product })),
+  'GET products/list': call => records(call, page(search(call.shop, call.fields, call.session.userId), call.fields)).map(product => ({ product })),
   'GET products/search_preview': call => {
-    const matches = search(call.shop, call.fields, call.session.customerId);
+    const matches = search(call.shop, call.fields, call.session.userId);
     return { keywords: text(call.fields['text']) ? keywords(matches, text(call.fields['text'])) : [], products: records(call, matches.slice(0, PREVIEW_SIZE)) };
   },
   'GET products/search_autocomplete': ({ fields }) => {
@@ -41,7 +41,7 @@ export const productRoutes: Routes = {
   },
   'GET products/name_suggestion': call => records(call, search(call.shop, call.fields).slice(0, 10)),
   'GET products/search_filters': ({ fields, shop, session }) => {
-    const counts = countValues(search(shop, fields, session.customerId));
+    const counts = countValues(search(shop, fields, session.userId));
     const chosen = record(fields['additional_properties']);
     return Object.entries(FILTERS).flatMap(([name, display]) => {
       const values = Object.entries(counts[name] ?? {}).toSorted((one, other) => other[1] - one[1]);
@@ -83,7 +83,7 @@ export const productRoutes: Routes = {
   'GET products/:product/details': call => {
     const { fields, params, session, shop } = call;
     const drink = found(drinkOf(params['product']!), 'product');
-    const product = productRecord(shop, drink, merchantsOf(fields), session.customerId);
+    const product = productRecord(shop, drink, merchantsOf(fields), session.userId);
     const offer = offerOf(text(fields['option_id'])) ?? offersOf(drink, merchantsOf(fields))[0];
     return { ...product, option: offer && optionRecord(shop, offer) };
   },
@@ -93,7 +93,7 @@ export const productRoutes: Routes = {
 /** The products of the same kind, then others of the same view. */
 export function relatedTo(productId: string, { fields, shop, session }: Pick<Call, 'fields' | 'shop' | 'session'>): Match[] {
   const drink = found(drinkOf(productId), 'product');
-  const others = search(shop, { merchant_id: fields['merchant_id'] ?? fields['merchant'], views: drink.view }, session.customerId).filter(
+  const others = search(shop, { merchant_id: fields['merchant_id'] ?? fields['merchant'], views: drink.view }, session.userId).filter(
     match => match.drink !== drink,
   );
   return others.toSorted((one, other) => Number(other.drink.kind === drink.kind) - Number(one.drink.kind === drink.kind)).slice(0, 12);
@@ -101,7 +101,7 @@ export function relatedTo(productId: string, { fields, shop, session }: Pick<Cal
 
 function records({ fields, shop, session }: Call, matches: readonly Match[]) {
   const merchants = merchantsOf(fields);
-  const products = matches.map(({ drink }) => productRecord(shop, drink, merchants, session.customerId));
+  const products = matches.map(({ drink }) => productRecord(shop, drink, merchants, session.userId));
   if (!flag(fields['full_merchant_data'])) return products;
   return products.map(product => ({
     ...product,

@@ -28,7 +28,7 @@ export interface OrderDetails {
 export function orderRecord(shop: Shop, number: number, totals: Totals, { createdAt, address, card, window, note, gift }: OrderDetails) {
   const { offerType } = totals;
   return {
-    id: `order-${number}`,
+    id: `${number}f4-0b7c`,
     short_id: String(number),
     transaction_id: `txn-${number}`,
     type: offerType,

@@ -27,8 +27,13 @@ export class Session {
     this.id = id;
   }
 
+  /** Whose cart and lists the browser shows. */
+  get userId(): number | undefined {
+    return this.customerId ?? this.businessUserId;
+  }
+
   get isSignedIn(): boolean {
-    return this.customerId !== undefined || this.businessUserId !== undefined;
+    return this.userId !== undefined;
   }
 
   /** A browser that only looked around gets no cookie. */

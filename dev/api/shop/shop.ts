@@ -35,7 +35,9 @@ export class Shop {
   readonly chats = new Map<string, ChatMessage[]>();
   readonly redeemedGiftCodes = new Set<string>();
   readonly #carts = new Map<string, Cart>();
-  readonly #lists = new Map<string, Set<string>>(this.customers.map(customer => [`${customer.id} favorites`, new Set(customer.favorites)]));
+  readonly #lists = new Map<string, Set<string>>(
+    [...this.customers, ...this.businessUsers].map(({ id, favorites }) => [`${id} favorites`, new Set(favorites)]),
+  );
   readonly #reviews = new Map<string, Review[]>();
   readonly #sold = new Map<number, number>();
   /** By cookie. */
@@ -98,21 +100,30 @@ export class Shop {
     return this.customers.find(customer => customer.id === session.customerId);
   }
 
-  /** Carts filled before signing in go with the shopper. */
   signIn(session: Session, customer: Customer): void {
     session.customerId = customer.id;
+    this.takeCartsAlong(session);
+  }
+
+  signInBusinessUser(session: Session, user: BusinessUser): void {
+    session.businessUserId = user.id;
+    this.takeCartsAlong(session);
+  }
+
+  /** Carts filled before signing in go with the shopper. */
+  private takeCartsAlong(session: Session): void {
     for (const [merchantId, cart] of session.carts) this.keepCart(session, merchantId, mergeCarts(this.cartOf(session, merchantId), cart));
     session.carts.clear();
   }
 
   cartOf(session: Session, merchantId: string): Cart {
-    const cart = session.customerId === undefined ? session.carts.get(merchantId) : this.#carts.get(`${session.customerId} ${merchantId}`);
+    const cart = session.isSignedIn ? this.#carts.get(`${session.userId} ${merchantId}`) : session.carts.get(merchantId);
     return cart ?? [];
   }
 
   keepCart(session: Session, merchantId: string, cart: Cart): void {
-    if (session.customerId === undefined) session.carts.set(merchantId, cart);
-    else this.#carts.set(`${session.customerId} ${merchantId}`, cart);
+    if (session.isSignedIn) this.#carts.set(`${session.userId} ${merchantId}`, cart);
+    else session.carts.set(merchantId, cart);
   }
 
   /** A shopper's list of products, such as "favorites"; made on first use. */
