@@ -106,6 +106,7 @@ test('the panels of clubs, cart and profile take turns, and Back returns to the 
       <script>clubs = new orvaliaWidget.WineClub(document.getElementById('clubs'), 100); clubs.deploy();</script>`,
     ),
   );
+  await page.waitForFunction('orvaliaWidget.wineClubWidget');
   await page.getByRole('button', { name: 'Our clubs' }).click();
   const clubs = page.frameLocator('#orvalia-wine-club-iframe');
   const club = clubs.getByRole('button', { name: 'The Explorer' });

@@ -5,7 +5,7 @@ test("a merchant's page shows the stores that have a bottle, and one of them whe
   await page.context().grantPermissions(['geolocation', 'local-network-access']);
   const onReady = `storeMap = new orvaliaWidget.StoreMap({
     element: 'map',
-    onReady: () => storeMap.query({ lat: 40.75, lng: -73.98, radius: 20 }),
+    onReady: () => storeMap.query({ ids: ['1001'] }),
   })`;
   await shop.open(`<div id="map" style="position: relative; height: 400px"></div>${shop.embed({ onReady })}`);
   const markers = () => page.evaluate('storeMap.getMarkers().map(({ store }) => store.name)');

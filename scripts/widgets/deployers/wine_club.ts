@@ -3,6 +3,7 @@ import { type Id } from '../../../web_platform/records/product_records';
 import { analytics, stats } from '../../../web_platform/runtime/facades';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { addStyle } from '../../../web_platform/runtime/page_elements';
+import { whenPlatformIsReady } from '../../../web_platform/runtime/platform_ready';
 import { setSDKClientOrigin } from '../../../web_platform/runtime/remote_shortcuts';
 import { getCurrentURL, getQueryStringParam } from '../../../web_platform/runtime/url_utilities';
 import { type ClubRequest, type WidgetColors } from '../../common/widget/widget_contracts';
@@ -33,10 +34,14 @@ export class WineClub extends PanelListeners implements PanelOwner {
     this.provider = createProvider('WineClubProvider', { merchantId });
     this.linksToPlanPage = Number(shouldLinkToPlanPage) === 1;
     if (colorScheme) this.setColorScheme(colorScheme);
-    void setSDKClientOrigin(this.getOrigin());
+    whenPlatformIsReady(() => void setSDKClientOrigin(this.getOrigin()));
   }
 
   deploy(): void {
+    whenPlatformIsReady(() => this.place());
+  }
+
+  private place(): void {
     ShopPanels.ofPage().join(this);
     addStyle(`styles/manifests/wine_club/wine_club.css?v=${settings.buildTag}`);
     this.placePlan();
