@@ -24,6 +24,7 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
   '/elements': { file: 'elements', title: 'The party case' },
   '/pages': { file: 'written', title: 'About us' },
   '/events': { file: 'events', title: 'Events' },
+  '/plan-your-party': { file: 'plan_your_party', title: 'Plan your party' },
   '/wine-clubs': { file: 'wine_clubs', title: 'Wine clubs' },
   '/corporate-gifts': { file: 'corporate_gifts', title: 'Gifts for a whole company' },
   '/buy-gift-cards': giftCardsPage,

@@ -71,6 +71,7 @@ export const ELEMENTS: Partial<Record<ElementKey, () => Promise<Type<unknown>>>>
   'ov-events': () => import('./events/list/events').then(file => file.EventsComponent),
   'events-container': () => import('./events/list/events_container').then(file => file.EventsContainerComponent),
   'single-event-row': () => import('./events/row/single_event_row').then(file => file.SingleEventRowComponent),
+  form: () => import('./forms/form').then(file => file.FormComponent),
   'wine-clubs': () => import('./clubs/page/wine_clubs').then(file => file.WineClubsComponent),
   'clubs-list': () => import('./clubs/page/clubs_list').then(file => file.ClubsListComponent),
   'club-container': () => import('./clubs/page/club_container').then(file => file.ClubContainerComponent),

@@ -7,7 +7,8 @@ import { formatPrice } from '../../common/products/format_price';
 import { ProductModel } from '../../common/products/product_model';
 import { type ProductRequest } from '../../common/widget/widget_contracts';
 import { Navigation } from '../core/actions/navigation';
-import { type ProductsRequest, searchPageAddress } from '../core/actions/search_page_address';
+import { searchPageAddress } from '../core/actions/search_page_address';
+import { type ProductsRequest } from '../../common/widget/widget_contracts';
 import { NavigationButtonsComponent } from './navigation_buttons';
 import { type OrderEditor } from './order_editor';
 

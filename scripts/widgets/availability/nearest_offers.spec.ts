@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
-import { type Coordinates, distanceInMiles, nearestOffers, type OfferingMerchant } from './nearest_offers';
+import { type LngLat, distanceInMiles, nearestOffers, type OfferingMerchant } from './nearest_offers';
 
-const HERE: Coordinates = [-74, 40];
+const HERE: LngLat = [-74, 40];
 
 /** Some degrees further north. */
 const store = (merchant_id: number, degrees: number, ...product_options: OfferingMerchant['product_options'] & object): OfferingMerchant => ({
@@ -13,7 +13,7 @@ const store = (merchant_id: number, degrees: number, ...product_options: Offerin
 const idsOf = (merchants: OfferingMerchant[], wanted = {}) =>
   nearestOffers(merchants, { option_id: 1, ...wanted }, { id: '7', coordinates: HERE }).map(({ merchant }) => merchant.merchant_id);
 
-it.each<[Coordinates, string]>([
+it.each<[LngLat, string]>([
   [[-74, 41], '69.11'],
   [[-73, 40], '52.94'],
 ])('from 40° north to %j it is %s miles', (there, miles) => {

@@ -10,6 +10,9 @@ export class SignedInUser {
   private readonly customers = inject(CustomerManager);
   private readonly remote = followsOuterPage() ? inject(RemoteCustomerStore) : undefined;
 
+  /** False until somebody has told who is signed in, or that nobody is. */
+  readonly isKnown = computed(() => (this.remote ? this.remote.getCustomer() !== undefined : this.customers.customer.isReady));
+
   /** Undefined while nobody is. */
   readonly id = computed(() => {
     const customer = this.remote ? new CustomerModel(this.remote.getCustomer()) : this.customers.customer;

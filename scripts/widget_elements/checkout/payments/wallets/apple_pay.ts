@@ -5,7 +5,7 @@ import { PaymentMethod } from '../../../../../web_platform/records/payment_metho
 import { loaded } from '../../../../common/loading/loaded';
 import { LoadFailed } from '../../../../common/loading/load_failed';
 import { type CustomerModel } from '../../../core/customer/customer_model';
-import { type PriceDescriptor } from '../../checkout_data';
+import { type PriceRow } from '../../checkout_data';
 import { type ApplePayClient } from '../gateways/braintree_services';
 import { providerPart } from '../gateways/provider_script';
 import { PaymentsService } from '../payments_service';
@@ -57,7 +57,7 @@ export class ApplePayComponent {
 
   readonly customer = input.required<CustomerModel>();
   /** Undefined while the total is being computed. */
-  readonly priceDescriptors = input<readonly PriceDescriptor[]>();
+  readonly priceDescriptors = input<readonly PriceRow[]>();
   readonly isProcessingOrder = input(false);
   readonly paid = output<PaymentMethod>();
 

@@ -4,7 +4,7 @@ import { settings } from '../../../../../settings';
 import { PaymentMethod } from '../../../../../web_platform/records/payment_method';
 import { orvaliaWidget } from '../../../../../web_platform/runtime/orvalia_widget';
 import { type CustomerModel } from '../../../core/customer/customer_model';
-import { type PriceDescriptor } from '../../checkout_data';
+import { type PriceRow } from '../../checkout_data';
 import { googlePayNonce } from './google_pay_nonce';
 
 /**
@@ -54,7 +54,7 @@ export class GooglePayComponent {
 
   readonly customer = input.required<CustomerModel>();
   /** Undefined while the total is being computed. */
-  readonly priceDescriptors = input<readonly PriceDescriptor[]>();
+  readonly priceDescriptors = input<readonly PriceRow[]>();
   readonly isProcessingOrder = input(false);
   readonly paid = output<PaymentMethod>();
 
