@@ -152,6 +152,20 @@ describe('deployers', () => {
     expect(addGoogleTrackers).toHaveBeenCalledExactlyOnceWith(['G-7']);
   });
 
+  it('are known to the API before it is asked for their configuration, or once that has come', async () => {
+    class Shop extends Deployer {
+      protected override place(): void {}
+    }
+    vi.mocked(callRemote).mockResolvedValue(undefined);
+    const names = () => vi.mocked(callRemote).mock.calls.map(([, name]) => name);
+    const early = new Shop(place, { web_id: 'shop' }, { provider: 'CartPageProvider', clientOrigin: 'cartPage', isNamedAtOnce: true });
+    const late = new Shop(place, { webId: 'shop' }, { provider: 'CheckoutProvider', clientOrigin: 'checkout' });
+    expect(names()).toEqual(['app://cartPage.shop']);
+    for (const deployer of [early, late]) deployer.deploy();
+    await flush();
+    expect(names()).toEqual(['app://cartPage.shop', 'app://checkout.shop']);
+  });
+
   it('work from the settings of a page without a web id', async () => {
     new AgeVerification(place, { merchantId: 7 }).deploy();
     await flush();
