@@ -71,6 +71,8 @@ export const ELEMENTS: Partial<Record<ElementKey, () => Promise<Type<unknown>>>>
   'ov-events': () => import('./events/list/events').then(file => file.EventsComponent),
   'events-container': () => import('./events/list/events_container').then(file => file.EventsContainerComponent),
   'single-event-row': () => import('./events/row/single_event_row').then(file => file.SingleEventRowComponent),
+  'popup-manager': () => import('./popups/popup_manager').then(file => file.PopupManagerComponent),
+  'newsletter-form': () => import('./popups/newsletter/newsletter_form').then(file => file.NewsletterFormComponent),
   form: () => import('./forms/form').then(file => file.FormComponent),
   'wine-clubs': () => import('./clubs/page/wine_clubs').then(file => file.WineClubsComponent),
   'clubs-list': () => import('./clubs/page/clubs_list').then(file => file.ClubsListComponent),

@@ -4,7 +4,7 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { MatTabsModule } from '@angular/material/tabs';
 import { mdiCheck } from '@mdi/js';
 import { type Id } from '../../../web_platform/records/product_records';
-import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { onGoToDesktopLogin } from '../../../web_platform/runtime/remote_shortcuts';
 import { LoadFailed } from '../../common/loading/load_failed';
 import { followsOuterPage } from '../core/application/publish_managers';
 import { CustomerManager } from '../core/customer/customer_manager';
@@ -64,10 +64,10 @@ export class CorporateOrdersComponent {
     this.selected.set(step);
   }
 
-  /** The icon knows how this site signs people in. A page without one may have the panel. */
+  /** The icon of the page knows how this site signs people in. */
   protected signIn(): void {
     const icon = document.getElementById(PROFILE_ICON_ID);
     if (icon) icon.click();
-    else orvaliaWidget().customerProfileContainer?.open();
+    else onGoToDesktopLogin();
   }
 }

@@ -13,7 +13,7 @@ import { CorporateOrder, type CorporateOrderRecord } from './corporate_order';
 import { corporateOrders } from './corporate_order_calls';
 import { type CorporateOrderRecipient, type RecipientRecord } from './corporate_order_recipient';
 import { NewestJob } from './newest_job';
-import { type LineProblem } from './recipients/recipients_file';
+import { type LineProblem, type RecipientsFile } from './recipients/recipients_file';
 
 const fail = (message: string) => showToast(message, { isError: true });
 
@@ -151,10 +151,11 @@ export class OrderEditor {
   readonly fileProblems = signal<readonly LineProblem[]>([]);
 
   /** Puts those of a file in the place of all others. */
-  async uploadRecipients(order: CorporateOrder, recipients: readonly object[]): Promise<void> {
+  async uploadRecipients(order: CorporateOrder, { recipients, problems }: RecipientsFile): Promise<void> {
     // One that was saved later would come on top.
     await Promise.all(order.getRecipients().map(({ saving }) => saving.isRunning() && saving.finish()));
-    order.update(await this.calls.uploadRecipients(this.merchantId(), order.id, [...recipients]));
+    order.update(await this.calls.uploadRecipients(this.merchantId(), order.id, recipients));
+    this.fileProblems.set(problems);
   }
 
   // ---- The end
@@ -173,9 +174,13 @@ export class OrderEditor {
       const unsaved = order.getRecipients().filter(recipient => recipient.isPending || recipient.hasChanges);
       const areSaved = await Promise.all(unsaved.map(recipient => this.saveRecipient(recipient)));
       if (areSaved.includes(false)) return;
+      if (!order.hasRecipients()) return void fail('Add recipients to continue');
 
-      const placed = new CorporateOrder(await this.calls.place(this.merchantId(), order.id));
-      if (this.order() === order) this.order.set(placed);
+      const sent = new Set(order.getRecipients());
+      const placed = await this.calls.place(this.merchantId(), order.id);
+      const added = order.getRecipients().filter(recipient => !sent.has(recipient));
+      order.update(placed);
+      order.setRecipients([...new Set([...added, ...order.getRecipients()])]);
       showToast("Thank you for your order, we'll be in touch soon");
     } catch {
       fail('could not place order, please try again');

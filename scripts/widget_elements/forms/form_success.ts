@@ -1,4 +1,4 @@
-import { afterNextRender, Component, type ElementRef, input, output, viewChild } from '@angular/core';
+import { afterNextRender, Component, ElementRef, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiCheckCircleOutline } from '@mdi/js';
 import { type MaybeId } from '../core/api/api_path';
@@ -9,7 +9,7 @@ import { Icon } from '../core/ui/icon/icon';
   imports: [Icon, MatButton],
   template: `
     <ov-icon class="ov-form-sent-icon ov-primary-alt-color" [path]="icon" />
-    <p #title class="ov-form-sent-title ov-primary-alt-color" tabindex="-1">THANK YOU!<br />WE'VE RECEIVED YOUR SUBMISSION</p>
+    <p class="ov-form-sent-title ov-primary-alt-color">THANK YOU!<br />WE'VE RECEIVED YOUR SUBMISSION</p>
     <p class="ov-form-sent-number">Submission #{{ submissionId() }}</p>
     <button type="button" matButton="outlined" class="ov-button" (click)="backToFormEvent.emit()">Back to Form</button>
   `,
@@ -19,7 +19,9 @@ import { Icon } from '../core/ui/icon/icon';
       justify-items: center;
       gap: 16px;
       padding: 32px 0;
+      outline: 0;
       text-align: center;
+      scroll-margin-block: 100px;
     }
     .ov-form-sent-icon {
       width: 72px;
@@ -28,7 +30,6 @@ import { Icon } from '../core/ui/icon/icon';
     }
     .ov-form-sent-title {
       margin: 0;
-      outline: 0;
       color: var(--ov-action-text);
       font-size: 18px;
       font-weight: 700;
@@ -40,16 +41,17 @@ import { Icon } from '../core/ui/icon/icon';
       overflow-wrap: anywhere;
     }
   `,
+  host: { tabindex: '-1' },
 })
 export class FormSuccessComponent {
   readonly submissionId = input<MaybeId>();
   readonly backToFormEvent = output();
 
   protected readonly icon = mdiCheckCircleOutline;
-  private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
 
   constructor() {
     // The button that had the focus is gone, and the place where it stood may be far below.
-    afterNextRender(() => this.title().nativeElement.focus());
+    const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
+    afterNextRender(() => nativeElement.focus());
   }
 }

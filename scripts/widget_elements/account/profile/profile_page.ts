@@ -9,6 +9,8 @@ import { CustomerManager } from '../../core/customer/customer_manager';
 import { type UserRecord } from '../../core/customer/customer_records';
 import { Themed } from '../../core/ui/theme/themed';
 import { InvoicesComponent } from '../../invoices/list/invoices';
+import { ProfileBankingComponent } from '../../banking/profile_banking';
+import { InvoiceItemComponent } from '../../invoices/page/invoice_item';
 import { ProfilePageAddressesComponent } from '../addresses/profile_addresses';
 import { getEntityUser } from '../business_user_calls';
 import { ProfileReportingComponent } from '../credit/reporting';
@@ -24,6 +26,7 @@ import { MySubscriptionsComponent } from '../subscriptions/my_subscriptions';
 import { DistributorStorePickerComponent } from '../../stores/account_picker/distributor_store_picker';
 import { OwnBusiness } from '../users/business_entity';
 import { ProfilePageUsersComponent } from '../users/profile_users';
+import { ProfilePageMyListsComponent } from './my_lists';
 import { ProfilePageMenuComponent } from './profile_menu';
 import { ProfilePageService } from './profile_page_service';
 import { ProfilePageTitleComponent } from './profile_title';
@@ -39,6 +42,7 @@ const REFRESH_MS = 300;
   selector: 'ov-profile-page',
   imports: [
     DistributorStorePickerComponent,
+    InvoiceItemComponent,
     InvoicesComponent,
     ItemStatusComponent,
     LoadFailed,
@@ -47,10 +51,12 @@ const REFRESH_MS = 300;
     MySubscriptionsComponent,
     OrderHistoryComponent,
     OrderHistoryItemComponent,
+    ProfileBankingComponent,
     ProfilePageAddressesComponent,
     ProfilePageMenuComponent,
     ProfilePageMyAccountComponent,
     ProfilePageMyDetailsComponent,
+    ProfilePageMyListsComponent,
     ProfilePagePaymentMethodsComponent,
     ProfilePageStoreCreditComponent,
     ProfilePageTitleComponent,

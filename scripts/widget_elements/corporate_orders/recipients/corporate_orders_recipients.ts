@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { afterNextRender, Component, computed, ElementRef, inject, Injector, input, output, signal, viewChildren } from '@angular/core';
-import { MatButton } from '@angular/material/button';
+import { MatButton, MatIconButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
 import { mdiChevronLeft, mdiChevronRight, mdiContentCopy, mdiFileUploadOutline, mdiPlus } from '@mdi/js';
 import { Icon } from '../../core/ui/icon/icon';
@@ -10,7 +10,7 @@ import { NavigationButtonsComponent } from '../navigation_buttons';
 import { type OrderEditor } from '../order_editor';
 import { LineProblems } from './line_problems';
 import { RecipientFormComponent } from './recipient_form';
-import { UploadRecipientsFileDialogComponent, type UploadedFile } from './upload_recipients_file_dialog';
+import { UploadRecipientsFileDialogComponent } from './upload_recipients_file_dialog';
 
 /** Rows are forms. Thousands of them at once would stop a phone. */
 const PAGE_SIZE = 25;
@@ -18,7 +18,7 @@ const PAGE_SIZE = 25;
 /** Who gets the order: typed, copied or from a file. */
 @Component({
   selector: 'ov-corporate-orders-recipients',
-  imports: [Icon, LineProblems, MatButton, NgTemplateOutlet, NavigationButtonsComponent, RecipientFormComponent],
+  imports: [Icon, LineProblems, MatButton, MatIconButton, NgTemplateOutlet, NavigationButtonsComponent, RecipientFormComponent],
   templateUrl: './corporate_orders_recipients.html',
   styleUrls: ['../step.css', './corporate_orders_recipients.css'],
 })
@@ -42,6 +42,9 @@ export class CorporateOrdersRecipientsComponent {
   protected readonly lastPage = computed(() => Math.max(0, Math.ceil(this.recipients().length / PAGE_SIZE) - 1));
   protected readonly page = computed(() => Math.min(this.wantedPage(), this.lastPage()));
   protected readonly first = computed(() => this.page() * PAGE_SIZE);
+  protected readonly ranges = computed(() =>
+    Array.from({ length: this.lastPage() + 1 }, (_, page) => `${page * PAGE_SIZE + 1} to ${Math.min((page + 1) * PAGE_SIZE, this.recipients().length)}`),
+  );
   protected readonly shown = computed(() => this.recipients().slice(this.first(), this.first() + PAGE_SIZE));
 
   constructor() {
@@ -82,17 +85,16 @@ export class CorporateOrdersRecipientsComponent {
   protected uploadFile(): void {
     const data = { editor: this.editor(), corporateOrder: this.corporateOrder() };
     this.dialog
-      .open<UploadRecipientsFileDialogComponent, typeof data, UploadedFile>(UploadRecipientsFileDialogComponent, {
+      .open<UploadRecipientsFileDialogComponent, typeof data, boolean>(UploadRecipientsFileDialogComponent, {
         data,
         width: '480px',
         maxWidth: 'calc(100vw - 32px)',
         ariaLabelledBy: 'ov-upload-title',
+        autoFocus: 'input',
       })
       .afterClosed()
-      .subscribe(file => {
-        if (!file) return;
-        this.wantedPage.set(0);
-        this.editor().fileProblems.set(file.problems);
+      .subscribe(isUploaded => {
+        if (isUploaded) this.wantedPage.set(0);
       });
   }
 

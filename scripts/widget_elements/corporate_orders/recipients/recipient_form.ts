@@ -30,7 +30,7 @@ const FIELDS: Field[] = [
   imports: [Icon, MatIconButton],
   templateUrl: './recipient_form.html',
   styleUrl: './recipient_form.css',
-  host: { role: 'group', '[attr.aria-label]': '"Recipient " + (idx() + 1)', '(focusout)': 'save()' },
+  host: { role: 'listitem', '[attr.aria-label]': '"Recipient " + (idx() + 1)', '(focusout)': 'save()' },
 })
 export class RecipientFormComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

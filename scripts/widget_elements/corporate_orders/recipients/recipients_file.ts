@@ -9,6 +9,11 @@ export interface LineProblem {
   reason: string;
 }
 
+export interface RecipientsFile {
+  recipients: FileRecipient[];
+  problems: LineProblem[];
+}
+
 const QUOTE_REASONS: Record<string, string> = {
   MissingQuotes: 'a quotation mark is never closed, so all that follows belongs to this line',
   InvalidQuotes: 'a quotation mark stands inside a value',
@@ -18,7 +23,7 @@ const QUOTE_REASONS: Record<string, string> = {
  * Reads a table with commas, semicolons or tabs. Every line that is not empty is a recipient, whatever it holds: the
  * problems keep nobody out.
  */
-export async function readRecipientsFile(text: string): Promise<{ recipients: FileRecipient[]; problems: LineProblem[] }> {
+export async function readRecipientsFile(text: string): Promise<RecipientsFile> {
   const { default: Papa } = await import('papaparse');
   const recipients: FileRecipient[] = [];
   const problems: LineProblem[] = [];

@@ -12,11 +12,7 @@ import { type OrderEditor } from '../order_editor';
 import { LineProblems } from './line_problems';
 import { COLUMNS, type LineProblem, readRecipientsFile } from './recipients_file';
 
-export interface UploadedFile {
-  problems: LineProblem[];
-}
-
-/** Replaces all recipients by those of a file. Closes with a result when that has happened. */
+/** Replaces all recipients by those of a file. Closes with `true` when that has happened. */
 @Component({
   selector: 'ov-upload-recipients-file-dialog',
   imports: [Icon, LineProblems, MatDialogClose, MatDialogContent, MatIconButton, MatProgressSpinner],
@@ -25,7 +21,7 @@ export interface UploadedFile {
 })
 export class UploadRecipientsFileDialogComponent {
   private readonly data = inject<{ editor: OrderEditor; corporateOrder: CorporateOrder }>(MAT_DIALOG_DATA);
-  private readonly dialog = inject<MatDialogRef<UploadRecipientsFileDialogComponent, UploadedFile>>(MatDialogRef);
+  private readonly dialog = inject<MatDialogRef<UploadRecipientsFileDialogComponent, boolean>>(MatDialogRef);
 
   protected readonly icons = { mdiClose, mdiFileUploadOutline };
   protected readonly columns = COLUMNS.map(beautifyKey).join(' | ');
@@ -38,24 +34,30 @@ export class UploadRecipientsFileDialogComponent {
   protected async upload(chooser: HTMLInputElement): Promise<void> {
     const file = chooser.files?.[0];
     if (!file || this.isLoading()) return;
-    this.isLoading.set(true);
+    this.setLoading(true);
     this.count.set(0);
     this.problems.set([]);
     try {
-      const { recipients, problems } = await readRecipientsFile(await file.text());
-      this.count.set(recipients.length);
-      this.problems.set(problems);
+      const content = await readRecipientsFile(await file.text());
+      this.count.set(content.recipients.length);
+      this.problems.set(content.problems);
       // Nobody means to have no recipients at all.
-      if (recipients.length === 0) throw new Error('The file holds no recipients.');
-      await this.data.editor.uploadRecipients(this.data.corporateOrder, recipients);
-      this.dialog.close({ problems });
+      if (content.recipients.length === 0) throw new Error('The file holds no recipients.');
+      await this.data.editor.uploadRecipients(this.data.corporateOrder, content);
+      this.dialog.close(true);
     } catch (reason) {
       console.warn(reason);
       showToast('Error uploading recipients', { isError: true });
     } finally {
-      this.isLoading.set(false);
+      this.setLoading(false);
       // The same file can be chosen again.
       chooser.value = '';
     }
+  }
+
+  /** The answer replaces all recipients, so nobody goes on typing behind the dialog. */
+  private setLoading(isLoading: boolean): void {
+    this.isLoading.set(isLoading);
+    this.dialog.disableClose = isLoading;
   }
 }

@@ -15,6 +15,7 @@ import { filterCriteria, type ProfileFilter } from '../filters/profile_filter';
 import { ProfileFiltersComponent } from '../filters/profile_filters';
 import { type Invoice } from '../invoice';
 import { invoices } from '../invoice_calls';
+import { InvoicesActionsComponent } from '../printing/invoices_actions';
 import { InvoiceLineComponent } from './invoice_line';
 import { nextSort, sortDirection } from './sort';
 
@@ -46,6 +47,7 @@ const STATES = {
     ClickOutsideDirective,
     Icon,
     InvoiceLineComponent,
+    InvoicesActionsComponent,
     LoadMore,
     MatIconButton,
     ProfileActiveFiltersComponent,
