@@ -154,7 +154,9 @@ describe('deployers', () => {
 
   it('are known to the API before it is asked for their configuration, or once that has come', async () => {
     class Shop extends Deployer {
-      protected override place(): void {}
+      protected override place(): void {
+        this.isReady();
+      }
     }
     vi.mocked(callRemote).mockResolvedValue(undefined);
     const names = () => vi.mocked(callRemote).mock.calls.map(([, name]) => name);
