@@ -30,6 +30,8 @@ const development = {
   hostedSites: [] as string[],
   /** Stores whose links to a product also name the option, by their ids. */
   optionIdMerchantIds: [] as string[],
+  /** Distributors' sites, by web id, where invoices are shown and not paid. */
+  invoicePaymentDisabledWebIds: ['tarnwell054237b7', 'tarnwelle63060e1'],
   /** The public site of the network, which orders across stores name. */
   operatorSite: 'https://orvalia.example',
   /** Host and port of our own hosted shops, which other sites may frame: their elements serve themselves. */
@@ -50,9 +52,9 @@ const development = {
   facebookPixelScript: '',
   /** Comes with the phone build. */
   phoneBridgeScript: '',
-  /** Sign-in with Google and Facebook. */
-  googleIdentityScript: 'https://accounts.google.com/gsi/client',
-  facebookSdkScript: 'https://connect.facebook.net/en_US/sdk.js',
+  /** Sign-in with Google and Facebook. Stand-ins, too; the real ones: https://accounts.google.com/gsi/client, https://connect.facebook.net/en_US/sdk.js */
+  googleIdentityScript: 'http://localhost:3001/providers/google-identity/client.js',
+  facebookSdkScript: 'http://localhost:3001/providers/facebook/sdk.js',
   facebookSdkVersion: 'v14.0',
   facebookAppId: '100000000000001',
   googleAuthClientId: '100000000001-development.apps.googleusercontent.com',
@@ -84,6 +86,8 @@ const development = {
   /** The pictures of events and wine clubs that have none. */
   defaultEventPicture: 'http://localhost:9003/images/default_event_image.svg',
   defaultClubPicture: 'http://localhost:9003/images/default_wine_club_image.png',
+  /** What a file with the recipients of a corporate order looks like. */
+  sampleRecipientsFile: 'http://localhost:3001/files/recipients.csv',
   /** Origins of the sites whose checkout may show the Google Pay button; written like `allowedEmbedders`. */
   googlePayCheckoutOrigins: ['http://localhost:*', 'http://127.0.0.1:*'],
 

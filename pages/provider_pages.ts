@@ -59,7 +59,8 @@ const FACEBOOK_MARK =
 
 const SOCIAL_LOGIN_STYLES = `
 body { margin: 0; }
-main { display: grid; justify-items: center; gap: 12px; padding: 8px; }
+main { display: grid; align-content: end; justify-items: center; gap: 12px; box-sizing: border-box; min-height: 100vh; padding: 8px; }
+#googleBtn:empty { display: none; }
 #facebook, #googleBtn { width: 100%; max-width: 250px; min-height: 40px; border-radius: 20px; transition: transform 0.15s; }
 #facebook:hover, #googleBtn:hover { transform: scale(0.98); }
 #facebook {

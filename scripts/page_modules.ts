@@ -19,6 +19,7 @@ export interface PageModule {
 /** The modules that pages start by name. Each is fetched by the page that shows it. */
 export const PAGE_MODULES: Partial<Record<PageModuleName, () => Promise<PageModule>>> = {
   orvaliaAgeVerification: () => import('./age_verification/age_verification'),
+  orvaliaContainers: () => import('./containers/containers'),
   orvaliaEvents: () => import('./events/events'),
   orvaliaWineClub: () => import('./wine_club/wine_club'),
 };

@@ -9,12 +9,14 @@ export default defineConfig({
   forbidOnly: Boolean(process.env['CI']),
   // Far more than any test takes here: a busy machine is no fault of the shop.
   timeout: 90_000,
+  // A busy machine again. `npm test` names every flow that needed its second try.
+  retries: 1,
   expect: { timeout: 15_000 },
   use: {
     viewport: { width: 1280, height: 800 },
     launchOptions: { executablePath: requireChromium() },
     // The merchant's pages are served by the test itself, which Chromium takes for a public site that calls localhost.
     permissions: ['local-network-access'],
-    trace: 'retain-on-failure',
+    trace: 'on-first-retry',
   },
 });

@@ -5,11 +5,11 @@
  */
 import { chromium } from 'playwright-core';
 import { startServers } from '../dev/start_servers.ts';
+import { benchCards } from './bench/cards.ts';
 import { benchCart } from './bench/cart.ts';
 import { benchDownloads } from './bench/downloads.ts';
+import { benchFirstSecond } from './bench/first_second.ts';
 import type { Benchmark } from './bench/measure.ts';
-import { benchPageStart } from './bench/page_start.ts';
-import { benchProduct } from './bench/product.ts';
 import { benchRemoteCalls } from './bench/remote_calls.ts';
 import { benchShelves } from './bench/shelves.ts';
 import { build } from './build.ts';
@@ -17,8 +17,8 @@ import { requireChromium } from './chromium.ts';
 
 const BENCHMARKS: Record<string, Benchmark> = {
   'What a page downloads': benchDownloads,
-  'From navigation to ready': benchPageStart,
-  'A product on the page': benchProduct,
+  'The first second of a shop, across sites': benchFirstSecond,
+  'More cards': benchCards,
   'The shelves': benchShelves,
   'A cart': benchCart,
   'Calls between page and frame': benchRemoteCalls,

@@ -16,6 +16,8 @@ import { missingElements } from './missing_elements.ts';
 interface Count {
   passed: number;
   failed: number;
+  /** Passed, but not at the first try. */
+  unsteady?: number;
 }
 
 interface Check {
@@ -31,6 +33,7 @@ const countVitest = (report: { numPassedTests: number; numFailedTests: number })
 const countFlows = ({ stats }: { stats: { expected: number; unexpected: number; flaky: number } }): Count => ({
   passed: stats.expected + stats.flaky,
   failed: stats.unexpected,
+  unsteady: stats.flaky,
 });
 
 /** The compiler that the Angular builder needs takes three times as long. */
@@ -87,8 +90,10 @@ async function runCheck(check: Check): Promise<boolean> {
 function conclude(check: Check, count: Count, remark: string, output = ''): boolean {
   total.passed += count.passed;
   total.failed += count.failed;
-  if (count.failed) console.log(`\n${output}`);
-  console.log(`${count.failed ? '✗' : '✓'} ${check.name}: ${count.passed} passed, ${count.failed} failed (${remark})`);
+  if (count.failed || count.unsteady) console.log(`\n${output}`);
+  console.log(
+    `${count.failed ? '✗' : '✓'} ${check.name}: ${count.passed} passed, ${count.failed} failed${count.unsteady ? `, ${count.unsteady} at the second try` : ''} (${remark})`,
+  );
   return !count.failed;
 }
 

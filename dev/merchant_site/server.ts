@@ -5,7 +5,7 @@ import { serveFolder, type RunningServer } from '../static_server.ts';
 import { type PageContent, type PageRequest } from './page.ts';
 import { productPage } from './product_page.ts';
 import { designedPage, shopPage } from './shop_page.ts';
-import { giftCardsPage, invoicesPage } from './things_to_buy.ts';
+import { giftCardsPage } from './gift_cards_page.ts';
 
 const FOLDER = fileURLToPath(new URL('.', import.meta.url));
 
@@ -24,9 +24,12 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
   '/elements': { file: 'elements', title: 'The party case' },
   '/pages': { file: 'written', title: 'About us' },
   '/events': { file: 'events', title: 'Events' },
+  '/letters': { file: 'letters', title: 'Letters from the cellar' },
+  '/plan-your-party': { file: 'plan_your_party', title: 'Plan your party' },
   '/wine-clubs': { file: 'wine_clubs', title: 'Wine clubs' },
+  '/corporate-gifts': { file: 'corporate_gifts', title: 'Gifts for a whole company' },
   '/buy-gift-cards': giftCardsPage,
-  '/invoices': invoicesPage,
+  '/invoices': { redirect: '/profile?section=billing&sub_section=invoices' },
   '/visit': { file: 'visit', title: 'Come by' },
   '/store-locator': { file: 'store_locator', title: 'Our stores' },
   '/stores-near-you': { file: 'stores_near_you', title: 'Stores near you' },

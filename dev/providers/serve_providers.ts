@@ -1,6 +1,7 @@
 /**
- * Stands in for the maps service and the payment providers: small scripts with the interfaces of the real ones, at the
- * addresses that the settings name. The payment fields stand in frames of their own, so no card number reaches the shop's page.
+ * Stands in for the maps service, the sign-in with Google and Facebook, and the payment providers: small scripts with the
+ * interfaces of the real ones, at the addresses that the settings name. The payment fields stand in frames of their own, so
+ * no card number reaches the shop's page.
  *
  * | card                | what happens                                        |
  * | ------------------- | --------------------------------------------------- |
@@ -30,6 +31,8 @@ const SCRIPTS: Record<string, string> = {
   'google-pay/pay.js': 'wallets/google_pay.ts',
   'card-fields/field.js': 'card_fields/field.ts',
   'wallets/sheet.js': 'wallets/sheet.ts',
+  'google-identity/client.js': 'sign_in/google_identity.ts',
+  'facebook/sdk.js': 'sign_in/facebook_sdk.ts',
   'maps.js': 'maps.ts',
 };
 

@@ -30,7 +30,7 @@ import { ShareComponent } from '../widget_elements/core/ui/share/share';
 import { ElementsEventsService } from '../widget_elements/events/elements_events_service';
 import { events } from '../widget_elements/events/event_calls';
 import { type ListedEvent } from '../widget_elements/events/event_record';
-import { EventTimePipe, isMultpleDays } from '../widget_elements/events/event_texts';
+import { EventSpanPipe, isMultpleDays } from '../widget_elements/events/event_texts';
 
 interface Store {
   id: string | number;
@@ -49,7 +49,7 @@ interface FullEvent extends ListedEvent {
 /** The page of one event, where a shopper gets tickets or says that he comes. */
 @Component({
   selector: 'ov-single-event',
-  imports: [ContainerComponent, EventTimePipe, Icon, LoadFailed, MatButton, SafeHtmlPipe, ShareComponent],
+  imports: [ContainerComponent, EventSpanPipe, Icon, LoadFailed, MatButton, SafeHtmlPipe, ShareComponent],
   templateUrl: './single_event.html',
   styleUrl: './single_event.css',
 })

@@ -1,10 +1,11 @@
 import { orderHistory } from './account/order_history_calls';
-import { type Id } from './core/api/api_path';
+import { type MaybeId } from './core/api/api_path';
 import { type SarvikApiService } from './core/api/sarvik_api_service';
 import { merchants } from './core/merchants/merchant_calls';
 import { whenPlatformIsReady } from '../../web_platform/runtime/platform_ready';
 import { sarvikApi } from './core/application/window_services';
 import { type ElementKey } from './element_interfaces';
+import { forms } from './forms/form_calls';
 import { requestProduct } from './product/element/request_product';
 
 type Inputs = Readonly<Record<string, unknown>>;
@@ -15,9 +16,10 @@ type Inputs = Readonly<Record<string, unknown>>;
  */
 const FIRST_READS: Partial<Record<ElementKey, (api: SarvikApiService, inputs: Inputs) => unknown>> = {
   product: requestProduct,
-  checkout: (api, { merchantId }) => merchantId && merchants(api).getMerchant(merchantId as Id),
+  form: (api, { formId }) => formId && forms(api).getForm(formId as MaybeId),
+  checkout: (api, { merchantId }) => merchantId && merchants(api).getMerchant(merchantId as MaybeId),
   'checkout-confirmation': (api, { merchantId, orderId }) =>
-    merchantId && orderId && orderHistory(api).fetchOrder({ id: merchantId as Id, type: 'merchant' }, orderId as Id),
+    merchantId && orderId && orderHistory(api).fetchOrder({ id: merchantId as MaybeId, type: 'merchant' }, orderId as MaybeId),
 };
 
 /** Resolves when the question has left, at once for an element without one. */

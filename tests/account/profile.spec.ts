@@ -72,14 +72,30 @@ for (const viewport of [DESKTOP, PHONE]) {
   });
 }
 
-test('orders that cannot be loaded are no empty history, and are asked for again', async ({ page, shop }) => {
-  await signIn(page, shop.merchant, 'shopper@example.com');
+test('what cannot be loaded is no empty account, and is asked for again', async ({ page, shop }) => {
+  // Cards and credit are asked for with the customer, and once more by their section.
+  await shop.api.rule({ path: 'payments/customers/payment_methods', status: 500, times: 2 });
+  await shop.api.rule({ path: 'users/customer/merchant/', status: 500, times: 2 });
   await shop.api.rule({ path: 'order_history', status: 500, times: 1 });
-  await openSection(page, 'order_history');
-  await expect(page.getByRole('alert')).toContainText('There was an error loading your orders, please try again.');
-  await expect(page.getByText("You didn't purchase anything yet")).toHaveCount(0);
-  await page.getByRole('button', { name: 'Try again' }).click();
-  await expect(orders(page).first()).toBeVisible();
+  await shop.api.rule({ path: 'available_lists', status: 500, times: 1 });
+  await signIn(page, shop.merchant, 'shopper@example.com');
+
+  for (const { section, failure, content } of [
+    { section: ['order_history'], failure: 'There was an error loading your orders, please try again.', content: orders(page) },
+    { section: ['my_lists'], failure: 'Your lists could not be loaded.', content: page.locator('[data-hook=menu-item-favorites]') },
+    { section: ['store_credit'], failure: 'Your store credit could not be loaded.', content: page.getByText('$12.5') },
+    {
+      section: ['billing', 'payment_methods'],
+      failure: 'Your payment methods could not be loaded.',
+      content: page.locator('[data-hook=payment-method-item]'),
+    },
+  ]) {
+    await openSection(page, ...section);
+    await expect(page.getByRole('alert')).toContainText(failure);
+    await expect(page.getByText(/^You (didn't|have no)/)).toHaveCount(0);
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect(content.first()).toBeVisible();
+  }
 });
 
 test('addresses and cards are changed, and stay changed in the other sections', async ({ page, shop }) => {

@@ -40,6 +40,18 @@ test('a code from a text message signs in, also at the second try', async ({ pag
   await expect(page.getByText('Logged in as Ada Merlot / shopper@example.com')).toBeVisible();
 });
 
+test('Google and Facebook sign in, each to an account of its own', async ({ page, shop }) => {
+  await page.goto(`${shop.merchant}/profile`);
+  for (const provider of ['Google', 'Facebook']) {
+    await page
+      .frameLocator('[data-hook=sso-login-iframe]')
+      .getByRole('button', { name: `Continue with ${provider}` })
+      .click();
+    await expect(page.getByText(`Sam Porter / ${provider.toLowerCase()}.shopper@example.com`)).toBeVisible();
+    await page.getByRole('button', { name: 'Logout' }).click();
+  }
+});
+
 test('a forgotten password is replaced through the link of the mail, and the link counts once', async ({ page, shop }) => {
   await page.goto(`${shop.merchant}/login`);
   await page.getByRole('button', { name: 'Continue with Email' }).click();

@@ -15,6 +15,8 @@ for (const viewport of [undefined, PHONE]) {
       await expect(page).toHaveURL(`${shop.merchant}/`);
 
       await page.locator('[data-hook=ov-customer-profile-icon-loggedin]').click();
+      await expect(page.getByText('Customer / Osteria Lupo')).toBeVisible();
+      await page.getByRole('link', { name: 'Account Details' }).click();
       await expect(page.getByText('Osteria Lupo / Teo Lupo / owner@example.com')).toBeVisible();
       await expect(page.getByText('Osteria Lupo / Teo Lupo / owner@example.com')).toBeVisible();
       await expect(page.locator('[data-hook=account-details]')).toContainText('Credit Limit$15,000.00');

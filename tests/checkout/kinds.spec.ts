@@ -89,13 +89,14 @@ for (const width of [390, 1280]) {
       await expect(page.getByText('Purchase Order Details')).toBeVisible();
 
       await page.goto(`${shop.merchant}/invoices`);
-      const invoices = page.getByRole('link', { name: /^Pay \$/ });
-      const open = await invoices.count();
-      await invoices.first().click();
+      const newest = page.locator('[data-hook=invoice-line]').first();
+      await expect(newest).toContainText('pending');
+      await newest.click();
+      await page.getByRole('link', { name: 'Pay', exact: true }).click();
       await page.getByRole('button', { name: 'Place Order' }).click();
       await thanks(page);
       await page.goto(`${shop.merchant}/invoices`);
-      await expect(invoices).toHaveCount(open - 1);
+      await expect(newest).toContainText('paid');
     });
   });
 }

@@ -1,43 +1,10 @@
-/** Stand-ins for the scripts of sign-in providers (those of payment providers: dev/providers), and a page that shows one of ours in a frame and keeps what it hears. */
-import type { BrowserContext, Frame, Page } from '@playwright/test';
+/** A page that shows one of ours in a frame and keeps what it hears. */
+import type { Frame, Page } from '@playwright/test';
 import type { Shop } from '../rig.ts';
 
 export interface Heard {
   origin: string;
   data: { key: string } & Record<string, unknown>;
-}
-
-const GOOGLE_IDENTITY = `
-  window.google = { accounts: { id: {
-    initialize(options) { this.options = options; },
-    renderButton(container, options) {
-      const button = document.createElement('button');
-      button.textContent = 'Sign in with Google';
-      button.onclick = () => this.options.callback({ credential: 'id token of ' + this.options.client_id });
-      container.append(button);
-    },
-    prompt() { this.options.callback({ credential: 'one tap of ' + this.options.client_id }); },
-  } } };`;
-
-const FACEBOOK_SDK = `
-  window.FB = {
-    init(options) { this.appId = options.appId; },
-    login(callback) {
-      callback(location.hash ? { status: location.hash.slice(1) } : { status: 'connected', authResponse: { accessToken: 'token of ' + this.appId } });
-    },
-  };
-  window.fbAsyncInit();`;
-
-const SCRIPTS: Record<string, string> = {
-  'https://accounts.google.com/gsi/client': GOOGLE_IDENTITY,
-  'https://connect.facebook.net/en_US/sdk.js': FACEBOOK_SDK,
-};
-
-export async function stubProviders(context: BrowserContext): Promise<void> {
-  await context.route(
-    url => url.protocol === 'https:',
-    route => route.fulfill({ contentType: 'text/javascript', headers: { 'access-control-allow-origin': '*' }, body: SCRIPTS[route.request().url()] ?? '' }),
-  );
 }
 
 /**

@@ -1,14 +1,12 @@
 import { expect, test } from '../rig.ts';
-import { frameFrom, heard, stubProviders } from './providers.ts';
+import { frameFrom, heard } from './providers.ts';
 
 const SOCIAL_LOGIN = 'social_login.html?googleClientId=shop&facebookAppId=12';
-
-test.beforeEach(({ context }) => stubProviders(context));
 
 test('hands the outcome of a sign-in to the site around it', async ({ page, shop }) => {
   const frame = await frameFrom(shop.merchant, SOCIAL_LOGIN, { page, shop });
   await frame.getByRole('button', { name: 'Continue with Facebook' }).click();
-  await frame.getByRole('button', { name: 'Sign in with Google' }).click();
+  await frame.getByRole('button', { name: 'Continue with Google' }).click();
   await expect
     .poll(() => heard(page))
     .toEqual(
@@ -26,14 +24,15 @@ for (const [status, errorMsg] of [
   ['other', 'Received unsoppurted response from Facebook, please try again'],
 ]) {
   test(`tells why a Facebook login ended as "${status}"`, async ({ page, shop }) => {
-    const frame = await frameFrom(shop.merchant, `${SOCIAL_LOGIN}#${status}`, { page, shop });
+    const frame = await frameFrom(shop.merchant, SOCIAL_LOGIN, { page, shop });
+    await frame.evaluate(status => Object.assign(window, { FB: { login: (report: (login: object) => void) => report({ status }) } }), status);
     await frame.getByRole('button', { name: 'Continue with Facebook' }).click();
     await expect.poll(async () => (await heard(page)).at(1)?.data).toEqual({ key: 'socialAuthError', provider: 'facebook', errorMsg });
   });
 }
 
 test('answers at once when the browser blocks the script of Facebook', async ({ page, context, shop }) => {
-  await context.route('https://connect.facebook.net/**', route => route.abort());
+  await context.route('**/providers/facebook/sdk.js', route => route.abort());
   const frame = await frameFrom(shop.merchant, SOCIAL_LOGIN, { page, shop });
   await frame.getByRole('button', { name: 'Continue with Facebook' }).click();
   await expect.poll(async () => (await heard(page)).at(1)?.data.key).toBe('socialAuthError');
@@ -49,7 +48,7 @@ test('hands nothing to a foreign site', async ({ page, shop }) => {
   page.on('console', message => message.type() === 'warning' && refused.push(message.text()));
   const frame = await frameFrom(shop.foreign, SOCIAL_LOGIN, { page, shop });
   await frame.getByRole('button', { name: 'Continue with Facebook' }).click();
-  await frame.getByRole('button', { name: 'Sign in with Google' }).click();
+  await frame.getByRole('button', { name: 'Continue with Google' }).click();
   await expect.poll(() => refused.filter(text => text.includes('socialAuthSuccess'))).toHaveLength(2);
   expect(await heard(page)).toEqual([]);
 });

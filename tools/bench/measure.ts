@@ -15,8 +15,9 @@ export interface Urls {
 
 export type Benchmark = (browser: Browser, urls: Urls) => Promise<Row[]>;
 
+export const API_KEY = '0123456789abcdef0123456789abcdef';
 /** What every search of a product names besides the product. */
-export const SEARCH = 'merchant_ids[]=101&all_merchant_products=true&new_style=true&with_barcode=true&api_key=0123456789abcdef0123456789abcdef';
+export const SEARCH = `merchant_ids[]=101&all_merchant_products=true&new_style=true&with_barcode=true&api_key=${API_KEY}`;
 
 export interface Product {
   id: string;
@@ -49,15 +50,19 @@ export async function withPage<Result>(browser: Browser, markup: string, measure
 }
 
 /**
- * The time that the page itself reports with `report(milliseconds)`. Nothing watches the page meanwhile: a driver adds
- * work of its own to every frame, and so would make a page with frames look slower than it is. The shopper comes from
- * another page of the site, so that no page pays for the start of its process, and after a while, because a new window
- * of the browser first loads parts of its own.
+ * The times that the page itself reports, each as soon as it calls `report('<its name>')`. Nothing watches the page
+ * meanwhile: a driver adds work of its own to every frame, and so would make a page with frames look slower than it is.
+ * The shopper comes from another page of the site, so that no page pays for the start of its process, and after a while,
+ * because a new window of the browser first loads parts of its own.
  */
-export async function timePage(browser: Browser, markup: string): Promise<number> {
-  const reported = Promise.withResolvers<number>();
-  const site = await serveMarkup(`<script>const report = time => navigator.sendBeacon('/report?' + time);</script>${markup}`, path => {
-    if (path.startsWith('/report?')) reported.resolve(Number(path.slice('/report?'.length)));
+export async function timePage<Name extends string>(browser: Browser, markup: string, names: readonly Name[]): Promise<Record<Name, number>> {
+  const times = new Map<string, number>();
+  const reported = Promise.withResolvers<Record<Name, number>>();
+  const reports = `<script>const report = name => navigator.sendBeacon('/report?' + name + '=' + performance.now());</script>`;
+  const site = await serveMarkup(reports + markup, path => {
+    const [name, time] = path.replace('/report?', '').split('=');
+    times.set(name!, Number(time));
+    if (names.every(expected => times.has(expected))) reported.resolve(Object.fromEntries(times) as Record<Name, number>);
   });
   const devTools = await browser.newBrowserCDPSession();
   const { browserContextId } = await devTools.send('Target.createBrowserContext');
@@ -116,11 +121,18 @@ export async function threadTimes(browser: Browser, page: Page, act: () => Promi
   return { scripts: scripts / 1000, longestTask: Math.max(...tasks) / 1000 };
 }
 
-/** A real server: a page that the browser is handed by its driver may not load from this machine's ports. */
-function serveMarkup(markup: string, onRequest?: (path: string) => void): Promise<RunningServer> {
+/** A page of another site that tells the page around it that it is there, and does nothing else. */
+export const FRAME_OF_ANOTHER_SITE = `<script>document.write('<iframe hidden src="//localhost:' + location.port + '/word"></iframe>');</script>`;
+
+/**
+ * A real server: a page that the browser is handed by its driver may not load from this machine's ports. Its address is
+ * another site than the widget host's, as with merchants, so that the browser starts a process for our frames.
+ */
+async function serveMarkup(markup: string, onRequest?: (path: string) => void): Promise<RunningServer> {
   const pages = new Map([
     ['/', markup],
     ['/before', `<script>onload = () => setTimeout(() => location.assign('/'), 1000);</script>`],
+    ['/word', `<script>parent.postMessage('here', '*');</script>`],
   ]);
   const server = createServer(({ url = '' }, response) => {
     const page = pages.get(url);
@@ -128,5 +140,6 @@ function serveMarkup(markup: string, onRequest?: (path: string) => void): Promis
     response.writeHead(page === undefined ? 204 : 200, { 'content-type': 'text/html; charset=utf-8' });
     response.end(page && `<!doctype html><title>Shop</title><body>${page}`);
   });
-  return listen(server, 0);
+  const site = await listen(server, 0);
+  return { ...site, url: site.url.replace('localhost', '127.0.0.1') };
 }

@@ -10,8 +10,8 @@ import { hasCookies } from '../runtime/remote_shortcuts';
 import type { CartManager } from './cart_manager';
 import { CART_CHANGED, CART_READY } from './cart_manager_calls';
 import type { CartLine } from './cart_records';
+import { CART_COPY } from './stored_cart';
 
-const STORAGE_KEY = 'ov_cartCopy';
 /** As long as the server would remember a cart. */
 const LONGEST_WAY_MS = 30 * 24 * 60 * 60_000;
 
@@ -31,7 +31,7 @@ export function keepCartWithoutCookies(manager: CartManager, askForCookies = has
     isAsking = true;
     const answer = await askForCookies().catch(() => undefined);
     isAsking = false;
-    if (answer?.has_cookies) removeStored(STORAGE_KEY);
+    if (answer?.has_cookies) removeStored(CART_COPY);
     else if (answer && cart === manager.getCart() && sameId(copy.merchantId, cart.merchantId)) {
       cart.repeatChanges({ isCleared: false, lines: copy.lines.map(([key, line]) => [key, line, true]) });
     }
@@ -46,13 +46,13 @@ export function keepCartWithoutCookies(manager: CartManager, askForCookies = has
 function keep(manager: CartManager): void {
   const { merchantId, products } = manager.getCart();
   const lines = Object.entries(products);
-  if (merchantId != null && lines.length) keepStored(STORAGE_KEY, JSON.stringify({ merchantId, lines, time: Date.now() } satisfies CartCopy));
-  else removeStored(STORAGE_KEY);
+  if (merchantId != null && lines.length) keepStored(CART_COPY, JSON.stringify({ merchantId, lines, time: Date.now() } satisfies CartCopy));
+  else removeStored(CART_COPY);
 }
 
 function read(): CartCopy | undefined {
   try {
-    const copy = JSON.parse(readStored(STORAGE_KEY) ?? 'null') as CartCopy | null;
+    const copy = JSON.parse(readStored(CART_COPY) ?? 'null') as CartCopy | null;
     return copy && Date.now() - copy.time < LONGEST_WAY_MS ? copy : undefined;
   } catch {
     return undefined;

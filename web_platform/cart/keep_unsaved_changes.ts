@@ -8,8 +8,8 @@ import { sameId } from '../records/same_id';
 import type { CartManager } from './cart_manager';
 import { CART_READY } from './cart_manager_calls';
 import type { DatedChanges } from './other_tabs';
+import { UNSAVED_CART } from './stored_cart';
 
-const STORAGE_KEY = 'ov_unsavedCart';
 /** Older changes belong to another visit. */
 const LONGEST_WAY_MS = 10 * 60_000;
 
@@ -51,17 +51,17 @@ export function keepUnsavedChanges(manager: CartManager): void {
   });
   window.addEventListener(CART_READY, takeOver);
   // Another tab was left.
-  window.addEventListener('storage', ({ key }) => key === STORAGE_KEY && manager.isCartReady && takeOver());
+  window.addEventListener('storage', ({ key }) => key === UNSAVED_CART && manager.isCartReady && takeOver());
 }
 
 function store(left: LeftChanges[]): void {
-  if (left.length) keepStored(STORAGE_KEY, JSON.stringify(left));
-  else removeStored(STORAGE_KEY);
+  if (left.length) keepStored(UNSAVED_CART, JSON.stringify(left));
+  else removeStored(UNSAVED_CART);
 }
 
 function read(): LeftChanges[] {
   try {
-    const left = JSON.parse(readStored(STORAGE_KEY) ?? '[]') as LeftChanges[];
+    const left = JSON.parse(readStored(UNSAVED_CART) ?? '[]') as LeftChanges[];
     return left.filter(({ leftAt }) => Date.now() - leftAt < LONGEST_WAY_MS);
   } catch {
     return [];

@@ -7,7 +7,7 @@ import { addressWithoutSecrets } from './secrets';
 /** One offer type or several. */
 type OfferTypes = Maybe<string | string[]>;
 
-export interface ProductPage {
+export interface ProductsAnswer {
   products: (Product | { product: Product })[];
   additional_properties?: unknown;
   promo_banners?: unknown;
@@ -26,7 +26,7 @@ export function catalogueCalls({ getJSON, postJSON, SkippableMethod }: JSONReque
       list: (params?: SearchParams) => SkippableMethod<{ product: Product }[]>('products/list.json')(params),
       search(lat: Maybe<string | number>, lng: Maybe<string | number>, params?: SearchParams) {
         if (!lat || !lng) throw new Error('lat and lng must be specified.');
-        return SkippableMethod<ProductPage>('products/search.json')({ ...params, new_style: true, lat, lng });
+        return SkippableMethod<ProductsAnswer>('products/search.json')({ ...params, new_style: true, lat, lng });
       },
       searchPreview(initParams: SearchPreviewInitParams, params: SearchPreviewParams) {
         const place = previewPlace(initParams);
@@ -44,12 +44,12 @@ export function catalogueCalls({ getJSON, postJSON, SkippableMethod }: JSONReque
       getAdditionalPropertiesStats: (merchant_id: Identifier, params?: SearchParams) =>
         getJSON<{ additional_properties: unknown }>('products/additional_properties_stats.json', { ...params, merchant_id }),
       related: (product_id: Identifier, merchant_id: Identifier, offer_type?: OfferTypes) =>
-        SkippableMethod<ProductPage>(path`products/${product_id}/related.json`)({ new_style: true, offer_type, merchant: merchant_id }),
+        SkippableMethod<ProductsAnswer>(path`products/${product_id}/related.json`)({ new_style: true, offer_type, merchant: merchant_id }),
       getProductContainer: (product_id: Identifier, merchant_id: Identifier, params?: object) =>
         getJSON(path`merchants/${merchant_id}/product_categories/${product_id}`, params),
       nameSuggestion: (query: string) => getJSON('products/name_suggestion.json', { text: query }),
       by_barcode: (barcode: string, merchant_id: Identifier, offer_type?: OfferTypes) =>
-        SkippableMethod<ProductPage & { product?: Product; in_stock_product?: Product }>('products/by_barcode.json')({
+        SkippableMethod<ProductsAnswer & { product?: Product; in_stock_product?: Product }>('products/by_barcode.json')({
           new_style: true,
           barcode,
           offer_type,
@@ -95,13 +95,13 @@ export function merchantCalls({ getJSON, postJSON, SkippableMethod }: JSONReques
       getJSON('merchants/list.json', { ids: merchant_ids, offer_type, coordinates }),
     search(merchant_id: Maybe<Identifier>, params?: SearchParams) {
       if (!merchant_id) throw new Error('merchnat id must be specified.');
-      return SkippableMethod<ProductPage>('products/search.json')({ ...params, new_style: true, merchant_id });
+      return SkippableMethod<ProductsAnswer>('products/search.json')({ ...params, new_style: true, merchant_id });
     },
     fetchProduct: (merchant_id: Identifier, product_id: Identifier, params?: object): CachedApiResult<Product> =>
       getJSON(path`products/${product_id}/details.json`, { ...params, merchant_id }),
     merchantsSearch(merchant_ids: Maybe<Identifier[]>, params?: SearchParams) {
       if (!merchant_ids) throw new Error('merchnat ids must be specified.');
-      return SkippableMethod<ProductPage>('products/search.json')({ ...params, merchant_ids });
+      return SkippableMethod<ProductsAnswer>('products/search.json')({ ...params, merchant_ids });
     },
     offeringProduct: (params?: SearchParams) => getJSON<Merchant[]>('merchants.json', params),
     supplyingProducts(query_params: Maybe<SupplyQuery>, merchant_fields?: Maybe<string[]>, limit?: Maybe<number>, skip?: Maybe<number>) {

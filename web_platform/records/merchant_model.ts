@@ -29,6 +29,12 @@ export interface MerchantRecord {
   [field: string]: unknown;
 }
 
+/** What the product page tells when the shopper picked another store that has the product. */
+export interface StoreSwitch {
+  merchant: MerchantRecord;
+  otherMerchants?: MerchantRecord[];
+}
+
 export interface TipConfiguration {
   allow_pickup_tip?: boolean;
   default_pickup_tip?: number;

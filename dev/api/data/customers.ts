@@ -26,6 +26,8 @@ export interface Card {
   last_4: string;
   default: boolean;
   payment_gateway: string;
+  /** Of a bank account. */
+  verification_status?: 'unverified' | 'verified';
 }
 
 export interface Customer {

@@ -91,12 +91,13 @@ function readRecipient(fields: Fields) {
 
 function addRecipient(call: Call, fields: Fields): Kept {
   const recipient = { ...readRecipient(fields), id: call.shop.nextId() };
-  if (!recipient.name) throw new Refusal('missingParameter', 'Please enter the name of the recipient.');
   recipientsOf(orderIn(call)).push(recipient);
   return recipient;
 }
 
+/** A file's recipients take the place of all others. */
 function addRecipients(call: Call): Kept {
+  recipientsOf(orderIn(call)).length = 0;
   for (const row of list(call.fields['recipients'])) addRecipient(call, record(row));
   return orderIn(call);
 }

@@ -1,8 +1,9 @@
 /** What a distributor or a store bills to its business customers. */
 import { found, type Call, type Routes } from '../call.ts';
+import { PORTFOLIO_ID } from '../data/merchants.ts';
 import { record, text, texts } from '../fields.ts';
 import { cents, dollars } from '../shop/money.ts';
-import { ordersOf } from '../shop/orders.ts';
+import { ordersOf, type Order } from '../shop/orders.ts';
 import { page } from '../shop/search.ts';
 import { accountHolder } from './business_users.ts';
 
@@ -15,7 +16,9 @@ export const invoiceRoutes: Routes = {
     const [field, direction] = text(call.fields['sort']).split(' ');
     const invoices = invoicesOf(call).filter(
       invoice =>
-        (states.length === 0 || states.includes(invoice.invoice_state)) && (ids.length === 0 || ids.includes(invoice.id)) && invoice.id.includes(searched),
+        (states.length === 0 || states.includes(invoice.invoice_state)) &&
+        (ids.length === 0 || ids.includes(invoice.id)) &&
+        `${invoice.id} ${invoice.external_invoice_id ?? ''}`.toLowerCase().includes(searched),
     );
     const sorted = field
       ? invoices.toSorted(
@@ -34,35 +37,66 @@ export const invoiceRoutes: Routes = {
   },
 };
 
-/** One invoice for each order, the newest still open. */
+/** What became of the invoices, the newest first; all older ones are paid. */
+const STATES = ['pending', 'pending', 'retrying', 'paid', 'failed', 'paid', 'refunded'];
+/** So many invoices apart, a case came broken and is credited. */
+const CREDITED = 6;
+
+/** One invoice for each order, and now and then a credit. */
 function invoicesOf(call: Call) {
   const { owners, owner } = call.params;
-  const merchantId = owners === 'distributors' ? '201' : owner!;
-  return ordersOf(call.shop, accountHolder(call).id, merchantId).map(({ record: order }, index) => {
-    const id = `invoice-${order.short_id}`;
-    const isPaid = index > 1 || call.shop.paidInvoices.has(id);
-    return {
-      id,
-      external_invoice_id: null,
-      invoice_state: isPaid ? 'paid' : 'pending',
-      invoice_due_date: new Date(Date.parse(order.created_at) + 30 * 86_400_000).toISOString(),
-      created_at: order.created_at,
-      total_amount: order.total_amount,
-      invoice_pdf_url: null,
-      price_unit: {
-        subtotal_amount: { units: order.subtotal_amount },
-        tax_amount: { units: order.tax_amount },
-        total_amount: { units: order.total_amount },
-      },
-      payment_details: { price_descriptors: order.price_descriptors },
-      referenced_orders: [order],
-      invoice_items: order.single_product_orders.map(line => ({
-        description: line.product.name,
-        subtotal_amount: { units: dollars(cents(line.price) * line.quantity) },
-        referenced_item: { single_product_order: { ...line, mpo: { id: order.id, short_id: order.short_id, created_at: order.created_at } } },
-      })),
-    };
+  const merchantId = owners === 'distributors' ? PORTFOLIO_ID : owner!;
+  return ordersOf(call.shop, accountHolder(call).id, merchantId).flatMap(({ record: order }, index) => {
+    const invoice = invoiceFor(order, index);
+    if (call.shop.paidInvoices.has(invoice.id)) invoice.invoice_state = 'paid';
+    return index % CREDITED === CREDITED - 1 ? [invoice, creditFor(order)] : [invoice];
   });
+}
+
+function invoiceFor(order: Order['record'], index: number) {
+  const id = `${order.short_id.padStart(8, '0')}-invoice`;
+  return {
+    ...invoiceBase(id, order.created_at),
+    // The accounting system has numbered those of earlier months.
+    external_invoice_id: index > 2 ? `NG-${order.short_id}` : null,
+    invoice_state: STATES[index] ?? 'paid',
+    invoice_due_date: new Date(Date.parse(order.created_at) + 30 * 86_400_000).toISOString() as string | null,
+    total_amount: order.total_amount,
+    invoice_pdf_url: `{api}/documents/invoices/${index === 2 ? 'missing' : id}.pdf`,
+    price_unit: {
+      subtotal_amount: { units: order.subtotal_amount },
+      tax_amount: { units: order.tax_amount },
+      total_amount: { units: order.total_amount },
+    },
+    payment_details: { price_descriptors: order.price_descriptors },
+    referenced_orders: [order],
+    invoice_items: order.single_product_orders.map(line => ({
+      description: line.product.name,
+      subtotal_amount: { units: dollars(cents(line.price) * line.quantity) },
+      referenced_item: { single_product_order: { ...line, mpo: { id: order.id, short_id: order.short_id, created_at: order.created_at } } } as object | null,
+    })),
+  };
+}
+
+function creditFor(order: Order['record']): ReturnType<typeof invoiceFor> {
+  const [broken] = order.single_product_orders;
+  const amount = { units: -broken!.price };
+  return {
+    ...invoiceBase(`CR${order.short_id}-credit`, order.created_at),
+    external_invoice_id: null,
+    invoice_state: 'paid',
+    invoice_due_date: null,
+    total_amount: amount.units,
+    invoice_pdf_url: '',
+    price_unit: { subtotal_amount: amount, tax_amount: { units: 0 }, total_amount: amount },
+    payment_details: { price_descriptors: [] },
+    referenced_orders: [],
+    invoice_items: [{ description: `Arrived broken: ${broken!.product.name}`, subtotal_amount: amount, referenced_item: null }],
+  };
+}
+
+function invoiceBase(id: string, created_at: string) {
+  return { id, created_at, billing_period: { from_date: created_at.slice(0, 10) } };
 }
 
 function invoiceIn(call: Call) {

@@ -68,13 +68,24 @@ export const listAndFormRoutes: Routes = {
   },
 };
 
+const half = { width: '50%' };
+
+/** One of each kind. */
 const FORM_FIELDS = [
-  { id: 'name', type: 'text', label: 'Your name', placeholder: 'First and last name', required: true },
-  { id: 'email', type: 'email', label: 'Email', placeholder: 'you@example.com', required: true },
-  { id: 'guests', type: 'number', label: 'Guests', default_value: 20, required: false, style: { width: '50%' } },
-  { id: 'date', type: 'date', label: 'Date', required: false, style: { width: '50%' } },
-  { id: 'drinks', type: 'checkbox', label: 'What shall we bring?', group_options: ['Wine', 'Beer', 'Cocktails'], required: false },
-  { id: 'notes', type: 'textarea', label: 'Anything else?', placeholder: '', required: false },
+  { id: 'name', type: 'text', label: 'Your name', placeholder: 'First and last name', required: true, style: half },
+  { id: 'email', type: 'email', label: 'Email', placeholder: 'you@example.com', required: true, style: half },
+  { id: 'phone', type: 'tel', label: 'Phone', placeholder: '2125550142', required: false, style: half },
+  { id: 'guests', type: 'number', label: 'Guests', default_value: 20, required: false, style: half },
+  { id: 'date', type: 'date', label: 'Date', required: true, style: half },
+  { id: 'time', type: 'time', label: 'First glass at', required: false, style: half },
+  { id: 'occasion', type: 'select', label: 'Occasion', group_options: ['Birthday', 'Wedding', 'Work', 'No reason at all'], required: false },
+  { id: 'place', type: 'radio', label: 'Where', group_options: ['At our place', 'At the shop'], required: false, style: half },
+  { id: 'drinks', type: 'checkbox', label: 'What shall we bring?', group_options: ['Wine', 'Beer', 'Cocktails'], required: true, style: half },
+  { id: 'website', type: 'url', label: 'Website of the venue', placeholder: '', required: false },
+  { id: 'invitation', type: 'upload file', label: 'Invitation or guest list', required: false },
+  { id: 'notes', type: 'text area', label: 'Anything else?', placeholder: 'Allergies, stairs, a grandmother who only drinks port', required: false },
+  { id: 'terms', type: 'text block', text_block_value: '<p>We hold the date for <b>three days</b> and write back with an offer.</p>' },
+  { id: 'adult', type: 'acceptance', label: 'I am 21 or older', required: true },
 ];
 
 function listNames(call: Call): { list_name: string }[] {

@@ -2,7 +2,7 @@ import { Refusal, type Call, type Routes } from '../call.ts';
 import { flag, list, number, record, text, type Fields } from '../fields.ts';
 import { customerUser, cardRecord } from '../shop/customer_record.ts';
 import { cents, dollars, type Cents } from '../shop/money.ts';
-import { addCard, paymentMethodRecord, refuseDeclined, removeCard, waitForBank } from '../shop/payment_methods.ts';
+import { addCard, paymentMethodRecord, refuseDeclined, removeCard, verifyOwner, waitForBank } from '../shop/payment_methods.ts';
 import { money } from '../shop/totals.ts';
 import { EVENTS } from '../data/events.ts';
 import { GIFT_CARDS } from '../data/gift_cards.ts';
@@ -20,6 +20,7 @@ const removeMethod = (call: Call) => {
   removeCard(accountHolder(call), text(call.fields['payment_method_id']));
   return storedMethods(call);
 };
+const verifyAccount = (call: Call) => verifyOwner(accountHolder(call), call.fields);
 const sessionParams = () => ({
   stripe_publishable_key: 'pk_test_sandbox',
   adyen_session_params: { environment: 'test', client_key: 'test_sandbox' },
@@ -51,8 +52,8 @@ export const paymentRoutes: Routes = {
   'GET payments/distributors/payment_methods': storedMethods,
   'GET payments/customers/payment_methods/session_params': sessionParams,
   'GET payments/merchants/payment_methods/session_params': sessionParams,
-  'POST payments/customers/payment_method_verification/owner_verification': () => true,
-  'POST payments/merchants/payment_method_verification/owner_verification': () => true,
+  'POST payments/customers/payment_method_verification/owner_verification': verifyAccount,
+  'POST payments/merchants/payment_method_verification/owner_verification': verifyAccount,
 
   'GET payments/customers/orders/preview': ({ fields, shop }) => {
     for (const item of list(fields['order_items'])) refuseMissingTickets(shop, record(item));

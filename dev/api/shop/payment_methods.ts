@@ -1,11 +1,11 @@
 import { Refusal } from '../call.ts';
 import { type Card, type Customer } from '../data/customers.ts';
-import { text, type Fields } from '../fields.ts';
+import { list, record, text, type Fields } from '../fields.ts';
 import { type Shop } from './shop.ts';
 
 /** A stored method as the payments calls send it. */
 export function paymentMethodRecord(card: Card, isNew = false) {
-  const { token, payment_gateway, ...info } = card;
+  const { token, payment_gateway, verification_status = 'verified', ...info } = card;
   return {
     id: token,
     created_at: '2026-01-15T12:00:00Z',
@@ -14,7 +14,7 @@ export function paymentMethodRecord(card: Card, isNew = false) {
     payment_method_nonce: null,
     is_new_payment_method: isNew,
     payment_gateway,
-    verification_data: payment_gateway === 'adyen' ? { verification_status: 'verified' } : {},
+    verification_data: payment_gateway === 'adyen' ? { verification_status } : {},
     info: { ...info, image_url: `{api}/pictures/cards/${encodeURIComponent(card.card_type)}.svg`, meta_data: {} },
   };
 }
@@ -44,6 +44,7 @@ export function addCard(shop: Shop, customer: Customer, fields: Fields): Card {
     last_4: last4,
     default: customer.cards.length === 0,
     payment_gateway: text(fields['payment_gateway']) || 'braintree',
+    ...(type === 'ach' && { verification_status: 'unverified' }),
   };
   customer.cards.push(card);
   return card;
@@ -62,6 +63,16 @@ export async function waitForBank(fields: Fields): Promise<void> {
 
 export function refuseDeclined(tokenOrNonce: string): void {
   if (/declined/i.test(tokenOrNonce)) throw new Refusal('braintreeError', 'Your card was declined. Please try another one.');
+}
+
+/** Somebody at the distributor reads the documents; here any will do. */
+export function verifyOwner(customer: Customer, fields: Fields): true {
+  const account = customer.cards.find(({ token }) => token === text(fields['payment_method_token']));
+  if (!account) throw new Refusal('mongoDocumentNotFoundError', 'We could not find this bank account.');
+  const [document] = list(record(fields['verification_data'])['documents']).map(record);
+  if (!text(document?.['data']).startsWith('data:')) throw new Refusal('missingParameter', 'Please choose a document.');
+  account.verification_status = 'verified';
+  return true;
 }
 
 /** The default passes on to the card that is left first. */

@@ -1,16 +1,6 @@
 import { format as formatDate, isSameDay, isToday, isValid, parseISO } from 'date-fns';
+import { type DayHours, type WeekHours, weekdayOf } from '../hours/opening_hours';
 import { escapeMarkup } from './escape_markup';
-
-/** Opening hours of one day, written "HH:MM". */
-export interface DayHours {
-  opening?: string | null;
-  closing?: string | null;
-  /** The regular hours that an exception replaced. */
-  original_hours?: DayHours | null;
-}
-
-/** By "sun" to "sat". */
-export type WeekHours = Partial<Record<string, DayHours | null>>;
 
 export interface EventTimes {
   start_time?: string | null;
@@ -32,7 +22,7 @@ export function convertDate(time: string | null | undefined, hasClosed?: boolean
 /** Markup: today's hours, and the struck-through regular ones on an exceptional day. */
 export function convertTodayDate(weekHours: WeekHours | null | undefined, hideException?: boolean): string | undefined {
   if (!weekHours) return undefined;
-  const today = weekHours[formatDate(new Date(), 'EEE').toLowerCase()];
+  const today = weekHours[weekdayOf(new Date())];
   const regular = today?.original_hours;
   const exception = regular && !hideException ? `<span class='strikethrough exception-time'>${hoursText(regular)}</span>` : '';
   return `<span>${hoursText(today)}</span>${exception}`;

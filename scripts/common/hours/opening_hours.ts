@@ -12,6 +12,8 @@ export type Weekday = (typeof WEEKDAYS)[number];
 export interface DayHours {
   opening?: string | null;
   closing?: string | null;
+  /** The regular hours that an exception replaced. */
+  original_hours?: DayHours | null;
 }
 
 export type WeekHours = Partial<Record<Weekday, DayHours | null>>;

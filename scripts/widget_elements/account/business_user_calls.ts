@@ -1,14 +1,14 @@
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
 import { type ApiCalls, type ServerRecord } from '../core/api/api_calls';
-import { apiPath, entityPath, type Id } from '../core/api/api_path';
+import { apiPath, entityPath, type MaybeId } from '../core/api/api_path';
 
 export const getEntityUsers = (api: ApiCalls, entity: EntityReference, limit?: number, skip?: number, ransack_criteria: ServerRecord = {}) =>
   api.getJSON<{ users: ServerRecord[]; users_count: number }>(`${entityPath(entity)}/users.json`, { skip, limit, ransack_criteria });
 
-export const getEntityUser = (api: ApiCalls, entity: EntityReference, userId: Id) =>
+export const getEntityUser = (api: ApiCalls, entity: EntityReference, userId: MaybeId) =>
   api.getJSON<ServerRecord>(entityPath(entity) + apiPath`/users/${userId}.json`);
 
-export const getRoles = (api: ApiCalls, merchantId: Id) => api.getJSON<{ id: Id; name: string }[]>(apiPath`merchants/${merchantId}/users/roles.json`);
+export const getRoles = (api: ApiCalls, merchantId: MaybeId) => api.getJSON<{ id: MaybeId; name: string }[]>(apiPath`merchants/${merchantId}/users/roles.json`);
 
-export const addUser = (api: ApiCalls, merchantId: Id, entity_params: ServerRecord) =>
+export const addUser = (api: ApiCalls, merchantId: MaybeId, entity_params: ServerRecord) =>
   api.postJSON(apiPath`merchants/${merchantId}/users.json`, { entity_params });

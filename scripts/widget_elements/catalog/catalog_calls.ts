@@ -2,7 +2,7 @@ import { getPageGuid } from '../../../web_platform/client/guid';
 import { actingFor } from '../core/api/acting_for';
 import { type ProductRecord } from '../../../web_platform/records/product_records';
 import { type ApiCalls } from '../core/api/api_calls';
-import { apiPath, type Id } from '../core/api/api_path';
+import { apiPath, type MaybeId } from '../core/api/api_path';
 import { type Parameters } from '../core/api/query_string';
 import { type ContainerRecord } from './containers/container_records';
 import { type SearchFilter } from './filters/search_filter';
@@ -10,10 +10,10 @@ import { type SearchPreviewAnswer } from './search_box/search_preview';
 
 export function products(api: ApiCalls) {
   return {
-    merchantsSearch: (merchant_ids: Id[], parameters: Parameters = {}) =>
+    merchantsSearch: (merchant_ids: MaybeId[], parameters: Parameters = {}) =>
       api.getJSON<{ products: { product: ProductRecord }[] }>('products/search.json', { ...parameters, merchant_ids }),
     getSearchFilters: (parameters: Parameters = {}) => api.getJSON<SearchFilter[]>('products/search_filters.json', parameters),
-    getProductContainer: (id: Id, merchantId: Id, parameters: Parameters = {}) =>
+    getProductContainer: (id: MaybeId, merchantId: MaybeId, parameters: Parameters = {}) =>
       api.getJSON<ContainerRecord>(apiPath`merchants/${merchantId}/product_categories/${id}`, parameters),
   };
 }
@@ -29,7 +29,7 @@ export const getSearchPreview = (api: ApiCalls, merchantIds: string, text: strin
   });
 };
 
-export const getConsumerPage = (api: ApiCalls, merchantId: Id, pageId: Id) =>
+export const getConsumerPage = (api: ApiCalls, merchantId: MaybeId, pageId: MaybeId) =>
   api.getJSON<{ page_slug: string; html_container?: { html_content?: string } }>(apiPath`merchants/${merchantId}/pages/${pageId}.json`);
 
 /** Counts what shoppers see and click of a merchant's own pages. */

@@ -5,10 +5,8 @@ import { type ClubAddon, type ClubFulfiller } from '../clubs/wine_club_model';
 import { type ProductModel } from '../../common/products/product_model';
 import { type ScheduleWindow } from '../../common/products/schedule_texts';
 import { type MerchantModel } from '../../../web_platform/records/merchant_model';
+import { type OfferType } from '../../../web_platform/client/records';
 import { type PaymentMethod } from '../../../web_platform/records/payment_method';
-
-/** A distributor's customers order with "purchase_order". */
-export type OfferType = 'pick_up' | 'delivery' | 'shipping' | 'purchase_order';
 
 /**
  * The shopper's choices, under the names that the server's orders use. The record is never changed in place:
@@ -95,7 +93,7 @@ export interface CheckoutStatus {
 }
 
 /** A row of an order's bill, ready to be shown. */
-export interface PriceDescriptor {
+export interface PriceRow {
   readonly title: string;
   readonly value: string;
   /** The server's name of the amount. */
@@ -104,8 +102,8 @@ export interface PriceDescriptor {
 
 /** The server's answer to what the order comes to. */
 export interface TotalsAnswer {
-  readonly price_descriptors?: readonly PriceDescriptor[];
-  readonly payment_details?: { readonly price_descriptors?: readonly PriceDescriptor[] };
+  readonly price_descriptors?: readonly PriceRow[];
+  readonly payment_details?: { readonly price_descriptors?: readonly PriceRow[] };
   readonly delivery_fee?: { readonly amount?: number; readonly reason?: string | null };
   readonly shipping_options?: readonly ShippingOption[];
   readonly shipping_option?: ShippingOption;

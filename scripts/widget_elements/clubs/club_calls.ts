@@ -1,5 +1,5 @@
 import { type ApiCalls, type ServerRecord } from '../core/api/api_calls';
-import { apiPath, type Id } from '../core/api/api_path';
+import { apiPath, type MaybeId } from '../core/api/api_path';
 import { type Parameters } from '../core/api/query_string';
 
 export interface GiftInformation {
@@ -10,14 +10,14 @@ export interface GiftInformation {
   note?: string;
 }
 
-export const getWineClubs = (api: ApiCalls, merchantId: Id) => api.getJSON<ServerRecord[]>(apiPath`wine_clubs/${merchantId}.json`);
+export const getWineClubs = (api: ApiCalls, merchantId: MaybeId) => api.getJSON<ServerRecord[]>(apiPath`wine_clubs/${merchantId}.json`);
 
 export const subscribeToWineClub = (
   api: ApiCalls,
-  merchantId: Id,
-  clubId: Id,
+  merchantId: MaybeId,
+  clubId: MaybeId,
   offer_type: string,
-  addressId: Id | null,
+  addressId: MaybeId | null,
   phoneNumber: string | null | undefined,
   paymentToken: string | null | undefined,
   fulfiller?: unknown,
@@ -36,7 +36,7 @@ export const subscribeToWineClub = (
 
 export const getAllSubscriptions = (api: ApiCalls, parameters: Parameters = {}) => api.getJSON<ServerRecord[]>('payments/customers/subscriptions', parameters);
 
-export const unsubscribeFromSubscription = (api: ApiCalls, id: Id) => api.deleteJSON<ServerRecord[]>(apiPath`payments/customers/subscriptions/${id}`);
+export const unsubscribeFromSubscription = (api: ApiCalls, id: MaybeId) => api.deleteJSON<ServerRecord[]>(apiPath`payments/customers/subscriptions/${id}`);
 
-export const updateSubscription = (api: ApiCalls, id: Id, changes: ServerRecord) =>
+export const updateSubscription = (api: ApiCalls, id: MaybeId, changes: ServerRecord) =>
   api.putJSON<ServerRecord>(apiPath`payments/customers/subscriptions/${id}`, changes);

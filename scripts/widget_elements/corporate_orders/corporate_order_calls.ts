@@ -1,21 +1,22 @@
 import { type ApiCalls, type ServerRecord } from '../core/api/api_calls';
-import { apiPath, type Id } from '../core/api/api_path';
+import { apiPath, type MaybeId } from '../core/api/api_path';
 
 /** A company's order for many recipients. */
 export function corporateOrders(api: ApiCalls) {
-  const orders = (merchantId: Id) => apiPath`merchants/${merchantId}/corporate_orders`;
+  const orders = (merchantId: MaybeId) => apiPath`merchants/${merchantId}/corporate_orders`;
   return {
-    place: (merchantId: Id, orderId: Id) => api.postJSON<ServerRecord>(orders(merchantId) + apiPath`/${orderId}/place_order.json`),
-    getCurrent: (merchantId: Id) => api.getJSON<ServerRecord>(`${orders(merchantId)}/get_or_create.json`),
-    get: (merchantId: Id, orderId: Id) => api.getJSON<ServerRecord>(orders(merchantId) + apiPath`/${orderId}.json`),
-    updateProducts: (merchantId: Id, orderId: Id, cart_content: unknown) =>
+    place: (merchantId: MaybeId, orderId: MaybeId) => api.postJSON<ServerRecord>(orders(merchantId) + apiPath`/${orderId}/place_order.json`),
+    getCurrent: (merchantId: MaybeId) => api.getJSON<ServerRecord>(`${orders(merchantId)}/get_or_create.json`),
+    get: (merchantId: MaybeId, orderId: MaybeId) => api.getJSON<ServerRecord>(orders(merchantId) + apiPath`/${orderId}.json`),
+    updateProducts: (merchantId: MaybeId, orderId: MaybeId, cart_content: unknown) =>
       api.postJSON<ServerRecord>(orders(merchantId) + apiPath`/${orderId}/update_products.json`, { cart_content }),
-    deleteRecipient: (merchantId: Id, orderId: Id, recipientId: Id) => api.deleteJSON(orders(merchantId) + apiPath`/${orderId}/recipients/${recipientId}.json`),
-    updateRecipient: (merchantId: Id, orderId: Id, recipientId: Id, recipient: ServerRecord) =>
+    deleteRecipient: (merchantId: MaybeId, orderId: MaybeId, recipientId: MaybeId) =>
+      api.deleteJSON(orders(merchantId) + apiPath`/${orderId}/recipients/${recipientId}.json`),
+    updateRecipient: (merchantId: MaybeId, orderId: MaybeId, recipientId: MaybeId, recipient: ServerRecord) =>
       api.postJSON<ServerRecord>(orders(merchantId) + apiPath`/${orderId}/recipients/${recipientId}.json`, recipient),
-    createRecipient: (merchantId: Id, orderId: Id, recipient: ServerRecord) =>
+    createRecipient: (merchantId: MaybeId, orderId: MaybeId, recipient: ServerRecord) =>
       api.postJSON<ServerRecord>(orders(merchantId) + apiPath`/${orderId}/recipients.json`, recipient),
-    uploadRecipients: (merchantId: Id, orderId: Id, recipients: unknown[]) =>
+    uploadRecipients: (merchantId: MaybeId, orderId: MaybeId, recipients: unknown[]) =>
       api.postJSON<ServerRecord>(orders(merchantId) + apiPath`/${orderId}/recipients/upload_from_file.json`, { recipients }),
   };
 }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { zoneText } from '../../common/filters/time_filters';
-import { eventTime, plainText } from './event_texts';
+import { eventSpan, plainText } from './event_texts';
 
 const zone = zoneText(new Date(2024, 0, 5));
 
@@ -16,12 +16,12 @@ it.each([
   ['a whole day', { start_time: '2024-01-05T00:00', end_time: '2024-01-05T23:00', all_day: true }, 'Fri, Jan, 05, 2024', 'All Day'],
   ['no known time', { start_time: 'soon' }, '', ''],
 ])('tells when %s is', (_, event, date, time) => {
-  expect([eventTime(event, false), eventTime(event, true)]).toEqual([date, time]);
+  expect([eventSpan(event, false), eventSpan(event, true)]).toEqual([date, time]);
 });
 
 it('shows the time of another zone by the clock of the viewer', () => {
   const utc = new Date(2024, 0, 5, 19).toISOString();
-  expect(eventTime({ start_time: utc, end_time: utc }, true)).toBe(`7:00 PM ${zone}`);
+  expect(eventSpan({ start_time: utc, end_time: utc }, true)).toBe(`7:00 PM ${zone}`);
 });
 
 it('leaves the words of a description', () => {

@@ -18,7 +18,7 @@ export function isMultpleDays(event: Times): boolean {
 }
 
 /** `Fri, Jan, 05, 2024`, or `Fri, Jan, 05 7PM - Sun, Jan, 07, 2024 9PM EST`; `timeOnly` `7:00 PM - 9:00 PM EST`. */
-export function eventTime(event: Times, timeOnly: boolean): string {
+export function eventSpan(event: Times, timeOnly: boolean): string {
   const times = timesOf(event);
   if (!times) return '';
   const { start, end } = times;
@@ -42,8 +42,8 @@ export function plainText(markup: string | null | undefined): string {
 }
 
 @Pipe({ name: 'eventTime' })
-export class EventTimePipe implements PipeTransform {
-  readonly transform = eventTime;
+export class EventSpanPipe implements PipeTransform {
+  readonly transform = eventSpan;
 }
 
 @Pipe({ name: 'plainText' })

@@ -1,10 +1,11 @@
-import { type ApiCalls, type ServerRecord } from '../core/api/api_calls';
-import { apiPath, type Id } from '../core/api/api_path';
+import { type ApiCalls } from '../core/api/api_calls';
+import { apiPath, type MaybeId } from '../core/api/api_path';
+import { type FormRecord } from './form_record';
 
 /** Forms that a merchant made, such as "Ask our sommelier". */
 export function forms(api: ApiCalls) {
   return {
-    getForm: (formId: Id) => api.getJSON<ServerRecord>(apiPath`forms/${formId}/template.json`),
-    submitForm: (formId: Id, data: unknown) => api.postJSON<{ id: Id }>(apiPath`forms/${formId}/submission.json`, { data }),
+    getForm: (formId: MaybeId) => api.getJSON<FormRecord>(apiPath`forms/${formId}/template.json`),
+    submitForm: (formId: MaybeId, data: unknown) => api.postJSON<{ id: MaybeId }>(apiPath`forms/${formId}/submission.json`, { data }),
   };
 }

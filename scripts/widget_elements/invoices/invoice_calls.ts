@@ -1,6 +1,6 @@
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
 import { type ApiCalls, type ServerRecord } from '../core/api/api_calls';
-import { apiPath, entityPath, type Id } from '../core/api/api_path';
+import { apiPath, entityPath, type MaybeId } from '../core/api/api_path';
 
 export interface InvoiceOptions {
   ransackCriteria?: ServerRecord;
@@ -19,9 +19,9 @@ export function invoices(api: ApiCalls) {
         sort,
         with_count: true,
       }),
-    fetchInvoice: (entity: EntityReference, invoiceId: Id) =>
+    fetchInvoice: (entity: EntityReference, invoiceId: MaybeId) =>
       api.getJSON<ServerRecord>(entityPath(entity) + apiPath`/payments/invoices/sent/${invoiceId}.json`, { with_orders: true }),
-    charge: (entity: EntityReference, invoiceId: Id, parameters: { payment_method_id: Id }) =>
+    charge: (entity: EntityReference, invoiceId: MaybeId, parameters: { payment_method_id: MaybeId }) =>
       api.postJSON<{ error_message?: string }>(entityPath(entity) + apiPath`/payments/invoices/sent/${invoiceId}/charge.json`, parameters),
   };
 }

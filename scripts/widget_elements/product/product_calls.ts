@@ -1,10 +1,10 @@
 import { actingFor } from '../core/api/acting_for';
 import { type ProductRecord } from '../../../web_platform/records/product_records';
 import { type ApiCalls, type ServerRecord } from '../core/api/api_calls';
-import { apiPath, type Id } from '../core/api/api_path';
+import { apiPath, type MaybeId } from '../core/api/api_path';
 import { type PriceRule } from './price_rules/price_rule_records';
 
-export const search = (api: ApiCalls, merchant_ids?: Id[], ids?: Id[], all_merchant_products?: boolean) =>
+export const search = (api: ApiCalls, merchant_ids?: MaybeId[], ids?: MaybeId[], all_merchant_products?: boolean) =>
   api.getJSON<{ products: ProductRecord[] }>('products/search.json', {
     ids,
     merchant_ids,
@@ -13,7 +13,7 @@ export const search = (api: ApiCalls, merchant_ids?: Id[], ids?: Id[], all_merch
     with_barcode: true,
   });
 
-export const getProductPriceRules = (api: ApiCalls, merchantId: Id, optionId: Id, pricing_period?: unknown, actingAsEntity?: string) =>
+export const getProductPriceRules = (api: ApiCalls, merchantId: MaybeId, optionId: MaybeId, pricing_period?: unknown, actingAsEntity?: string) =>
   api.getJSON<PriceRule[]>(apiPath`merchants/${merchantId}/product_option/${optionId}/prices.json`, {
     pricing_period,
     ...actingFor(api, actingAsEntity),
@@ -26,16 +26,16 @@ export interface OfferTypeOffer {
   price_html?: string;
 }
 
-export const getOffers = (api: ApiCalls, address: unknown, productId: Id, option_id: Id, merchantId: Id) =>
+export const getOffers = (api: ApiCalls, address: unknown, productId: MaybeId, option_id: MaybeId, merchantId: MaybeId) =>
   api.getJSON<OfferTypeOffer[]>(apiPath`merchants/${merchantId}/product/${productId}/offers.json`, { address, option_id });
 
-export const getPriceEstimation = (api: ApiCalls, productId: Id) => api.getJSON<ServerRecord>(apiPath`products/${productId}/price_estimation.json`);
+export const getPriceEstimation = (api: ApiCalls, productId: MaybeId) => api.getJSON<ServerRecord>(apiPath`products/${productId}/price_estimation.json`);
 
 export const createAvailabilityNotification = (
   api: ApiCalls,
-  product_id: Id,
+  product_id: MaybeId,
   product_query: unknown,
-  sender_entity_id: Id,
+  sender_entity_id: MaybeId,
   address: unknown,
   phoneNumber: string,
 ) =>

@@ -29,12 +29,13 @@ export class CustomerLists {
   private readonly user = inject(SignedInUser);
 
   private readonly isWanted = signal(false);
-  private readonly owner = computed(() => {
+  /** Nothing while nobody is signed in, or the site is not known. */
+  readonly owner = computed(() => {
     const { actualEntity } = this.configManager;
     const userId = this.user.id();
     return actualEntity && userId !== undefined ? { type: actualEntity.type, id: actualEntity.id, userId } : undefined;
   });
-  private readonly answer = loaded({
+  readonly answer = loaded({
     for: () => (this.isWanted() ? this.owner() : undefined),
     ask: ({ type, id }) => productLists(this.sarvik).getOwnerProductLists(type, id),
   });

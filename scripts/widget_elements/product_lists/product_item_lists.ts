@@ -1,8 +1,10 @@
-import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { MatDialog } from '@angular/material/dialog';
 import { mdiFormatListBulleted, mdiHeartOutline, mdiPin, mdiPlus } from '@mdi/js';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { type ProductRecord } from '../../../web_platform/records/product_records';
+import { LoadFailed } from '../../common/loading/load_failed';
+import { loaded } from '../../common/loading/loaded';
 import { type ProductModel } from '../../common/products/product_model';
 import { BeautifyKeyPipe } from '../../common/products/text_pipes';
 import { ElementsActionsService } from '../core/actions/elements_actions_service';
@@ -21,7 +23,7 @@ import { FAVORITES, ProductListsService } from './product_lists_service';
 /** A pin on a product that opens the shopper's lists, to put the product in or take it out. */
 @Component({
   selector: 'ov-product-item-lists',
-  imports: [BeautifyKeyPipe, ClickOutsideDirective, Icon],
+  imports: [BeautifyKeyPipe, ClickOutsideDirective, Icon, LoadFailed],
   templateUrl: './product_item_lists.html',
   styleUrl: './product_item_lists.css',
   hostDirectives: [Themed],
@@ -49,15 +51,14 @@ export class ProductItemListsComponent {
     const status = product?.id === undefined || this.user.id() === undefined ? [] : (this.lists.statusOf(product.id) ?? []);
     return status.map(entry => (entry.list_name === FAVORITES ? { ...entry, in_list: product?.customer_favorite ?? entry.in_list } : entry));
   });
+  protected readonly answer = loaded({
+    for: () => {
+      const productId = this.product()?.id;
+      return productId === undefined || !this.lists.owner() ? undefined : { productId, userId: this.user.id() };
+    },
+    ask: ({ productId }) => this.lists.loadStatus(productId),
+  });
   protected readonly isInList = computed(() => this.productLists().some(({ in_list }) => in_list));
-
-  constructor() {
-    effect(() => {
-      const id = this.product()?.id;
-      if (id === undefined || this.user.id() === undefined) return;
-      untracked(() => this.lists.loadStatus(id)).catch((reason: unknown) => console.warn('The lists of a product could not be loaded:', reason));
-    });
-  }
 
   protected toggle(event: Event): void {
     stopEvent(event);

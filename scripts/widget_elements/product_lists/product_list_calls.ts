@@ -1,5 +1,5 @@
 import { type ApiCalls } from '../core/api/api_calls';
-import { entityPath, type Id } from '../core/api/api_path';
+import { entityPath, type MaybeId } from '../core/api/api_path';
 
 export interface ProductListStatus {
   list_name: string;
@@ -8,14 +8,14 @@ export interface ProductListStatus {
 
 /** Favourites and other lists that a user or a store keeps. */
 export function productLists(api: ApiCalls) {
-  const lists = (type: string, id: Id) => `${entityPath({ type, id })}/product_list`;
+  const lists = (type: string, id: MaybeId) => `${entityPath({ type, id })}/product_list`;
   return {
-    getProductItemLists: (entityType: string, entityId: Id, product_id: Id) =>
+    getProductItemLists: (entityType: string, entityId: MaybeId, product_id: MaybeId) =>
       api.getJSON<ProductListStatus[]>(`${lists(entityType, entityId)}/product_status_in_lists.json`, { product_id }),
-    updateProductListItem: (entityType: string, entityId: Id, product: { id?: Id }, add: boolean, list_name: string) =>
+    updateProductListItem: (entityType: string, entityId: MaybeId, product: { id?: MaybeId }, add: boolean, list_name: string) =>
       api.postJSON(`${lists(entityType, entityId)}/${add ? 'add_product' : 'remove_product'}`, { list_name, product_id: product.id }),
-    deleteProductList: (entityType: string, entityId: Id, list_name: string) =>
+    deleteProductList: (entityType: string, entityId: MaybeId, list_name: string) =>
       api.deleteJSON<ProductListStatus[]>(`${lists(entityType, entityId)}/remove_product_list.json`, false, { list_name }),
-    getOwnerProductLists: (entityType: string, entityId: Id) => api.getJSON<ProductListStatus[]>(`${lists(entityType, entityId)}/available_lists.json`),
+    getOwnerProductLists: (entityType: string, entityId: MaybeId) => api.getJSON<ProductListStatus[]>(`${lists(entityType, entityId)}/available_lists.json`),
   };
 }

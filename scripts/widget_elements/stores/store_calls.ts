@@ -2,16 +2,16 @@ import { type EntityReference } from '../../../web_platform/configuration/global
 import { type MerchantRecord } from '../../../web_platform/records/merchant_model';
 import { type ProductRecord } from '../../../web_platform/records/product_records';
 import { type ApiCalls, type ServerRecord } from '../core/api/api_calls';
-import { apiPath, entityPath, type Id } from '../core/api/api_path';
+import { apiPath, entityPath, type MaybeId } from '../core/api/api_path';
 
 export interface PreferredMerchantsQuery {
-  entityId?: Id;
-  productId?: Id;
+  entityId?: MaybeId;
+  productId?: MaybeId;
   address?: unknown;
   offerTypes?: string[];
   optionParams?: unknown;
-  currentMerchantId?: Id;
-  merchantIds?: Id[];
+  currentMerchantId?: MaybeId;
+  merchantIds?: MaybeId[];
   limit?: number;
 }
 
@@ -35,7 +35,7 @@ export const preferredMerchants = (api: ApiCalls, query: PreferredMerchantsQuery
 /** `integrated` products can be bought through this system. */
 export type SuppliedProduct = ProductRecord & { integrated?: boolean };
 
-export const getConnectedStores = (api: ApiCalls, entity_id: Id, products_params?: unknown, entities_params?: unknown, merchant_fields?: string[]) =>
+export const getConnectedStores = (api: ApiCalls, entity_id: MaybeId, products_params?: unknown, entities_params?: unknown, merchant_fields?: string[]) =>
   api.getJSON<{ entity: MerchantRecord; products: SuppliedProduct[] }[]>('supply_chain/merchants', {
     entity_id,
     products_params,
@@ -45,10 +45,10 @@ export const getConnectedStores = (api: ApiCalls, entity_id: Id, products_params
 
 export const getEntityInfo = (api: ApiCalls, entity: EntityReference) => api.getJSON<ServerRecord>(`${entityPath(entity)}/info`);
 
-export const getTermsOfServicePage = (api: ApiCalls, merchantId: Id) =>
+export const getTermsOfServicePage = (api: ApiCalls, merchantId: MaybeId) =>
   api.getJSON<{ url: string }>(apiPath`terms/merchant/${merchantId}/terms_and_conditions`);
 
-export const getPrivacyPolicyPage = (api: ApiCalls, merchantId: Id) => api.getJSON<{ url: string }>(apiPath`terms/merchant/${merchantId}/privacy_policy`);
+export const getPrivacyPolicyPage = (api: ApiCalls, merchantId: MaybeId) => api.getJSON<{ url: string }>(apiPath`terms/merchant/${merchantId}/privacy_policy`);
 
-export const postProspectiveCustomer = (api: ApiCalls, merchant: { id?: Id }, details: ServerRecord) =>
+export const postProspectiveCustomer = (api: ApiCalls, merchant: { id?: MaybeId }, details: ServerRecord) =>
   api.postJSON(apiPath`merchants/${merchant.id}/prospective_customer.json`, details);

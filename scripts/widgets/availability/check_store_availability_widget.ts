@@ -3,7 +3,7 @@ import { type Id, type ProductOption } from '../../../web_platform/records/produ
 import { sameId } from '../../../web_platform/records/same_id';
 import { fetchAPI } from '../../../web_platform/runtime/resource_storage';
 import { Container } from '../container';
-import { type Coordinates, nearestOffers, type Offer, type OfferedOption, type OfferingMerchant } from './nearest_offers';
+import { type LngLat, nearestOffers, type Offer, type StoreOption, type OfferingMerchant } from './nearest_offers';
 import { POPUP_COLOR, POPUP_STYLES, SPINNER } from './popup_look';
 
 interface Product {
@@ -16,7 +16,7 @@ export interface StoreChoice {
   product: Product;
   /** The caller's own record of the store. */
   merchant?: MerchantRecord;
-  option: OfferedOption;
+  option: StoreOption;
 }
 
 const OPENING_DELAY_MS = 50;
@@ -75,7 +75,7 @@ export class CheckStoreAvailabilityWidget {
       merchant_ids,
     }).catch(() => null);
     const found = answer?.result === 0 ? answer.data?.products?.[0]?.product?.merchants : undefined;
-    const { location } = (this.merchant?.address ?? {}) as { location?: { coordinates?: Coordinates } };
+    const { location } = (this.merchant?.address ?? {}) as { location?: { coordinates?: LngLat } };
     return nearestOffers(found ?? [], this.product.option?.option_id, { id: this.merchantId, coordinates: location?.coordinates });
   }
 

@@ -2,18 +2,18 @@ import { type Id } from '../../../web_platform/records/product_records';
 import { sameId } from '../../../web_platform/records/same_id';
 
 /** [longitude, latitude], as the server has them. */
-export type Coordinates = readonly [number, number];
+export type LngLat = readonly [number, number];
 
 /** A store that has the product, as the search tells it. */
 export interface OfferingMerchant {
   merchant_id: Id;
   merchant_name?: string;
   full_address?: string;
-  coordinates?: Coordinates;
-  product_options?: OfferedOption[];
+  coordinates?: LngLat;
+  product_options?: StoreOption[];
 }
 
-export interface OfferedOption {
+export interface StoreOption {
   option_id?: Id;
   quantity?: number;
   price?: number | string;
@@ -21,7 +21,7 @@ export interface OfferedOption {
 
 export interface Offer {
   merchant: OfferingMerchant;
-  option: OfferedOption;
+  option: StoreOption;
   /** In miles; unknown for a store without a place. */
   distance?: number;
 }
@@ -30,14 +30,14 @@ const EARTH_RADIUS_KM = 6371;
 const KM_IN_MILE = 1.609;
 const MOST_OFFERS = 5;
 
-export function distanceInMiles([fromLng, fromLat]: Coordinates, [toLng, toLat]: Coordinates): number {
+export function distanceInMiles([fromLng, fromLat]: LngLat, [toLng, toLat]: LngLat): number {
   const radians = (degrees: number) => (degrees * Math.PI) / 180;
   const a = Math.sin(radians(toLat - fromLat) / 2) ** 2 + Math.sin(radians(toLng - fromLng) / 2) ** 2 * Math.cos(radians(fromLat)) * Math.cos(radians(toLat));
   return (EARTH_RADIUS_KM * 2 * Math.atan2(Math.sqrt(a), Math.sqrt(1 - a))) / KM_IN_MILE;
 }
 
 /** The option in the other stores, the nearest first. */
-export function nearestOffers(merchants: OfferingMerchant[], optionId: Id | undefined, here: { id?: Id; coordinates?: Coordinates }): Offer[] {
+export function nearestOffers(merchants: OfferingMerchant[], optionId: Id | undefined, here: { id?: Id; coordinates?: LngLat }): Offer[] {
   return merchants
     .filter(({ merchant_id }) => !sameId(merchant_id, here.id))
     .flatMap(merchant => {

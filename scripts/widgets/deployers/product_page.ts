@@ -7,7 +7,8 @@ import { ProductPageInlineWidget } from '../inline/product_page_inline_widget';
 import { makeRoom } from './deployer';
 import { ShopDeployer } from './shop_deployer';
 import { type DeployerConfig } from './site_configuration';
-import { type StoreSwitch, switchStore } from './switch_store';
+import { type StoreSwitch } from '../../../web_platform/records/merchant_model';
+import { switchStore } from './switch_store';
 
 export interface ProductPageSettings {
   /** The product's record. Without it the page's address says which one it is ("?product-id=5"), or its head. */

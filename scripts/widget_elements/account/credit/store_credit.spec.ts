@@ -13,7 +13,7 @@ it.each([
   { balance: 10, rules: {}, texts: ['$10', '100', undefined] },
   { balance: 0.1, rules: { minimum_store_credit_amount: 0.3 }, texts: ['$0.1', '33', 'Keep shopping, you need $0.2 more to start using your store credit.'] },
   {
-    balance: undefined,
+    balance: 0,
     rules: { store_credit: { ...POINTS, minimum_store_credit_amount: 500 } },
     texts: ['0 Points 1 Point = $0.01', '0', 'Start shopping, you need 500 Points more to start using your store credit.'],
   },

@@ -1,13 +1,17 @@
 import { Component, computed, inject } from '@angular/core';
+import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { LoadFailed } from '../../../common/loading/load_failed';
+import { loaded } from '../../../common/loading/loaded';
 import { CustomerManager } from '../../core/customer/customer_manager';
 import { creditRules, creditText, pointValueText } from './credit_text';
 
 /** What the shopper has collected at this store, and how far it is from being spent. */
 @Component({
   selector: 'ov-profile-page-store-credit',
+  imports: [LoadFailed, MatProgressSpinner],
   template: `
-    @if (customers.loggedIn) {
+    @if (customers.loggedIn && customers.customer.storeCredits !== undefined) {
       <div class="ov-credit" data-hook="store-credit">
         <p class="ov-credit-balance" data-hook="store-credit-balance">
           {{ textOf(balance()) }} <span class="ov-credit-value">{{ pointValue() }}</span>
@@ -28,7 +32,10 @@ import { creditRules, creditText, pointValueText } from './credit_text';
           </p>
         }
       </div>
+    } @else if (answer.state() === 'loading') {
+      <mat-progress-spinner aria-label="Loading" mode="indeterminate" diameter="40" />
     }
+    <ov-load-failed [of]="answer">Your store credit could not be loaded.</ov-load-failed>
   `,
   styleUrl: './store_credit.css',
 })
@@ -36,6 +43,11 @@ export class ProfilePageStoreCreditComponent {
   private readonly configManager = inject(ElementsConfigManager);
   protected readonly customers = inject(CustomerManager);
 
+  /** It comes with the customer, unless that failed. */
+  protected readonly answer = loaded({
+    for: () => (this.customers.customer.storeCredits === undefined ? this.customers.customer.id : undefined),
+    ask: () => this.customers.loadStoreCredit(),
+  });
   private readonly rules = computed(() => creditRules(this.configManager.currentMerchant));
   private readonly minimum = computed(() => Number(this.rules().minimum_store_credit_amount ?? 0));
   protected readonly balance = computed(() => this.customers.customer.storeCredits ?? 0);

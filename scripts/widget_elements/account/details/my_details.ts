@@ -13,7 +13,7 @@ import { type UserRecord } from '../../core/customer/customer_records';
 import { Icon } from '../../core/ui/icon/icon';
 import { Attempt } from '../form/attempt';
 import { TextField } from '../form/text_field';
-import { BusinessEntity } from '../users/business_entity';
+import { OwnBusiness } from '../users/business_entity';
 import { signupStatus } from './signup_status';
 
 /** The personal details of the signed-in user, or of another user of the business. */
@@ -26,7 +26,7 @@ import { signupStatus } from './signup_status';
 })
 export class ProfilePageMyDetailsComponent {
   private readonly customers = inject(CustomerManager);
-  private readonly business = inject(BusinessEntity);
+  private readonly business = inject(OwnBusiness);
   private readonly actions = inject(ElementsActionsService);
 
   readonly customer = input<CustomerModel | UserRecord>();

@@ -16,6 +16,11 @@ export class SearchedList<Item> extends PagedList<Item> {
 
   search(text: string): void {
     this.query.set(text);
+    this.restartSoon();
+  }
+
+  /** For whatever else decides which items are in the list. */
+  restartSoon(): void {
     clearTimeout(this.#pause);
     this.#pause = setTimeout(() => this.restart(), this.pauseMs);
   }

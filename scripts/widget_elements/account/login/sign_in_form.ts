@@ -1,6 +1,6 @@
 import { Directive, inject, output } from '@angular/core';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { type Id } from '../../core/api/api_path';
+import { type MaybeId } from '../../core/api/api_path';
 import { CustomerManager } from '../../core/customer/customer_manager';
 import { type CustomerRecord } from '../../core/customer/customer_records';
 import { Attempt } from '../form/attempt';
@@ -16,7 +16,7 @@ export abstract class SignInForm {
   protected readonly attempt = new Attempt();
 
   /** At whose site the account is used. */
-  protected get merchantId(): Id {
+  protected get merchantId(): MaybeId {
     return this.configManager.actualEntity?.id;
   }
 

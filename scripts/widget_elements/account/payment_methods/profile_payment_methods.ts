@@ -1,7 +1,10 @@
 import { Component, computed, effect, inject, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
+import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { mdiPlus } from '@mdi/js';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { LoadFailed } from '../../../common/loading/load_failed';
+import { loaded } from '../../../common/loading/loaded';
 import { NewPaymentMethodSelectorComponent } from '../../checkout/payments/forms/new_payment_method_selector';
 import { CustomerManager } from '../../core/customer/customer_manager';
 import { Icon } from '../../core/ui/icon/icon';
@@ -11,7 +14,7 @@ import { ProfilePagePaymentMethodItemComponent } from './payment_method_item';
 /** The customer's saved cards, and whatever else can pay. */
 @Component({
   selector: 'ov-profile-page-payment-methods',
-  imports: [Icon, MatButton, NewPaymentMethodSelectorComponent, ProfilePagePaymentMethodItemComponent],
+  imports: [Icon, LoadFailed, MatButton, MatProgressSpinner, NewPaymentMethodSelectorComponent, ProfilePagePaymentMethodItemComponent],
   template: `
     @if (isAdding()) {
       <ov-new-payment-method-selector [customer]="customers.customer" [merchant]="merchant()" (newPaymentMethodAdded)="isAdding.set(false)" />
@@ -19,10 +22,14 @@ import { ProfilePagePaymentMethodItemComponent } from './payment_method_item';
       <div class="ov-cards" [class.ov-is-busy]="isBusy()" [inert]="isBusy()">
         @for (method of methods(); track method.token) {
           <ov-profile-page-payment-method-item [method]="method" (disable)="isBusy.set(true)" (enable)="isBusy.set(false)" />
-        } @empty {
-          <p class="ov-list-note">You have no stored payment methods yet</p>
         }
       </div>
+      @if (methods()?.length === 0) {
+        <p class="ov-list-note">You have no stored payment methods yet</p>
+      } @else if (answer.state() === 'loading') {
+        <mat-progress-spinner aria-label="Loading" mode="indeterminate" diameter="40" />
+      }
+      <ov-load-failed [of]="answer">Your payment methods could not be loaded.</ov-load-failed>
       <button type="button" matButton="outlined" class="ov-list-add" data-hook="add-new-payment-method" (click)="isAdding.set(true)">
         <ov-icon matButtonIcon [path]="addIcon" />Add New Payment Method
       </button>
@@ -37,11 +44,19 @@ export class ProfilePagePaymentMethodsComponent {
   protected readonly isAdding = signal(false);
   protected readonly isBusy = signal(false);
   protected readonly merchant = computed(() => this.configManager.actualEntity);
-  protected readonly methods = computed(() => this.customers.customer.creditCards ?? []);
+  protected readonly methods = computed(() => this.customers.customer.creditCards);
+  /** They come with the customer, unless that failed. */
+  protected readonly answer = loaded({
+    for: () => (this.methods() ? undefined : this.customers.customer.id),
+    ask: () => this.customers.loadPaymentMethods(),
+  });
   protected readonly addIcon = mdiPlus;
 
   constructor() {
     const profile = inject(ProfilePageService);
-    effect(() => profile.setItemsCount(this.methods().length));
+    effect(() => {
+      const methods = this.methods();
+      if (methods) profile.setItemsCount(methods.length);
+    });
   }
 }

@@ -31,7 +31,7 @@ import { UserMenuItemComponent } from './user_menu_item';
       }
       <button type="button" matButton data-hook="logout" (click)="signOut.signOut()"><ov-icon matButtonIcon [path]="icons.mdiPower" />Logout</button>
     </div>
-    <button type="button" matButton="outlined" class="ov-menu-toggle" data-hook="menu-toggle" [attr.aria-expanded]="isOpen()" (click)="isOpen.set(!isOpen())">
+    <button type="button" matButton="outlined" class="ov-menu-toggle" data-hook="menu-toggle" [attr.aria-expanded]="isOpen()" (click)="toggle()">
       <ov-icon matButtonIcon [path]="icons.mdiMenu" />{{ shownKey() | beautifyKey }}
     </button>
     <nav class="ov-menu-nav" aria-label="Profile" [class.ov-is-closed]="!isOpen()">
@@ -53,7 +53,8 @@ export class ProfilePageMenuComponent {
   protected readonly icons = { mdiMenu, mdiPower, mdiShuffleVariant };
   protected readonly shownKey = computed(() => this.profile.shownSectionKey() ?? 'menu');
   /** On a phone, where the menu would push the section out of sight. A choice closes it. */
-  protected readonly isOpen = linkedSignal({ source: this.shownKey, computation: () => false });
+  protected readonly isOpen = computed(() => this.toggled() ?? this.profile.isMenuAllThereIs());
+  private readonly toggled = linkedSignal<string, boolean | undefined>({ source: this.shownKey, computation: () => undefined });
 
   constructor() {
     // The sections are another set once the configuration tells whose site it is.
@@ -62,6 +63,10 @@ export class ProfilePageMenuComponent {
       untracked(() => this.profile.setCurrentOptionFromUrl());
     });
     inject(DestroyRef).onDestroy(this.profile.onReturn(() => this.profile.setCurrentOptionFromUrl()));
+  }
+
+  protected toggle(): void {
+    this.toggled.set(!this.isOpen());
   }
 
   protected switchAccount(event: MouseEvent): void {

@@ -8,6 +8,9 @@ import { SarvikApiService } from '../../core/api/sarvik_api_service';
 import { CustomerManager } from '../../core/customer/customer_manager';
 import { type UserRecord } from '../../core/customer/customer_records';
 import { Themed } from '../../core/ui/theme/themed';
+import { InvoicesComponent } from '../../invoices/list/invoices';
+import { ProfileBankingComponent } from '../../banking/profile_banking';
+import { InvoiceItemComponent } from '../../invoices/page/invoice_item';
 import { ProfilePageAddressesComponent } from '../addresses/profile_addresses';
 import { getEntityUser } from '../business_user_calls';
 import { ProfileReportingComponent } from '../credit/reporting';
@@ -21,8 +24,9 @@ import { OrderHistoryItemComponent } from '../orders/order_page';
 import { ProfilePagePaymentMethodsComponent } from '../payment_methods/profile_payment_methods';
 import { MySubscriptionsComponent } from '../subscriptions/my_subscriptions';
 import { DistributorStorePickerComponent } from '../../stores/account_picker/distributor_store_picker';
-import { BusinessEntity } from '../users/business_entity';
+import { OwnBusiness } from '../users/business_entity';
 import { ProfilePageUsersComponent } from '../users/profile_users';
+import { ProfilePageMyListsComponent } from './my_lists';
 import { ProfilePageMenuComponent } from './profile_menu';
 import { ProfilePageService } from './profile_page_service';
 import { ProfilePageTitleComponent } from './profile_title';
@@ -32,12 +36,14 @@ const REFRESH_MS = 300;
 
 /**
  * The account of whoever is signed in, or the way to sign in. Which section is open is known to `ProfilePageService`. The
- * lists of orders and users stay as they are while one of their items is open, so that Back returns to the same place.
+ * lists of orders, invoices and users stay as they are while one of their items is open, so that Back returns to the same place.
  */
 @Component({
   selector: 'ov-profile-page',
   imports: [
     DistributorStorePickerComponent,
+    InvoiceItemComponent,
+    InvoicesComponent,
     ItemStatusComponent,
     LoadFailed,
     LoginSelectorComponent,
@@ -45,10 +51,12 @@ const REFRESH_MS = 300;
     MySubscriptionsComponent,
     OrderHistoryComponent,
     OrderHistoryItemComponent,
+    ProfileBankingComponent,
     ProfilePageAddressesComponent,
     ProfilePageMenuComponent,
     ProfilePageMyAccountComponent,
     ProfilePageMyDetailsComponent,
+    ProfilePageMyListsComponent,
     ProfilePagePaymentMethodsComponent,
     ProfilePageStoreCreditComponent,
     ProfilePageTitleComponent,
@@ -62,7 +70,7 @@ const REFRESH_MS = 300;
 export class ProfilePageComponent {
   private readonly configManager = inject(ElementsConfigManager);
   private readonly sarvik = inject(SarvikApiService);
-  private readonly business = inject(BusinessEntity);
+  private readonly business = inject(OwnBusiness);
   private readonly profile = inject(ProfilePageService);
   private readonly section = viewChild<ElementRef<HTMLElement>>('section');
   protected readonly customers = inject(CustomerManager);
@@ -88,6 +96,10 @@ export class ProfilePageComponent {
   protected readonly keepsOrders = linkedSignal<string | undefined, boolean>({
     source: this.option,
     computation: (option, before) => option === 'order_history' || (option === 'order_history_item' && !!before?.value),
+  });
+  protected readonly keepsInvoices = linkedSignal<string | undefined, boolean>({
+    source: this.content,
+    computation: (content, before) => content === 'invoices' || (content === 'invoice_item' && !!before?.value),
   });
   protected readonly keepsUsers = linkedSignal<{ option?: string; userId: string | null }, boolean>({
     source: () => ({ option: this.option(), userId: this.singleUserId() }),
@@ -120,11 +132,11 @@ export class ProfilePageComponent {
     let wasItem = false;
     afterRenderEffect(() => {
       const section = this.section()?.nativeElement;
-      const isItem = this.content() === 'order_history_item' || this.content() === 'single_user';
+      const isItem = ['order_history_item', 'invoice_item', 'single_user'].includes(this.content() ?? '');
       const next = `${this.option()} ${this.content()} ${this.profile.itemId}`;
       if (!section || next === shown) return;
       const isFirst = shown === undefined;
-      const isBack = wasItem && !isItem && (this.option() === 'order_history' || this.option() === 'users');
+      const isBack = wasItem && !isItem && (this.option() === 'order_history' || this.option() === 'users' || this.content() === 'invoices');
       [shown, wasItem] = [next, isItem];
       if (isBack) window.scrollTo(0, this.profile.placeInList);
       else if (!isFirst && section.getBoundingClientRect().top < 0) section.scrollIntoView();

@@ -98,6 +98,9 @@ export class ProfilePageService {
     return key && (LIST_OF_ITEM.get(key) ?? key);
   });
 
+  /** An entry that only leads to others is open, and the section beside the menu is empty. */
+  readonly isMenuAllThereIs = computed(() => !this.selectedSubOption() && !!this.getOptionByKey(this.selectedOption()?.key ?? null)?.subOptions?.length);
+
   get activeParentSectionKey(): string | null {
     return this.selectedSubOption() ? (this.selectedOption()?.key ?? null) : null;
   }

@@ -5,7 +5,7 @@ import { CustomerManager } from '../../core/customer/customer_manager';
 
 /** Whose users a business user sees: those of the own store, or for a sales rep those of the distributor. */
 @Injectable({ providedIn: 'root' })
-export class BusinessEntity {
+export class OwnBusiness {
   private readonly configManager = inject(ElementsConfigManager);
   private readonly customers = inject(CustomerManager);
 

@@ -22,6 +22,7 @@ export interface MerchantMetadata extends MerchantRecord {
     payment_terms?: string;
     credit_limit?: string | number;
     allow_to_register_users?: boolean;
+    allowed_payment_method_types?: string[];
   };
 }
 

@@ -9,7 +9,7 @@ import { ProfilePageSearchComponent } from '../lists/search_box';
 import { SearchedList } from '../lists/searched_list';
 import { isPlainClick } from '../profile/plain_click';
 import { ProfilePageService } from '../profile/profile_page_service';
-import { BusinessEntity } from './business_entity';
+import { OwnBusiness } from './business_entity';
 
 const PAGE_SIZE = 20;
 const TYPING_PAUSE_MS = 1000;
@@ -23,7 +23,7 @@ const TYPING_PAUSE_MS = 1000;
 })
 export class ProfilePageUsersComponent {
   private readonly sarvik = inject(SarvikApiService);
-  private readonly business = inject(BusinessEntity);
+  private readonly business = inject(OwnBusiness);
   private readonly profile = inject(ProfilePageService);
 
   /** The list is read anew when it turns true. */

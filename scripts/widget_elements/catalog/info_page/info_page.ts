@@ -13,7 +13,7 @@ import { Spinner } from '../../core/ui/spinner';
 import { MerchantColors } from '../../core/ui/theme/merchant_colors';
 import { StoreHoursComponent } from './store_hours';
 import { StoreInfoLineComponent, type StoreInfoLineConfig } from './store_info_line';
-import { addressLine, areaDetails, shipsToStates, type DeliveryArea, type StoreInformation } from './store_information';
+import { storeAddressLine, areaDetails, shipsToStates, type DeliveryArea, type StoreInformation } from './store_information';
 import { StoreMapDesktopComponent } from './store_map';
 
 /** How to reach a store: where it is and delivers to, whom to call, when it is open. */
@@ -66,7 +66,7 @@ export class InfoPageComponent {
 function contactLines(store: StoreInformation): StoreInfoLineConfig[] {
   const phone = store.phone_number && formatPhone(store.phone_number);
   return [
-    { value: addressLine(store), icon: mdiMapMarkerOutline, ariaLabel: 'Store Address: ' },
+    { value: storeAddressLine(store), icon: mdiMapMarkerOutline, ariaLabel: 'Store Address: ' },
     { value: phone, icon: mdiPhoneOutline, ariaLabel: 'Store Phone Number: ', address: `tel: ${phone}` },
     { value: store.display_email, icon: mdiEmailOutline, ariaLabel: 'Store Email Address: ', address: `mailto:${store.display_email}` },
   ].flatMap(({ value, ...line }) => (value ? { ...line, value } : []));

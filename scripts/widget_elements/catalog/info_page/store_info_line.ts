@@ -31,9 +31,11 @@ export interface StoreInfoLineConfig {
       text-decoration: none;
       overflow-wrap: anywhere;
     }
-    a.ov-info-line:hover {
-      text-decoration: underline;
-      text-underline-offset: 3px;
+    @media (hover: hover) {
+      a.ov-info-line:hover {
+        text-decoration: underline;
+        text-underline-offset: 3px;
+      }
     }
     .ov-info-line:focus-visible {
       border-radius: 4px;

@@ -33,9 +33,9 @@ export interface DeliveryArea {
 }
 
 /** By day: "sun", "mon", … */
-export type StoreHours = Record<string, DayHours>;
+export type StoreHours = Record<string, StoreDay>;
 
-export interface DayHours {
+export interface StoreDay {
   opening?: string | null;
   closing?: string | null;
   message?: string | null;
@@ -63,7 +63,7 @@ const DAY_NAMES: Record<string, string> = {
   sat: 'Saturday',
 };
 
-export function addressLine({ address }: StoreInformation): string {
+export function storeAddressLine({ address }: StoreInformation): string {
   return [address?.street_address, address?.city, address?.state, address?.zipcode].filter(Boolean).join(' ');
 }
 

@@ -38,9 +38,11 @@ import { VIEW_TYPE_KEY, type ViewType } from './view_type';
       line-height: 1;
       cursor: pointer;
     }
-    .ov-view-type:hover {
-      background: var(--ov-action-tint);
-      color: var(--ov-action-text);
+    @media (hover: hover) {
+      .ov-view-type:hover {
+        background: var(--ov-action-tint);
+        color: var(--ov-action-text);
+      }
     }
     .ov-view-type:focus-visible {
       outline: var(--ov-focus, 2px solid var(--ov-action-text));

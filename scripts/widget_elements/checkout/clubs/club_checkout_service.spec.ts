@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { type ClubAddon, WineClubModel, type WineClubRecord } from '../../clubs/wine_club_model';
-import { type OfferType } from '../checkout_data';
+import { type OfferType } from '../../../../web_platform/client/records';
 import { CheckoutHarness } from '../checkout_harness';
 import { ClubCheckoutService } from './club_checkout_service';
 import { clubPriceRows } from './club_price_rows';

@@ -1,11 +1,12 @@
 import { cents, dollars } from '../../../../web_platform/cart/money';
 import { type ClubAddon, type WineClubModel } from '../../clubs/wine_club_model';
-import { type CheckoutData, type OfferType, type PriceDescriptor } from '../checkout_data';
+import { type OfferType } from '../../../../web_platform/client/records';
+import { type CheckoutData, type PriceRow } from '../checkout_data';
 
 const FEE_TITLES: Partial<Record<OfferType, string>> = { delivery: 'Delivery Fee', shipping: 'Shipping Fee' };
 
 /** What one cycle of a club costs, worked out from the club's own record. */
-export function clubPriceRows(club: WineClubModel, offerType: OfferType, { addons = [] }: Pick<CheckoutData, 'addons'>): PriceDescriptor[] {
+export function clubPriceRows(club: WineClubModel, offerType: OfferType, { addons = [] }: Pick<CheckoutData, 'addons'>): PriceRow[] {
   const feeTitle = FEE_TITLES[offerType];
   const fee = { delivery: club.deliveryFee, shipping: club.shippingFee, pick_up: undefined, purchase_order: undefined }[offerType];
   const paid = [club, ...(fee ? [fee] : []), ...addons];

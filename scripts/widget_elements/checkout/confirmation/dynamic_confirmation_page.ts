@@ -13,7 +13,8 @@ import { SarvikApiService } from '../../core/api/sarvik_api_service';
 import { type AddressModel } from '../../core/customer/address_model';
 import { CustomerManager } from '../../core/customer/customer_manager';
 import { Themed } from '../../core/ui/theme/themed';
-import { type OfferType, type PriceDescriptor } from '../checkout_data';
+import { type OfferType } from '../../../../web_platform/client/records';
+import { type PriceRow } from '../checkout_data';
 import { CheckoutConfirmationComponent } from './checkout_confirmation';
 import { type ConfirmedOrder } from './confirmed_order';
 
@@ -24,7 +25,7 @@ interface StoredOrder {
   type: OfferType;
   delivery_address?: AddressModel;
   delivery_window?: ScheduleWindow;
-  price_descriptors: PriceDescriptor[];
+  price_descriptors: PriceRow[];
 }
 
 /** The confirmation of an order that has been placed before this page was opened. */

@@ -1,7 +1,8 @@
 import { signal, untracked } from '@angular/core';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { type AddressModel } from '../../core/customer/address_model';
-import { type CheckoutData, type OfferType } from '../checkout_data';
+import { type OfferType } from '../../../../web_platform/client/records';
+import { type CheckoutData } from '../checkout_data';
 import { type CheckoutService } from '../checkout_service';
 
 export type WaysOfDelivery = Readonly<Partial<Record<OfferType, boolean>>>;

@@ -1,6 +1,6 @@
 import { inject, type Signal } from '@angular/core';
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
-import { type OfferType } from '../checkout_data';
+import { type OfferType } from '../../../../web_platform/client/records';
 import { type CheckoutService } from '../checkout_service';
 import { checkoutStep } from '../step';
 import { AddressSelectorComponent } from '../steps/address/address_selector';

@@ -3,7 +3,7 @@ import { type ProductModel } from '../../../common/products/product_model';
 import { ProductsHelper } from '../../../common/products/products_helper';
 import { type Id, type OrderLine } from '../../../../web_platform/records/product_records';
 import { invoices } from '../../invoices/invoice_calls';
-import { type PriceDescriptor, type TotalsAnswer } from '../checkout_data';
+import { type PriceRow, type TotalsAnswer } from '../checkout_data';
 import { CheckoutService } from '../checkout_service';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { paymentToken } from '../payments/payment_token';
@@ -16,7 +16,7 @@ interface Invoice {
   readonly total_amount?: number;
   /** By the name of the amount. */
   readonly price_unit?: Readonly<Record<string, { readonly units?: number }>>;
-  readonly payment_details?: { readonly price_descriptors?: readonly PriceDescriptor[] };
+  readonly payment_details?: { readonly price_descriptors?: readonly PriceRow[] };
   readonly referenced_orders?: readonly { readonly single_product_orders?: OrderLine[] }[];
 }
 
@@ -85,7 +85,7 @@ export class InvoiceCheckoutService extends CheckoutService<readonly ProductMode
   }
 }
 
-export function invoiceRows({ payment_details, price_unit = {}, total_amount }: Invoice): readonly PriceDescriptor[] {
+export function invoiceRows({ payment_details, price_unit = {}, total_amount }: Invoice): readonly PriceRow[] {
   if (payment_details?.price_descriptors) return payment_details.price_descriptors;
   const rows = Object.entries(price_unit).map(([key, { units }]) => ({ title: titleCaseFilter(key)!, value: `$${units}` }));
   return [...rows, { title: 'Total Amount', value: `$${total_amount}` }];

@@ -1,6 +1,7 @@
 import { computed, signal } from '@angular/core';
 import { type ScheduleWindow } from '../../../common/products/schedule_texts';
-import { type OfferType, type ShippingOption, type TotalsAnswer, type TransactionOption } from '../checkout_data';
+import { type OfferType } from '../../../../web_platform/client/records';
+import { type ShippingOption, type TotalsAnswer, type TransactionOption } from '../checkout_data';
 import { waySteps } from '../delivery/way_steps';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { giftStep } from '../steps/gift/gift_step';

@@ -1,17 +1,17 @@
-import { type PriceDescriptor } from '../checkout_data';
+import { type PriceRow } from '../checkout_data';
 
 /** What the order is cheaper by, as one entry of the bill. */
 export interface DiscountsDescriptor {
   readonly title: 'Discounts';
-  readonly discounts: readonly PriceDescriptor[];
+  readonly discounts: readonly PriceRow[];
   /** The row "Total Savings", if the server sent one. */
-  readonly total: Partial<PriceDescriptor>;
+  readonly total: Partial<PriceRow>;
 }
 
-export type BillEntry = PriceDescriptor | DiscountsDescriptor;
+export type BillEntry = PriceRow | DiscountsDescriptor;
 
 /** Gathers the discounts in one entry, which stands before the first other row that follows them. */
-export function buildDescriptors(rows: readonly PriceDescriptor[] | null | undefined): BillEntry[] {
+export function buildDescriptors(rows: readonly PriceRow[] | null | undefined): BillEntry[] {
   const discounts = (rows ?? []).filter(isDiscount);
   const total = discounts.find(({ title }) => title === 'Total Savings') ?? {};
   const others = discounts.filter(row => row !== total && !discounts.slice(0, discounts.indexOf(row)).some(({ title }) => title === row.title));
@@ -22,6 +22,6 @@ export function buildDescriptors(rows: readonly PriceDescriptor[] | null | undef
   return (rows ?? []).flatMap((row, index) => [...(index === place ? [group] : []), ...(isDiscount(row) ? [] : [row])]);
 }
 
-function isDiscount({ key = '' }: PriceDescriptor): boolean {
+function isDiscount({ key = '' }: PriceRow): boolean {
   return /(_discount_amount|_credit_used)$/.test(key);
 }

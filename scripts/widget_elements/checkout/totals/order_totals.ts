@@ -1,5 +1,5 @@
 import { computed, effect, signal, untracked, type Signal } from '@angular/core';
-import { type PriceDescriptor, type TotalsAnswer } from '../checkout_data';
+import { type PriceRow, type TotalsAnswer } from '../checkout_data';
 
 /** Several changes in a row, such as the steps' own first choices, make one question. */
 const TOTALS_DELAY_MS = 300;
@@ -58,6 +58,6 @@ function answerIn(outcome: Outcome | undefined): TotalsAnswer | null | undefined
   return outcome && 'answer' in outcome ? outcome.answer : undefined;
 }
 
-export function priceRows(answer: TotalsAnswer | null | undefined): readonly PriceDescriptor[] {
+export function priceRows(answer: TotalsAnswer | null | undefined): readonly PriceRow[] {
   return answer?.price_descriptors ?? answer?.payment_details?.price_descriptors ?? [];
 }

@@ -70,8 +70,10 @@ export class ClubRowComponent {
       cursor: pointer;
       transition: box-shadow 0.15s;
     }
-    .ov-club:hover {
-      box-shadow: 0 2px 12px rgb(0 0 0 / 10%);
+    @media (hover: hover) {
+      .ov-club:hover {
+        box-shadow: 0 2px 12px rgb(0 0 0 / 10%);
+      }
     }
     .ov-no-clubs {
       margin: 0;

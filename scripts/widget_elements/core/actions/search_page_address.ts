@@ -1,12 +1,5 @@
+import { type ProductsRequest } from '../../../common/widget/widget_contracts';
 import { encodeProductsQuery } from '../../../../web_platform/runtime/search_address';
-
-export interface ProductsRequest {
-  title?: string;
-  /** A container shown as a page of its own; the query then says nothing more. */
-  container_id?: string | number;
-  /** Search parameters, with two of their own: a group and a list of categories. */
-  query_params?: { filtered_group_id?: string | number; views?: string[]; [name: string]: unknown };
-}
 
 /** Where the site's shop page shows these products. */
 export function searchPageAddress({ title, container_id, query_params = {} }: ProductsRequest): string {
@@ -16,7 +9,7 @@ export function searchPageAddress({ title, container_id, query_params = {} }: Pr
     address.searchParams.append('container-id', String(container_id));
   } else {
     if (filtered_group_id) address.searchParams.append('group-id', String(filtered_group_id));
-    for (const view of views ?? []) address.searchParams.append('category', view);
+    for (const view of [views ?? []].flat()) address.searchParams.append('category', view);
     // The shop page decodes this text twice.
     if (Object.keys(query).length) address.searchParams.append('products-query', encodeProductsQuery(query));
   }

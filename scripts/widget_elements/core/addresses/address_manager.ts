@@ -1,12 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { Subject, type Observable } from 'rxjs';
 import { AddressGeoService } from './address_geo';
+import { LAST_LOCATION, LAST_LOCATION_RECORD } from './last_location';
 import { type Place, type PlaceAddress } from './place_address';
 import { RemoteStorageService } from './remote_storage';
-
-/** Read by the page modules and by later visits. */
-const LAST_LOCATION = 'lastKnownLocation';
-const LAST_LOCATION_RECORD = 'lastKnownLocationObj';
 
 export interface LastLocation {
   /** On one line. */

@@ -1,10 +1,10 @@
 import { path } from '../../../../web_platform/client/json_requests';
 import { type EntityReference } from '../../../../web_platform/configuration/global_config';
 
-export type Id = string | number | undefined;
+export type MaybeId = string | number | undefined;
 
 /** A path of the API whose inserted ids cannot leave their place: apiPath`merchants/${id}/events.json`. */
-export function apiPath(texts: TemplateStringsArray, ...ids: Id[]): string {
+export function apiPath(texts: TemplateStringsArray, ...ids: MaybeId[]): string {
   return path(texts, ...ids.map(String));
 }
 

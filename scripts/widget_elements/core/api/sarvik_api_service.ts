@@ -10,7 +10,7 @@ import { configurationGlobals, type EntityReference } from '../../../../web_plat
 import { PLATFORM_IS_READY } from '../../../../web_platform/runtime/platform_ready';
 import { ApiAnswer } from './api_answer';
 import { type ApiCalls } from './api_calls';
-import { type Id } from './api_path';
+import { type MaybeId } from './api_path';
 import { EarlyAnswers } from './early_answers';
 import { UNEXPLAINED_FAILURE } from './failure_text';
 import { type Parameters } from './query_string';
@@ -32,7 +32,7 @@ interface SarvikClient {
  */
 export class SarvikApiService implements ApiCalls {
   /** The signed-in user, once known: nobody acts for the store of an earlier one. */
-  knownUserId: Id;
+  knownUserId: MaybeId;
   private readonly earlyAnswers = new EarlyAnswers();
 
   constructor(

@@ -2,7 +2,7 @@ import { type EntityReference } from '../../../../web_platform/configuration/glo
 import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
 import { ApiAnswer } from '../api/api_answer';
 import { type ApiCalls, type ServerRecord } from '../api/api_calls';
-import { apiPath, entityPath, type Id } from '../api/api_path';
+import { apiPath, entityPath, type MaybeId } from '../api/api_path';
 
 export interface SignUpAvailability {
   sign_up_availability?: boolean;
@@ -29,17 +29,18 @@ export interface EntityMetadata {
 
 /** Shoppers of an ordinary store. */
 export function consumerAccounts(api: ApiCalls) {
-  const openIdSignIn = (provider: ServerRecord, merchant_id: Id, bundle_id?: string) =>
+  const openIdSignIn = (provider: ServerRecord, merchant_id: MaybeId, bundle_id?: string) =>
     api.postJSON<ServerRecord>('users/customer/openid_sign_in.json', { ...provider, merchant_id, bundle_id });
 
   return {
-    facebookSignIn: (accessToken: string, merchantId: Id, bundleId?: string) => openIdSignIn({ provider: 'facebook', accessToken }, merchantId, bundleId),
-    googleSignIn: (token: string, merchantId: Id, bundleId?: string) => openIdSignIn({ provider: 'google_jwt', token }, merchantId, bundleId),
-    signIn: (email: string, password: string, merchant_id?: Id) => api.postJSON<ServerRecord>('users/customer/sign_in.json', { email, password, merchant_id }),
-    tokenLogIn: (phone_number: string, token: string, merchant_id: Id) =>
+    facebookSignIn: (accessToken: string, merchantId: MaybeId, bundleId?: string) => openIdSignIn({ provider: 'facebook', accessToken }, merchantId, bundleId),
+    googleSignIn: (token: string, merchantId: MaybeId, bundleId?: string) => openIdSignIn({ provider: 'google_jwt', token }, merchantId, bundleId),
+    signIn: (email: string, password: string, merchant_id?: MaybeId) =>
+      api.postJSON<ServerRecord>('users/customer/sign_in.json', { email, password, merchant_id }),
+    tokenLogIn: (phone_number: string, token: string, merchant_id: MaybeId) =>
       api.postJSON<ServerRecord>('users/customer/sign_in.json', { phone_number, token, merchant_id }),
     signOut: () => api.postJSON('users/customer/logout.json'),
-    resetPassword: (email: string, merchant_id: Id) => api.getJSON('users/customer/send_password.json', { email, merchant_id }),
+    resetPassword: (email: string, merchant_id: MaybeId) => api.getJSON('users/customer/send_password.json', { email, merchant_id }),
     newPassword: (reset_email_token: string, password: string, password_confirmation: string) =>
       api.postJSON('users/customer/new_password.json', { reset_email_token, password, password_confirmation }),
     getCurrentUser: () => api.getJSON<ServerRecord>('users/customer/current.json'),
@@ -48,7 +49,7 @@ export function consumerAccounts(api: ApiCalls) {
         ...(email && { email }),
         ...(phone_number && { phone_number }),
       }),
-    signUp: (email: string, name: string, password: string, password_confirmation: string, merchant_id: Id, ov_captcha_token?: string) =>
+    signUp: (email: string, name: string, password: string, password_confirmation: string, merchant_id: MaybeId, ov_captcha_token?: string) =>
       api.postJSON<ServerRecord>('users/customer/sign_up.json', {
         email,
         name,
@@ -59,7 +60,7 @@ export function consumerAccounts(api: ApiCalls) {
         date_of_birth: null,
         merchant_id,
       }),
-    tokenSignUp: (email: string, name: string, phone_number: string, token: string, merchant_id: Id) =>
+    tokenSignUp: (email: string, name: string, phone_number: string, token: string, merchant_id: MaybeId) =>
       api.postJSON<ServerRecord>('users/customer/token_sign_up.json', { email, name, phone_number, token, merchant_id }),
     requestToken: (email: string | undefined, name: string | undefined, phone_number: string) =>
       api.postJSON('users/customer/request_token.json', { email, name, phone_number }),
@@ -73,11 +74,11 @@ export function merchantUserAccounts(api: ApiCalls, owner: EntityReference) {
   return {
     signIn: (email: string, password: string) => api.postJSON<ServerRecord>('users/sign_in.json', { user: { email, password } }),
     signOut: () => api.postJSON('users/sign_out.json'),
-    resetPassword: (email: string, sender_id: Id) => api.postJSON('users/reset_password.json', { email, sender_id }),
-    sendConfirmation: (email: string, sender_id: Id) => api.postJSON<string>('users/send_confirmation.json', { email, sender_id }),
+    resetPassword: (email: string, sender_id: MaybeId) => api.postJSON('users/reset_password.json', { email, sender_id }),
+    sendConfirmation: (email: string, sender_id: MaybeId) => api.postJSON<string>('users/send_confirmation.json', { email, sender_id }),
     getCurrentUser: () => api.getJSON<ServerRecord>('users/current_user.json'),
-    switchToEntity: (userId: Id, merchant_id: Id) => api.postJSON(apiPath`users/${userId}/merchants.json`, { merchant_id }),
-    getAssociatedMerchants: (userId: Id, options: AssociatedMerchantsOptions = {}) =>
+    switchToEntity: (userId: MaybeId, merchant_id: MaybeId) => api.postJSON(apiPath`users/${userId}/merchants.json`, { merchant_id }),
+    getAssociatedMerchants: (userId: MaybeId, options: AssociatedMerchantsOptions = {}) =>
       api.getJSON<MerchantRecord[]>(apiPath`users/${userId}/merchants.json`, {
         only_fields: options.onlyFields,
         supply_link_ransack_criteria: options.supplyLinkRansackCriteria,
@@ -89,7 +90,7 @@ export function merchantUserAccounts(api: ApiCalls, owner: EntityReference) {
     wholesaleVerification: (details: ServerRecord) => api.postJSON<string>('merchant_app_users/wholesale_link_creation.json', details),
     newPassword: (reset_password_token: string, password: string, password_confirmation: string) =>
       api.postJSON('users/set_new_password.json', { user: { reset_password_token, password, password_confirmation } }),
-    getMerchantMetadata: (entity: EntityReference, merchantId: Id) =>
+    getMerchantMetadata: (entity: EntityReference, merchantId: MaybeId) =>
       api.getJSON<EntityMetadata>(`${apiPath`merchants/${merchantId}`}/entities/${entityPath(entity)}.json`),
     signUpAvailability: (email?: string) => api.getJSON<SignUpAvailability>(`${entityPath(owner)}/merchant_app_user/sign_up_availability.json`, { email }),
     ...entityUserDetails(api, owner),
@@ -101,9 +102,9 @@ export function distributorUserAccounts(api: ApiCalls, owner: EntityReference) {
   return {
     signIn: (email: string, password: string) => api.postJSON<ServerRecord>('distributor_users/sign_in.json', { distributor_user: { email, password } }),
     signOut: () => api.deleteJSON('distributor_users/sign_out.json'),
-    resetPassword: (email: string, sender_id: Id) => api.postJSON('distributor_users/reset_password.json', { email, sender_id }),
+    resetPassword: (email: string, sender_id: MaybeId) => api.postJSON('distributor_users/reset_password.json', { email, sender_id }),
     getCurrentUser: () => api.getJSON<ServerRecord>('distributor_users.json'),
-    getAssociatedMerchants: (_userId: Id, options: AssociatedMerchantsOptions = {}) =>
+    getAssociatedMerchants: (_userId: MaybeId, options: AssociatedMerchantsOptions = {}) =>
       api.getJSON<MerchantRecord[]>('distributor_users/associations/merchants.json', {
         only_fields: options.onlyFields,
         ransack_criteria: options.ransackCriteria,
@@ -112,7 +113,7 @@ export function distributorUserAccounts(api: ApiCalls, owner: EntityReference) {
       }),
     /** Such a user needs no leave of the server to act for a store. */
     switchToEntity: () => ApiAnswer.of(Promise.resolve({})),
-    getMerchantMetadata: (entity: EntityReference, merchantId: Id, only_fields: string[] = []) =>
+    getMerchantMetadata: (entity: EntityReference, merchantId: MaybeId, only_fields: string[] = []) =>
       api.getJSON<EntityMetadata>(apiPath`distributors/${entity.id}/entities/merchants/${merchantId}.json`, { only_fields }),
     signUpAvailability: (email?: string) => api.getJSON<SignUpAvailability>(`${entityPath(owner)}/distributor_user/sign_up_availability.json`, { email }),
     newPassword: (reset_password_token: string, password: string, password_confirmation: string) =>
@@ -124,7 +125,7 @@ export function distributorUserAccounts(api: ApiCalls, owner: EntityReference) {
 function entityUserDetails(api: ApiCalls, owner: EntityReference) {
   return {
     updateDetails: (entity_params: ServerRecord) => api.putJSON<ServerRecord>(`${entityPath(owner)}/users/me.json`, { entity_params }),
-    updateSingleUserDetails: (entity: EntityReference, userId: Id, entity_params: ServerRecord) =>
+    updateSingleUserDetails: (entity: EntityReference, userId: MaybeId, entity_params: ServerRecord) =>
       api.putJSON<ServerRecord>(entityPath(entity) + apiPath`/users/${userId}.json`, { entity_params }),
   };
 }

@@ -1,7 +1,9 @@
+import { CART_COPY, UNSAVED_CART } from '../../../../web_platform/cart/stored_cart';
 import { keepStored, removeStored } from '../../../../web_platform/client/page_storage';
 import { setCookie } from '../../../../web_platform/runtime/cookies';
 import { STORED_ACTING_AS_ENTITY, STORED_USER_TYPE } from '../../../../web_platform/configuration/stored_entity';
 import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
+import { LAST_LOCATION, LAST_LOCATION_RECORD } from '../addresses/last_location';
 
 /** What sign-in leaves for every other frame and for the server: the kind of user, and the store that the user acts for. */
 
@@ -13,12 +15,13 @@ export function storeActingAs(merchant: MerchantRecord): void {
   store(STORED_ACTING_AS_ENTITY, JSON.stringify(merchant), `${merchant.id}_merchant`);
 }
 
-/** The next user of this browser acts for nobody. */
-export function forgetActingAs(): void {
+/** The next user of this browser acts for nobody, and finds neither the address nor the cart of the one before. */
+export function forgetUser(): void {
   for (const key of [STORED_ACTING_AS_ENTITY, STORED_USER_TYPE]) {
     removeStored(key);
     document.cookie = `${key}=; expires=Thu, 01 Jan 1970 00:00:00 UTC; path=/`;
   }
+  for (const key of [LAST_LOCATION, LAST_LOCATION_RECORD, CART_COPY, UNSAVED_CART]) removeStored(key);
 }
 
 function store(key: string, value: string, cookie: string): void {

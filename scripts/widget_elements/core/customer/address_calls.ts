@@ -1,5 +1,5 @@
 import { type ApiCalls, type ServerRecord } from '../api/api_calls';
-import { apiPath, type Id } from '../api/api_path';
+import { apiPath, type MaybeId } from '../api/api_path';
 
 export interface Addresses {
   addresses: ServerRecord[];
@@ -8,12 +8,12 @@ export interface Addresses {
 
 /** Delivery addresses of the signed-in consumer. */
 export function addressBook(api: ApiCalls) {
-  const change = ({ id }: { id?: Id }, changes: ServerRecord) => api.postJSON<Addresses>(apiPath`users/customer/address/${id}.json`, changes);
+  const change = ({ id }: { id?: MaybeId }, changes: ServerRecord) => api.postJSON<Addresses>(apiPath`users/customer/address/${id}.json`, changes);
   return {
     add: (address: object) => api.postJSON<Addresses>('users/customer/address.json', { default: true, address }),
-    update: (address: { id?: Id }) => change(address, { ...address }),
-    delete: ({ id }: { id?: Id }) => api.deleteJSON<Addresses>(apiPath`users/customer/address/${id}.json`),
-    setDefault: (address: { id?: Id }) => change(address, { default: true }),
-    setDefaultBilling: (address: { id?: Id }) => change(address, { default_billing_address: true }),
+    update: (address: { id?: MaybeId }) => change(address, { ...address }),
+    delete: ({ id }: { id?: MaybeId }) => api.deleteJSON<Addresses>(apiPath`users/customer/address/${id}.json`),
+    setDefault: (address: { id?: MaybeId }) => change(address, { default: true }),
+    setDefaultBilling: (address: { id?: MaybeId }) => change(address, { default_billing_address: true }),
   };
 }

@@ -101,13 +101,30 @@ describe('CustomerManager', () => {
   it('signs in at once, also when the cards cannot be loaded, and then loads the store credit', async () => {
     api.answers['list'] = refuse('The gateway is down.');
     const details = await manager.signIn('ann@example.com', 'secret', 7);
-    expect(details).toMatchObject({ id: 1, creditCards: [] });
+    expect(details).toMatchObject({ id: 1, creditCards: undefined });
     expect(manager.loggedIn).toBe(false);
     const creditIsLoaded = manager.afterCustomerSignIn(details);
     expect(announced).toEqual(['Ann']);
     await creditIsLoaded;
     expect(announced).toEqual(['Ann']);
     expect(manager.customer.storeCredits).toBe(12);
+
+    api.answers['list'] = () => [{ token: 'a' }];
+    await manager.loadPaymentMethods();
+    expect(manager.customer.creditCards).toMatchObject([{ token: 'a' }]);
+  });
+
+  it('asks once more who is signed in when the first request is lost', async () => {
+    vi.useFakeTimers();
+    const answer = api.answers['getCurrentUser']!;
+    api.answers['getCurrentUser'] = refuse({ status: 0 });
+    manager.init();
+    await vi.advanceTimersByTimeAsync(0);
+    expect([announced, manager.customer.isReady]).toEqual([[], false]);
+    api.answers['getCurrentUser'] = answer;
+    await vi.advanceTimersByTimeAsync(1000);
+    vi.useRealTimers();
+    expect(announced).toEqual(['Ann']);
   });
 
   it("asks for a distributor user's stores in that user's own name", async () => {
@@ -120,6 +137,8 @@ describe('CustomerManager', () => {
   it('lets the next user act for nobody, and no late answer brings the old one back', async () => {
     await loaded(() => manager.init());
     localStorage.setItem('ov_actingAsEntity', '{"id":7,"user_id":1}');
+    localStorage.setItem('lastKnownLocation', '225 W 83rd St');
+    localStorage.setItem('ov_cartCopy', '{"lines":[]}');
     manager.storeUserType('merchant_app_user');
     manager.refreshCustomer();
     manager.afterCustomerSignOut();

@@ -27,12 +27,13 @@ export class CustomerModel {
   date_of_birth?: string;
   confirmed_at?: string;
   role?: unknown;
+  /** Absent until they are known. */
   creditCards?: PaymentMethod[];
   /** The payment gateway's. */
   client_token?: string;
   /** The store that a business user belongs to or acts for. */
   merchant?: MerchantRecord;
-  /** At the site's merchant. */
+  /** At the site's merchant. Absent until it is known. */
   storeCredits?: number;
   paymentCredits?: unknown;
   /** False until it is known whether somebody is signed in. */
@@ -123,7 +124,7 @@ export class CustomerModel {
 
   async loadMerchantRelatedInfo(api: CustomerApi, merchantId: Id | undefined): Promise<void> {
     const info = await api.getMerchantRelatedInfo(merchantId);
-    this.storeCredits = info.store_credits;
+    this.storeCredits = info.store_credits ?? 0;
     this.paymentCredits = info.payment_credits;
   }
 

@@ -3,7 +3,7 @@ import { type PaymentMethod } from '../../../../web_platform/records/payment_met
 import { isMainWindow } from '../../../../web_platform/runtime/browser_checks';
 import { callRemote, notifyRemote, serveRemote } from '../../../../web_platform/runtime/remote_calls';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { forgetActingAs } from './acting_as';
+import { forgetUser } from './acting_as';
 import { type AddressRecord } from './address_model';
 import { type CustomerRecord } from './customer_records';
 import { toPaymentMethods } from './payment_methods';
@@ -60,7 +60,7 @@ export class RemoteCustomerStore {
   }
 
   afterCustomerSignOut(): void {
-    forgetActingAs();
+    forgetUser();
     if (doesPathRequireReload()) window.location.reload();
     else this.updateCustomer({});
   }

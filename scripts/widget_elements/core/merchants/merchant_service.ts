@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiAnswer } from '../api/api_answer';
-import { type Id } from '../api/api_path';
+import { type MaybeId } from '../api/api_path';
 import { merchants } from './merchant_calls';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { MerchantModel, type MerchantRecord } from '../../../../web_platform/records/merchant_model';
@@ -57,17 +57,17 @@ export class MerchantService {
     'require_billing_address',
   ];
 
-  getMerchant(merchantId: Id): ApiAnswer<MerchantModel> {
+  getMerchant(merchantId: MaybeId): ApiAnswer<MerchantModel> {
     return once(this.merchants$, merchantId, () => merchants(this.sarvik).getMerchant(merchantId));
   }
 
-  getSlimMerchant(merchantId: Id): ApiAnswer<MerchantModel> {
+  getSlimMerchant(merchantId: MaybeId): ApiAnswer<MerchantModel> {
     return once(this.slimMerchants$, merchantId, () => merchants(this.sarvik).getSlimMerchant(merchantId, this.slimMerchantFields));
   }
 }
 
 /** Everybody gets a model of their own. A failure is forgotten, so that the next one to ask tries again. */
-function once(answers: Map<string, MerchantAnswer>, merchantId: Id, fetch: () => MerchantAnswer): ApiAnswer<MerchantModel> {
+function once(answers: Map<string, MerchantAnswer>, merchantId: MaybeId, fetch: () => MerchantAnswer): ApiAnswer<MerchantModel> {
   const id = String(merchantId);
   let answer = answers.get(id);
   if (!answer) {

@@ -11,3 +11,7 @@ export function stopEvent(event: Event): void {
   event.preventDefault();
   event.stopPropagation();
 }
+
+/** For a link inside a clickable row: it is followed, and the row hears nothing of it. */
+@Directive({ selector: '[ovStopPropagation]', host: { '(click)': '$event.stopPropagation()' } })
+export class StopPropagationDirective {}

@@ -32,8 +32,10 @@ import { SingleEventRowComponent } from '../row/single_event_row';
       cursor: pointer;
       transition: box-shadow 0.15s;
     }
-    .ov-event-card:hover {
-      box-shadow: 0 2px 12px rgb(0 0 0 / 10%);
+    @media (hover: hover) {
+      .ov-event-card:hover {
+        box-shadow: 0 2px 12px rgb(0 0 0 / 10%);
+      }
     }
     @media (max-width: 768px) {
       .ov-event-card {

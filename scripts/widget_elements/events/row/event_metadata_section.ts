@@ -4,12 +4,12 @@ import { format, isValid, parseISO } from 'date-fns';
 import { Icon } from '../../core/ui/icon/icon';
 import { ElementsEventsService } from '../elements_events_service';
 import { type ListedEvent } from '../event_record';
-import { EventTimePipe, isMultpleDays } from '../event_texts';
+import { EventSpanPipe, isMultpleDays } from '../event_texts';
 
 /** When and where it is, and what can still be had. */
 @Component({
   selector: 'ov-event-metadata-section',
-  imports: [EventTimePipe, Icon],
+  imports: [EventSpanPipe, Icon],
   templateUrl: './event_metadata_section.html',
   styleUrl: './event_metadata_section.css',
 })

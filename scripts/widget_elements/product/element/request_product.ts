@@ -1,5 +1,5 @@
 import { type ApiAnswer } from '../../core/api/api_answer';
-import { type Id } from '../../core/api/api_path';
+import { type MaybeId } from '../../core/api/api_path';
 import { search } from '../product_calls';
 import { type SarvikApiService } from '../../core/api/sarvik_api_service';
 import { type ProductRecord } from '../../../../web_platform/records/product_records';
@@ -7,7 +7,7 @@ import { type ProductRecord } from '../../../../web_platform/records/product_rec
 /** Nothing is asked before the page has named both. */
 export function requestProduct(
   api: SarvikApiService,
-  { productId, merchantId }: { productId?: Id | null; merchantId?: Id | null },
+  { productId, merchantId }: { productId?: MaybeId | null; merchantId?: MaybeId | null },
 ): ApiAnswer<{ products: ProductRecord[] }> | undefined {
   return productId && merchantId ? search(api, [merchantId], [productId], true) : undefined;
 }

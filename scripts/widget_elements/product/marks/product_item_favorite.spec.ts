@@ -1,3 +1,4 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
@@ -5,16 +6,19 @@ import { ProductModel } from '../../../common/products/product_model';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
 import { ApiAnswer } from '../../core/api/api_answer';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { SignedInUser } from '../../core/customer/signed_in_user';
 import { ProductItemFavoriteComponent } from './product_item_favorite';
 
-it('fills the heart when the server has agreed, empties it again, and leaves it after a refusal', async () => {
+it('fills the heart when the server has agreed, empties it again, leaves it after a refusal, and shows the next person nothing', async () => {
   const change = vi.fn((_path: string): Promise<unknown> => Promise.resolve({}));
   const showMessage = vi.fn();
+  const user = signal<number | undefined>(1);
   TestBed.configureTestingModule({
     providers: [
       { provide: SarvikApiService, useValue: { postJSON: (path: string) => ApiAnswer.of(change(path)) } },
       { provide: ElementsConfigManager, useValue: { actualEntity: { type: 'merchant', id: 101 } } },
       { provide: ElementsActionsService, useValue: { showMessage } },
+      { provide: SignedInUser, useValue: { id: user, isKnown: () => true } },
     ],
   });
   const fixture = TestBed.createComponent(ProductItemFavoriteComponent);
@@ -31,5 +35,9 @@ it('fills the heart when the server has agreed, empties it again, and leaves it 
   heart.click();
   await vi.waitFor(() => expect(showMessage).toHaveBeenCalledWith('Error', 'Please sign in'));
   await shows('Add to Favorites');
-  expect(change.mock.calls.map(([path]) => path.replace(/.*\//, ''))).toEqual(['add_product', 'remove_product', 'add_product']);
+  heart.click();
+  await shows('Remove from favorites');
+  user.set(undefined);
+  await shows('Add to Favorites');
+  expect(change.mock.calls.map(([path]) => path.replace(/.*\//, ''))).toEqual(['add_product', 'remove_product', 'add_product', 'add_product']);
 });

@@ -31,11 +31,11 @@ export class ProductItemFavoriteComponent {
 
   readonly product = input<ProductModel | ProductRecord>();
   private readonly model = followedProduct(this.product);
-  protected readonly isFavorite = computed(() => !!this.model()?.customer_favorite);
+  protected readonly isFavorite = computed(() => this.lists.isFavorite(this.model()));
   protected readonly icons = { mdiHeart, mdiHeartOutline };
 
   protected toggle(): void {
     const product = this.product();
-    if (product) this.lists.updateProductListItem(product, !product.customer_favorite, 'favorites');
+    if (product) this.lists.updateProductListItem(product, !this.isFavorite(), 'favorites');
   }
 }

@@ -4,7 +4,8 @@ import { type MerchantRecord } from '../../../../web_platform/records/merchant_m
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { ProductModel } from '../../../common/products/product_model';
 import { provideAnswers, showComponent } from '../show_component';
-import { OtherStoresProductAvailabilityComponent, type StoreSwitch } from './other_stores_product_availability';
+import { type StoreSwitch } from '../../../../web_platform/records/merchant_model';
+import { OtherStoresProductAvailabilityComponent } from './other_stores_product_availability';
 
 const store = (id: number, neighbours: number[] = []): MerchantRecord => ({
   id,

@@ -1,7 +1,7 @@
 import { Component, computed, DestroyRef, effect, inject, input, output, signal } from '@angular/core';
 import { mdiArrowRightCircleOutline, mdiCheckCircleOutline } from '@mdi/js';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
+import { type MerchantRecord, type StoreSwitch } from '../../../../web_platform/records/merchant_model';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { loaded } from '../../../common/loading/loaded';
@@ -14,11 +14,6 @@ import { availabilityPopup } from './availability_popup';
 
 /** The shopper first looks at this store. */
 const ASK_AFTER_MS = 2000;
-
-export interface StoreSwitch {
-  merchant: MerchantRecord;
-  otherMerchants: MerchantRecord[] | undefined;
-}
 
 /** Which other stores of the chain have the product. The page's host takes the shopper there. */
 @Component({

@@ -11,7 +11,7 @@ import { MerchantColors } from '../../core/ui/theme/merchant_colors';
 import { followedProduct, productChanged } from '../followed_product';
 import { asCartProduct } from '../item/cart_product';
 import { ProductOptionsContainerComponent } from '../options/product_options_container';
-import { type StoreSwitch } from '../other_stores/other_stores_product_availability';
+import { type StoreSwitch } from '../../../../web_platform/records/merchant_model';
 import { ProductPageBreadcrumbsComponent } from './product_page_breadcrumbs';
 import { ProductPageDetailsComponent } from '../later_elements';
 import { ProductPagePictureComponent } from './product_page_picture';

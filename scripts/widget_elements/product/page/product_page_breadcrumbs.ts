@@ -25,14 +25,22 @@ import { type ProductModel } from '../../../common/products/product_model';
       color: inherit;
       text-decoration: none;
     }
-    .ov-crumb:hover,
     .ov-all {
       text-decoration: underline;
       text-decoration-thickness: 1px;
       text-underline-offset: 4px;
     }
-    .ov-crumb:hover {
-      color: var(--ov-text);
+    @media (hover: hover) {
+      .ov-crumb:hover {
+        text-decoration: underline;
+        text-decoration-thickness: 1px;
+        text-underline-offset: 4px;
+      }
+    }
+    @media (hover: hover) {
+      .ov-crumb:hover {
+        color: var(--ov-text);
+      }
     }
     .ov-crumb:focus-visible {
       outline: var(--ov-focus);

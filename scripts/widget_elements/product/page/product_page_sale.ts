@@ -14,7 +14,7 @@ import {
 } from '../later_elements';
 import { ProductModifiersSelectorComponent } from '../modifiers/product_modifiers_selector';
 import { ProductPriceDiscountComponent } from '../options/product_price_discount';
-import { type StoreSwitch } from '../other_stores/other_stores_product_availability';
+import { type StoreSwitch } from '../../../../web_platform/records/merchant_model';
 
 /** What a product costs and every way to get it. */
 @Component({

@@ -1,10 +1,10 @@
 import { type ApiCalls } from '../../core/api/api_calls';
-import { apiPath, type Id } from '../../core/api/api_path';
+import { apiPath, type MaybeId } from '../../core/api/api_path';
 
 export interface ReviewedProduct {
-  id?: Id;
-  merchants?: { merchant_id?: Id }[];
-  currentOptionId?: Id;
+  id?: MaybeId;
+  merchants?: { merchant_id?: MaybeId }[];
+  currentOptionId?: MaybeId;
 }
 
 export interface CustomerReviews {

@@ -1,10 +1,11 @@
-import { booleanAttribute, Component, computed, input, type OnInit } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, type OnInit } from '@angular/core';
 import { mdiCartOutline, mdiCheckCircle } from '@mdi/js';
 import { type Unit } from '../../../../web_platform/records/product_records';
 import { type ProductModel } from '../../../common/products/product_model';
 import { StopEventDirective } from '../../core/ui/stop_event';
 import { Icon } from '../../core/ui/icon/icon';
 import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { ProductListsService } from '../../product_lists/product_lists_service';
 import { productChanged } from '../followed_product';
 import { asCartProduct } from '../item/cart_product';
 import { ProductItemComponent } from '../item/product_item';
@@ -46,13 +47,15 @@ let rows = 0;
   styleUrls: ['../look.css', './product_item_row.css'],
 })
 export class ProductItemRowComponent extends ProductItemComponent implements OnInit {
+  private readonly lists = inject(ProductListsService);
+
   readonly useReleaseFromStorageView = input(false, { transform: booleanAttribute });
 
   protected readonly icons = { mdiCartOutline, mdiCheckCircle };
   override readonly nameId = `ov-row-name-${rows++}`;
 
   protected readonly isInCart = computed(() => this.askCart(product => !!this.cartStore.isInCart(product)));
-  protected readonly isFavorite = computed(() => !!this.followed()?.customer_favorite);
+  protected readonly isFavorite = computed(() => this.lists.isFavorite(this.followed()));
   protected readonly hasBadges = computed(() => {
     const product = this.followed();
     return Object.keys(product?.badge ?? {}).length > 0 || !!product?.productBadgeIcons.length;

@@ -48,7 +48,7 @@ import { MatGoogleMapsAutocompleteDirective, type PlaceRecord } from '../../core
     }
   `,
 })
-export class AddressFormComponent {
+export class OffersAddressFormComponent {
   readonly addressSet = output<PlaceRecord>();
   protected readonly place = signal<PlaceRecord | undefined>(undefined);
 

@@ -20,7 +20,7 @@ import { ModalLocation } from '../offers/modal_location';
 import { ProductOffersAddressComponent, type AddressValue } from '../offers/product_offers_address';
 import { ProductOptionsContainerComponent } from '../options/product_options_container';
 import { search } from '../product_calls';
-import { AddressFormComponent } from './address_form';
+import { OffersAddressFormComponent } from './address_form';
 import { ANY_OPTION, queryOf, selectMerchantOption, type WantedOption } from './merchant_option';
 import { ProductOffersContainerComponent } from './product_offers_container';
 
@@ -37,7 +37,7 @@ interface KnownAddress {
 @Component({
   selector: 'ov-product-offers-wrapper',
   imports: [
-    AddressFormComponent,
+    OffersAddressFormComponent,
     LoadFailed,
     ProductOffersAddressComponent,
     ProductOffersAvailabilityNotificationComponent,

@@ -6,6 +6,7 @@ import { type MerchantRecord } from '../../../../web_platform/records/merchant_m
 import { sameId } from '../../../../web_platform/records/same_id';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
+import { ElementsActionsService } from '../../core/actions/elements_actions_service';
 import { Navigation } from '../../core/actions/navigation';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
 import { CustomerApi } from '../../core/customer/customer_api';
@@ -52,6 +53,7 @@ export class DistributorStorePickerComponent {
   private readonly customerManager = inject(CustomerManager);
   private readonly configManager = inject(ElementsConfigManager);
   private readonly navigation = inject(Navigation);
+  private readonly actions = inject(ElementsActionsService);
 
   protected readonly typed = new Subject<Event>();
   private readonly searchValue = signal('');
@@ -94,6 +96,7 @@ export class DistributorStorePickerComponent {
       this.navigation.reload();
     } catch (error) {
       console.error('[DistributorStorePickerComponent] Error selecting store', error);
+      this.actions.showMessage('Error', error);
       this.isSwitching.set(false);
     }
   }

@@ -5,7 +5,7 @@ import { type AddressRecord } from '../../core/customer/address_model';
 import { type MapPoint } from '../../core/maps/map_view';
 
 export const OFFER_TYPES = ['pick_up', 'delivery', 'shipping'] as const;
-export type OfferType = (typeof OFFER_TYPES)[number];
+export type StoreOfferType = (typeof OFFER_TYPES)[number];
 
 /** A store as the store finders read it. Not every one of them gets every field. */
 export interface Business extends MerchantRecord {
@@ -14,7 +14,7 @@ export interface Business extends MerchantRecord {
   merchant_type?: string;
   /** It sells online through this system. */
   is_integrated?: boolean;
-  offer_types?: OfferType[];
+  offer_types?: StoreOfferType[];
   products?: ProductRecord[];
 }
 
@@ -30,8 +30,8 @@ export function pointOf({ lat, lng }: { lat: unknown; lng: unknown }): MapPoint 
   return Number.isFinite(point.lat) && Number.isFinite(point.lng) ? point : undefined;
 }
 
-export function offerTypesOf({ pickup, delivery, shipping }: MerchantRecord): OfferType[] {
-  const offered: Record<OfferType, unknown> = { pick_up: pickup, delivery, shipping };
+export function offerTypesOf({ pickup, delivery, shipping }: MerchantRecord): StoreOfferType[] {
+  const offered: Record<StoreOfferType, unknown> = { pick_up: pickup, delivery, shipping };
   return OFFER_TYPES.filter(type => offered[type]);
 }
 

@@ -2,10 +2,10 @@ import { computed, inject, Injectable, linkedSignal } from '@angular/core';
 import { mdiGlassCocktail, mdiMapMarker, mdiStorefront } from '@mdi/js';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type Business } from './business';
-import { BUSINESS_MARKER_SVGS, COLOR_PLACEHOLDER, type BusinessType } from './marker_svgs';
+import { BUSINESS_MARKER_SVGS, COLOR_PLACEHOLDER, type MarkerType } from './marker_svgs';
 
 export interface BusinessTypeEntry {
-  key: BusinessType;
+  key: MarkerType;
   label: string;
   /** The path of an `ov-icon`. */
   legendIcon: string;
@@ -28,7 +28,7 @@ export const SHOWN_MERCHANT_TYPES = [...BARS, LIQUOR_STORE];
 
 const BLACK = '#000000';
 
-export function businessTypeOf({ merchant_type, is_integrated }: Business): BusinessType | undefined {
+export function businessTypeOf({ merchant_type, is_integrated }: Business): MarkerType | undefined {
   if (merchant_type && BARS.includes(merchant_type)) return 'localBar';
   if (is_integrated) return 'onlineStore';
   return merchant_type === LIQUOR_STORE ? 'localStore' : undefined;

@@ -1,6 +1,6 @@
 import { mdiGlassCocktail, mdiStorefront } from '@mdi/js';
 
-export type BusinessType = 'onlineStore' | 'localStore' | 'localBar';
+export type MarkerType = 'onlineStore' | 'localStore' | 'localBar';
 
 /** Where the colour goes; see `paintMarker`. */
 export const COLOR_PLACEHOLDER = '{ov-main-alt}';
@@ -21,7 +21,7 @@ function marker(symbol: string): string {
   `;
 }
 
-export const BUSINESS_MARKER_SVGS: Record<BusinessType, string> = {
+export const BUSINESS_MARKER_SVGS: Record<MarkerType, string> = {
   onlineStore: marker(mdiStorefront),
   localStore: marker(BALL_HEADED_PIN),
   localBar: marker(mdiGlassCocktail),

@@ -13,7 +13,7 @@ import { SarvikApiService } from '../../core/api/sarvik_api_service';
 import { type MapPoint } from '../../core/maps/map_view';
 import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
 import { Themed } from '../../core/ui/theme/themed';
-import { offerTypesOf, OFFER_TYPES, pointOf, positionOf, sortBusinesses, type Business, type OfferType } from '../business/business';
+import { offerTypesOf, OFFER_TYPES, pointOf, positionOf, sortBusinesses, type Business, type StoreOfferType } from '../business/business';
 import { BusinessCardComponent } from '../business/business_card';
 import { MapComponent } from '../map/map';
 import { OfferTypesSelectorComponent } from '../map/offer_types_selector';
@@ -44,7 +44,7 @@ export class ChainStorePickerComponent {
       .observe('(min-width: 768px)')
       .pipe(map(({ matches }) => matches)),
   );
-  protected readonly selectedOfferTypes = signal<OfferType[]>([]);
+  protected readonly selectedOfferTypes = signal<StoreOfferType[]>([]);
   protected readonly address = signal<PlaceAddress | undefined>(undefined);
   /** Undefined until the stored choice has been read. */
   protected readonly currentBranchId = signal<string | undefined>(undefined);

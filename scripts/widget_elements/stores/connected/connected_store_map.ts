@@ -24,16 +24,16 @@ import { ElementsActionsService } from '../../core/actions/elements_actions_serv
 import { AddressGeoService } from '../../core/addresses/address_geo';
 import { getLocationData } from '../../core/addresses/location_calls';
 import { type PlaceAddress } from '../../core/addresses/place_address';
-import { type Id } from '../../core/api/api_path';
+import { type MaybeId } from '../../core/api/api_path';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
 import { type MapPoint } from '../../core/maps/map_view';
 import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
 import { fromJson } from '../../core/ui/from_json';
 import { Icon } from '../../core/ui/icon/icon';
 import { Themed } from '../../core/ui/theme/themed';
-import { pointOf, positionOf, type Business, type OfferType } from '../business/business';
+import { pointOf, positionOf, type Business, type StoreOfferType } from '../business/business';
 import { BusinessCardComponent } from '../business/business_card';
-import { type BusinessType } from '../business/marker_svgs';
+import { type MarkerType } from '../business/marker_svgs';
 import { MapComponent } from '../map/map';
 import { MapLegendComponent } from '../map/map_legend';
 import { OfferTypesSelectorComponent } from '../map/offer_types_selector';
@@ -69,7 +69,7 @@ export class ConnectedStoreMapComponent {
   private readonly actions = inject(ElementsActionsService);
   private readonly injector = inject(Injector);
 
-  readonly entityId = input<Id>();
+  readonly entityId = input<MaybeId>();
   /** Which products the stores must carry, as the server's product search takes it. */
   readonly productParams = input(undefined, { transform: fromJson<unknown> });
 
@@ -78,10 +78,10 @@ export class ConnectedStoreMapComponent {
   // ---- What the shopper has chosen
 
   protected readonly mapCenter = signal<MapPoint | undefined>(undefined);
-  protected readonly currentStoreId = signal<Id>(undefined);
-  protected readonly peekedStoreId = signal<Id>(undefined);
-  protected readonly selectedOfferTypes = signal<OfferType[]>([]);
-  protected readonly selectedBusinessTypes = signal<BusinessType[]>(['localBar', 'localStore', 'onlineStore']);
+  protected readonly currentStoreId = signal<MaybeId>(undefined);
+  protected readonly peekedStoreId = signal<MaybeId>(undefined);
+  protected readonly selectedOfferTypes = signal<StoreOfferType[]>([]);
+  protected readonly selectedBusinessTypes = signal<MarkerType[]>(['localBar', 'localStore', 'onlineStore']);
   protected readonly isBusinessListActive = signal(false);
   private readonly userAddress = signal<PlaceAddress | undefined>(undefined);
   /** Around which stores are asked for. */
@@ -179,7 +179,7 @@ export class ConnectedStoreMapComponent {
     this.radii.next(radius);
   }
 
-  protected setSelectedBusinessTypes(types: BusinessType[]): void {
+  protected setSelectedBusinessTypes(types: MarkerType[]): void {
     this.selectedBusinessTypes.set(types);
     this.loadStoresAndProducts();
   }
@@ -206,7 +206,7 @@ export class ConnectedStoreMapComponent {
 
   // ---- Cards
 
-  protected isStore(id: Id, store: Business): boolean {
+  protected isStore(id: MaybeId, store: Business): boolean {
     return id != null && sameId(id, store.id);
   }
 

@@ -1,11 +1,11 @@
 import { type AddressGeoService } from '../../core/addresses/address_geo';
 import { type ApiCalls } from '../../core/api/api_calls';
-import { type Id } from '../../core/api/api_path';
+import { type MaybeId } from '../../core/api/api_path';
 import { type MapPoint } from '../../core/maps/map_view';
 import { sameId } from '../../../../web_platform/records/same_id';
-import { offerTypesOf, positionOf, sortBusinesses, type Business, type OfferType } from '../business/business';
+import { offerTypesOf, positionOf, sortBusinesses, type Business, type StoreOfferType } from '../business/business';
 import { businessTypeOf, LIQUOR_STORE, SHOWN_MERCHANT_TYPES } from '../business/business_icon_service';
-import { type BusinessType } from '../business/marker_svgs';
+import { type MarkerType } from '../business/marker_svgs';
 import { getConnectedStores, type SuppliedProduct } from '../store_calls';
 
 const MERCHANT_FIELDS = [
@@ -26,19 +26,19 @@ const MERCHANT_FIELDS = [
 
 /** Everything that a list of stores depends on. */
 export interface StoresQuestion {
-  entityId: Id;
+  entityId: MaybeId;
   productParams: unknown;
   lat: number;
   lng: number;
   /** In metres. */
   radius: number;
-  businessTypes: readonly BusinessType[];
+  businessTypes: readonly MarkerType[];
 }
 
 /** Whose offer types and current store are read when the answer has come. */
 export interface StoresView {
-  offerTypes: readonly OfferType[];
-  currentStoreId: Id;
+  offerTypes: readonly StoreOfferType[];
+  currentStoreId: MaybeId;
 }
 
 /** The stores around a place that are connected to the entity and carry the products, nearest first. */

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { BusinessIconService } from '../business/business_icon_service';
-import { type BusinessType } from '../business/marker_svgs';
+import { type MarkerType } from '../business/marker_svgs';
 import { Icon } from '../../core/ui/icon/icon';
 
 /** Says what the markers mean, and filters by it. The host keeps the selection. */
@@ -44,13 +44,13 @@ import { Icon } from '../../core/ui/icon/icon';
 export class MapLegendComponent {
   private readonly icons = inject(BusinessIconService);
 
-  readonly selectedKeys = input<readonly BusinessType[]>([]);
+  readonly selectedKeys = input<readonly MarkerType[]>([]);
   // the name that templates use
-  readonly onSetSelected = output<BusinessType[]>();
+  readonly onSetSelected = output<MarkerType[]>();
 
   protected readonly types = computed(() => this.icons.getBusinessTypes());
 
-  protected set(key: BusinessType, isChecked: boolean): void {
+  protected set(key: MarkerType, isChecked: boolean): void {
     const selected = this.selectedKeys();
     this.onSetSelected.emit(isChecked ? [...new Set([...selected, key])] : selected.filter(other => other !== key));
   }

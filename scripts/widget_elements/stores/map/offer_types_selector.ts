@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { capitalize } from '../../../common/filters/text_filters';
-import { OFFER_TYPES, type OfferType } from '../business/business';
+import { OFFER_TYPES, type StoreOfferType } from '../business/business';
 
 /** Buttons that filter stores by how they hand over. The host keeps the selection. */
 @Component({
@@ -23,19 +23,19 @@ import { OFFER_TYPES, type OfferType } from '../business/business';
   host: { role: 'group', 'aria-label': 'Offer types' },
 })
 export class OfferTypesSelectorComponent {
-  readonly selectedOfferTypes = input<readonly OfferType[]>([]);
+  readonly selectedOfferTypes = input<readonly StoreOfferType[]>([]);
   // the name that templates use
-  readonly onChange = output<OfferType[]>();
+  readonly onChange = output<StoreOfferType[]>();
 
   protected readonly types = OFFER_TYPES.map(key => ({ key, label: offerTypeLabel(key) }));
 
-  protected toggle(type: OfferType): void {
+  protected toggle(type: StoreOfferType): void {
     const selected = this.selectedOfferTypes();
     this.onChange.emit(selected.includes(type) ? selected.filter(other => other !== type) : [...selected, type]);
   }
 }
 
 /** `pick_up` -> `Pick up` */
-export function offerTypeLabel(type: OfferType): string {
+export function offerTypeLabel(type: StoreOfferType): string {
   return capitalize(type)!.replaceAll('_', ' ');
 }

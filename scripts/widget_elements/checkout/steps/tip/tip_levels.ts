@@ -1,6 +1,7 @@
 import { cents, dollars } from '../../../../../web_platform/cart/money';
 import { type MerchantModel } from '../../../../../web_platform/records/merchant_model';
-import { type OfferType, type TipLevel } from '../../checkout_data';
+import { type OfferType } from '../../../../../web_platform/client/records';
+import { type TipLevel } from '../../checkout_data';
 
 export const CASH_TIP = 'Cash tip';
 export const CUSTOM_TIP = 'Custom tip';

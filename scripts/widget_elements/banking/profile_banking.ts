@@ -1,0 +1,66 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { type PaymentMethod } from '../../../web_platform/records/payment_method';
+import { LoadFailed } from '../../common/loading/load_failed';
+import { ProfilePagePaymentMethodItemComponent } from '../account/payment_methods/payment_method_item';
+import { MerchantMetadataStore } from '../account/users/merchant_metadata';
+import { CustomerApi } from '../core/customer/customer_api';
+import { type CustomerModel } from '../core/customer/customer_model';
+import { ContentLoadingPlaceholderComponent } from '../core/ui/content_loading_placeholder';
+import { AchOnboardingMainComponent } from './ach_onboarding_main';
+
+/** The bank accounts from which a business pays its distributor. */
+@Component({
+  selector: 'ov-profile-banking',
+  imports: [AchOnboardingMainComponent, ContentLoadingPlaceholderComponent, LoadFailed, ProfilePagePaymentMethodItemComponent],
+  template: `
+    @if (isAchSupported()) {
+      <ov-ach-onboarding-main (inProgress)="mainView.set(!$event)" />
+    }
+    @if (mainView()) {
+      <ov-load-failed [of]="metadata">We could not find out whether you can connect a bank account.</ov-load-failed>
+      <h3 class="ov-banking-title">Connected bank accounts</h3>
+      <div class="ov-cards" [class.ov-is-busy]="!canInteract()" [inert]="!canInteract()">
+        @for (method of paymentMethods(); track method.token) {
+          <ov-profile-page-payment-method-item
+            [method]="method"
+            (disable)="canInteract.set(false)"
+            (enable)="canInteract.set(true)"
+            (onComplete)="takeOver($event)"
+          />
+        } @empty {
+          @if (canInteract()) {
+            <p class="ov-list-note" data-hook="no-payment-methods">You have no connected bank accounts yet</p>
+          } @else {
+            <ov-content-loading-placeholder amountOfNodesToRender="1" />
+          }
+        }
+      </div>
+    }
+  `,
+  styleUrls: ['../account/lists/list.css', './profile_banking.css'],
+})
+export class ProfileBankingComponent {
+  private readonly customerApi = inject(CustomerApi);
+  protected readonly metadata = inject(MerchantMetadataStore).metadata;
+
+  readonly customer = input<CustomerModel>();
+
+  protected readonly paymentMethods = linkedSignal(() => bankAccounts(this.customer()?.creditCards));
+  protected readonly canInteract = signal(true);
+  /** False while an account is being connected. */
+  protected readonly mainView = signal(true);
+  protected readonly isAchSupported = computed(() => {
+    const types = this.metadata.value()?.entity_metadata?.allowed_payment_method_types;
+    // The distributor's own people look after their customers' accounts and connect none.
+    return !!types?.includes('ach') && !!this.customerApi.PaymentMethods.ownerVerification;
+  });
+
+  protected takeOver(methods: PaymentMethod[] | undefined): void {
+    if (methods) this.paymentMethods.set(bankAccounts(methods));
+    this.canInteract.set(true);
+  }
+}
+
+function bankAccounts(methods: readonly PaymentMethod[] | null | undefined): PaymentMethod[] {
+  return (methods ?? []).filter(method => method.isAch);
+}

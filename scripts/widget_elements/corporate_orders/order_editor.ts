@@ -1,0 +1,197 @@
+import { computed, DestroyRef, inject, linkedSignal, type Signal, signal } from '@angular/core';
+import { type CompressedCart } from '../../../web_platform/cart/cart_records';
+import { hasChanges } from '../../../web_platform/cart/unsaved_changes';
+import { type Id } from '../../../web_platform/records/product_records';
+import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { CART_STORE } from '../../common/cart_store';
+import { loaded } from '../../common/loading/loaded';
+import { CartModel, type CartRecord } from '../../common/products/cart_model';
+import { showToast } from '../../common/toasts/page_toast';
+import { SarvikApiService } from '../core/api/sarvik_api_service';
+import { SignedInUser } from '../core/customer/signed_in_user';
+import { CorporateOrder, type CorporateOrderRecord } from './corporate_order';
+import { corporateOrders } from './corporate_order_calls';
+import { type CorporateOrderRecipient, type RecipientRecord } from './corporate_order_recipient';
+import { NewestJob } from './newest_job';
+import { type LineProblem, type RecipientsFile } from './recipients/recipients_file';
+
+const fail = (message: string) => showToast(message, { isError: true });
+
+/**
+ * The customer's current order at a merchant, and what the steps do to it. It outlives them: whatever was asked for in a
+ * step reaches the server, and its answer the order, also when the customer has gone on meanwhile.
+ */
+export class OrderEditor {
+  private readonly calls = corporateOrders(inject(SarvikApiService));
+  private readonly cartStore = inject(CART_STORE);
+  private readonly user = inject(SignedInUser);
+
+  readonly request = loaded({
+    for: () => (this.user.id() === undefined || !this.merchantId() ? undefined : { customerId: this.user.id(), merchantId: this.merchantId() }),
+    ask: async ({ merchantId }) => {
+      try {
+        return (await this.calls.getCurrent(merchantId)) as CorporateOrderRecord;
+      } catch (reason) {
+        fail('Could not get corporate order');
+        throw reason;
+      }
+    },
+  });
+  readonly order = linkedSignal(() => {
+    const record = this.request.value();
+    return record && new CorporateOrder(record);
+  });
+
+  constructor(private readonly merchantId: Signal<Id | undefined>) {
+    inject(DestroyRef).onDestroy(this.cartStore.onCartChange(() => this.takeCartChange()));
+  }
+
+  // ---- Products: those of the page's cart
+
+  readonly cart = computed(() => new CartModel(this.cartStore.getCartContent() as CartRecord));
+  private readonly productsSaving = new NewestJob();
+  /** The content that each order got last. */
+  private readonly savedProducts = new WeakMap<CorporateOrder, string>();
+  private isChoosing = false;
+  private followsCart = false;
+
+  /** From here on the order follows the cart, until the function that is returned is called. */
+  chooseProducts(): () => void {
+    this.isChoosing = this.followsCart = true;
+    return () => {
+      this.isChoosing = false;
+      this.followsCart = hasUnansweredChanges();
+    };
+  }
+
+  /** False when there are none, which the customer is told. */
+  confirmProducts(): boolean {
+    const cart = this.currentCart();
+    if (!cart.sub_total) {
+      fail('Add items to continue');
+      return false;
+    }
+    void this.saveProducts(cart);
+    return true;
+  }
+
+  private takeCartChange(): void {
+    // While a cart is being loaded it is announced without its lines.
+    if (!this.followsCart || orvaliaWidget().cartManager?.isCartReady === false) return;
+    this.followsCart = this.isChoosing || hasUnansweredChanges();
+    void this.saveProducts(this.currentCart());
+  }
+
+  /** With the changes that the server has yet to answer. A frame knows the cart as it was announced. */
+  private currentCart(): CompressedCart {
+    return orvaliaWidget().cartManager?.getCart().getCompressedCart() ?? this.cartStore.getCartContent();
+  }
+
+  private saveProducts(cart: CompressedCart): Promise<boolean> {
+    const order = this.order();
+    if (order?.id === undefined) return Promise.resolve(false);
+    const content = new CartModel(cart as CartRecord).constructCorporateOrdersCart();
+    const text = JSON.stringify(content);
+    return this.productsSaving.run(async () => {
+      if (this.order() !== order || this.savedProducts.get(order) === text) return true;
+      try {
+        order.updateProducts(await this.calls.updateProducts(this.merchantId(), order.id, content));
+        this.savedProducts.set(order, text);
+        return true;
+      } catch {
+        fail("could not update order's products, please try again");
+        return false;
+      }
+    });
+  }
+
+  // ---- Recipients
+
+  /** `isAsked`: by the customer himself, who wants to hear of it also when there is nothing new. */
+  saveRecipient(recipient: CorporateOrderRecipient, isAsked = false): Promise<boolean> {
+    const order = this.order();
+    const mustSave = isAsked && !recipient.isPending;
+    if (!order || recipient.isBeingRemoved()) return Promise.resolve(false);
+    return recipient.saving.run(async () => {
+      if (!mustSave && !recipient.hasChanges) return true;
+      const { id, texts } = recipient;
+      const record = recipient.toRecord();
+      try {
+        const saved = id
+          ? await this.calls.updateRecipient(this.merchantId(), order.id, id, record)
+          : await this.calls.createRecipient(this.merchantId(), order.id, record);
+        recipient.takeSaved(saved as RecipientRecord, texts);
+        showToast(id ? 'Recipient updated' : 'Recipient created');
+        return true;
+      } catch {
+        fail(`could not ${id ? 'update' : 'create'} recipient, please try again`);
+        return false;
+      }
+    });
+  }
+
+  async removeRecipient(recipient: CorporateOrderRecipient): Promise<void> {
+    const order = this.order();
+    if (!order || recipient.isPending) return;
+    if (recipient.id) {
+      recipient.isBeingRemoved.set(true);
+      try {
+        await this.calls.deleteRecipient(this.merchantId(), order.id, recipient.id);
+        showToast('Recipient removed');
+      } catch {
+        return void fail('Could not remove recipient, please try again');
+      } finally {
+        recipient.isBeingRemoved.set(false);
+      }
+    }
+    order.setRecipients(order.getRecipients().filter(({ key }) => key !== recipient.key));
+  }
+
+  /** Lines of the file uploaded last that the customer should check. */
+  readonly fileProblems = signal<readonly LineProblem[]>([]);
+
+  /** Puts those of a file in the place of all others. */
+  async uploadRecipients(order: CorporateOrder, { recipients, problems }: RecipientsFile): Promise<void> {
+    // One that was saved later would come on top.
+    await Promise.all(order.getRecipients().map(({ saving }) => saving.isRunning() && saving.finish()));
+    order.update(await this.calls.uploadRecipients(this.merchantId(), order.id, recipients));
+    this.fileProblems.set(problems);
+  }
+
+  // ---- The end
+
+  private readonly isBeingPlaced = signal(false);
+  readonly isPlacing = this.isBeingPlaced.asReadonly();
+
+  /** Sends the order off once the server has everything that the customer sees. */
+  async place(): Promise<void> {
+    const order = this.order();
+    if (!order || this.isPlacing()) return;
+    this.isBeingPlaced.set(true);
+    try {
+      if (!(await this.productsSaving.finish())) return;
+      if (order.getSingleProductOrders().length === 0) return void fail('Add items to continue');
+      const unsaved = order.getRecipients().filter(recipient => recipient.isPending || recipient.hasChanges);
+      const areSaved = await Promise.all(unsaved.map(recipient => this.saveRecipient(recipient)));
+      if (areSaved.includes(false)) return;
+      if (!order.hasRecipients()) return void fail('Add recipients to continue');
+
+      const sent = new Set(order.getRecipients());
+      const placed = await this.calls.place(this.merchantId(), order.id);
+      const added = order.getRecipients().filter(recipient => !sent.has(recipient));
+      order.update(placed);
+      order.setRecipients([...new Set([...added, ...order.getRecipients()])]);
+      showToast("Thank you for your order, we'll be in touch soon");
+    } catch {
+      fail('could not place order, please try again');
+    } finally {
+      this.isBeingPlaced.set(false);
+    }
+  }
+}
+
+/** A cart tells of a change when the server has answered it. */
+function hasUnansweredChanges(): boolean {
+  const cart = orvaliaWidget().cartManager?.getCart();
+  return cart !== undefined && hasChanges(cart.unsaved.all());
+}

@@ -1,0 +1,81 @@
+/** What the columns have to be called in the first line. */
+export const COLUMNS = ['name', 'email', 'phone_number', 'address', 'gift_note'] as const;
+
+export type FileRecipient = Partial<Record<(typeof COLUMNS)[number], string>>;
+
+/** Something that the customer should look at. Lines count as in an editor. */
+export interface LineProblem {
+  line: number;
+  reason: string;
+}
+
+export interface RecipientsFile {
+  recipients: FileRecipient[];
+  problems: LineProblem[];
+}
+
+const QUOTE_REASONS: Record<string, string> = {
+  MissingQuotes: 'a quotation mark is never closed, so all that follows belongs to this line',
+  InvalidQuotes: 'a quotation mark stands inside a value',
+};
+
+/**
+ * Reads a table with commas, semicolons or tabs. Every line that is not empty is a recipient, whatever it holds: the
+ * problems keep nobody out.
+ */
+export async function readRecipientsFile(text: string): Promise<RecipientsFile> {
+  const { default: Papa } = await import('papaparse');
+  const recipients: FileRecipient[] = [];
+  const problems: LineProblem[] = [];
+  let header: string[] | undefined;
+  let end = 0;
+  let nextLine = 1;
+
+  Papa.parse<string[]>(text, {
+    skipEmptyLines: true,
+    step: ({ data: values, errors, meta }) => {
+      const [, empty = '', row = ''] = /^([\r\n]*)(.*)$/s.exec(text.slice(end, meta.cursor))!;
+      const line = nextLine + countBreaks(empty);
+      nextLine = line + countBreaks(row);
+      end = meta.cursor;
+
+      const reasons = errors.flatMap(({ code }) => QUOTE_REASONS[code] ?? []);
+      if (header) {
+        const recipient = readRecipient(header, values);
+        recipients.push(recipient);
+        if (values.length !== header.length) reasons.push(`${values.length} values for ${header.length} columns`);
+        reasons.push(...missingTexts(recipient));
+      } else {
+        header = values;
+        reasons.push(...headerReasons(header));
+      }
+      if (reasons.length) problems.push({ line, reason: reasons.join('; ') });
+    },
+  });
+  return { recipients, problems };
+}
+
+function readRecipient(header: readonly string[], values: readonly string[]): FileRecipient {
+  const known = COLUMNS.map(column => [column, values[header.indexOf(column)]] as const);
+  return Object.fromEntries(known.filter(([, value]) => value !== undefined));
+}
+
+/** A column that is missing altogether is a matter of the first line. */
+function missingTexts({ name, address, email }: FileRecipient): string[] {
+  return [
+    name?.trim() === '' ? 'no name' : [],
+    address?.trim() === '' ? 'no address' : [],
+    email && !/^\s*\S+@\S+\s*$/.test(email) ? `"${email}" is no email address` : [],
+  ].flat();
+}
+
+function headerReasons(header: readonly string[]): string[] {
+  return COLUMNS.filter(column => !header.includes(column)).map(column => {
+    const similar = header.find(name => name.trim().toLowerCase().replaceAll(' ', '_') === column);
+    return similar === undefined ? `there is no column "${column}"` : `the column "${similar}" was left out, because its name has to be "${column}"`;
+  });
+}
+
+function countBreaks(text: string): number {
+  return text.match(/\r\n|\r|\n/g)?.length ?? 0;
+}

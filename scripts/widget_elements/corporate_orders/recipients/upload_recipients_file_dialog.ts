@@ -1,0 +1,63 @@
+import { Component, inject, signal } from '@angular/core';
+import { MatIconButton } from '@angular/material/button';
+import { MAT_DIALOG_DATA, MatDialogClose, MatDialogContent, MatDialogRef } from '@angular/material/dialog';
+import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import { mdiClose, mdiFileUploadOutline } from '@mdi/js';
+import { settings } from '../../../../settings';
+import { beautifyKey } from '../../../common/products/option_texts';
+import { showToast } from '../../../common/toasts/page_toast';
+import { Icon } from '../../core/ui/icon/icon';
+import { type CorporateOrder } from '../corporate_order';
+import { type OrderEditor } from '../order_editor';
+import { LineProblems } from './line_problems';
+import { COLUMNS, type LineProblem, readRecipientsFile } from './recipients_file';
+
+/** Replaces all recipients by those of a file. Closes with `true` when that has happened. */
+@Component({
+  selector: 'ov-upload-recipients-file-dialog',
+  imports: [Icon, LineProblems, MatDialogClose, MatDialogContent, MatIconButton, MatProgressSpinner],
+  templateUrl: './upload_recipients_file_dialog.html',
+  styleUrl: './upload_recipients_file_dialog.css',
+})
+export class UploadRecipientsFileDialogComponent {
+  private readonly data = inject<{ editor: OrderEditor; corporateOrder: CorporateOrder }>(MAT_DIALOG_DATA);
+  private readonly dialog = inject<MatDialogRef<UploadRecipientsFileDialogComponent, boolean>>(MatDialogRef);
+
+  protected readonly icons = { mdiClose, mdiFileUploadOutline };
+  protected readonly columns = COLUMNS.map(beautifyKey).join(' | ');
+  protected readonly sampleFile = settings.sampleRecipientsFile;
+  protected readonly isLoading = signal(false);
+  /** How many recipients are on their way. */
+  protected readonly count = signal(0);
+  protected readonly problems = signal<LineProblem[]>([]);
+
+  protected async upload(chooser: HTMLInputElement): Promise<void> {
+    const file = chooser.files?.[0];
+    if (!file || this.isLoading()) return;
+    this.setLoading(true);
+    this.count.set(0);
+    this.problems.set([]);
+    try {
+      const content = await readRecipientsFile(await file.text());
+      this.count.set(content.recipients.length);
+      this.problems.set(content.problems);
+      // Nobody means to have no recipients at all.
+      if (content.recipients.length === 0) throw new Error('The file holds no recipients.');
+      await this.data.editor.uploadRecipients(this.data.corporateOrder, content);
+      this.dialog.close(true);
+    } catch (reason) {
+      console.warn(reason);
+      showToast('Error uploading recipients', { isError: true });
+    } finally {
+      this.setLoading(false);
+      // The same file can be chosen again.
+      chooser.value = '';
+    }
+  }
+
+  /** The answer replaces all recipients, so nobody goes on typing behind the dialog. */
+  private setLoading(isLoading: boolean): void {
+    this.isLoading.set(isLoading);
+    this.dialog.disableClose = isLoading;
+  }
+}

@@ -1,0 +1,37 @@
+import { afterNextRender, Component, type ElementRef, viewChild } from '@angular/core';
+import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
+import { FieldName, FormField } from './form_field';
+
+/** A text of the merchant's between the fields. It is sent along, as proof of what the shopper has read. */
+@Component({
+  selector: 'ov-text-block',
+  imports: [FieldName, SafeHtmlPipe],
+  template: `
+    @let record = field();
+    @if (record.id) {
+      <div class="ov-field">
+        @if (label()) {
+          <div class="ov-field-label" ovFieldName [isRequired]="isRequired()">{{ record.label }}</div>
+        }
+        @if (record.text_block_value) {
+          <div #block class="ov-field-text" [innerHTML]="record.text_block_value | safeHtml"></div>
+        }
+      </div>
+    }
+  `,
+})
+export class TextBlockComponent extends FormField {
+  private readonly block = viewChild<ElementRef<HTMLElement>>('block');
+
+  constructor() {
+    super();
+    afterNextRender(() => (this.answer = shownText(this.block()?.nativeElement)));
+  }
+}
+
+function shownText(block: HTMLElement | undefined): string | null {
+  if (!block) return null;
+  const copy = block.cloneNode(true) as HTMLElement;
+  for (const style of copy.querySelectorAll('style')) style.remove();
+  return copy.textContent.trim();
+}

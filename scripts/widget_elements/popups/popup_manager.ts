@@ -1,0 +1,87 @@
+import { Component, effect, inject, Injector, input, signal, type Type } from '@angular/core';
+import { WidgetReadyComponent } from '../core/application/widget_ready_component';
+import { isKnownPopupKey, type NotificationPreferences, type PopupDefinition, type PopupKey } from './popup_definition';
+import { PopupManagerService } from './popup_manager_service';
+import { suitablePopup } from './suitable_popup';
+
+interface PopupOpener {
+  call(popup: PopupDefinition): void;
+}
+
+/** Fetched when a pop-up is about to open: most visits see none. */
+const OPENERS: Record<PopupKey, () => Promise<Type<PopupOpener>>> = {
+  sms_optin: () => import('./optin/sms_optin_popup_service').then(file => file.SmsOptinPopupService),
+  custom: () => import('./custom_popup').then(file => file.CustomPopupService),
+};
+
+/** Opens the merchant's pop-ups: one by itself some time after the page has opened, any of them when the page asks for it. */
+@Component({ selector: 'ov-popup-manager', template: '', host: { '(window:openPopup)': 'openOnRequest($event)' } })
+export class PopupManagerComponent extends WidgetReadyComponent {
+  private readonly service = inject(PopupManagerService);
+  private readonly injector = inject(Injector);
+
+  /** JSON texts. */
+  readonly popups = input<string | readonly PopupDefinition[] | null>();
+  readonly notificationPreferences = input<string | NotificationPreferences | null>();
+
+  private readonly isPlatformReady = signal(false);
+
+  constructor() {
+    super();
+    const choice = effect(() => {
+      if (!this.isPlatformReady()) return;
+      // A page may hand over the pop-ups later.
+      if (this.popups() == null) return console.error("didn't get popups");
+      choice.destroy();
+      void this.openSuitablePopup();
+    });
+  }
+
+  override ovWidgetReady(): void {
+    this.isPlatformReady.set(true);
+  }
+
+  protected openOnRequest(event: Event): void {
+    const { detail } = event as CustomEvent<{ key?: string } | null>;
+    if (detail) this.openPopupByKey(detail.key);
+  }
+
+  private openPopupByKey(key: string | undefined): void {
+    const popup = this.definitions().find(definition => definition.key === key);
+    if (popup) void this.open(popup);
+    else console.error(`Couldn't find popup for key: ${key}`);
+  }
+
+  private async openSuitablePopup(): Promise<void> {
+    try {
+      const times = await this.service.getInvocationTimes();
+      const popup = suitablePopup(this.definitions(), this.preferences(), times);
+      if (popup) setTimeout(() => void this.open(popup), (popup.timeout_in_seconds ?? 0) * 1000);
+    } catch (error) {
+      console.error('[PopupManagerComponent] ngOnInit', error);
+    }
+  }
+
+  private async open(popup: PopupDefinition): Promise<void> {
+    if (!isKnownPopupKey(popup.key)) return console.error(`Unknown popup key: ${popup.key}`);
+    this.injector.get(await OPENERS[popup.key]()).call(popup);
+  }
+
+  private definitions(): readonly PopupDefinition[] {
+    return parsed(this.popups(), "couldn't parse popups") ?? [];
+  }
+
+  private preferences(): NotificationPreferences | undefined {
+    return parsed(this.notificationPreferences(), "couldn't parse engagementConfig");
+  }
+}
+
+function parsed<Data>(given: string | Data | null | undefined, complaint: string): Data | undefined {
+  if (typeof given !== 'string') return given ?? undefined;
+  try {
+    return (JSON.parse(given) as Data | null) ?? undefined;
+  } catch {
+    console.error(complaint, given);
+    return undefined;
+  }
+}

@@ -1,0 +1,33 @@
+import { expect, test } from '../rig.ts';
+
+for (const width of [1280, 390]) {
+  test(`a visitor subscribes to the newsletter in a pop-up that comes once, and to text messages on request, at ${width} px`, async ({ page, shop }) => {
+    await page.setViewportSize({ width, height: 844 });
+    await page.goto(`${shop.merchant}/site.css`);
+    await page.evaluate(() => localStorage.setItem('popupsInvocationTimes-v2', '{"half a record'));
+    await page.goto(`${shop.merchant}/letters`);
+    const popup = page.locator('[data-hook=custom-optin-popup]');
+    await popup.getByLabel('Email').fill('ada@example.com');
+    await page.keyboard.press('Enter');
+    await expect(popup.getByText('Thank you for signing up!')).toBeVisible();
+    const subscriptions = await shop.api.requests('merchants/101/prospective_customer');
+    expect(subscriptions.map(({ body }) => body)).toMatchObject([{ email: 'ada@example.com', tags_array: ['website_newsletter'] }]);
+    await popup.getByRole('button', { name: 'Ok' }).click();
+    await expect(popup).toBeHidden();
+
+    await page.reload();
+    await page.getByRole('button', { name: 'Get discounts by text message' }).click();
+    await page.getByRole('dialog').getByLabel('Email').fill('ada@example.com');
+    await page.keyboard.press('Enter');
+    await page.getByRole('textbox', { name: 'Mobile number' }).fill('2125550142');
+    await page.keyboard.press('Enter');
+    await expect(page.getByText('Check your mobile for a message from us.')).toBeVisible();
+    await page.getByRole('button', { name: 'Got it' }).click();
+    await expect(page.getByRole('dialog')).toBeHidden();
+    const times = await page.evaluate(() => JSON.parse(localStorage.getItem('popupsInvocationTimes-v2')!) as object);
+    expect(Object.entries(times).map(([key, { length }]) => [key, length])).toEqual([
+      ['custom-1', 1],
+      ['sms_optin-2', 1],
+    ]);
+  });
+}
