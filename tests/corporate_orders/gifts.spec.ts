@@ -8,13 +8,14 @@ const products = (page: Page) => page.frameLocator('#orvalia-containers-iframe')
 const addToCart = (page: Page, name: string) =>
   products(page).locator('ov-product-item', { hasText: name }).getByRole('button', { name: 'Add to Cart' }).click();
 
-/** The demo shop's page for gifts, which leads a stranger to the sign-in and back. */
+/** By the header's icon, which leads to the account; from there back to the gifts. */
 async function signIn(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Login / Create an Account' }).click();
-  await page.waitForURL('**/login');
+  await page.waitForURL('**/profile*');
   await page.getByRole('button', { name: 'Continue with Email' }).click();
   await signInByEmail(page, 'shopper@example.com');
-  await page.waitForURL('**/corporate-gifts*');
+  await page.getByText('Ada Merlot / shopper@example.com').waitFor();
+  await page.getByRole('link', { name: 'gifts for a whole company' }).click();
 }
 
 async function uploadFile(page: Page, lines: string[]): Promise<void> {

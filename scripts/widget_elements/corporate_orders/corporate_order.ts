@@ -35,9 +35,11 @@ export class CorporateOrder {
     return this.#record().id;
   }
 
+  /** A recipient who was there before stays the same, with all that is being typed about him. */
   update({ recipients = [], ...fields }: CorporateOrderRecord): void {
+    const known = new Map(this.getRecipients().map(recipient => [String(recipient.id), recipient]));
     this.updateProducts(fields);
-    this.setRecipients(recipients.map(record => new CorporateOrderRecipient(record)));
+    this.setRecipients(recipients.map(record => known.get(String(record.id))?.refresh(record) ?? new CorporateOrderRecipient(record)));
   }
 
   /** Leaves the recipients alone: the server knows nothing of what is being typed. */

@@ -1,4 +1,4 @@
-import { afterRenderEffect, Component, computed, DestroyRef, type ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
+import { afterRenderEffect, Component, computed, effect, type ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { type Id } from '../../../web_platform/records/product_records';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
@@ -66,10 +66,8 @@ export class CorporateOrderItemsComponent {
   protected readonly formatPrice = formatPrice;
   protected readonly isReady = signal(false);
   protected readonly pricePerRecipient = computed(() => this.editor().cart().sub_total ?? 0);
-  private readonly life = new AbortController();
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.life.abort());
     afterRenderEffect({
       write: onCleanup => {
         const params = { merchant_id: this.merchantId(), container_id: this.containerId(), enable_dynamic_height: true, disable_location_hash_sync: true };
@@ -82,7 +80,10 @@ export class CorporateOrderItemsComponent {
         });
       },
     });
-    afterRenderEffect({ read: onCleanup => onCleanup(this.editor().chooseProducts()) });
+    // The cart that the page loads at its start is no choice for this order.
+    effect(onCleanup => {
+      if (this.isReady()) onCleanup(this.editor().chooseProducts());
+    });
   }
 
   protected goOn(): void {

@@ -73,6 +73,12 @@ export class CorporateOrderRecipient {
     return { ...pick(PERSON), address: pick(ADDRESS) };
   }
 
+  /** Takes a record that nobody asked for here. */
+  refresh(record: RecipientRecord): this {
+    if (this.#saved) this.takeSaved(record, this.#saved);
+    return this;
+  }
+
   /** Takes the server's answer, except for what has been typed since it was asked. */
   takeSaved(record: RecipientRecord, sent: Texts): void {
     const saved = readTexts(record, sent);

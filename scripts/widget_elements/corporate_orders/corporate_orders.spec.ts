@@ -52,12 +52,24 @@ beforeEach(async () => {
       },
     ],
   });
+  class ContainersWidget {
+    constructor(_place: Element, _params: object, onReady: () => void) {
+      setTimeout(onReady);
+    }
+    onInnerHeightChanged = () => undefined;
+    onOpenProduct = () => undefined;
+    onOpenProducts = () => undefined;
+  }
+  window.orvaliaWidget = { initParams: {}, ContainersWidget } as never;
   fixture = TestBed.createComponent(CorporateOrdersComponent);
   fixture.componentRef.setInput('merchantId', '101');
   page = fixture.nativeElement as HTMLElement;
   await settle();
 });
-afterEach(() => document.getElementById('ov-toasts')?.remove());
+afterEach(() => {
+  document.getElementById('ov-toasts')?.remove();
+  Reflect.deleteProperty(window, 'orvaliaWidget');
+});
 
 async function settle(): Promise<void> {
   for (let turn = 0; turn < 3; turn++) {
@@ -122,7 +134,11 @@ it('counts a recipient as stored whose answer comes after the step was left, and
   await act(() => asked[1]!.refuse('closed'));
   expect(toasts()).toContain('could not place order, please try again');
   await click('Place Order');
-  await act(() => asked[2]!.answer({ ...order, state: 'pending', recipients: [{ id: 31 }] }));
+  await openStep(1);
+  await type(field(rows()[0]!, 'email-field'), 'ada@example.com');
+  await act(() => asked[2]!.answer({ ...order, state: 'pending', recipients: [{ id: 31, name: 'Ada M.' }] }));
+  expect([field(rows()[0]!, 'name-field').value, field(rows()[0]!, 'email-field').value]).toEqual(['Ada M.', 'ada@example.com']);
+  await openStep(2);
   expect(page.textContent).toContain("You can make changes to the order until it's approved.");
   expect(page.textContent).not.toContain('Place Order');
 });

@@ -176,8 +176,11 @@ export class OrderEditor {
       if (areSaved.includes(false)) return;
       if (!order.hasRecipients()) return void fail('Add recipients to continue');
 
-      const placed = new CorporateOrder(await this.calls.place(this.merchantId(), order.id));
-      if (this.order() === order) this.order.set(placed);
+      const sent = new Set(order.getRecipients());
+      const placed = await this.calls.place(this.merchantId(), order.id);
+      const added = order.getRecipients().filter(recipient => !sent.has(recipient));
+      order.update(placed);
+      order.setRecipients([...new Set([...added, ...order.getRecipients()])]);
       showToast("Thank you for your order, we'll be in touch soon");
     } catch {
       fail('could not place order, please try again');

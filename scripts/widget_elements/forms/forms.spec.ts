@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { PLATFORM_IS_READY } from '../../../web_platform/runtime/platform_ready';
 import { SarvikApiService } from '../core/api/sarvik_api_service';
 import { CustomerApi } from '../core/customer/customer_api';
@@ -148,4 +149,16 @@ it.each([
   vi.spyOn(visitor, 'id').mockReturnValue(page.known);
   const { page: shown } = await open([{ id: 1, type: 'text' }], { requires_logged_in_customer: '1' });
   expect([shown.querySelector('input') !== null, shown.textContent.includes('Please login or create an account')]).toEqual([isAdmitted, !isAdmitted]);
+});
+
+it("offers the page's profile panel as soon as there is one", async () => {
+  const { page, fixture } = await open([], { requires_logged_in_customer: 1 });
+  const login = () => page.querySelector<HTMLElement>('[data-hook=login]');
+  expect(login()).toBeNull();
+  const panel = { open: vi.fn() };
+  Object.assign(orvaliaWidget(), { customerProfileContainer: panel });
+  window.dispatchEvent(new Event('OV_CustomerProfileReady'));
+  await fixture.whenStable();
+  login()!.click();
+  expect(panel.open).toHaveBeenCalledOnce();
 });

@@ -8,12 +8,16 @@ import { Icon } from '../core/ui/icon/icon';
 @Component({
   selector: 'ov-popup-close-button',
   imports: [Icon, MatDialogClose, MatIconButton],
-  template: `<button type="button" matIconButton aria-label="Close" [mat-dialog-close]="false"><ov-icon [path]="icon" /></button>`,
+  template: `<button type="button" matIconButton aria-label="Close" [mat-dialog-close]="false"><ov-icon class="ov-popup-cross" [path]="icon" /></button>`,
   styles: `
     :host {
       position: absolute;
       inset-block-start: 4px;
       inset-inline-end: 4px;
+    }
+    .ov-popup-cross {
+      width: 24px;
+      height: 24px;
     }
   `,
 })

@@ -23,6 +23,7 @@ import { getPrivacyPolicyPage, getTermsOfServicePage } from '../../stores/store_
     }
     .ov-optin-link {
       color: inherit;
+      text-decoration: underline;
     }
   `,
 })
