@@ -2,7 +2,8 @@
  * The Google Pay button of the checkout, which shows this page in a frame:
  * 1. the checkout opens it with the shopper's gateway token in the address,
  * 2. it tells the order's price rows and whether an order is being placed,
- * 3. when the shopper has chosen a card, it gets the payment data, addressed to it alone.
+ * 3. when the shopper has chosen a card, it gets the payment data, addressed to it alone,
+ * 4. where nobody can pay this way, it hears that in place of a button.
  */
 import { settings } from '../../settings';
 import { isAllowedEmbedder, isEmbedder } from '../../web_platform/runtime/embedder';
@@ -27,17 +28,22 @@ function takeClientToken(): string {
 }
 
 async function showButton(): Promise<void> {
+  const button = await createButton().catch((error: unknown) => console.error('Google pay error', error));
+  if (button) document.getElementById('container')?.append(button);
+  else postToEmbedder({ key: 'unavailable' });
+}
+
+async function createButton(): Promise<HTMLElement | undefined> {
   const google = scripts.google?.payments.api;
-  if (!google) return console.error('Google Pay is not loaded');
+  if (!google) throw new Error('Google Pay is not loaded');
   const payments = new google.PaymentsClient({ environment: settings.googlePayEnvironment });
 
   const gateway = await createGatewayPayment();
-  if (!gateway) return;
+  if (!gateway) return undefined;
   const { allowedPaymentMethods } = gateway.createPaymentDataRequest();
   const { result } = await payments.isReadyToPay({ apiVersion: 2, apiVersionMinor: 0, allowedPaymentMethods, existingPaymentMethodRequired: true });
-  if (!result) return;
-  const button = payments.createButton({ buttonColor: 'default', buttonType: 'buy', buttonSizeMode: 'fill', onClick: () => void pay(payments, gateway) });
-  document.getElementById('container')?.append(button);
+  if (!result) return undefined;
+  return payments.createButton({ buttonColor: 'default', buttonType: 'buy', buttonSizeMode: 'fill', onClick: () => void pay(payments, gateway) });
 }
 
 async function createGatewayPayment(): Promise<GooglePayment | undefined> {

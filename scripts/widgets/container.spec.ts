@@ -27,6 +27,23 @@ it('opens one panel in place of the others, and a click beside it closes it', ()
   expect(document.body.className).toBe('');
 });
 
+it('lends the keyboard to its page while it is open', () => {
+  document.body.insertAdjacentHTML('beforeend', '<button></button><input>');
+  const [button, field] = document.querySelectorAll<HTMLElement>('body > button, body > input');
+  const panel = createPanel('orvalia-orders-container');
+  const frame = panel.element.appendChild(document.createElement('iframe'));
+  button!.focus();
+  panel.open();
+  expect(document.activeElement).toBe(frame);
+  panel.close();
+  expect(document.activeElement).toBe(button);
+
+  panel.open();
+  field!.focus();
+  panel.close();
+  expect(document.activeElement).toBe(field);
+});
+
 it('colours groups of a drawing by their fill, and everything else by ground and border', () => {
   const panel = createPanel('orvalia-events-container');
   document.body.insertAdjacentHTML('beforeend', '<svg class="orvalia-container-color"><g class="orvalia-container-color"></g></svg>');

@@ -18,6 +18,8 @@ export class Container {
   color?: string;
   openCallback?: () => void;
   closeCallback?: () => void;
+  /** Had the keyboard before the panel opened. */
+  private opener: Element | null = null;
 
   static getRegisteredContainers(): Container[] {
     return registeredContainers();
@@ -84,18 +86,28 @@ export class Container {
   open(closeOthers?: boolean): void {
     if (this.isInInlineMode()) return;
     if (closeOthers) registeredContainers().forEach(container => container.close());
+    if (!this.opened) this.opener = document.activeElement;
     this.opened = true;
     mark([this.element, this.wrapper], 'opened', 'closed');
     document.body.classList.add(PAGE_BEHIND_PANEL);
     this.openCallback?.();
+    this.element.querySelector('iframe')?.focus({ preventScroll: true });
   }
 
   close(): void {
     if (this.isInInlineMode()) return;
+    if (this.opened) this.returnFocus();
     this.opened = false;
     mark([this.element, this.wrapper], 'closed', 'opened');
     document.body.classList.remove(PAGE_BEHIND_PANEL);
     this.closeCallback?.();
+  }
+
+  /** Unless the shopper has gone on elsewhere. */
+  private returnFocus(): void {
+    const { activeElement, body } = document;
+    const isHere = activeElement === body || this.element.contains(activeElement);
+    if (isHere && this.opener instanceof HTMLElement) this.opener.focus({ preventScroll: true });
   }
 
   onOpen(callback: () => void): void {

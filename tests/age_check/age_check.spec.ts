@@ -40,7 +40,7 @@ test('No leads to the page that the configuration names, and Back to the questio
   await question(page).getByRole('button', { name: 'No' }).click();
   await page.waitForURL('https://www.responsibility.org/');
 
-  await page.evaluate(() => history.back());
+  await page.evaluate(() => void setTimeout(() => history.back()));
   await expect(question(page)).toBeVisible();
 });
 

@@ -1,6 +1,7 @@
 import { type Page } from '@playwright/test';
 import { expect, test, type Shop } from '../rig.ts';
 import { Shopper } from './shopper.ts';
+import { payInSheet } from './wallet_sheet.ts';
 
 /** What each of them does: dev/providers/serve_providers.ts. */
 const CARDS = { good: '4111 1111 1111 1111', refused: '4000 0000 0000 0002', hanging: '4000 0000 0000 3220', unpayable: '4000 0000 0000 0341' };
@@ -83,6 +84,16 @@ test('says when the fields of the gateway cannot be loaded, and tries again', as
   await expect(page.frameLocator('#card-number iframe').locator('input')).toBeVisible();
 });
 
+test('says where Google Pay cannot be used, and leaves the other ways', async ({ page, shop }) => {
+  await page.route('**/providers/google-pay/pay.js', route => route.abort());
+  await choosePayment(page, shop);
+  const methods = page.locator('[data-hook="payment-methods"]');
+  await methods.getByRole('button', { name: 'Google Pay' }).click();
+  await expect(page.getByText("Google Pay can't be used on this device.")).toBeVisible();
+  await methods.getByRole('button', { name: 'Apple Pay' }).click();
+  await expect(page.locator('apple-pay-button')).toBeVisible();
+});
+
 for (const wallet of ['Google Pay', 'Apple Pay']) {
   test(`${wallet} pays what the checkout shows, and a refused payment can be repeated`, async ({ page, shop }) => {
     const shopper = await choosePayment(page, shop);
@@ -94,7 +105,7 @@ for (const wallet of ['Google Pay', 'Apple Pay']) {
       await button.click();
       const sheet = await opening;
       await expect(sheet.getByRole('heading')).toHaveText(`${wallet}: ${/\$[\d.]+/.exec(bill)![0]}`);
-      await sheet.getByRole('button', { name: card }).click();
+      await payInSheet(sheet, card);
     };
     await payWith('Visa 0341');
     await expect(page.getByText('Your card was declined. Please try another one.')).toBeVisible();

@@ -20,11 +20,15 @@ export class Shopper {
     this.shop = shop;
   }
 
-  /** Two bottles of Chianti and one of the house's Bordeaux. */
   async fillCart(): Promise<void> {
     // Blocked, as some browsers do: addresses are typed by hand then, and may be anywhere.
     await this.page.route('**/providers/maps.js*', route => route.abort());
     await this.page.goto(this.shop.merchant);
+    await this.addBottles();
+  }
+
+  /** Two bottles of Chianti and one of the house's Bordeaux. */
+  async addBottles(): Promise<void> {
     await this.page.waitForFunction('orvaliaWidget.cartManager?.isCartReady && orvaliaWidget.customerManager.customer.isReady');
     await this.page.evaluate(`(async () => {
       const wanted = { 1003: 2, 1001: 1 };

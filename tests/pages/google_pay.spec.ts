@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { payInSheet } from '../checkout/wallet_sheet.ts';
 import { expect, test } from '../rig.ts';
 import { frameFrom, heard } from './providers.ts';
 
@@ -31,7 +32,7 @@ test('takes the payment for the order of the checkout around it', async ({ page,
   const sheet = page.waitForEvent('popup');
   await button.click();
   await expect((await sheet).getByRole('heading')).toHaveText('Google Pay: $21.75');
-  await (await sheet).getByRole('button', { name: 'Visa 1111' }).click();
+  await payInSheet(await sheet, 'Visa 1111');
   const token: unknown = expect.stringMatching(/"androidPayCards":.*"nonce":"fake-valid-visa-1111/);
   await expect.poll(() => heard(page)).toMatchObject([{ origin: shop.widgetHost, data: { key: 'payment_token', value: [{ tokenizationData: { token } }] } }]);
   // The gateway token is gone from where the providers' scripts and the history could read it.

@@ -11,6 +11,7 @@
  */
 import { COLOR_SCHEME_STYLE_SHEET } from './color_scheme_style_sheet';
 import { orvaliaWidget } from './orvalia_widget';
+import { windowState } from './window_store';
 
 const STYLE_ID = 'orvalia-color-scheme';
 
@@ -47,9 +48,9 @@ export const COLOR_KEY_MAPPING: Readonly<Record<string, ColorKey>> = {
 /** Known members of a merchant's colours that our screens don't take from here. */
 const NO_VARIABLES = ['id', 'buy_button_bg_color'];
 
-let color_variables = getDefaultColors();
+const colorVariables = windowState('color variables', getDefaultColors);
 
-const isColorKey = (key: string): key is ColorKey => Object.hasOwn(color_variables, key);
+const isColorKey = (key: string): key is ColorKey => Object.hasOwn(colorVariables(), key);
 
 /** Empty values are left out, other keys pass unchanged. */
 export function convertColorScheme(colors: object): Record<string, unknown>;
@@ -72,12 +73,12 @@ export function update(colors?: object | null): void {
     if (!isColorKey(key)) {
       if (!NO_VARIABLES.includes(key)) console.error('Got an unknown color key', key);
     } else if (fitsIntoRule(String(value))) {
-      color_variables[key] = value;
+      colorVariables()[key] = value;
     } else {
       console.error(`Not a color for ${key}:`, value);
     }
   }
-  styleElement().textContent = Object.entries(color_variables).reduce(
+  styleElement().textContent = Object.entries(colorVariables()).reduce(
     (sheet, [key, value]) => sheet.replaceAll(placeholder(key), () => value),
     COLOR_SCHEME_STYLE_SHEET,
   );
@@ -88,16 +89,16 @@ export function updateFromConfig(colors?: object | null): void {
 }
 
 export function getColor(key: string): string | undefined {
-  return isColorKey(key) ? color_variables[key] : undefined;
+  return isColorKey(key) ? colorVariables()[key] : undefined;
 }
 
 export function getColorScheme(): SchemeColors {
-  return { ...color_variables };
+  return { ...colorVariables() };
 }
 
 /** The page keeps its colours until the next update. */
 export function resetColorScheme(): void {
-  color_variables = getDefaultColors();
+  Object.assign(colorVariables(), getDefaultColors());
 }
 
 function styleElement(): HTMLElement {

@@ -27,7 +27,7 @@ export function setSDKClientOrigin(origin: string): Promise<void> {
 interface ProfilePanel {
   customerProfile?: unknown;
   customerProfileContainer?: { toggle(): void };
-  CustomerProfileIcon?: new (element: HTMLElement, config: { webId: unknown }) => { deployProfile(): unknown };
+  CustomerProfileIcon?: new (element: HTMLElement, config: { webId: unknown; currentMerchantId: unknown }) => { deployProfile(): unknown };
 }
 
 /** Leads the shopper to the sign-in: its own page, else the profile panel, which is made when the page has none yet. */
@@ -40,8 +40,8 @@ export function onGoToDesktopLogin(): void {
   if (customerProfile) {
     customerProfileContainer?.toggle();
   } else if (CustomerProfileIcon) {
-    const { ovGlobalConfig } = window as { ovGlobalConfig?: { webId?: unknown } };
+    const { webId, merchantId: currentMerchantId } = (window as { ovGlobalConfig?: { webId?: unknown; merchantId?: unknown } }).ovGlobalConfig ?? {};
     // The icon itself stays outside the page: only its panel is wanted.
-    new CustomerProfileIcon(document.createElement('div'), { webId: ovGlobalConfig?.webId }).deployProfile();
+    new CustomerProfileIcon(document.createElement('div'), { webId, currentMerchantId }).deployProfile();
   }
 }

@@ -13,6 +13,11 @@ export function drawLogo(name: string, isForDark: boolean): string {
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 320 80" width="320" height="80"><path d="M24 12H56C58 34 52 46 42 47V64H52V68H28V64H38V47C28 46 22 34 24 12Z" fill="#6d1f2f"/><text x="72" y="50" font-family="Georgia,serif" font-size="28" fill="${ink}">${escape(name)}</text></svg>`;
 }
 
+/** A store on a map. */
+export function drawPin(color: string): string {
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32" width="32" height="32"><path d="M16 31C9 22 5 17 5 12a11 11 0 0 1 22 0c0 5-4 10-11 19Z" fill="${color}" stroke="#fff" stroke-width="1.5"/><circle cx="16" cy="12" r="4" fill="#fff"/></svg>`;
+}
+
 export function drawCardBrand(name: string): string {
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 40" width="64" height="40"><rect width="64" height="40" rx="5" fill="#1d3557"/><text x="32" y="24" font-family="Arial,sans-serif" font-size="${name.length > 6 ? 9 : 13}" font-weight="700" text-anchor="middle" fill="#fff">${escape(name)}</text></svg>`;
 }

@@ -4,7 +4,7 @@ import { MERCHANTS } from '../data/merchants.ts';
 import { number, record, text } from '../fields.ts';
 import { drinkOf } from '../shop/catalogue.ts';
 import { drawProduct, type LabelText } from './bottle.ts';
-import { drawBarcode, drawBrand, drawCardBrand, drawLogo } from './scenery.ts';
+import { drawBarcode, drawBrand, drawCardBrand, drawLogo, drawPin } from './scenery.ts';
 import { drawShelf } from './shelf.ts';
 
 const SIZES: Record<string, number> = { original: 1600, large: 800, medium: 400, small: 200, thumbnail: 100 };
@@ -37,8 +37,18 @@ const PICTURES: Record<string, Draw> = {
     ),
 };
 
+/** The platform's own, for merchants' maps. */
+const OWN_PICTURES: Record<string, string> = {
+  'logo.png': drawLogo('Orvalia', false),
+  'orvalia_marker_active.png': drawPin('#6d1f2f'),
+  'orvalia_marker_external.png': drawPin('#4a5560'),
+};
+
 /** Pictures never change while the server runs, so browsers may keep them for a day. */
 export function servePictures(app: FastifyInstance): void {
+  for (const [file, picture] of Object.entries(OWN_PICTURES)) {
+    app.get(`/${file}`, async (_request, reply) => reply.type('image/svg+xml; charset=utf-8').send(picture));
+  }
   for (const [folder, draw] of Object.entries(PICTURES)) {
     app.get(`/pictures/${folder}/:file`, async (request: FastifyRequest, reply: FastifyReply) => {
       const { file } = request.params as { file: string };

@@ -97,6 +97,7 @@ function placeOrder(call: Call) {
   const method = ['token', 'nonce', 'payment_method_token', 'payment_method_nonce'].map(name => text(payment[name])).find(Boolean);
   if (!method && totals.total > 0 && totals.offerType !== 'purchase_order')
     throw new Refusal('missingParameter', 'Please choose a payment method.', ['payment_method is missing']);
+  if (flag(order['is_a_gift'])) refuseUnknownRecipient(order);
   refuseDeclined(method ?? '');
   refuseChangedLines(
     totals.lines,
@@ -126,6 +127,11 @@ function placeOrder(call: Call) {
     user: { id: buyer.id, name: buyer.name, phone: text(customer['phone_number']) || buyer.phone_number, delivery_address: record_.delivery_address },
     customer_user: customerUser(buyer),
   };
+}
+
+function refuseUnknownRecipient(order: Fields): void {
+  const missing = ['name', 'phone_number'].find(field => !text(order[`gift_${field}`]));
+  if (missing) throw new Refusal('missingParameter', 'The order is a gift.', [`Gift ${missing.replace('_', ' ')} is missing`]);
 }
 
 /** The shopper agreed to what the page showed: a price or stock that has changed since refuses the order. */

@@ -15,6 +15,7 @@ import { type CheckoutData, type CheckoutItems, type CheckoutStatus, type Totals
 import { type ConfirmedOrder } from './confirmation/confirmed_order';
 import { AddressCheck, type WaysOfDelivery } from './delivery/address_check';
 import { parseErrorMessage, type CheckoutErrorInfo } from './checkout_errors';
+import { orderAttempt } from './placing/order_attempt';
 import { findEarlier, placeOnce, type ArrivedOrder } from './placing/order_placement';
 import { StepProgress } from './flow/step_progress';
 import { type CheckoutSection, type CheckoutStep } from './step';
@@ -33,8 +34,6 @@ export interface Purchase {
 interface CheckoutConfig {
   readonly steps_config?: Readonly<Record<string, { readonly enabled?: boolean; readonly description?: string } | undefined>>;
 }
-
-const LOOKS_AFTER_RELOAD = 5;
 
 /**
  * One purchase, from its first step to the placed order. The screens ask it and report to it; what is bought, which steps
@@ -126,7 +125,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
       .map(({ section, steps }) => ({ section, steps: steps.filter(step => this.stepEnabled(step)) }))
       .filter(({ steps }) => steps.length > 0);
   });
-  readonly progress = new StepProgress(this.checkoutSteps);
+  readonly progress = new StepProgress(this.checkoutSteps, this.customerId);
 
   private stepEnabled({ value, force_display }: CheckoutStep): boolean {
     const setting = this.checkoutConfig()?.steps_config?.[value];
@@ -207,13 +206,16 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   /** Whether there is nothing to buy; `getErrorText` says why. */
   readonly isUnavailable = signal(false);
 
+  private loading: Promise<void> = Promise.resolve();
+
   async load(): Promise<void> {
     const config = transactions(this.api).getCheckoutConfig(this.configManager.actualEntity ?? { id: this.purchase.merchantId, type: 'merchant' });
     config.then(
       answer => this.checkoutConfig.set(answer ?? {}),
       () => this.checkoutConfig.set({}),
     );
-    await this.tryToLoad(() => this.loadItems());
+    this.loading = this.tryToLoad(() => this.loadItems());
+    await this.loading;
   }
 
   protected async tryToLoad(load: () => void | Promise<void>): Promise<void> {
@@ -255,7 +257,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   // ---- Placing the order
 
-  private readonly orderFailure = signal<CheckoutErrorInfo | null>(null);
+  private readonly orderFailure = linkedSignal<unknown, CheckoutErrorInfo | null>({ source: this.customerId, computation: () => null });
 
   readonly error = computed<CheckoutErrorInfo | null>(() => {
     const outcome = this.totals.outcome();
@@ -304,9 +306,20 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     }
   }
 
-  /** The answer to an order that was on its way when the shopper loaded the page anew. */
+  /** Whether an order was on its way when the shopper loaded the page anew. */
+  hasEarlierOrder(): boolean {
+    return orderAttempt.recall(this.customerId()) !== undefined;
+  }
+
+  /** The answer to that order, if it has arrived. */
   async findEarlierOrder(): Promise<unknown> {
-    return (await findEarlier(this.customerId(), () => this.latestOrder(), LOOKS_AFTER_RELOAD))?.answer;
+    await this.loading;
+    try {
+      return (await findEarlier(this.customerId(), () => this.latestOrder()))?.answer;
+    } catch (failure) {
+      this.orderFailure.set(parseErrorMessage(failure));
+      return undefined;
+    }
   }
 
   // ---- Reports

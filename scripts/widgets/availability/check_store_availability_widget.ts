@@ -9,7 +9,7 @@ import { POPUP_COLOR, POPUP_STYLES, SPINNER } from './popup_look';
 interface Product {
   id: Id;
   name?: string;
-  option?: Pick<ProductOption, 'option_id'> | null;
+  option?: Pick<ProductOption, 'option_id' | 'option_params'> | null;
 }
 
 export interface StoreChoice {
@@ -46,17 +46,13 @@ export class CheckStoreAvailabilityWidget {
     const popup = (this.contentElement = this.draw(content));
     void this.search().then(offers => content.replaceChildren(this.drawOffers(offers, onChange)));
 
-    const opener = document.activeElement;
     document.body.append(popup);
     const container = (this.container = new Container(popup, () => {
       setTimeout(() => {
         if (!popup.isConnected) return;
         container.wrapper.style.background = 'none';
         container.open();
-        container.onClose(() => {
-          container.remove(true);
-          if (opener instanceof HTMLElement) opener.focus();
-        });
+        container.onClose(() => container.remove(true));
         popup.querySelector<HTMLElement>('#ov-close-button')!.focus();
       }, OPENING_DELAY_MS);
     }));
@@ -76,7 +72,7 @@ export class CheckStoreAvailabilityWidget {
     }).catch(() => null);
     const found = answer?.result === 0 ? answer.data?.products?.[0]?.product?.merchants : undefined;
     const { location } = (this.merchant?.address ?? {}) as { location?: { coordinates?: LngLat } };
-    return nearestOffers(found ?? [], this.product.option?.option_id, { id: this.merchantId, coordinates: location?.coordinates });
+    return nearestOffers(found ?? [], this.product.option ?? {}, { id: this.merchantId, coordinates: location?.coordinates });
   }
 
   private draw(content: Element): HTMLElement {

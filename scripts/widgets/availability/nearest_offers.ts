@@ -1,5 +1,6 @@
-import { type Id } from '../../../web_platform/records/product_records';
+import { type Id, type ProductOption } from '../../../web_platform/records/product_records';
 import { sameId } from '../../../web_platform/records/same_id';
+import { areSameOptionParams } from '../../common/products/option_matching';
 
 /** [longitude, latitude], as the server has them. */
 export type LngLat = readonly [number, number];
@@ -13,8 +14,7 @@ export interface OfferingMerchant {
   product_options?: StoreOption[];
 }
 
-export interface StoreOption {
-  option_id?: Id;
+export interface StoreOption extends Pick<ProductOption, 'option_id' | 'option_params'> {
   quantity?: number;
   price?: number | string;
 }
@@ -37,14 +37,20 @@ export function distanceInMiles([fromLng, fromLat]: LngLat, [toLng, toLat]: LngL
 }
 
 /** The option in the other stores, the nearest first. */
-export function nearestOffers(merchants: OfferingMerchant[], optionId: Id | undefined, here: { id?: Id; coordinates?: LngLat }): Offer[] {
+export function nearestOffers(merchants: OfferingMerchant[], wanted: StoreOption, here: { id?: Id; coordinates?: LngLat }): Offer[] {
   return merchants
     .filter(({ merchant_id }) => !sameId(merchant_id, here.id))
     .flatMap(merchant => {
       const distance = here.coordinates && merchant.coordinates && distanceInMiles(here.coordinates, merchant.coordinates);
-      const options = merchant.product_options?.filter(({ option_id }) => sameId(option_id, optionId)) ?? [];
-      return options.map(option => ({ merchant, option, distance }));
+      return sameOptions(merchant.product_options ?? [], wanted).map(option => ({ merchant, option, distance }));
     })
     .sort((one, other) => (one.distance ?? Infinity) - (other.distance ?? Infinity) || 0)
     .slice(0, MOST_OFFERS);
+}
+
+/** The stores of a chain share their options' ids, or each keeps its own for the same bottle. */
+function sameOptions(options: StoreOption[], { option_id, option_params }: StoreOption): StoreOption[] {
+  const shared = options.filter(option => sameId(option.option_id, option_id));
+  if (shared.length || !option_params) return shared;
+  return options.filter(option => option.option_params && areSameOptionParams(option_params, option.option_params));
 }

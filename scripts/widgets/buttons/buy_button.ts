@@ -36,6 +36,7 @@ export class BuyButton {
     addStyle(BuyButton.MANIFEST.style, () => element.append(this.button));
     this.button.append(this.button_text);
     this.setText(BuyButton.MANIFEST.text);
+    this.animate();
     this.registerTouchEvents();
     this.registerMouseEvents();
     const colors = BaseWidget.getColorScheme();

@@ -7,8 +7,9 @@ export class CartAndProfile extends Deployer {
     super(document.body, config, {
       provider: 'CartAndProfileProvider',
       clientOrigin: 'productOffers',
+      isNamedAtOnce: true,
       hasMenu: true,
-      panels: { shiftsButtons: true, customerOf: 'site', delayMs: 0 },
+      panels: { holderId: 'orvalia-store-front-containers', shiftsButtons: true, customerOf: 'site', delayMs: 0 },
     });
   }
 

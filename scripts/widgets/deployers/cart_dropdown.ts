@@ -1,6 +1,7 @@
 import { type Id } from '../../../web_platform/records/product_records';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { CartDropdownWidget } from '../inline/cart_dropdown_widget';
+import { goToCheckout } from './shop_panels';
 
 /** The style sheet folds the panel up in this time. */
 const FOLDING_MS = 300;
@@ -29,8 +30,7 @@ export class CartDropdown {
   private fill(): void {
     const widget = new CartDropdownWidget(this.panel, { merchantId: this.merchantId, disable_location_hash_sync: true });
     orvaliaWidget().cartDropdownWidget = widget;
-    // Only asked for where the site's configuration names no page; such sites have one all the same.
-    widget.onGoToCheckout(() => window.location.assign('/checkout'));
+    widget.onGoToCheckout(goToCheckout);
   }
 
   get isOpen(): boolean {

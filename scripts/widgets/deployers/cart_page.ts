@@ -1,6 +1,7 @@
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { CartPageInlineWidget } from '../inline/page_widgets';
 import { makeRoom } from './deployer';
+import { goToCheckout } from './shop_panels';
 import { ShopDeployer } from './shop_deployer';
 import { type DeployerConfig } from './site_configuration';
 
@@ -15,6 +16,7 @@ export class CartPage extends ShopDeployer {
       provider: 'CartPageProvider',
       startsAnalytics: true,
       clientOrigin: 'cartPage',
+      isNamedAtOnce: true,
       panels: { keepsCheckout: true, customerOf: 'site' },
     });
   }
@@ -25,7 +27,7 @@ export class CartPage extends ShopDeployer {
     const widget = new CartPageInlineWidget(room, { disable_location_hash_sync: true, existing_element }, () => this.isReady('CartPageWidget'));
     orvaliaWidget().CartPageWidget = widget;
     this.leadToShop(widget);
-    widget.customElement!.addEventListener('goToCheckout', () => window.location.assign('/checkout'));
+    widget.customElement!.addEventListener('goToCheckout', goToCheckout);
   }
 }
 

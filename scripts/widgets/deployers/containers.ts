@@ -44,6 +44,8 @@ export class Containers extends ShopDeployer implements SidePanelHost {
       provider: 'ContainersProvider',
       startsAnalytics: true,
       clientOrigin: 'containers',
+      isNamedAtOnce: true,
+      styles: 'containers',
       hasMenu: true,
       panels: { shiftsButtons: true },
     });
@@ -72,9 +74,7 @@ export class Containers extends ShopDeployer implements SidePanelHost {
       : new ContainersWidget(room, { ...settings, enable_dynamic_height }, onReady);
     this.widget = orvaliaWidget().containersWidget = widget;
     this.leadToShop(widget);
-    widget.onInnerHeightChanged(height => {
-      if (enable_dynamic_height) (this.element as HTMLElement).style.height = `${height}px`;
-    });
+    this.growWith(widget);
     this.openLinkedProduct();
   }
 
@@ -123,7 +123,7 @@ export class Containers extends ShopDeployer implements SidePanelHost {
   }
 
   private get productCard(): Container {
-    return (this.card ??= makePanel('productCard', 'orvalia-product-card', ProductCardWidget, {}, (widget, container) => {
+    return (this.card ??= makePanel(this, 'productCard', 'orvalia-product-card', ProductCardWidget, {}, (widget, container) => {
       container.onClose(() => removeQueryStringParam('product-id'));
       widget.onCloseUs(() => container.close());
       this.productCardReadyCallback?.(widget);

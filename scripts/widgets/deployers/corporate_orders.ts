@@ -15,6 +15,7 @@ export class CorporateOrders extends Deployer {
       provider: 'CorporateOrdersProvider',
       startsAnalytics: true,
       clientOrigin: 'corporateOrders',
+      isNamedAtOnce: true,
       hasMenu: true,
       panels: { shiftsButtons: true },
     });

@@ -74,7 +74,7 @@ export class CustomerProfileIcon extends HeaderIcon {
   async deployProfile(): Promise<void> {
     this.config = await this.provider.getConfig();
     this.profileElement?.setAttribute('aria-busy', 'true');
-    await this.joinPanels().toggleProfile();
+    await this.joinPanels(this.hasProfile()).toggleProfile();
     this.profileElement?.removeAttribute('aria-busy');
   }
 }

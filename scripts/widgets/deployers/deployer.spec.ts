@@ -41,6 +41,7 @@ describe('deployers', () => {
     delete globals.ovGlobalConfig;
     delete globals.ovRawGlobalConfig;
     orvaliaWidget().configManager = new ElementsConfigManager();
+    orvaliaWidget().initParams = { api_key: 'key' };
     // Each test is a page of its own: the answers of the one before are forgotten.
     Reflect.deleteProperty(window, Symbol.for('orvalia'));
     HTMLDialogElement.prototype.showModal = vi.fn();
@@ -149,6 +150,22 @@ describe('deployers', () => {
     await flush();
     expect(steps.filter(step => step === 'view')).toHaveLength(1);
     expect(addGoogleTrackers).toHaveBeenCalledExactlyOnceWith(['G-7']);
+  });
+
+  it('are known to the API before it is asked for their configuration, or once that has come', async () => {
+    class Shop extends Deployer {
+      protected override place(): void {
+        this.isReady();
+      }
+    }
+    vi.mocked(callRemote).mockResolvedValue(undefined);
+    const names = () => vi.mocked(callRemote).mock.calls.map(([, name]) => name);
+    const early = new Shop(place, { web_id: 'shop' }, { provider: 'CartPageProvider', clientOrigin: 'cartPage', isNamedAtOnce: true });
+    const late = new Shop(place, { webId: 'shop' }, { provider: 'CheckoutProvider', clientOrigin: 'checkout' });
+    expect(names()).toEqual(['app://cartPage.shop']);
+    for (const deployer of [early, late]) deployer.deploy();
+    await flush();
+    expect(names()).toEqual(['app://cartPage.shop', 'app://checkout.shop']);
   });
 
   it('work from the settings of a page without a web id', async () => {

@@ -6,11 +6,14 @@
  * 3. The buttons at the page's edge appear, and `place()` puts the deployer's widget into the merchant's element.
  * 4. Once that widget is ready and `isReady()` was called, the panels of cart and profile follow.
  */
+import { settings } from '../../../settings';
 import { type GlobalConfig } from '../../../web_platform/configuration/global_config';
 import { type Id } from '../../../web_platform/records/product_records';
 import { isUnderOrvaliaServerless } from '../../../web_platform/runtime/browser_checks';
 import { stats } from '../../../web_platform/runtime/facades';
 import { log } from '../../../web_platform/runtime/log';
+import { addStyle } from '../../../web_platform/runtime/page_elements';
+import { whenPlatformIsReady } from '../../../web_platform/runtime/platform_ready';
 import { setSDKClientOrigin } from '../../../web_platform/runtime/remote_shortcuts';
 import { type WidgetColors } from '../../common/widget/widget_contracts';
 import { BaseWidget } from '../base_widget';
@@ -26,6 +29,10 @@ export interface Switches {
   startsAnalytics?: true;
   /** How the API knows the deployer: "storefront" makes "app://storefront.<web id>". */
   clientOrigin?: string;
+  /** The API knows it so from the start, and not only once the site's configuration has come. */
+  isNamedAtOnce?: true;
+  /** Its style sheet on the widget host. */
+  styles?: string;
   /** The side menu. */
   hasMenu?: true;
   /** The panels that follow the widget. */
@@ -53,6 +60,10 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
     this.config = config as GlobalConfig;
     this.panels = switches.panels ?? {};
     this.provider = createProvider(switches.provider, config);
+    if (switches.isNamedAtOnce) {
+      const origin = this.getOrigin()!;
+      whenPlatformIsReady(() => void setSDKClientOrigin(origin));
+    }
   }
 
   /** Returns at once; the rest happens when the configuration has come. A second call changes nothing. */
@@ -78,18 +89,27 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
 
   getOrigin(): string | undefined {
     const { clientOrigin } = this.switches;
-    return clientOrigin && `app://${clientOrigin}.${this.config.webId}`;
+    const { webId, web_id, merchantId } = this.config as DeployerConfig;
+    return clientOrigin && `app://${clientOrigin}.${webId ?? web_id ?? merchantId}`;
   }
 
   protected abstract place(config: GlobalConfig): void;
 
+  /** Lets the merchant's element grow with the widget's page, on sites that want that. */
+  protected growWith(widget: { onInnerHeightChanged(callback: (height: number) => void): void }): void {
+    widget.onInnerHeightChanged(height => {
+      if (this.config.enableDynamicHeight) (this.element as HTMLElement).style.height = `${height}px`;
+    });
+  }
+
   private start(config: GlobalConfig): void {
-    const { startsAnalytics, hasMenu, clientOrigin } = this.switches;
+    const { startsAnalytics, hasMenu, clientOrigin, isNamedAtOnce, styles } = this.switches;
     if (startsAnalytics) this.provider.analytics.initAnalytics();
     this.config = config;
     this.merchantId = config.merchantId;
     if (config.colorScheme) this.setColorScheme(config.colorScheme);
-    if (clientOrigin) void setSDKClientOrigin(this.getOrigin()!);
+    if (clientOrigin && !isNamedAtOnce) void setSDKClientOrigin(this.getOrigin()!);
+    if (styles) addStyle(`styles/manifests/${styles}/${styles}.css?v=${settings.buildTag}`);
     if (hasMenu) this.provider.deployMenu();
     this.place(config);
   }

@@ -30,7 +30,7 @@ export abstract class HeaderIcon extends Deployer {
     config: IconConfig,
     private readonly icon: IconSettings,
   ) {
-    super(element, config, { provider: icon.provider, panels: { isExclusive: true } });
+    super(element, config, { provider: icon.provider, panels: { holderId: 'orvalia-containers-container', isExclusive: true } });
     this.webId = config.webId ?? config.web_id;
     this.currentMerchantId = config.currentMerchantId;
     this.deploy();
@@ -49,9 +49,9 @@ export abstract class HeaderIcon extends Deployer {
   protected abstract draw(config: GlobalConfig): void;
 
   /** The page's panels. They work in the icon's name when nobody else has deployed anything. */
-  protected joinPanels(): ShopPanels {
+  protected joinPanels(isThere: boolean): ShopPanels {
     const panels = ShopPanels.ofPage();
-    if (!panels.hasOwner) void setSDKClientOrigin(this.getOrigin());
+    if (!isThere) void setSDKClientOrigin(this.getOrigin());
     panels.join(this, true);
     return panels;
   }

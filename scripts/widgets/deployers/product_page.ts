@@ -28,6 +28,7 @@ export class ProductPage extends ShopDeployer {
       provider: 'ProductPageProvider',
       startsAnalytics: true,
       clientOrigin: 'productPage',
+      isNamedAtOnce: true,
       hasMenu: true,
       panels: { shiftsButtons: true, keepsCheckout: true, customerOf: 'site' },
     });

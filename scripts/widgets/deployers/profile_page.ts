@@ -11,6 +11,7 @@ export class ProfilePage extends ShopDeployer {
       provider: 'ProfilePageProvider',
       startsAnalytics: true,
       clientOrigin: 'profilePage',
+      isNamedAtOnce: true,
       panels: { shiftsButtons: true, keepsCheckout: true, customerOf: 'nobody' },
     });
   }

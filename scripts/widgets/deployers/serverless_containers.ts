@@ -13,7 +13,13 @@ export class ServerlessContainers extends ShopDeployer {
     element: Element,
     private readonly widgetConfig: ContainersConfig,
   ) {
-    super(element, widgetConfig, { provider: 'ContainersProvider', startsAnalytics: true, clientOrigin: 'containers', hasMenu: true });
+    super(element, widgetConfig, {
+      provider: 'ContainersProvider',
+      startsAnalytics: true,
+      clientOrigin: 'containers',
+      styles: 'containers',
+      hasMenu: true,
+    });
   }
 
   protected override place({ merchantId: merchant_id, storeFrontUrl: store_front_url }: GlobalConfig): void {
@@ -26,6 +32,7 @@ export class ServerlessContainers extends ShopDeployer {
     const widget = new ContainersInlineWidget(room, { ...settings, existing_element });
     orvaliaWidget().containersWidget = widget;
     this.leadToShop(widget);
+    this.growWith(widget);
   }
 
   protected override openProducts(request: Parameters<ShopDeployer['openProducts']>[0]): void {

@@ -7,6 +7,7 @@
  */
 import { type GlobalConfig } from '../../../web_platform/configuration/global_config';
 import { type Id } from '../../../web_platform/records/product_records';
+import { isUnderOrvaliaServerless } from '../../../web_platform/runtime/browser_checks';
 import { analytics } from '../../../web_platform/runtime/facades';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { onceInWindow } from '../../../web_platform/runtime/window_store';
@@ -17,9 +18,12 @@ import { CustomerProfileWidget } from '../frames/customer_profile_widget';
 import { type FrameParams } from '../frames/framed_widget';
 import { pageSlots } from '../page_slots';
 import { type PanelListeners } from './panel_listeners';
+import { camelCaseToDash } from './side_menu';
 import { type WebProvider } from './web_provider';
 
 export interface PanelSwitches {
+  /** What the panels stand in, when it is not named after the deployer. */
+  holderId?: string;
   /** Opening one panel closes every other of the page. */
   isExclusive?: true;
   /** The buttons over the page make room for an open panel. */
@@ -37,6 +41,8 @@ export interface PanelOwner extends PanelListeners {
   readonly merchantId?: Id;
   readonly panels: PanelSwitches;
   getOrigin(): string | undefined;
+  /** Shows what the shopper left for the cart or the profile, once he goes back from there. */
+  returnFromPanel?(): void;
 }
 
 interface Panel<Widget> {
@@ -79,10 +85,6 @@ export class ShopPanels {
     void this.profile?.widget.then(profile => owner.customerProfileReadyCallback?.(profile));
   }
 
-  get hasOwner(): boolean {
-    return this.owners.length > 0;
-  }
-
   private get owner(): PanelOwner {
     return this.owners.at(-1)!;
   }
@@ -120,7 +122,7 @@ export class ShopPanels {
     greet: (widget: Widget) => void,
   ): Panel<Widget> {
     const id = slot === 'cart' ? 'orvalia-cart' : 'orvalia-customer-profile';
-    const { outer, inner } = makePlace(id);
+    const { outer, inner } = makePlace(id, this.owner);
     let container!: Container;
     const widget = new Promise<Widget>(resolve => {
       container = new Container(outer, () => {
@@ -158,8 +160,12 @@ export class ShopPanels {
     void cart[ask](request);
   }
 
-  /** Resolves once somebody has signed in. */
+  /** Resolves once somebody has signed in. A site with a page for everything has one for that, which leads back. */
   async signIn(from: string): Promise<void> {
+    if (isUnderOrvaliaServerless()) {
+      window.location.assign('/login');
+      return new Promise(() => undefined);
+    }
     await (await this.makeProfile().widget).initiateLogin(from);
   }
 
@@ -197,13 +203,16 @@ export class ShopPanels {
       askProfile(async profile => {
         await profile.initiateLogin('cart');
         analytics.trackView('checkout', 'checkout');
+        // Both stand in the same place.
+        this.profile?.container.close();
         this.open(container);
       }),
     );
     cart.onCustomerLogout(stayOpen => askProfile(profile => profile.logout(stayOpen)));
     cart.onOpenUs(() => this.open(container));
     cart.onCloseUs(() => container.close());
-    cart.onGoBack(() => container.close());
+    cart.onGoBack(() => this.goBack(container));
+    cart.onCartContentChange(content => orvaliaWidget().cartButton?.cartContentChanged(content as { products?: [] }));
     this.follow(container, cart, 'cart', 'cart');
   }
 
@@ -223,7 +232,7 @@ export class ShopPanels {
       this.open(container);
     });
     profile.onCloseUs(() => container.close());
-    profile.onGoBack(() => container.close());
+    profile.onGoBack(() => this.goBack(container));
     this.follow(container, profile, 'customerProfile', 'profile');
   }
 
@@ -231,8 +240,14 @@ export class ShopPanels {
     container.open(this.owner.panels.isExclusive);
   }
 
+  private goBack(container: Container): void {
+    container.close();
+    this.owner.returnFromPanel?.();
+  }
+
   private follow(container: Container, widget: CartWidget | CustomerProfileWidget, title: string, path: string): void {
     container.onOpen(() => {
+      pageSlots().productCardContainer?.close();
       this.shiftButtons();
       analytics.trackView(title, path);
       void widget.opened();
@@ -262,11 +277,17 @@ export class ShopPanels {
     const isOfSite = panels.customerOf === 'site';
     void profile.setSignupMessage(config.signupMessage);
     if (panels.customerOf !== 'nobody') {
-      void profile.setMerchant(isOfSite ? config.merchantConfigs?.[0]?.merchant : merchantId);
+      void profile.setMerchant((isOfSite && config.merchantConfigs?.[0]?.merchant) || merchantId);
       void profile.loadFromCookie(isOfSite ? undefined : merchantId);
     }
     for (const each of this.owners) each.customerProfileReadyCallback?.(profile);
   }
+}
+
+/** For elements that don't know where the site has it: a page, or the cart's panel. */
+export function goToCheckout(): void {
+  if (isUnderOrvaliaServerless() && !orvaliaWidget().cartContainer) window.location.assign('/checkout');
+  else void ShopPanels.ofPage().toggleCart();
 }
 
 /** The buttons over the page stand beside an open panel: the cart, the profile or the one that `isOpen` speaks of. */
@@ -277,11 +298,10 @@ export function shiftButtons(isOpen = false): void {
   for (const { button } of BuyButton.getRegisteredButtons()) button.classList.toggle('container-opened', isShifted);
 }
 
-const HOLDER_ID = 'orvalia-shop-panels';
-
 /** A place for a panel at the end of the page: an outer element, which becomes the panel, around that of the widget. */
-export function makePlace(id: string): { outer: HTMLElement; inner: HTMLElement } {
-  const holder = document.getElementById(HOLDER_ID) ?? document.body.appendChild(divWithId(HOLDER_ID));
+export function makePlace(id: string, { provider, panels }: Pick<PanelOwner, 'provider' | 'panels'>): { outer: HTMLElement; inner: HTMLElement } {
+  const holderId = panels.holderId ?? `orvalia-${camelCaseToDash(provider.widgetName)}-containers`;
+  const holder = document.querySelector(`body > #${holderId}`) ?? document.body.appendChild(divWithId(holderId));
   const outer = divWithId(`${id}-container`);
   const inner = divWithId(id);
   outer.append(inner);

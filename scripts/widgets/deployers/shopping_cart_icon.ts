@@ -30,6 +30,7 @@ export class ShoppingCartIcon extends HeaderIcon {
   cartCounter?: HTMLElement;
   cartSpinner?: HTMLElement;
   total?: number;
+  private dropdown?: CartDropdown;
 
   constructor(element: Element, config: IconConfig) {
     super(element, config, { provider: 'ShoppingCartIconProvider', clientOrigin: 'cartIcon', name: 'shopping_cart_icon' });
@@ -53,13 +54,34 @@ export class ShoppingCartIcon extends HeaderIcon {
       this.handleItems();
     }
 
-    if (isUnderOrvaliaServerless()) {
-      const dropdown = new CartDropdown(find('.ov-shopping-cart-dropdown-container'), find('#ov-shopping-cart-outside'), this.currentMerchantId);
-      button.addEventListener('click', () => dropdown.toggle());
-    } else {
-      button.addEventListener('click', () => void this.toggleCart());
-    }
+    if (isUnderOrvaliaServerless()) this.deployDropdown();
+    button.addEventListener('click', () => (this.dropdown ? this.toggleDropdown() : void this.toggleCart()));
   }
+
+  // ---- The cart under the icon
+
+  deployDropdown(): void {
+    const find = (selector: string) => this.element.querySelector<HTMLElement>(selector)!;
+    this.dropdown = new CartDropdown(find('.ov-shopping-cart-dropdown-container'), find('#ov-shopping-cart-outside'), this.currentMerchantId);
+  }
+
+  dropdownState(): boolean {
+    return this.dropdown?.isOpen ?? false;
+  }
+
+  openDropdown(): void {
+    this.dropdown?.open();
+  }
+
+  closeDropdown(): void {
+    this.dropdown?.close();
+  }
+
+  toggleDropdown(): void {
+    this.dropdown?.toggle();
+  }
+
+  // ---- The cart in a panel
 
   hasCart(): boolean {
     return Boolean(orvaliaWidget().cart);
@@ -73,9 +95,11 @@ export class ShoppingCartIcon extends HeaderIcon {
   private async toggleCart(): Promise<void> {
     // The first click waits for the cart's page to load.
     if (!this.hasCart()) this.handleCartIsLoading();
-    await this.joinPanels().toggleCart();
+    await this.joinPanels(this.hasCart()).toggleCart();
     this.handleItems();
   }
+
+  // ---- The number of items
 
   handleItems(): void {
     const cart = orvaliaWidget().cartManager?.getCart();

@@ -8,12 +8,10 @@ import { EventsWidget } from '../frames/events_widget';
 import { type FrameParams } from '../frames/framed_widget';
 import { GiftCardsWidget, NotificationsWidget, OrderHistoryWidget } from '../frames/panel_widgets';
 import { WineClubWidget } from '../frames/wine_club_widget';
-import { makePlace, shiftButtons, ShopPanels } from './shop_panels';
+import { makePlace, type PanelOwner, shiftButtons, ShopPanels } from './shop_panels';
 
 /** The deployer whose page they are on. */
-export interface SidePanelHost {
-  readonly merchantId?: Id;
-  readonly config: { merchantConfigs?: unknown };
+export interface SidePanelHost extends PanelOwner {
   openProduct(merchantId: Id | undefined, productId: Id, optionId?: Id | null): void;
   /** Performs what a panel's page leaves to the page below. */
   performAction(request: { action: string; params?: unknown }): void;
@@ -27,13 +25,14 @@ const NOTIFICATION_CLOSES_AFTER_MS = 100;
  * Both are kept on `orvaliaWidget` for the side menu.
  */
 export function makePanel<Widget>(
+  host: PanelOwner,
   slot: string,
   id: string,
   WidgetClass: new (element: Element, params: FrameParams) => Widget,
   params: FrameParams,
   serve: (widget: Widget, container: Container) => void,
 ): Container {
-  const { outer, inner } = makePlace(id);
+  const { outer, inner } = makePlace(id, host);
   const container = new Container(outer);
   container.onOpen(() => {
     const widget = new WidgetClass(inner, { disable_location_hash_sync: true, show_header: true, ...params });
@@ -54,7 +53,7 @@ export function makeSidePanels(host: SidePanelHost): void {
     container.open(true);
   };
 
-  makePanel('wineClub', 'orvalia-wine-club', WineClubWidget, { merchant_id }, (clubs, container) => {
+  makePanel(host, 'wineClub', 'orvalia-wine-club', WineClubWidget, { merchant_id }, (clubs, container) => {
     clubs.onGoToLogin(signInFor(container, 'wineClub'));
     const leaveFor = (ask: 'wineClubCheckout' | 'wineClubSubscriptionInfo') => (request: ClubRequest) => {
       container.close();
@@ -71,7 +70,7 @@ export function makeSidePanels(host: SidePanelHost): void {
     container.onClose(() => void clubs.closed());
   });
 
-  makePanel('orderHistory', 'orvalia-order-history', OrderHistoryWidget, { merchant_id }, (orders, container) => {
+  makePanel(host, 'orderHistory', 'orvalia-order-history', OrderHistoryWidget, { merchant_id }, (orders, container) => {
     orders.onGoToLogin(signInFor(container, 'orderHistory'));
     orders.onOpenProduct(({ id, option }) => host.openProduct(merchant_id, id, option?.option_id));
     orders.onOpenViews(() => container.close());
@@ -92,12 +91,12 @@ export function makeSidePanels(host: SidePanelHost): void {
     });
   });
 
-  makePanel('giftCards', 'orvalia-gift-cards', GiftCardsWidget, { merchant_id }, (giftCards, container) => {
+  makePanel(host, 'giftCards', 'orvalia-gift-cards', GiftCardsWidget, { merchant_id }, (giftCards, container) => {
     giftCards.onGoToCheckout(() => panels.toggleCart());
     giftCards.onCloseUs(() => container.close());
   });
 
-  makePanel('notifications', 'orvalia-notifications', NotificationsWidget, { merchant_id }, (notifications, container) => {
+  makePanel(host, 'notifications', 'orvalia-notifications', NotificationsWidget, { merchant_id }, (notifications, container) => {
     notifications.onCloseUs(() => container.close());
     notifications.onPerformAction((action, params) => {
       host.performAction({ action, params });
@@ -107,7 +106,7 @@ export function makeSidePanels(host: SidePanelHost): void {
 
   const { origin, pathname } = window.location;
   const eventsParams = { merchant_id, associated_merchants: host.config.merchantConfigs, store_front_url: origin + pathname };
-  makePanel('events', 'orvalia-events', EventsWidget, eventsParams, (events, container) => {
+  makePanel(host, 'events', 'orvalia-events', EventsWidget, eventsParams, (events, container) => {
     events.onCloseUs(() => container.close());
     events.onPerformAction((action, params) => {
       container.close();

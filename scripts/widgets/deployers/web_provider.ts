@@ -4,6 +4,7 @@ import { addressWithoutSecrets } from '../../../web_platform/client/secrets';
 import { isMainWindow, isUnderOrvaliaHosting, isUnderOrvaliaServerless } from '../../../web_platform/runtime/browser_checks';
 import { analytics } from '../../../web_platform/runtime/facades';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { whenPlatformIsReady } from '../../../web_platform/runtime/platform_ready';
 import { getTimePassed } from '../../../web_platform/runtime/page_utilities';
 import { type ActionEnvelope, callRemote, notifyRemote, serveRemote } from '../../../web_platform/runtime/remote_calls';
 import { hasCookies } from '../../../web_platform/runtime/remote_shortcuts';
@@ -58,6 +59,7 @@ export class WebProvider {
       this.internalAnalyticsInit(this.config);
       return this.config;
     }
+    await new Promise<void>(resolve => whenPlatformIsReady(resolve));
     this.trackEvent(`${widgetName}_OldConfig`, origConfig.merchantId);
     sendEvent('old_config');
     this.internalAnalyticsInit(origConfig);

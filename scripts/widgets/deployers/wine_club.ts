@@ -1,6 +1,9 @@
+import { settings } from '../../../settings';
 import { type Id } from '../../../web_platform/records/product_records';
 import { analytics, stats } from '../../../web_platform/runtime/facades';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { addStyle } from '../../../web_platform/runtime/page_elements';
+import { whenPlatformIsReady } from '../../../web_platform/runtime/platform_ready';
 import { setSDKClientOrigin } from '../../../web_platform/runtime/remote_shortcuts';
 import { getCurrentURL, getQueryStringParam } from '../../../web_platform/runtime/url_utilities';
 import { type ClubRequest, type WidgetColors } from '../../common/widget/widget_contracts';
@@ -16,7 +19,8 @@ import { makePlace, type PanelOwner, ShopPanels } from './shop_panels';
 export class WineClub extends PanelListeners implements PanelOwner {
   readonly provider;
   readonly config = {};
-  readonly panels = { keepsCheckout: true } as const;
+  /** The clubs, the cart and the profile take turns. */
+  readonly panels = { isExclusive: true, keepsCheckout: true } as const;
   private readonly linksToPlanPage: boolean;
 
   constructor(
@@ -30,14 +34,18 @@ export class WineClub extends PanelListeners implements PanelOwner {
     this.provider = createProvider('WineClubProvider', { merchantId });
     this.linksToPlanPage = Number(shouldLinkToPlanPage) === 1;
     if (colorScheme) this.setColorScheme(colorScheme);
-    void setSDKClientOrigin(this.getOrigin());
+    whenPlatformIsReady(() => void setSDKClientOrigin(this.getOrigin()));
   }
 
   deploy(): void {
-    const panels = ShopPanels.ofPage();
-    panels.join(this);
+    whenPlatformIsReady(() => this.place());
+  }
+
+  private place(): void {
+    ShopPanels.ofPage().join(this);
+    addStyle(`styles/manifests/wine_club/wine_club.css?v=${settings.buildTag}`);
     this.placePlan();
-    const { outer, inner } = makePlace('orvalia-wine-club-widget');
+    const { outer, inner } = makePlace('orvalia-wine-club-widget', this);
     const container = (orvaliaWidget().wineClubWidgetContainer = new Container(outer, () => this.placeClubs(inner, container)));
   }
 
@@ -46,7 +54,9 @@ export class WineClub extends PanelListeners implements PanelOwner {
     const isWanted = this.linksToPlanPage && getQueryStringParam('club-id', getCurrentURL());
     if (!isWanted) return;
     const place = Object.assign(document.createElement('div'), { id: 'orvalia-wine-club-plan-widget' });
-    this.element.append(place);
+    const holder = Object.assign(document.createElement('div'), { id: 'orvalia-wine-club-plan-widget-container' });
+    holder.append(place);
+    this.element.append(holder);
     const widget = new WineClubPlanInlineWidget(place, { merchantId: this.merchantId });
     orvaliaWidget().wineClubPlanInlineWidget = widget;
     widget.onGoToCheckout(request => this.askCart('wineClubCheckout', request));
@@ -54,12 +64,12 @@ export class WineClub extends PanelListeners implements PanelOwner {
   }
 
   private placeClubs(place: Element, container: Container): void {
-    const settings = { show_header: true, merchant_id: this.merchantId, should_link_to_plan_page: this.linksToPlanPage };
-    const widget = new WineClubWidget(place, settings, () => stats.trackLoadEvent('WineClubWidget'));
+    const params = { show_header: true, merchant_id: this.merchantId, should_link_to_plan_page: this.linksToPlanPage };
+    const widget = new WineClubWidget(place, params, () => stats.trackLoadEvent('WineClubWidget'));
     orvaliaWidget().wineClubWidget = widget;
     widget.onGoToLogin(async () => {
       await ShopPanels.ofPage().signIn('wineClub');
-      container.open();
+      container.open(true);
     });
     widget.onGoToCheckout(request => this.askCart('wineClubCheckout', request));
     widget.onShowDetails(request => this.askCart('wineClubSubscriptionInfo', request));
@@ -72,6 +82,10 @@ export class WineClub extends PanelListeners implements PanelOwner {
       void widget.opened();
       orvaliaWidget().cartContainer?.close();
     });
+  }
+
+  returnFromPanel(): void {
+    orvaliaWidget().wineClubWidgetContainer?.open(true);
   }
 
   private askCart(ask: 'wineClubCheckout' | 'wineClubSubscriptionInfo', request: ClubRequest): void {

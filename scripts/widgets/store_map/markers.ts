@@ -15,13 +15,15 @@ const MARKER_SIZE = 32;
 
 /** A store on the merchant's map. */
 export class StoreMarker {
-  readonly gMarker = this.getGoogleMarker();
-  readonly infoWindow = this.getInfoWindow();
+  readonly gMarker: google.maps.Marker;
+  readonly infoWindow: google.maps.InfoWindow;
 
   constructor(
     readonly storeMap: StoreMap,
     readonly store: MappedStore,
   ) {
+    this.gMarker = this.getGoogleMarker();
+    this.infoWindow = this.getInfoWindow();
     this.gMarker.addListener('click', () => this.onClick());
   }
 

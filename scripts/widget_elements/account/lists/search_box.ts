@@ -34,7 +34,8 @@ import { Icon } from '../../core/ui/icon/icon';
       border-color: var(--ov-action-text);
       outline: 1px solid var(--ov-action-text);
     }
-    .ov-search-field {
+    /* Twice, to outweigh sites that draw an icon of their own into search fields. */
+    .ov-search-field.ov-search-field {
       flex: 1;
       min-width: 0;
       height: 100%;

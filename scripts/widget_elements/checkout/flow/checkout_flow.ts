@@ -83,6 +83,8 @@ export class CheckoutFlowComponent {
   // ---- What is bought
 
   protected readonly items = computed(() => this.checkoutService().order());
+  /** Whoever signs in may find the cart of an earlier visit. */
+  protected readonly hasNothingToBuy = computed(() => this.checkoutService().isUnavailable() && (this.loggedIn() || !this.isProductContext()));
   protected readonly tickets = computed(() => this.checkoutService().checkoutData().eventTickets ?? 1);
   private readonly storedProducts = computed(() => {
     // What an invoice bills has left the storage.
@@ -97,8 +99,7 @@ export class CheckoutFlowComponent {
 
   private readonly totals = computed(() => this.checkoutService().totals);
   /** Undefined while the total is being computed. */
-  protected readonly priceRows = computed(() => (this.totals().outcome() ? priceRows(this.totals().answer()) : undefined));
-  protected readonly priceDescriptors = computed(() => this.priceRows() && buildDescriptors(this.priceRows()));
+  protected readonly priceDescriptors = computed(() => (this.totals().outcome() ? buildDescriptors(priceRows(this.totals().answer())) : undefined));
   protected readonly hasNoTotal = computed(() => Boolean(this.totals().outcome()) && this.totals().answer() === undefined);
   protected readonly deliveryFeeReason = computed(() => {
     const { amount = 0, reason } = this.totals().answer()?.delivery_fee ?? {};
@@ -153,8 +154,9 @@ export class CheckoutFlowComponent {
     const checkout = this.checkoutService();
     try {
       const isAsShown = await checkout.totals.confirm();
-      if (isAsShown && this.mayPlaceOrder()) this.finish(await checkout.place());
-      else this.isProcessingOrder.set(false);
+      if (isAsShown && this.mayPlaceOrder()) return this.finish(await checkout.place());
+      this.isProcessingOrder.set(false);
+      if (!isAsShown && checkout.totals.answer()) showToast('The total of your order has changed. Please look at it before you buy.', { isError: true });
     } catch (failure) {
       this.isProcessingOrder.set(false);
       const { message = '' } = checkout.error() ?? {};
@@ -163,11 +165,14 @@ export class CheckoutFlowComponent {
     }
   }
 
+  /** Until it is found, or surely lost, nobody can order the same again. */
   private async finishEarlierOrder(): Promise<void> {
-    const answer = await this.checkoutService()
-      .findEarlierOrder()
-      .catch(() => undefined);
-    if (answer && !this.isProcessingOrder()) this.finish(answer);
+    const checkout = this.checkoutService();
+    if (this.isProcessingOrder() || !checkout.hasEarlierOrder()) return;
+    this.isProcessingOrder.set(true);
+    const answer = await checkout.findEarlierOrder();
+    if (answer) this.finish(answer);
+    else this.isProcessingOrder.set(false);
   }
 
   /** The button stays busy: this purchase is over. */

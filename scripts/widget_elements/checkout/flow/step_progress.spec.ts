@@ -17,7 +17,8 @@ let hasAddress = false;
 
 function begin(...sections: (readonly (typeof type)[])[]) {
   const steps = signal<CheckoutSection[]>(sections.map((steps, index) => ({ section: `${index}`, steps })));
-  return { steps, progress: new StepProgress(steps) };
+  const shopper = signal(7);
+  return { steps, shopper, progress: new StepProgress(steps, shopper) };
 }
 
 it('goes on from section to section, past what has no content, and ends with nothing open', () => {
@@ -49,6 +50,13 @@ it('leaves the shopper at a step that was opened while an answer was on its way'
   progress.close();
   progress.advance(type);
   expect(progress.current()).toBe(card);
+});
+
+it('begins anew with another shopper', () => {
+  const { shopper, progress } = begin([type, phone], [card]);
+  progress.open(card);
+  shopper.set(8);
+  expect(progress.current()).toBe(type);
 });
 
 it('stays at its step when one before it goes away', () => {

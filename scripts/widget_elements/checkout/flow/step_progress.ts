@@ -1,10 +1,15 @@
-import { computed, signal, untracked, type Signal } from '@angular/core';
+import { computed, linkedSignal, untracked, type Signal } from '@angular/core';
 import { type CheckoutSection, type CheckoutStep } from '../step';
+
+interface Visit {
+  readonly step: CheckoutStep;
+  readonly isOpen: boolean;
+}
 
 /** Where the shopper is. A step is known by its key, so it stays the current one when others come and go around it. */
 export class StepProgress {
   /** The step opened last, also when it has been closed since. */
-  private readonly visited = signal<{ step: CheckoutStep; isOpen: boolean } | undefined>(undefined);
+  private readonly visited = linkedSignal<unknown, Visit | undefined>({ source: () => this.shopper(), computation: () => undefined });
   private readonly steps = computed(() => this.sections().flatMap(({ steps }) => steps));
 
   /** None after the last one, and when the shopper has closed it. The first step is current from the start. */
@@ -14,7 +19,11 @@ export class StepProgress {
     return visited.isOpen ? this.steps().find(({ value }) => value === visited.step.value) : undefined;
   });
 
-  constructor(private readonly sections: Signal<readonly CheckoutSection[]>) {}
+  /** Another `shopper` begins at the first step. */
+  constructor(
+    private readonly sections: Signal<readonly CheckoutSection[]>,
+    private readonly shopper: Signal<unknown>,
+  ) {}
 
   open(step: CheckoutStep): void {
     this.visited.set({ step, isOpen: true });

@@ -36,6 +36,10 @@ import { Icon } from '../../core/ui/icon/icon';
       min-height: 52px;
       font-size: 17px;
     }
+    .ov-place-order:disabled[aria-busy='true'] {
+      --mat-progress-spinner-active-indicator-color: var(--ov-on-action);
+      opacity: 1;
+    }
     .ov-place-order-text {
       display: flex;
       gap: 8px;

@@ -7,7 +7,9 @@ export interface OrderAttempt {
   /** What was ordered, as `CheckoutService.orderContent` writes it. */
   readonly content: string;
   /** The customer's newest order before this one. */
-  readonly lastOrderId: Id | undefined;
+  readonly lastOrderId?: Id | undefined;
+  /** Nobody could tell which order that was, so this one can't be told from it. */
+  readonly isUntraceable?: boolean;
   readonly time: number;
 }
 

@@ -49,6 +49,19 @@ it('does not send an order again that arrived before the page was loaded anew', 
   expect(next.send).toHaveBeenCalledOnce();
 });
 
+it('waits for an order that is still at the bank when the page is loaded anew, and orders again when it is surely lost', async () => {
+  const attempt = { customerId: 5, content: '7 x 2', lastOrderId: 1, time: Date.now() };
+  sessionStorage.setItem('ov_orderAttempt', JSON.stringify(attempt));
+  setTimeout(() => void order('arrives').send(), 9000);
+  const again = order('arrives');
+  expect(await settled(placeOnce(again))).toEqual({ order: { id: 2 } });
+  expect(again.send).not.toHaveBeenCalled();
+
+  sessionStorage.setItem('ov_orderAttempt', JSON.stringify({ ...attempt, lastOrderId: 2, time: Date.now() }));
+  await settled(placeOnce(again));
+  expect(again.send).toHaveBeenCalledOnce();
+});
+
 it('leaves the attempt of another customer alone', async () => {
   void placeOnce(order('request lost')).catch(() => undefined);
   await vi.runAllTimersAsync();
@@ -65,4 +78,6 @@ it('promises nothing when it cannot look', async () => {
   const lastOrder = Promise.reject(new Error('offline'));
   lastOrder.catch(() => undefined);
   expect(await settled(placeOnce(order('answer lost', { lastOrder })))).toEqual(warning);
+  // Warned once, the shopper decides.
+  expect(await settled(placeOnce(order('arrives')))).toEqual({ order: { id: expect.any(Number) } });
 });

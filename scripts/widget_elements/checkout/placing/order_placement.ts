@@ -4,7 +4,7 @@
  * 1. Before it leaves, the tab notes what is ordered and which order was the customer's newest.
  * 2. An order that the server takes or refuses is settled: the note goes.
  * 3. When the answer is lost, the order may have arrived all the same. The customer's newest order tells: if it is
- *    another one than before, with the same content, it is this one.
+ *    another one than before, with the same content, it is this one. A server that waits for a bank shows it late.
  * 4. A page that is loaded again finds the note and looks, too; so does whoever presses the button again.
  */
 import { type Id } from '../../../../web_platform/records/product_records';
@@ -16,8 +16,11 @@ import { orderAttempt, type OrderAttempt } from './order_attempt';
 const PATIENCE_MS = 60_000;
 /** The history only helps when something goes wrong. */
 const PATIENCE_FOR_HISTORY_MS = 3000;
-const LOOKS = 3;
 const PAUSE_BETWEEN_LOOKS_MS = 2000;
+/** By then an order that has arrived is in the history. */
+const STORED_AFTER_MS = 15_000;
+/** For the shopper's own connection, after it was lost. */
+const LOOKS_AT_LEAST_MS = 2 * PAUSE_BETWEEN_LOOKS_MS;
 
 const NOT_ARRIVED = 'The connection was lost, and your order has not reached the store. Please try again.';
 const FATE_UNKNOWN = 'The connection was lost. Your order may have reached the store: please look at your order history before you try again.';
@@ -46,10 +49,11 @@ export async function placeOnce(order: Placeable): Promise<unknown> {
   if (earlier) return earlier.answer;
 
   const before = await withinPatience(order.lastOrder, PATIENCE_FOR_HISTORY_MS).then(
-    last => ({ customerId: order.customerId, content: order.content, lastOrderId: last?.id, time: Date.now() }),
-    () => undefined,
+    last => ({ lastOrderId: last?.id }),
+    () => ({ isUntraceable: true }),
   );
-  if (before) orderAttempt.remember(before);
+  const attempt: OrderAttempt = { customerId: order.customerId, content: order.content, time: Date.now(), ...before };
+  orderAttempt.remember(attempt);
   try {
     const answer = await withinPatience(order.send(), PATIENCE_MS);
     orderAttempt.forget();
@@ -59,21 +63,26 @@ export async function placeOnce(order: Placeable): Promise<unknown> {
       orderAttempt.forget();
       throw failure;
     }
-    if (!before) throw FATE_UNKNOWN;
-    const arrived = await find(before, order.latestOrder, LOOKS);
+    const arrived = await find(attempt, order.latestOrder, Date.now() + LOOKS_AT_LEAST_MS);
     if (!arrived) throw NOT_ARRIVED;
     return arrived.answer;
   }
 }
 
 /** The order that this tab had on its way when it was loaded anew. */
-export async function findEarlier(customerId: Id | undefined, latestOrder: Placeable['latestOrder'], looks = 1): Promise<ArrivedOrder | undefined> {
+export async function findEarlier(customerId: Id | undefined, latestOrder: Placeable['latestOrder']): Promise<ArrivedOrder | undefined> {
   const attempt = orderAttempt.recall(customerId);
-  return attempt && find(attempt, latestOrder, looks);
+  return attempt && find(attempt, latestOrder);
 }
 
-async function find(attempt: OrderAttempt, latestOrder: Placeable['latestOrder'], looks: number): Promise<ArrivedOrder | undefined> {
-  for (let look = 1; ; look++) {
+async function find(attempt: OrderAttempt, latestOrder: Placeable['latestOrder'], atLeastUntil = 0): Promise<ArrivedOrder | undefined> {
+  if (attempt.isUntraceable) {
+    // The shopper looks, and then decides.
+    orderAttempt.forget();
+    throw FATE_UNKNOWN;
+  }
+  const lastLook = Math.max(attempt.time + STORED_AFTER_MS, atLeastUntil);
+  for (;;) {
     const latest = await latestOrder().catch(() => {
       throw FATE_UNKNOWN;
     });
@@ -81,7 +90,7 @@ async function find(attempt: OrderAttempt, latestOrder: Placeable['latestOrder']
       orderAttempt.forget();
       return latest;
     }
-    if (look === looks) return undefined;
+    if (Date.now() >= lastLook) return undefined;
     await new Promise(resolve => setTimeout(resolve, PAUSE_BETWEEN_LOOKS_MS));
   }
 }

@@ -8,6 +8,7 @@ import { sumOf } from '../../../../web_platform/cart/money';
 import { type ReportedProduct } from '../../../../web_platform/analytics/analytics_records';
 import { orderHistory } from '../../account/order_history_calls';
 import { transactions } from '../checkout_calls';
+import { parseErrorMessage } from '../checkout_errors';
 import { CheckoutService } from '../checkout_service';
 import { checkoutStep } from '../step';
 import { TipComponent } from '../steps/tip/tip';
@@ -69,8 +70,14 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
   protected abstract formatCustomer(): { id?: Id; phone_number?: string };
   protected abstract formatOrder(): object;
 
-  protected override placeOrder(): Promise<unknown> {
-    return this.transactions.placeOrder(this.formatCustomer(), this.formatOrder(), this.transactionData(), window.location.href);
+  protected override async placeOrder(): Promise<unknown> {
+    try {
+      return await this.transactions.placeOrder(this.formatCustomer(), this.formatOrder(), this.transactionData(), window.location.href);
+    } catch (failure) {
+      // Where no step is to blame, a price or the stock may have changed, which only a new cart shows.
+      if (!parseErrorMessage(failure).value) void this.cartStore.syncCart(this.purchase.merchantId);
+      throw failure;
+    }
   }
 
   protected override orderContent(): string {

@@ -32,9 +32,9 @@ import { Icon } from '../../core/ui/icon/icon';
         }
       </span>
       @if (currentCode()) {
-        <button type="button" matButton="outlined" (click)="clear()">Clear</button>
+        <button type="button" matButton="outlined" class="ov-code-button" (click)="clear()">Clear</button>
       } @else {
-        <button type="submit" matButton="outlined" aria-label="Apply coupon" [disabled]="!couponCode()">Apply</button>
+        <button type="submit" matButton="outlined" class="ov-code-button" aria-label="Apply coupon" [disabled]="!couponCode()">Apply</button>
       }
     </form>
   `,

@@ -22,7 +22,7 @@ import { MatButton } from '@angular/material/button';
             (input)="gift_code.set(field.value)"
           />
         </span>
-        <button type="submit" matButton="outlined" [disabled]="!gift_code() || loading()">Redeem</button>
+        <button type="submit" matButton="outlined" class="ov-code-button" [disabled]="!gift_code() || loading()">Redeem</button>
       </form>
     }
   `,

@@ -2,14 +2,14 @@ import { Component, input, signal } from '@angular/core';
 import { failureText } from '../../core/api/failure_text';
 import { showToast } from '../../../common/toasts/page_toast';
 import { type CheckoutService } from '../checkout_service';
-import { Choice } from '../choice/choice';
 import { CouponCodeComponent } from './coupon_code';
 import { RedeemGiftCardComponent } from './redeem_gift_card';
+import { StoreCreditComponent } from './store_credit';
 
 /** What makes the order cheaper. */
 @Component({
   selector: 'ov-summary-actions',
-  imports: [Choice, CouponCodeComponent, RedeemGiftCardComponent],
+  imports: [CouponCodeComponent, RedeemGiftCardComponent, StoreCreditComponent],
   template: `
     <ov-coupon-code
       [currentCode]="checkoutService().checkoutData().coupon"
@@ -18,19 +18,13 @@ import { RedeemGiftCardComponent } from './redeem_gift_card';
     />
     <ov-redeem-gift-card [loading]="isRedeeming()" [resp]="redeemed()" (giftCardRedeemed)="redeem($event)" />
     @if (checkoutService().shouldEnableStoreCredit()) {
-      <ov-choice
-        [class.store-credit-active]="isUsingStoreCredit()"
-        [label]="'Click to ' + (isUsingStoreCredit() ? 'deactivate' : 'apply') + ' your store credit'"
-        [isChosen]="isUsingStoreCredit()"
-        (chosen)="checkoutService().toggleStoreCredit()"
-      >
-        Use Store Credit
-      </ov-choice>
+      <ov-store-credit [isSelected]="isUsingStoreCredit()" (toggled)="checkoutService().toggleStoreCredit()" />
     }
   `,
   styles: `
     :host {
       display: grid;
+      grid-template-columns: minmax(0, 1fr);
       gap: 12px;
     }
   `,

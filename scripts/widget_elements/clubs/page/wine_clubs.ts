@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { MatTabsModule } from '@angular/material/tabs';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { type Id } from '../../../../web_platform/records/product_records';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
@@ -14,6 +15,7 @@ import { type ClubToCheckout, WineClubModel } from '../wine_club_model';
 import { ClubsListComponent } from './clubs_list';
 
 interface ClubsMerchant {
+  readonly id?: Id;
   readonly wine_club?: {
     readonly name?: string;
     readonly image?: string;
@@ -71,7 +73,7 @@ export class WineClubsComponent {
   private readonly configManager = inject(ElementsConfigManager);
   private readonly customers = inject(CustomerManager);
 
-  /** Says when to load the clubs; whose they are, the configuration says. */
+  /** Says when to load the clubs; whose they are, the configuration says where there is one. */
   readonly merchant = input(undefined, { transform: fromJson<ClubsMerchant> });
   readonly clubSelectedCallback = input<((club: WineClubModel) => void) | null>();
   readonly subscribeToClubCallback = input<((club: ClubToCheckout) => void) | null>();
@@ -80,11 +82,11 @@ export class WineClubsComponent {
   protected readonly clubs = loaded({
     for: () => {
       const merchant = this.merchant();
-      const { mainMerchantId } = this.configManager;
+      const ownerId = this.configManager.mainMerchantId ?? merchant?.id;
       // Each customer belongs to other clubs.
-      return merchant && mainMerchantId != null ? { merchant, mainMerchantId, customerId: this.customers.customer.id } : undefined;
+      return merchant && ownerId != null ? { merchant, ownerId, customerId: this.customers.customer.id } : undefined;
     },
-    ask: async ({ mainMerchantId }) => (await getWineClubs(this.api, mainMerchantId)).map(record => new WineClubModel(record)),
+    ask: async ({ ownerId }) => (await getWineClubs(this.api, ownerId)).map(record => new WineClubModel(record)),
     keepsEarlier: true,
   });
 

@@ -10,7 +10,7 @@ import { withOptions, type ProfileFilter, type ProfileFilters } from './profile_
   imports: [Icon, MatButton],
   template: `
     @if (active().length) {
-      <div class="ov-active-filters" role="group" aria-label="Active filters" data-hook="active-filters">
+      <div class="ov-active-filters" data-hook="active-filters">
         <span class="ov-active-label">Active filters</span>
         @for (entry of active(); track entry.hook) {
           <span class="ov-active-filter">

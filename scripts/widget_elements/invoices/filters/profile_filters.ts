@@ -7,7 +7,7 @@ import { withOptions, type ProfileFilter, type ProfileFilters } from './profile_
   template: `
     <p class="ov-filters-title">Filter by...</p>
     @for (filter of shown(); track filter.key) {
-      <div role="group" [attr.aria-label]="filter.label">
+      <div class="ov-filter-group" role="group" [attr.aria-label]="filter.label">
         <label class="ov-check ov-filter">
           <input
             #all

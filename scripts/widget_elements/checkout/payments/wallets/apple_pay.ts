@@ -5,7 +5,7 @@ import { PaymentMethod } from '../../../../../web_platform/records/payment_metho
 import { loaded } from '../../../../common/loading/loaded';
 import { LoadFailed } from '../../../../common/loading/load_failed';
 import { type CustomerModel } from '../../../core/customer/customer_model';
-import { type PriceRow } from '../../checkout_data';
+import { type BillEntry } from '../../totals/build_descriptors';
 import { type ApplePayClient } from '../gateways/braintree_services';
 import { providerPart } from '../gateways/provider_script';
 import { PaymentsService } from '../payments_service';
@@ -57,13 +57,16 @@ export class ApplePayComponent {
 
   readonly customer = input.required<CustomerModel>();
   /** Undefined while the total is being computed. */
-  readonly priceDescriptors = input<readonly PriceRow[]>();
+  readonly priceDescriptors = input<readonly BillEntry[]>();
   readonly isProcessingOrder = input(false);
   readonly paid = output<PaymentMethod>();
 
   protected readonly client = loaded({ for: () => this.customer().client_token, ask: client_token => this.loadApplePay(client_token) });
   /** "12.50", without the signs for readers. */
-  protected readonly amount = computed(() => this.priceDescriptors()?.at(-1)?.value.replace(/[$,]/g, ''));
+  protected readonly amount = computed(() => {
+    const total = this.priceDescriptors()?.at(-1);
+    return total && 'value' in total ? total.value.replace(/[$,]/g, '') : undefined;
+  });
 
   private async loadApplePay(client_token: string): Promise<ApplePayClient> {
     const button = providerPart(settings.applePayScript, () => customElements.get('apple-pay-button'));

@@ -1,22 +1,37 @@
-import { Component, computed, effect, type ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
+import { Component, computed, effect, type ElementRef, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import { settings } from '../../../../../settings';
 import { PaymentMethod } from '../../../../../web_platform/records/payment_method';
 import { orvaliaWidget } from '../../../../../web_platform/runtime/orvalia_widget';
 import { type CustomerModel } from '../../../core/customer/customer_model';
-import { type PriceRow } from '../../checkout_data';
+import { type BillEntry } from '../../totals/build_descriptors';
 import { googlePayNonce } from './google_pay_nonce';
 
 /**
  * Google's button, in a frame of the widget host, which alone may use the merchant's account at Google:
  *
  * 1. the frame is told what the order costs, and whether it is being placed;
- * 2. when the shopper has paid there, the frame sends a token, and the order can be placed.
+ * 2. when the shopper has paid there, the frame sends a token, and the order can be placed;
+ * 3. a device that can't pay this way shows no button there, and the frame says so.
  */
 @Component({
   selector: 'ov-google-pay',
-  template:
-    '<iframe #frame id="iframe" class="ov-frame" [class.ov-loading]="loads() === 0" title="Google Pay" allow="payment" [src]="safeUrl()" (load)="frame.src && loads.set(loads() + 1)"></iframe>',
+  template: `
+    @if (isUnavailable()) {
+      <p class="ov-unavailable" role="status">Google Pay can't be used on this device. You can choose another payment method.</p>
+    }
+    <iframe
+      #frame
+      id="iframe"
+      class="ov-frame"
+      title="Google Pay"
+      allow="payment"
+      [class.ov-loading]="loads() === 0"
+      [class.ov-unused]="isUnavailable()"
+      [src]="safeUrl()"
+      (load)="frame.src && loads.set(loads() + 1)"
+    ></iframe>
+  `,
   styles: `
     :host {
       display: block;
@@ -30,6 +45,12 @@ import { googlePayNonce } from './google_pay_nonce';
       height: 56px;
       border: 0;
       border-radius: 6px;
+    }
+    .ov-unused {
+      display: none;
+    }
+    .ov-unavailable {
+      margin: 0;
     }
     .ov-loading {
       background: var(--ov-line);
@@ -54,7 +75,7 @@ export class GooglePayComponent {
 
   readonly customer = input.required<CustomerModel>();
   /** Undefined while the total is being computed. */
-  readonly priceDescriptors = input<readonly PriceRow[]>();
+  readonly priceDescriptors = input<readonly BillEntry[]>();
   readonly isProcessingOrder = input(false);
   readonly paid = output<PaymentMethod>();
 
@@ -63,6 +84,7 @@ export class GooglePayComponent {
   protected readonly safeUrl = computed(() => this.sanitizer.bypassSecurityTrustResourceUrl(this.iframeUrl()));
   private readonly iframe = viewChild.required<ElementRef<HTMLIFrameElement>>('frame');
 
+  protected readonly isUnavailable = linkedSignal({ source: this.iframeUrl, computation: () => false });
   /** What is told before the frame has loaded is lost. */
   protected readonly loads = signal(0);
 
@@ -76,7 +98,9 @@ export class GooglePayComponent {
   }
 
   protected receive({ origin, data }: MessageEvent<{ key?: unknown; value?: unknown } | null>): void {
-    if (origin !== this.baseIframeUrl || data?.key !== 'payment_token') return;
+    if (origin !== this.baseIframeUrl) return;
+    if (data?.key === 'unavailable') this.isUnavailable.set(true);
+    if (data?.key !== 'payment_token') return;
     const nonce = googlePayNonce(data.value);
     if (nonce) this.paid.emit(PaymentMethod.createGooglePay(this.customer(), nonce));
   }
