@@ -8,7 +8,9 @@ for (const viewport of [DESKTOP, PHONE]) {
     test('the icon in the header leads to the sign-in, and then holds the way through the account and out of it', async ({ page, shop }) => {
       const icon = page.getByRole('button', { name: 'Customer Profile' });
       await page.goto(`${shop.merchant}/visit`);
-      await page.locator('[data-hook=ov-customer-profile-icon-loggedout]').click();
+      // Until it is known whether somebody is signed in, the icon does nothing.
+      await page.waitForFunction('orvaliaWidget.customerManager?.customer.isReady');
+      await icon.click();
       await expect(page).toHaveURL(/\/profile$/);
       await page.getByRole('button', { name: 'Continue with Email' }).click();
       await signInByEmail(page, 'shopper@example.com');

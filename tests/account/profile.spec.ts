@@ -108,7 +108,7 @@ test('addresses and cards are changed, and stay changed in the other sections', 
 
   await page.getByRole('button', { name: 'Add New Address' }).click();
   await page.getByLabel('Enter your address:').pressSequentially('58 Prin');
-  await page.getByRole('option').first().click();
+  await page.getByRole('option', { name: /^58 Prince St/ }).click();
   await page.getByLabel('City').fill('Queens');
   await page.getByLabel('Title').fill('Studio');
   await page.getByRole('button', { name: 'Save Address' }).click();

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, output, signal } from '@angular/core';
+import { afterRenderEffect, Component, computed, effect, type ElementRef, inject, input, output, signal, untracked, viewChild } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { mdiClose, mdiPower } from '@mdi/js';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
@@ -10,6 +10,8 @@ import { UserMenuItemComponent } from '../profile/user_menu_item';
 
 /** As long as the menu takes to slide shut. */
 const CLOSING_MS = 300;
+
+const EDGE_PX = 8;
 
 const USER_TYPES = new Map([
   ['distributor_user', 'Sales Rep'],
@@ -42,7 +44,16 @@ export class ProfileIconDropdownComponent {
   });
   protected readonly showMerchantName = computed(() => !!this.configManager.portfolioMode && !!this.customers.customer.merchant?.name);
 
+  /** Keeps the menu in the window when the icon stands near its left edge. */
+  protected readonly shift = signal(0);
+  private readonly menu = viewChild.required<ElementRef<HTMLElement>>('menu');
+
   constructor() {
+    afterRenderEffect(() => {
+      if (!this.visible()) return;
+      const left = this.menu().nativeElement.getBoundingClientRect().left - untracked(this.shift);
+      this.shift.set(Math.max(0, EDGE_PX - left));
+    });
     effect(onCleanup => {
       if (this.visible()) return this.isShown.set(true);
       const closing = setTimeout(() => this.isShown.set(false), CLOSING_MS);
