@@ -62,6 +62,7 @@ test('on a site that has a page for everything the account icon leads to the sig
     await customerManager.afterCustomerSignIn(await customerManager.signIn('shopper@example.com', 'wine1234', 101));
   })()`);
   // The sign-in leads back.
+  await expect(page).toHaveURL(`${shop.merchant}/`);
   await expect(page.locator('[data-hook="ov-customer-profile-icon-loggedin"]')).toBeVisible();
   await icon.click();
   await expect(page).toHaveURL(/\/profile/);

@@ -65,7 +65,8 @@ function texts([title = '', note = '']: string[], width: number, height: number,
   const longest = Math.max(...lines.map(line => line.length), 1);
   const size = Math.min(height * 0.17, (room - left) / (longest * 0.47));
   const noteSize = isNarrow ? height * 0.055 : size * 0.4;
-  const top = height * 0.47 - ((lines.length - 1) * size * 1.1) / 2;
+  // A title alone leaves the corner to the date of an event.
+  const top = height * (isNarrow && !note ? 0.6 : 0.47) - ((lines.length - 1) * size * 1.1) / 2;
   const write = (text: string, y: number, fontSize: number, opacity: number) =>
     `<text x="${left}" y="${y}" font-family="Georgia,serif" font-size="${fontSize}" fill="${ink}" opacity="${opacity}">${escape(text)}</text>`;
   return (
