@@ -44,7 +44,7 @@ export class ProductAvailabilityNotificationComponent implements OnInit {
   ngOnInit(): void {
     this.destroyRef.onDestroy(this.shopperAddress.onCustomerAddress(address => this.address.set(address)));
     this.shopperAddress.guess().then(
-      address => this.address.set(address),
+      address => address && this.address.set(address),
       (error: unknown) => console.warn("The shopper's address is not known:", error),
     );
   }

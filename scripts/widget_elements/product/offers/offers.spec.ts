@@ -44,6 +44,17 @@ describe('the offers at an address', () => {
     customerManager().updateCustomer(new CustomerModel());
   });
 
+  it('keeps the address of a customer who signs in while the connection is looked up', async () => {
+    let answer!: (location: unknown) => void;
+    const { textOf } = await show(null, () => new Promise(resolve => (answer = resolve)));
+    await vi.waitFor(() => expect(answer).toBeDefined());
+    customerManager().updateCustomer(new CustomerModel({ id: 3, default_address: { full_address: '9 Home Rd' } } as never));
+    answer({ city: 'New York' });
+    await new Promise(resolve => setTimeout(resolve, 50));
+    expect(textOf('offer-description')).toBe('To 9 Home Rd');
+    customerManager().updateCustomer(new CustomerModel());
+  });
+
   it('says when nothing is offered there, and lets the shopper try again when the server fails', async () => {
     offers = () => [];
     const { page, set, press, find } = await show('1 Main St');

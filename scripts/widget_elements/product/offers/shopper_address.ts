@@ -23,11 +23,17 @@ export class ShopperAddress {
   async guess(): Promise<AddressRecord | undefined> {
     const { address } = await this.addresses.getLastLocation();
     if (address) return { full_address: address } as AddressRecord;
-    let own: AddressRecord | undefined;
-    this.onCustomerAddress(known => (own = known))();
+    const own = this.customersOwn();
     if (own) return own;
     const { city, zip, country_code } = await getLocationData(this.api);
     const text = [city, zip, country_code].filter(Boolean).join(' ');
-    return text ? ({ full_address: text } as AddressRecord) : undefined;
+    // The shopper may have signed in meanwhile.
+    return this.customersOwn() ?? (text ? ({ full_address: text } as AddressRecord) : undefined);
+  }
+
+  private customersOwn(): AddressRecord | undefined {
+    let own: AddressRecord | undefined;
+    this.onCustomerAddress(known => (own = known))();
+    return own;
   }
 }
