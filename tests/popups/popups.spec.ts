@@ -8,6 +8,7 @@ for (const width of [1280, 390]) {
     await page.goto(`${shop.merchant}/letters`);
     const popup = page.locator('[data-hook=custom-optin-popup]');
     await popup.getByLabel('Email').fill('ada@example.com');
+    await expect(popup.getByRole('button', { name: 'Subscribe' })).toBeEnabled();
     await page.keyboard.press('Enter');
     await expect(popup.getByText('Thank you for signing up!')).toBeVisible();
     const subscriptions = await shop.api.requests('merchants/101/prospective_customer');
