@@ -23,11 +23,11 @@ const PICTURES: Record<string, Draw> = {
   barcodes: code => drawBarcode(code),
   cards: brand => drawCardBrand(brand),
   brands: name => drawBrand(name),
-  /** "Summer whites|From $12.svg?width=1500&height=400&products=1011,1012&tone=sage"; "_" stands for no text. */
+  /** "Summer whites|From $12.svg?width=1500&height=400&products=1011,1012&tone=sage"; what begins with "_" is not written. */
   banners: (title, query) =>
     drawShelf(
       {
-        title: title === '_' ? '' : title,
+        title,
         products: text(query['products']),
         tone: text(query['tone']),
         width: number(query['width'], 1500),

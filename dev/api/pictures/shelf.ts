@@ -4,7 +4,7 @@ import { drawProduct, escape, type LabelText } from './bottle.ts';
 import { type Drink } from '../data/drink.ts';
 
 export interface ShelfOptions {
-  /** In large letters; further lines after "|". */
+  /** In large letters; further lines after "|". One that begins with "_" only chooses. */
   title: string;
   /** Ids with commas. Without any the title chooses the bottles, and without a tone the colours. */
   products: string;
@@ -29,7 +29,7 @@ export function drawShelf({ title, products, width, height, tone }: ShelfOptions
   const luck = [...title].reduce((sum, letter) => sum + letter.charCodeAt(0), 0);
   const [wall, light, table, ink] = TONES[tone] ?? Object.values(TONES)[luck % Object.keys(TONES).length]!;
   const drinks = products ? products.split(',').flatMap(id => drinkOf(id) ?? []) : [0, 7, 13].map(step => BOTTLES[(luck + step) % BOTTLES.length]!);
-  const lines = title ? title.split('|') : [];
+  const lines = title && !title.startsWith('_') ? title.split('|') : [];
   const edge = height * 0.84;
   const from = lines.length > 0 ? width * (width > height * 2.5 ? 0.54 : 0.5) : width * 0.1;
   const room = (width * 0.95 - from) / Math.max(drinks.length, 1);

@@ -105,7 +105,7 @@ export function totalsRecord(totals: Totals) {
     store_credit_used: dollars(totals.storeCredit),
     delivery_fee: {
       amount: dollars(totals.deliveryFee),
-      reason: totals.deliveryFee > 0 ? `Free from ${money(FREE_DELIVERY_FROM)}` : null,
+      reason: totals.deliveryFee > 0 ? `Delivery is free from ${money(FREE_DELIVERY_FROM)}` : null,
       prevent_sale: false,
       force_delivery_fee: false,
     },

@@ -23,6 +23,7 @@ type Body = Record<string, unknown>;
 export class CheckoutHarness<Service extends CheckoutService> {
   readonly customer = signal(new CustomerModel(ANN));
   readonly cart = signal<{ products: object[] }>({ products: [LINE] });
+  readonly syncCart = vi.fn();
   /** What was asked: the last word of the path, and the fields. */
   sent: [name: string, body: Body][] = [];
   readonly checkout: Service;
@@ -41,7 +42,7 @@ export class CheckoutHarness<Service extends CheckoutService> {
         { provide: SarvikApiService, useValue: { getJSON: answer, postJSON: answer, isAdBlockRunning: () => Promise.resolve(false), ...configuration } },
         { provide: CustomerManager, useValue: { get customer() { return customer(); } } }, // prettier-ignore
         { provide: ElementsConfigManager, useValue: { externalPayments: { allowGooglePay: true }, ...configuration } },
-        { provide: CART_STORE, useValue: { getCartContent: () => cart(), isCartReady: () => true } },
+        { provide: CART_STORE, useValue: { getCartContent: () => cart(), isCartReady: () => true, syncCart: this.syncCart } },
         { provide: ANALYTICS_DISPATCHER, useValue: new Proxy({}, { get: () => vi.fn() }) },
       ],
     });

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { afterNextRender, Component, computed, DestroyRef, effect, ElementRef, inject, Injector, input, output, signal, untracked } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
@@ -24,6 +24,7 @@ import { isFromStorageOnly, isStorageMixed } from '../items/storage';
 import { ApplePayComponent } from '../payments/wallets/apple_pay';
 import { GooglePayComponent } from '../payments/wallets/google_pay';
 import { CheckoutButtonComponent } from '../placing/checkout_button';
+import { PlacingNote } from '../placing/placing_note';
 import { SummaryActionsComponent } from '../summary/summary_actions';
 import { buildDescriptors } from '../totals/build_descriptors';
 import { priceRows } from '../totals/order_totals';
@@ -48,6 +49,7 @@ const ERROR_DELAY_MS = 1000;
     LoginSelectorComponent,
     MatButton,
     MatProgressSpinner,
+    PlacingNote,
     PriceDescriptorsComponent,
     SafeHtmlPipe,
     SummaryActionsComponent,
@@ -109,6 +111,8 @@ export class CheckoutFlowComponent {
   // ---- Placing the order
 
   protected readonly isProcessingOrder = signal(false);
+  /** The attribute that keeps an order as it was sent. */
+  protected readonly settled = computed(() => (this.isProcessingOrder() ? '' : null));
   protected readonly purchaseId = signal<Id | undefined>(undefined);
   protected readonly shouldPresentConfirmation = computed(() => this.purchaseId() !== undefined);
 
@@ -136,6 +140,7 @@ export class CheckoutFlowComponent {
 
   constructor() {
     this.tellErrors();
+    this.passFocusOn();
     effect(() => {
       if (this.loggedIn()) untracked(() => void this.finishEarlierOrder());
     });
@@ -183,6 +188,21 @@ export class CheckoutFlowComponent {
     const id = checkout.getOrderId(answer);
     if (this.isProductContext()) this.navigation.goTo(`/order-confirmation?order-id=${encodeURIComponent(String(id))}`);
     else this.purchaseId.set(id);
+  }
+
+  /** Whoever has signed in or bought something goes on from what has come in place of the form or the button. */
+  private passFocusOn(): void {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const injector = inject(Injector);
+    let previous: string | undefined;
+    effect(() => {
+      if (!this.customer().isReady) return;
+      const view = this.shouldPresentConfirmation() ? 'confirmation' : this.loggedIn() ? 'steps' : 'login';
+      if (previous && previous !== view) {
+        afterNextRender(() => document.activeElement === document.body && host.querySelector<HTMLElement>('.ov-checkout-arrival')?.focus(), { injector });
+      }
+      previous = view;
+    });
   }
 
   private tellErrors(): void {

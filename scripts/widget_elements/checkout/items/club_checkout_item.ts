@@ -1,5 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { settings } from '../../../../settings';
+import { formatPrice } from '../../../common/products/format_price';
 import { clubPeriod, type WineClubRecord } from '../../clubs/wine_club_model';
 
 /** A wine club's subscription. */
@@ -13,7 +14,7 @@ import { clubPeriod, type WineClubRecord } from '../../clubs/wine_club_model';
     }
     <span class="ov-thing-name">
       <span role="text" aria-label="Club name">{{ order().name }}</span>
-      <span class="ov-thing-details" role="text" aria-label="Club subscription details">{{ order().display_amount }} / {{ period() }}</span>
+      <span class="ov-thing-details" role="text" aria-label="Club subscription details">{{ price() }} / {{ period() }}</span>
     </span>
   `,
   styleUrl: './single_thing.css',
@@ -21,6 +22,7 @@ import { clubPeriod, type WineClubRecord } from '../../clubs/wine_club_model';
 export class ClubCheckoutItemComponent {
   readonly order = input.required<WineClubRecord>();
 
+  protected readonly price = computed(() => formatPrice(this.order().display_amount));
   protected readonly period = computed(() => clubPeriod(this.order().cycle_friendly_name));
   protected readonly defaultImage = settings.defaultClubPicture;
 }

@@ -5,12 +5,12 @@ import { findEarlier, placeOnce, type ArrivedOrder, type Placeable } from './ord
 let orders: ArrivedOrder[];
 const lastOrderOf = () => Promise.resolve(orders[0]);
 
-function order(journey: 'arrives' | 'answer lost' | 'request lost' | 'refused', more: Partial<Placeable> = {}): Placeable & { send: ReturnType<typeof vi.fn> } {
+function order(journey: 'arrives' | 'answer lost' | 'answer never comes' | 'request lost' | 'refused', more: Partial<Placeable> = {}): Placeable & { send: ReturnType<typeof vi.fn> } {
   const send = vi.fn(async () => {
     if (journey === 'refused') throw { result: 20, description: 'Your card was declined.' };
     if (journey !== 'request lost') orders.unshift({ id: orders.length + 1, content: '7 x 2', answer: { order: { id: orders.length + 1 } } });
-    if (journey !== 'arrives') throw { status: 0 };
-    return orders[0]!.answer;
+    if (journey === 'answer lost' || journey === 'request lost') throw { status: 0 };
+    return journey === 'answer never comes' ? new Promise(() => undefined) : orders[0]!.answer;
   });
   return { customerId: 5, content: '7 x 2', lastOrder: lastOrderOf(), latestOrder: lastOrderOf, ...more, send };
 }
@@ -35,6 +35,12 @@ it.each([
   ['refused', { failure: expect.objectContaining({ description: 'Your card was declined.' }) }],
 ] as const)('an order whose road is "%s" ends with %j', async (journey, outcome) => {
   expect(await settled(placeOnce(order(journey)))).toEqual(outcome);
+});
+
+it('keeps nobody waiting for an answer that never comes', async () => {
+  const start = Date.now();
+  const found = placeOnce(order('answer never comes')).then(answer => [answer, Date.now() - start]);
+  expect(await settled(found)).toEqual([{ order: { id: 2 } }, 10_000]);
 });
 
 it('does not send an order again that arrived before the page was loaded anew', async () => {

@@ -5,7 +5,8 @@
  * 2. An order that the server takes or refuses is settled: the note goes.
  * 3. When the answer is lost, the order may have arrived all the same. The customer's newest order tells: if it is
  *    another one than before, with the same content, it is this one. A server that waits for a bank shows it late.
- * 4. A page that is loaded again finds the note and looks, too; so does whoever presses the button again.
+ * 4. An answer can also stay away without a word, as on a bad line. So the history is looked at while it is awaited, too.
+ * 5. A page that is loaded again finds the note and looks, too; so does whoever presses the button again.
  */
 import { type Id } from '../../../../web_platform/records/product_records';
 import { sameId } from '../../../../web_platform/records/same_id';
@@ -17,6 +18,8 @@ const PATIENCE_MS = 60_000;
 /** The history only helps when something goes wrong. */
 const PATIENCE_FOR_HISTORY_MS = 3000;
 const PAUSE_BETWEEN_LOOKS_MS = 2000;
+/** Whoever waits longer may wait for an answer that is lost. */
+const USUAL_WAIT_MS = 10_000;
 /** By then an order that has arrived is in the history. */
 const STORED_AFTER_MS = 15_000;
 /** For the shopper's own connection, after it was lost. */
@@ -55,7 +58,7 @@ export async function placeOnce(order: Placeable): Promise<unknown> {
   const attempt: OrderAttempt = { customerId: order.customerId, content: order.content, time: Date.now(), ...before };
   orderAttempt.remember(attempt);
   try {
-    const answer = await withinPatience(order.send(), PATIENCE_MS);
+    const answer = await withinPatience(firstWord(order.send(), attempt, order.latestOrder), PATIENCE_MS);
     orderAttempt.forget();
     return answer;
   } catch (failure) {
@@ -67,6 +70,26 @@ export async function placeOnce(order: Placeable): Promise<unknown> {
     if (!arrived) throw NOT_ARRIVED;
     return arrived.answer;
   }
+}
+
+/** The server's answer, or what the history says when that takes longer than usual. */
+function firstWord(answer: Promise<unknown>, attempt: OrderAttempt, latestOrder: Placeable['latestOrder']): Promise<unknown> {
+  if (attempt.isUntraceable) return answer;
+  return new Promise((resolve, reject) => {
+    let isAwaited = true;
+    answer.then(resolve, reject).finally(() => (isAwaited = false));
+    const look = async () => {
+      if (!isAwaited || Date.now() > attempt.time + PATIENCE_MS) return;
+      const latest = await latestOrder().catch(() => undefined);
+      if (isArrived(latest, attempt)) resolve(latest.answer);
+      else setTimeout(look, PAUSE_BETWEEN_LOOKS_MS);
+    };
+    setTimeout(look, USUAL_WAIT_MS);
+  });
+}
+
+function isArrived(latest: ArrivedOrder | undefined, attempt: OrderAttempt): latest is ArrivedOrder {
+  return latest !== undefined && !sameId(latest.id, attempt.lastOrderId) && latest.content === attempt.content;
 }
 
 /** The order that this tab had on its way when it was loaded anew. */
@@ -86,7 +109,7 @@ async function find(attempt: OrderAttempt, latestOrder: Placeable['latestOrder']
     const latest = await latestOrder().catch(() => {
       throw FATE_UNKNOWN;
     });
-    if (latest && !sameId(latest.id, attempt.lastOrderId) && latest.content === attempt.content) {
+    if (isArrived(latest, attempt)) {
       orderAttempt.forget();
       return latest;
     }

@@ -102,6 +102,15 @@ describe('the order', () => {
     expect([checkout.isUnavailable(), checkout.order()]).toEqual([true, undefined]);
   });
 
+  it('is read anew from the server when that refuses its prices, and not for a refused card', async () => {
+    await choose({ offer_type: 'pick_up' });
+    for (const description of ['payment_method declined', 'The price of Rioja has changed.']) {
+      answers['transactions'] = Object.assign(new Error(description), { result: 20, description });
+      await expect(Promise.all([checkout.place(), settle()])).rejects.toThrow(description);
+    }
+    expect(harness.syncCart.mock.calls).toEqual([[101]]);
+  });
+
   it('releases stored goods', async () => {
     cart.set({ products: [{ ...LINE, stored_item_action: 'release_from_storage' }] });
     await choose({ offer_type: 'pick_up' });

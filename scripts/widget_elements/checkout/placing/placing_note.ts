@@ -1,0 +1,38 @@
+import { Component, effect, input, signal } from '@angular/core';
+
+/** Most banks answer sooner. */
+const PATIENCE_MS = 8000;
+
+/** A word to those who wait for their order to be placed. */
+@Component({
+  selector: 'ov-placing-note',
+  template: `
+    @if (isPlacing()) {
+      <p class="ov-placing" role="status">{{ takesLong() ? 'This takes longer than usual. Please stay on this page.' : 'Placing your order…' }}</p>
+    }
+  `,
+  styles: `
+    :host:empty {
+      display: none;
+    }
+    .ov-placing {
+      margin: 0;
+      font-size: 14px;
+      text-align: center;
+    }
+  `,
+})
+export class PlacingNote {
+  readonly isPlacing = input.required<boolean>();
+
+  protected readonly takesLong = signal(false);
+
+  constructor() {
+    effect(onCleanup => {
+      this.takesLong.set(false);
+      if (!this.isPlacing()) return;
+      const timer = setTimeout(() => this.takesLong.set(true), PATIENCE_MS);
+      onCleanup(() => clearTimeout(timer));
+    });
+  }
+}
