@@ -5,7 +5,10 @@ import { findEarlier, placeOnce, type ArrivedOrder, type Placeable } from './ord
 let orders: ArrivedOrder[];
 const lastOrderOf = () => Promise.resolve(orders[0]);
 
-function order(journey: 'arrives' | 'answer lost' | 'answer never comes' | 'request lost' | 'refused', more: Partial<Placeable> = {}): Placeable & { send: ReturnType<typeof vi.fn> } {
+function order(
+  journey: 'arrives' | 'answer lost' | 'answer never comes' | 'request lost' | 'refused',
+  more: Partial<Placeable> = {},
+): Placeable & { send: ReturnType<typeof vi.fn> } {
   const send = vi.fn(async () => {
     if (journey === 'refused') throw { result: 20, description: 'Your card was declined.' };
     if (journey !== 'request lost') orders.unshift({ id: orders.length + 1, content: '7 x 2', answer: { order: { id: orders.length + 1 } } });
