@@ -2,7 +2,7 @@ import { booleanAttribute, ChangeDetectorRef, Directive, effect, ElementRef, inj
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NgControl } from '@angular/forms';
 import { MatAutocompleteTrigger } from '@angular/material/autocomplete';
-import { catchError, from, of, Subject, switchMap, throttleTime } from 'rxjs';
+import { catchError, from, map, of, Subject, switchMap, throttleTime } from 'rxjs';
 import { type Place } from '../addresses/place_address';
 import { AddressSuggestions, type Prediction } from './address_suggestions';
 import { MapsAPILoader } from './maps_api_loader';
@@ -26,7 +26,7 @@ export interface PlaceRecord extends Place {
   selector: 'input[matGoogleMapsAutocomplete]',
   exportAs: 'matGoogleMapsAutocomplete',
   hostDirectives: [MatAutocompleteTrigger],
-  host: { '(input)': 'typed.next(element.value)' },
+  host: { '(input)': 'follow()' },
 })
 export class MatGoogleMapsAutocompleteDirective {
   protected readonly element = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
@@ -54,6 +54,9 @@ export class MatGoogleMapsAutocompleteDirective {
   protected readonly typed = new Subject<string>();
   /** Bills all requests up to a choice as one. */
   #session: google.maps.places.AutocompleteSessionToken | undefined;
+  /** The suggestions on show belong to an earlier text. */
+  #isBehind = false;
+  #takesFirst = false;
 
   constructor() {
     this.trigger.autocompleteDisabled = true;
@@ -76,16 +79,47 @@ export class MatGoogleMapsAutocompleteDirective {
     this.typed
       .pipe(
         throttleTime(REQUEST_INTERVAL_MS, undefined, { leading: true, trailing: true }),
-        switchMap(text => from(this.#fetch(text)).pipe(catchError(() => of([])))),
+        switchMap(text =>
+          from(this.#fetch(text)).pipe(
+            catchError(() => of([])),
+            map(predictions => ({ text, predictions })),
+          ),
+        ),
         takeUntilDestroyed(),
       )
-      .subscribe(predictions => this.suggestions.instance.predictions.set(predictions));
+      .subscribe(({ text, predictions }) => this.#suggest(text, predictions));
+    // Before the list hears of the key.
+    this.element.addEventListener('keydown', event => event.key === 'Enter' && this.#holdEnter(event), { capture: true });
 
     effect(() => this.suggestions.instance.marksFirst.set(this.autoActiveFirstOption()));
     effect(() => {
       const value = this.value();
       if (value !== undefined) untracked(() => this.#write(value ?? ''));
     });
+  }
+
+  protected follow(): void {
+    this.#isBehind = true;
+    this.#takesFirst = false;
+    this.typed.next(this.element.value);
+  }
+
+  #suggest(text: string, predictions: Prediction[]): void {
+    this.#isBehind = text !== this.element.value;
+    this.suggestions.instance.predictions.set(predictions);
+    const [first] = predictions;
+    if (!this.#takesFirst || this.#isBehind || !first) return;
+    this.#takesFirst = false;
+    this.trigger.closePanel();
+    void this.#choose(first);
+  }
+
+  /** Who types fast and presses Enter means the whole text, and not what is still suggested for its beginning. */
+  #holdEnter(event: Event): void {
+    if (!this.#isBehind || !this.autoActiveFirstOption() || this.trigger.autocompleteDisabled || !this.element.value.trim()) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+    this.#takesFirst = true;
   }
 
   async #fetch(text: string): Promise<Prediction[]> {
@@ -104,6 +138,7 @@ export class MatGoogleMapsAutocompleteDirective {
 
   async #choose(prediction: Prediction): Promise<void> {
     this.#session = undefined;
+    this.#isBehind = false;
     const place = await fetchDetails(prediction);
     const record = place && toRecord(place);
     if (!record) return;

@@ -17,6 +17,7 @@ import { debounceTime, Subject } from 'rxjs';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
+import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { ConnectedService } from '../../checkout/current_store/connected_service';
 import { SwitchMerchantModalComponent } from '../../checkout/current_store/switch_merchant_modal';
@@ -53,6 +54,7 @@ const FOCUS_RING_PX = 4;
     BusinessPickerSearchComponent,
     ContentLoadingPlaceholderComponent,
     Icon,
+    LoadFailed,
     MapComponent,
     MapLegendComponent,
     OfferTypesSelectorComponent,
@@ -91,7 +93,7 @@ export class ConnectedStoreMapComponent {
   // ---- The stores
 
   private readonly question = signal<StoresQuestion | undefined>(undefined);
-  private readonly answer = loaded({
+  protected readonly answer = loaded({
     for: this.question,
     ask: async question => {
       const offerTypes = this.selectedOfferTypes();
