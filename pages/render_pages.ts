@@ -25,7 +25,10 @@ export function renderPages({ buildTag, settings, development }: RenderOptions):
     ...WIDGET_PAGES.map(page => [`${page.file}.html`, renderWidgetPage(page, platform)] as const),
     ['store_mobile.html', renderPhonePage(platform)],
     ['store_front_inline.html', INLINE_STORE_FRONT],
-    ['widget_iframe.html', layout({ title: 'Orvalia', head: [script('scripts/widget_iframe_bundle.js')], body: { id: 'orvalia-widget-body' } })],
+    [
+      'widget_iframe.html',
+      layout({ title: 'Orvalia', head: [inlineScript(code('greeting.ts')), script('scripts/widget_iframe_bundle.js')], body: { id: 'orvalia-widget-body' } }),
+    ],
     ['version.html', `{"version": "${buildTag}"}`],
     ['social_login.html', renderSocialLogin(provider)],
     ['google_one_tap_login.html', renderGoogleOneTapLogin(provider)],

@@ -18,6 +18,27 @@ export interface ElementFiles {
 
 const SHARED_ENTRY = 'scripts/module_application.ts';
 
+/**
+ * The same for the registration script, which carries it to every page: all chunks in one text, and lists of places in it
+ * with two digits to the base 36 for each.
+ */
+export interface PackedElementFiles {
+  /** What stands between "chunk-" and ".js", eight characters each. */
+  chunks: string;
+  shared: string;
+  /** List -> keys. */
+  own: Record<string, string[]>;
+}
+
+export function packElementFiles({ shared, own }: ElementFiles): PackedElementFiles {
+  const namesOf = (files: string[]) => files.flatMap(file => /^chunk-(.{8})\.js$/.exec(file)?.[1] ?? []);
+  const chunks = [...new Set(namesOf([shared, ...Object.values(own)].flat()))];
+  const listOf = (files: string[]) => namesOf(files).map(name => chunks.indexOf(name).toString(36).padStart(2, '0'));
+  const packed: PackedElementFiles['own'] = {};
+  for (const [key, files] of Object.entries(own)) (packed[listOf(files).join('')] ??= []).push(key);
+  return { chunks: chunks.join(''), shared: listOf(shared).join(''), own: packed };
+}
+
 /** Reads the statistics that the Angular builder leaves in the folder, and removes them. */
 export async function readElementFiles(folder: string): Promise<ElementFiles> {
   const file = join(folder, 'browser-stats.json');

@@ -90,6 +90,8 @@ export const ELEMENT_INTERFACES = {
 
 /** Marks an element whose content is on its way, see `reservePlaces()`. */
 export const IS_LOADING = 'data-ov-loading';
+/** Its value while a sketch of the content shows. */
+export const IS_SKETCHED = 'sketched';
 
 export type ElementKey = keyof typeof ELEMENT_INTERFACES;
 

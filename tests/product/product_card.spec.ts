@@ -30,6 +30,41 @@ test('a shopper puts bottles into the cart from a card, changes how many, and fi
   await expect(page.getByLabel(/added to the cart/)).toHaveCount(0);
 });
 
+test('a card shows while its code and the inner frame are on their way, takes a click, and stays where it is', async ({ page, context, shop }) => {
+  const late = Promise.withResolvers<void>();
+  for (const file of ['widget_iframe.html', 'app/main.js']) {
+    await context.route(`${shop.widgetHost}/${file}`, async route => {
+      await late.promise;
+      await route.continue();
+    });
+  }
+  const isLoaded = openShelf(shop, '1003'); // with the inner frame
+  const chianti = page.locator('.ov-product-wrapper');
+  await expect(chianti).toContainText('$17.99');
+  const places = () =>
+    page.evaluate(() =>
+      ['img', '.ov-item-price', '.ov-item-options', '.ov-item-name', '.ov-item-cart'].map(part =>
+        document.querySelector(part)!.getBoundingClientRect().toJSON(),
+      ),
+    );
+  await page.waitForFunction(() => document.querySelector('img')!.naturalWidth > 0);
+  const before = await places();
+  await chianti.getByRole('button', { name: 'Add to Cart' }).click();
+
+  late.resolve();
+  await isLoaded;
+  await expect(chianti.getByLabel('You have 1 item added to the cart')).toBeVisible();
+  await expect(page.locator('.ov-sketch')).toHaveCount(0);
+  expect(await places()).toEqual(before);
+  expect(await shop.api.requests('products/search')).toHaveLength(1);
+});
+
+test("a card also shows when the server doesn't answer the page itself", async ({ page, context, shop }) => {
+  await context.route(`${shop.apiHost}/**/products/search.json?*`, route => (route.request().frame() === page.mainFrame() ? route.abort() : route.continue()));
+  await openShelf(shop, '1003');
+  await expect(page.locator('.ov-product-wrapper')).toContainText('$17.99');
+});
+
 test('a product with several options opens its page from the keyboard, a product that nobody sells shows nothing', async ({ page, shop }) => {
   await shop.publish('The product page', '/shop/product/1001/chateau-belmarais-grande-reserve');
   await openShelf(shop, '1001', 'nothing');

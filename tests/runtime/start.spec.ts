@@ -20,6 +20,23 @@ test("starts with a hidden frame, runs the merchant's hook and announces that it
   await expect.poll(() => shop.api.requests('widget_stat')).toHaveLength(1);
 });
 
+for (const [when, isLate] of Object.entries({ 'while the inner frame still loads': false, 'as soon as a late script has defined it': true })) {
+  test(`runs the merchant's hook ${when}, and loses nothing that it asks`, async ({ page, context, shop }) => {
+    const hook = `window.orvaliaWidgetInit = () => {
+      notes.push('hook');
+      void orvaliaWidget.init({ api_key: '${shop.api.key}' }, () => notes.push('callback'));
+      void orvaliaWidget.utils.remote_function.call('SDK_getParams').then(({ api_key }) => notes.push(api_key));
+    };`;
+    await context.route(`${shop.widgetHost}/widget_iframe.html`, async route => {
+      await page.waitForFunction(isLate ? `orvaliaWidget.iframe` : `notes.includes('hook')`);
+      if (isLate) await page.evaluate(hook);
+      await route.continue();
+    });
+    await shop.open(`${TAKES_NOTES}${isLate ? '' : `<script>${hook}</script>`}<script src="${shop.widgetHost}/orvalia-widget.min.js"></script>`);
+    await expect.poll(() => notes(page)).toEqual(['hook', 'event', 'callback', shop.api.key]);
+  });
+}
+
 test('a page with a request library of its own sends the ping itself', async ({ page, shop }) => {
   const library = `<script>window.jQuery = { ajax: settings => { notes.push(settings.url, JSON.parse(settings.data)._type); return Promise.reject(new Error('404')); } };</script>`;
   await shop.open(TAKES_NOTES + library + shop.embed({ script: 'orvalia-widget.min.js' }));

@@ -1,8 +1,9 @@
 import { settings } from '../../settings';
 import { type ActingAs, withActingAs } from './acting_as';
 import { API_ERROR, type ApiErrorName } from './api_response';
+import { apiHosts, findApiHost } from './api_host';
 import { generateGUID, getPageGuid } from './guid';
-import { findHostSwitch, getQueryString, type HostSwitch, removeInternalSwitches } from './host_switches';
+import { getQueryString, removeInternalSwitches } from './host_switches';
 import type { ApiResult, DoJSON } from './json_requests';
 import type { ApiHost, ApiKey, GUID, InitParams } from './records';
 import { type PendingRequest, performRequest, type RequestSettings } from './transport';
@@ -51,14 +52,6 @@ export interface RequestCore {
   API_ERROR: typeof API_ERROR;
   /** Compares a result code, as number or text, with an entry of `API_ERROR`. */
   apiCodeMatch(error_string: string | number, error_code: number | ApiErrorName): boolean;
-}
-
-function apiHosts(): Record<HostSwitch, string> {
-  return {
-    'orvalia-production': settings.apiHostProduction,
-    'orvalia-staging': settings.apiHostStaging,
-    'orvalia-local': settings.apiHostLocal,
-  };
 }
 
 /** Gives `namespace` the members above and the state that a window's client starts with. */
@@ -133,10 +126,7 @@ export function attachRequestCore(namespace: object): RequestCore {
     _getHTTP: (url, data) => client._do('html', 'GET', url, data) as PendingRequest<string>,
     _getQueryString: getQueryString,
     _getHostByQueryString(query_string: string, ignoreDefault?: boolean) {
-      const hosts = apiHosts();
-      const found = findHostSwitch(query_string);
-      // An installation may leave a host unset; its switch then selects nothing.
-      return ((found && hosts[found]) || (ignoreDefault ? undefined : hosts['orvalia-production'])) as string;
+      return (findApiHost(query_string) ?? (ignoreDefault ? undefined : settings.apiHostProduction)) as string;
     },
     _sanitizeUrl: removeInternalSwitches,
     _validateNonEmptyString(field_name, value) {

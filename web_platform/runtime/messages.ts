@@ -31,9 +31,6 @@ interface Channel {
 
 const PREFIX = 'orvalia:';
 
-/** Tells nothing but that somebody is there, so it may go to an embedder whose origin the browser hides. */
-const GREETING = 'innerIsReady_request';
-
 const OWN_WINDOW: RegisteredFrame = { window, origin: '/' };
 
 const channel = windowState<Channel>('messages', () => {
@@ -69,12 +66,32 @@ export function post(type: string, data?: unknown, sameFrame = false): void {
   // record the stack with every message; a short one is cheaper.
   const send: Send = window.postMessage;
   for (const receiver of receivers) {
-    if (receiver.isBlank && isStillBlank(receiver)) continue;
-    try {
-      send.call(receiver.window, message, receiver.origin);
-    } catch {
-      postJsonForm(message, receiver);
-    }
+    if (receiver.isDeaf) receiver.held?.push(copyOf(message));
+    else if (!receiver.isBlank || !isStillBlank(receiver)) sendTo(receiver, message, send);
+  }
+}
+
+/** The frame listens from now on, and hears what has waited for that. */
+export function postHeld(frame: RegisteredFrame): void {
+  const { held = [] } = frame;
+  Object.assign(frame, { isDeaf: false, held: undefined });
+  for (const message of held) sendTo(frame, message as Message, window.postMessage);
+}
+
+function sendTo(receiver: RegisteredFrame, message: Message, send: Send): void {
+  try {
+    send.call(receiver.window, message, receiver.origin);
+  } catch {
+    postJsonForm(message, receiver);
+  }
+}
+
+/** What is posted is copied at once; the caller may change its record a moment later. */
+function copyOf(message: Message): Message {
+  try {
+    return structuredClone(message);
+  } catch {
+    return JSON.parse(JSON.stringify(message)) as Message;
   }
 }
 
@@ -87,8 +104,7 @@ function findReceivers(message: Message): RegisteredFrame[] {
   trace('Sent message to parent:', message);
   if (isAlone()) return [OWN_WINDOW];
   const origin = embedderOrigin();
-  if (origin) return [{ window: window.parent, origin }];
-  return origin === undefined && message.type === PREFIX + GREETING ? [{ window: window.parent, origin: '*' }] : [];
+  return origin ? [{ window: window.parent, origin }] : [];
 }
 
 /** A new frame holds an empty page of this origin. Nobody listens there, and the browser would warn of the other origin. */
@@ -111,7 +127,7 @@ function postJsonForm(message: Message, receiver: RegisteredFrame): void {
   }
 }
 
-function receive(event: MessageEvent): void {
+export function receive(event: MessageEvent): void {
   const message = event.data as Message | null;
   const type = message?.type;
   if (!type || typeof type !== 'string') return;

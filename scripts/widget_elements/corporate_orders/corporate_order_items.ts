@@ -2,7 +2,7 @@ import { afterRenderEffect, Component, computed, effect, type ElementRef, inject
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { type Id } from '../../../web_platform/records/product_records';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
-import { whenPlatformIsReady } from '../../../web_platform/runtime/platform_ready';
+import { whenPlatformTakesCalls } from '../../../web_platform/runtime/platform_ready';
 import { formatPrice } from '../../common/products/format_price';
 import { ProductModel } from '../../common/products/product_model';
 import { type ProductRequest } from '../../common/widget/widget_contracts';
@@ -73,7 +73,7 @@ export class CorporateOrderItemsComponent {
         const params = { merchant_id: this.merchantId(), container_id: this.containerId(), enable_dynamic_height: true, disable_location_hash_sync: true };
         const place = this.place().nativeElement;
         const stop = new AbortController();
-        whenPlatformIsReady(() => this.showProducts(place, params), stop.signal);
+        whenPlatformTakesCalls(() => this.showProducts(place, params), stop.signal);
         onCleanup(() => {
           stop.abort();
           place.replaceChildren();

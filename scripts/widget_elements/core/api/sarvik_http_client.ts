@@ -26,8 +26,8 @@ export class SarvikHttpClient {
     };
     const url = `${apiHost}/api/v1/${path}`;
     return method === 'POST' || method === 'PUT'
-      ? send(url, { method, headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(all) })
-      : send(`${url}${path.includes('?') ? '&' : '?'}${encodeUrlRequestParams(all)}`, { method });
+      ? requestEnvelope(url, { method, headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(all) })
+      : requestEnvelope(`${url}${path.includes('?') ? '&' : '?'}${encodeUrlRequestParams(all)}`, { method });
   }
 
   encodeUrlRequestParams = encodeUrlRequestParams;
@@ -44,7 +44,7 @@ export class SarvikHttpClient {
   }
 }
 
-async function send(url: string, options: RequestInit): Promise<ApiResponse> {
+export async function requestEnvelope(url: string, options: RequestInit): Promise<ApiResponse> {
   const response = await fetch(url, { ...options, credentials: 'include' }).catch(() => null);
   if (!response) throw { status: 0 } satisfies HttpFailure;
   const body = await response.text();

@@ -1,5 +1,5 @@
 import { Component, DestroyRef, inject, type OnInit } from '@angular/core';
-import { whenPlatformIsReady } from '../../../../web_platform/runtime/platform_ready';
+import { whenPlatformTakesCalls } from '../../../../web_platform/runtime/platform_ready';
 
 /** The base of components that need the widget platform: `ovWidgetReady` runs once, as soon as it is there. */
 @Component({ selector: 'ov-orvalia-widget-ready', template: '' })
@@ -11,7 +11,7 @@ export class WidgetReadyComponent implements OnInit {
   }
 
   ngOnInit(): void {
-    whenPlatformIsReady(() => this.ovWidgetReady(), this.waiting.signal);
+    whenPlatformTakesCalls(() => this.ovWidgetReady(), this.waiting.signal);
   }
 
   // eslint-disable-next-line @typescript-eslint/no-empty-function -- for subclasses

@@ -6,6 +6,7 @@ import { fromJson } from '../../core/ui/from_json';
 import { followedProduct } from '../followed_product';
 import { readingStop } from '../item/card';
 import { placeholderFile, placeholderKind } from './placeholder_kind';
+import { shownPictures } from './shown_pictures';
 
 /** Which of the three layers show. */
 interface Layers {
@@ -42,7 +43,10 @@ export class ProductImageComponent {
     return model && placeholderKind(model);
   });
 
-  protected readonly layers = linkedSignal({ source: this.mainAddress, computation: () => NOTHING_LOADED });
+  protected readonly layers = linkedSignal({
+    source: this.mainAddress,
+    computation: address => (address && shownPictures().has(address) ? MAIN_LOADED : NOTHING_LOADED),
+  });
 
   protected showMain(): void {
     this.layers.set(MAIN_LOADED);

@@ -1,6 +1,7 @@
 import { OverlayContainer } from '@angular/cdk/overlay';
 import { Directive, inject, Injectable } from '@angular/core';
-import { hasLightText, MerchantColors } from './merchant_colors';
+import { hasLightText } from './has_light_text';
+import { MerchantColors } from './merchant_colors';
 
 /**
  * Dresses a component in the merchant's colours:
