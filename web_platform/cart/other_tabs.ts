@@ -27,7 +27,10 @@ export interface DatedChanges {
 }
 
 type Message = { tab: string } & (
-  { kind: 'loading' } | { kind: 'customerLeft' } | { kind: 'changed'; merchantId: Identifier; parts: DatedChanges[] } | { kind: 'saving' | 'saved'; merchantId: Identifier }
+  | { kind: 'loading' }
+  | { kind: 'customerLeft' }
+  | { kind: 'changed'; merchantId: Identifier; parts: DatedChanges[] }
+  | { kind: 'saving' | 'saved'; merchantId: Identifier }
 );
 
 interface History {
