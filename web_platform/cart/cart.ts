@@ -214,6 +214,11 @@ export class Cart extends OrderableCart {
     this.#saver.saveAgain(isCleared ? [{ action: 'ClearCart' }, ...actions] : actions);
   }
 
+  /** Ends when no change is on its way to the server any more. One that could not be sent waits for the next. */
+  finishSaving(): Promise<void> {
+    return this.#saver.finish();
+  }
+
   /** For a page that is being left: what the server may not have, which is then no longer sent from here. */
   handOverChanges(): CartChanges {
     const changes = this.#unsaved.all();

@@ -46,9 +46,10 @@ export class ProfilePageMyDetailsComponent {
 
   /** What the user has entered and the server does not know yet. */
   private readonly changes = computed(() => {
+    const { name, phone_number, date_of_birth } = this.saved();
+    const saved = { name, phone_number, date_of_birth: dayOf(date_of_birth) };
     const entered = { name: this.name(), phone_number: this.phone(), date_of_birth: textOf(this.birthday()) };
-    const saved = this.saved();
-    return Object.fromEntries(Object.entries(entered).filter(([field, value]) => value && value !== saved[field as keyof typeof entered])) as ServerRecord;
+    return Object.fromEntries(Object.entries(entered).filter(([field, value]) => value && value !== saved[field as keyof typeof saved])) as ServerRecord;
   });
 
   /** Name and phone can be changed, not removed. */
@@ -71,9 +72,13 @@ export class ProfilePageMyDetailsComponent {
   }
 }
 
-/** A birthday is a day on the calendar, the same in every time zone. */
+/** A birthday is a day on the calendar, the same in every time zone. The server may add a time to it. */
+function dayOf(text: string | null | undefined): string | undefined {
+  return text?.slice(0, 'yyyy-MM-dd'.length);
+}
+
 function dateOf(text: string | undefined): Date | null {
-  const date = parseISO(text ?? '');
+  const date = parseISO(dayOf(text) ?? '');
   return isValid(date) ? date : null;
 }
 

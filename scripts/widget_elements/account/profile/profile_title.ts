@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { afterRenderEffect, Component, computed, ElementRef, inject, input, linkedSignal, output, signal, untracked, viewChild } from '@angular/core';
 import { MatButton, MatIconButton } from '@angular/material/button';
 import { mdiMinus, mdiPlus } from '@mdi/js';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
@@ -80,6 +80,14 @@ export class ProfilePageTitleComponent {
   protected readonly actionMessage = linkedSignal({ source: () => `${this.shown()?.key} ${this.profile.singleUserId}`, computation: () => '' });
   private readonly attempt = new Attempt();
   protected readonly isAdding = this.attempt.isRunning;
+  private readonly emailField = viewChild<ElementRef<HTMLElement>>('emailField');
+  private readonly addButton = viewChild<unknown, ElementRef<HTMLElement>>('addButton', { read: ElementRef });
+
+  constructor() {
+    afterRenderEffect(() => {
+      if (this.showAddUser()) untracked(this.emailField)?.nativeElement.focus();
+    });
+  }
 
   protected goToBaseLink(event: MouseEvent): void {
     const base = this.base();
@@ -101,6 +109,8 @@ export class ProfilePageTitleComponent {
     });
     if (!isDone) return this.#tell('Failed to add user. Please try again', true);
     this.onComplete.emit('users');
+    // The focus would go with the box.
+    this.addButton()?.nativeElement.focus();
     this.showAddUser.set(false);
     this.#tell('User was added successfully', false);
   }

@@ -9,8 +9,6 @@ import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { LoginSelectorComponent } from '../../account/login/login_selector';
 import { Navigation } from '../../core/actions/navigation';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { CustomerApi } from '../../core/customer/customer_api';
 import { CustomerManager } from '../../core/customer/customer_manager';
 import { type Toast, showToast } from '../../../common/toasts/page_toast';
 import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
@@ -60,7 +58,6 @@ const ERROR_DELAY_MS = 1000;
 })
 export class CheckoutFlowComponent {
   private readonly analytics = inject(ANALYTICS_DISPATCHER);
-  private readonly api = new CustomerApi(inject(SarvikApiService));
   private readonly configManager = inject(ElementsConfigManager);
   private readonly customerManager = inject(CustomerManager);
   private readonly navigation = inject(Navigation);
@@ -227,7 +224,7 @@ export class CheckoutFlowComponent {
   }
 
   protected signOut(): void {
-    this.api.Customer.signOut().subscribe(() => this.customerManager.afterCustomerSignOut());
+    this.customerManager.signOut().subscribe(() => this.customerManager.afterCustomerSignOut());
   }
 
   protected goBack(): void {

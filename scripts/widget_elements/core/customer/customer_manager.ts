@@ -13,6 +13,7 @@
 import { type PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { goBack } from '../../../../web_platform/runtime/page_utilities';
+import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { serveRemote } from '../../../../web_platform/runtime/remote_calls';
 import { ApiAnswer } from '../api/api_answer';
 import { type ServerRecord } from '../api/api_calls';
@@ -203,6 +204,13 @@ export class CustomerManager {
     // The page greets the shopper at once; the store credit follows without another announcement, which would load the cart again.
     await this.#loadAdditionalResources(customer, load);
     this.revision.bump();
+  }
+
+  signOut(): ApiAnswer<unknown> {
+    return answer(async () => {
+      await orvaliaWidget().cartManager?.finishSaving();
+      return this.api.Customer.signOut();
+    });
   }
 
   /** Called once the server has signed the user out. */
