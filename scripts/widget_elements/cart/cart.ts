@@ -6,6 +6,7 @@ import { goBack } from '../../../web_platform/runtime/page_utilities';
 import { CART_STORE } from '../../common/cart_store';
 import { formatPrice } from '../../common/products/format_price';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
+import { AskedQuantities } from '../checkout/items/asked_quantities';
 import { CheckoutItemComponent } from '../checkout/items/checkout_item';
 import { LinePlaceholder } from '../checkout/items/line_placeholder';
 import { isStorageMixed } from '../checkout/items/storage';
@@ -31,6 +32,7 @@ export abstract class CartComponent {
   private readonly customerManager = inject(CustomerManager);
   private readonly navigation = inject(Navigation);
   private readonly pageCart = inject(PageCart);
+  protected readonly isChanging = inject(AskedQuantities).isPending;
 
   /** The page's cart knows its store; pages set the store all the same. */
   readonly merchantId = input<unknown>();

@@ -243,6 +243,9 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   // ---- Price
 
+  /** Something else is bought soon: the change is still on its way. */
+  readonly isChanging: Signal<boolean> = signal(false);
+
   readonly totals = new OrderTotals(
     computed(() => `${this.priceChanges()} for ${this.customerId()}`),
     async isNewest => {

@@ -10,6 +10,8 @@ import { orderHistory } from '../../account/order_history_calls';
 import { transactions } from '../checkout_calls';
 import { parseErrorMessage } from '../checkout_errors';
 import { CheckoutService } from '../checkout_service';
+import { AskedQuantities } from '../items/asked_quantities';
+import { lineTotal } from '../items/line_price';
 import { checkoutStep } from '../step';
 import { TipComponent } from '../steps/tip/tip';
 import { type ArrivedOrder } from '../placing/order_placement';
@@ -31,11 +33,12 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
   private readonly cartModel = computed(() => new CartModel(this.cart() as CartRecord));
 
   /** What a tip is a part of. */
-  protected readonly currentSubtotal = computed(() => sumOf((this.order() ?? []).map(({ totalPrice }) => totalPrice)));
+  protected readonly currentSubtotal = computed(() => sumOf((this.order() ?? []).map(lineTotal)));
   protected readonly tipStep = checkoutStep('tip', TipComponent, {
     currentSubtotal: this.currentSubtotal,
     tipSelected: (tip, advance) => this.onCheckoutDataChange({ tip }, advance),
   });
+  override readonly isChanging = inject(AskedQuantities).isPending;
   protected readonly hasGiftCards = computed(() => this.cartModel().hasGiftCards());
 
   private readonly injector = inject(Injector);
