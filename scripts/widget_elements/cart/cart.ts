@@ -8,6 +8,7 @@ import { formatPrice } from '../../common/products/format_price';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { AskedQuantities } from '../checkout/items/asked_quantities';
 import { CheckoutItemComponent } from '../checkout/items/checkout_item';
+import { emptyCartText } from '../checkout/items/empty_cart_text';
 import { LinePlaceholder } from '../checkout/items/line_placeholder';
 import { isStorageMixed } from '../checkout/items/storage';
 import { Navigation } from '../core/actions/navigation';
@@ -42,6 +43,7 @@ export abstract class CartComponent {
   readonly goToCheckout = output();
 
   protected readonly icons = { mdiCartOutline, mdiClose };
+  protected readonly emptyCartText = emptyCartText;
   protected readonly price = formatPrice;
   protected readonly goBack = goBack;
   protected readonly closeDropdown = closeCartDropdown;

@@ -11,6 +11,7 @@ import { transactions } from '../checkout_calls';
 import { parseErrorMessage } from '../checkout_errors';
 import { CheckoutService } from '../checkout_service';
 import { AskedQuantities } from '../items/asked_quantities';
+import { emptyCartText } from '../items/empty_cart_text';
 import { lineTotal } from '../items/line_price';
 import { checkoutStep } from '../step';
 import { TipComponent } from '../steps/tip/tip';
@@ -67,7 +68,7 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
   }
 
   override getErrorText(): string {
-    return '<p>Please add products to your cart to begin the checkout process.</p>';
+    return `<p>${emptyCartText('Please add products to your cart to begin the checkout process.')}</p>`;
   }
 
   protected abstract formatCustomer(): { id?: Id; phone_number?: string };
