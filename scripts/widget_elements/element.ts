@@ -1,5 +1,5 @@
 import { attributeName, ELEMENT_INTERFACES, elementName, IS_LOADING, IS_SKETCHED, type ElementInterface, type ElementKey } from './element_interfaces';
-import { failedPlace } from './failed_place';
+import { failedPlace } from '../common/loading/failed_place';
 
 /** The living component of one element. */
 export interface MountedElement {

@@ -9,8 +9,6 @@ import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { LoginSelectorComponent } from '../../account/login/login_selector';
 import { Navigation } from '../../core/actions/navigation';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { CustomerApi } from '../../core/customer/customer_api';
 import { CustomerManager } from '../../core/customer/customer_manager';
 import { type Toast, showToast } from '../../../common/toasts/page_toast';
 import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
@@ -60,7 +58,6 @@ const ERROR_DELAY_MS = 1000;
 })
 export class CheckoutFlowComponent {
   private readonly analytics = inject(ANALYTICS_DISPATCHER);
-  private readonly api = new CustomerApi(inject(SarvikApiService));
   private readonly configManager = inject(ElementsConfigManager);
   private readonly customerManager = inject(CustomerManager);
   private readonly navigation = inject(Navigation);
@@ -100,8 +97,9 @@ export class CheckoutFlowComponent {
   // ---- What it costs
 
   private readonly totals = computed(() => this.checkoutService().totals);
+  private readonly isPriced = computed(() => Boolean(this.totals().outcome()) && !this.checkoutService().isChanging());
   /** Undefined while the total is being computed. */
-  protected readonly priceDescriptors = computed(() => (this.totals().outcome() ? buildDescriptors(priceRows(this.totals().answer())) : undefined));
+  protected readonly priceDescriptors = computed(() => (this.isPriced() ? buildDescriptors(priceRows(this.totals().answer())) : undefined));
   protected readonly hasNoTotal = computed(() => Boolean(this.totals().outcome()) && this.totals().answer() === undefined);
   protected readonly deliveryFeeReason = computed(() => {
     const { amount = 0, reason } = this.totals().answer()?.delivery_fee ?? {};
@@ -118,7 +116,7 @@ export class CheckoutFlowComponent {
 
   protected readonly mayPlaceOrder = computed(() => this.checkoutService().shouldEnablePlaceOrder() && Boolean(this.items()) && !this.isStorageMixed());
   /** What the shopper sees as the total is what will be charged. */
-  protected readonly shouldEnablePlaceOrder = computed(() => this.mayPlaceOrder() && Boolean(this.totals().answer()));
+  protected readonly shouldEnablePlaceOrder = computed(() => this.mayPlaceOrder() && this.isPriced() && Boolean(this.totals().answer()));
   private readonly isFree = computed(() => {
     const items = this.items();
     return !isList(items) && Boolean(items?.noPaymentRequired);
@@ -227,7 +225,7 @@ export class CheckoutFlowComponent {
   }
 
   protected signOut(): void {
-    this.api.Customer.signOut().subscribe(() => this.customerManager.afterCustomerSignOut());
+    this.customerManager.signOut().subscribe(() => this.customerManager.afterCustomerSignOut());
   }
 
   protected goBack(): void {
