@@ -101,3 +101,15 @@ test('a change of one step asks for the total once, and nobody can buy for the o
   const asked = (await shop.api.requests('transactions')).map(({ path }) => path.split('/').at(-1));
   expect(asked).toEqual(['get_total.json']);
 });
+
+test('a quantity that is still on its way shows at once, and nobody can buy for the old one', async ({ page, shop }) => {
+  await shop.api.rule({ method: 'POST', path: 'cart/customer', delay_ms: 1500 });
+  const more = page.getByRole('button', { name: 'Increase quantity' }).last();
+  await more.click();
+  await expect(page.locator('ov-checkout-item [data-hook^=current-quantity]').last()).toHaveText('3', { timeout: 1000 });
+  await expect(shopper.buyButton()).toBeDisabled({ timeout: 500 });
+  await more.click();
+  await shopper.bill();
+  await shopper.buy();
+  expect((await shopper.orders())[0]!.single_product_orders.map(({ quantity }) => quantity)).toEqual([1, 4]);
+});

@@ -160,6 +160,11 @@ export class Cart extends OrderableCart {
     this.#saver.distrustSavedCart();
   }
 
+  /** Lines may be missing, for example because the saved cart could not be loaded. */
+  get isSavedCartUnknown(): boolean {
+    return this.#saver.isSavedCartUnknown;
+  }
+
   /** True while the server has yet to answer a change. */
   get isSaving(): boolean {
     return this.#saver.isSaving;

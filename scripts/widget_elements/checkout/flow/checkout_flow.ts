@@ -97,8 +97,9 @@ export class CheckoutFlowComponent {
   // ---- What it costs
 
   private readonly totals = computed(() => this.checkoutService().totals);
+  private readonly isPriced = computed(() => Boolean(this.totals().outcome()) && !this.checkoutService().isChanging());
   /** Undefined while the total is being computed. */
-  protected readonly priceDescriptors = computed(() => (this.totals().outcome() ? buildDescriptors(priceRows(this.totals().answer())) : undefined));
+  protected readonly priceDescriptors = computed(() => (this.isPriced() ? buildDescriptors(priceRows(this.totals().answer())) : undefined));
   protected readonly hasNoTotal = computed(() => Boolean(this.totals().outcome()) && this.totals().answer() === undefined);
   protected readonly deliveryFeeReason = computed(() => {
     const { amount = 0, reason } = this.totals().answer()?.delivery_fee ?? {};
@@ -115,7 +116,7 @@ export class CheckoutFlowComponent {
 
   protected readonly mayPlaceOrder = computed(() => this.checkoutService().shouldEnablePlaceOrder() && Boolean(this.items()) && !this.isStorageMixed());
   /** What the shopper sees as the total is what will be charged. */
-  protected readonly shouldEnablePlaceOrder = computed(() => this.mayPlaceOrder() && Boolean(this.totals().answer()));
+  protected readonly shouldEnablePlaceOrder = computed(() => this.mayPlaceOrder() && this.isPriced() && Boolean(this.totals().answer()));
   private readonly isFree = computed(() => {
     const items = this.items();
     return !isList(items) && Boolean(items?.noPaymentRequired);

@@ -51,7 +51,8 @@ export class CouponCodeComponent {
   protected readonly isCouponInvalid = computed(() => Boolean(this.currentCode() && this.errorMessage()?.includes(this.currentCode()!)));
 
   protected apply(): void {
-    if (this.couponCode()) this.couponAdded.emit(this.couponCode());
+    const code = this.couponCode().trim();
+    if (code) this.couponAdded.emit(code);
   }
 
   protected clear(): void {
