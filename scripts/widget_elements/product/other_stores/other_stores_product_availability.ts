@@ -45,7 +45,8 @@ export class OtherStoresProductAvailabilityComponent {
       }),
     keepsEarlier: true,
   });
-  protected readonly isLoaded = computed(() => !!this.preferred.value());
+  /** Whoever wants to buy here misses nothing when the answer fails. */
+  protected readonly isLoading = computed(() => !this.preferred.value() && this.preferred.state() !== 'failed');
   protected readonly stores = computed(() =>
     (this.preferred.value()?.merchants ?? [])
       .filter(({ merchant }) => !sameId(merchant.id, this.configManager.merchantId))
