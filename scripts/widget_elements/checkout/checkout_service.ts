@@ -277,6 +277,18 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     return true;
   }
 
+  /** Opens a step that the shopper has begun and left. */
+  returnToUnfinishedStep(): CheckoutStep | undefined {
+    const step = this.checkoutSteps()
+      .flatMap(({ steps }) => steps)
+      .find(({ instance }) => instance()?.canCheckout() === false);
+    if (step) {
+      this.progress.open(step);
+      this.orderFailure.set({ message: 'Please complete the current step first', value: step.value });
+    }
+    return step;
+  }
+
   /** Sends the order. Call `place`, which takes care that it is sent once. */
   protected abstract placeOrder(): Promise<unknown>;
   abstract getOrderId(answer: unknown): Id | undefined;

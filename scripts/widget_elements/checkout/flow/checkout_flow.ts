@@ -61,6 +61,8 @@ export class CheckoutFlowComponent {
   private readonly configManager = inject(ElementsConfigManager);
   private readonly customerManager = inject(CustomerManager);
   private readonly navigation = inject(Navigation);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
 
   readonly context = input.required<string>();
   readonly checkoutService = input.required<CheckoutService>();
@@ -144,6 +146,12 @@ export class CheckoutFlowComponent {
     });
   }
 
+  protected buy(): void {
+    const unfinished = this.checkoutService().returnToUnfinishedStep();
+    if (!unfinished) return void this.placeOrder();
+    afterNextRender(() => this.host.querySelector<HTMLElement>(`[data-hook="step-header-${unfinished.value}"]`)?.focus(), { injector: this.injector });
+  }
+
   /** The shopper has agreed to the payment in the wallet. */
   protected payWithWallet(method: PaymentMethod): void {
     this.checkoutService().onCheckoutDataChange({ credit_card: method });
@@ -190,14 +198,14 @@ export class CheckoutFlowComponent {
 
   /** Whoever has signed in or bought something goes on from what has come in place of the form or the button. */
   private passFocusOn(): void {
-    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const injector = inject(Injector);
     let previous: string | undefined;
     effect(() => {
       if (!this.customer().isReady) return;
       const view = this.shouldPresentConfirmation() ? 'confirmation' : this.loggedIn() ? 'steps' : 'login';
       if (previous && previous !== view) {
-        afterNextRender(() => document.activeElement === document.body && host.querySelector<HTMLElement>('.ov-checkout-arrival')?.focus(), { injector });
+        afterNextRender(() => document.activeElement === document.body && this.host.querySelector<HTMLElement>('.ov-checkout-arrival')?.focus(), {
+          injector: this.injector,
+        });
       }
       previous = view;
     });

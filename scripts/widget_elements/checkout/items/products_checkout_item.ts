@@ -115,7 +115,10 @@ export class ProductsCheckoutItemComponent {
     this.askedQuantities.ask(product, product.quantityFromUom(product.finalUnitForQty, count));
   }
 
-  protected deleteProduct(product: ProductModel): void {
+  protected deleteProduct(product: ProductModel, { currentTarget }: Event): void {
     this.askedQuantities.ask(product, 0);
+    // The line goes, and the focus with it.
+    const line = (currentTarget as HTMLElement).closest('li');
+    (line?.nextElementSibling ?? line?.previousElementSibling)?.querySelector<HTMLElement>('.ov-line-name')?.focus();
   }
 }

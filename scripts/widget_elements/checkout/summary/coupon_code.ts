@@ -22,7 +22,7 @@ import { Icon } from '../../core/ui/icon/icon';
           [value]="couponCode()"
           [disabled]="!!currentCode()"
           [attr.tabindex]="currentCode() ? -1 : null"
-          [attr.aria-invalid]="isCouponInvalid()"
+          [attr.aria-invalid]="isCouponInvalid() || null"
           (input)="couponCode.set(field.value)"
         />
         @if (isCouponValid()) {
