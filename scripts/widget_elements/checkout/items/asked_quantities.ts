@@ -6,6 +6,9 @@ import { type ProductModel } from '../../../common/products/product_model';
 import { asCartProduct } from '../../product/item/cart_product';
 import { withQuantity } from './line_price';
 
+/** By then the cart has announced the change, if it ever does. */
+const PATIENCE_MS = 30_000;
+
 /**
  * Quantities that the shopper has asked for. The cart announces them when the server has answered; on a slow line they
  * are shown until then, and the next tap counts on from them.
@@ -18,6 +21,7 @@ export class AskedQuantities {
     source: computed(() => this.cartStore.getCartContent()),
     computation: () => new Map(),
   });
+  private forgetting: ReturnType<typeof setTimeout> | undefined;
   readonly isPending = computed(() => this.asked().size > 0);
 
   constructor() {
@@ -29,6 +33,8 @@ export class AskedQuantities {
 
   ask(product: ProductModel, quantity: number): void {
     this.asked.update(asked => new Map([...asked, [productKey(asCartProduct(product)), quantity]]));
+    clearTimeout(this.forgetting);
+    this.forgetting = setTimeout(() => this.asked.set(new Map()), PATIENCE_MS);
     void this.cartStore.addOrRemove(asCartProduct(product), quantity);
   }
 

@@ -18,7 +18,7 @@ export function formattedAddress(address: AddressValue): string {
   selector: 'ov-product-offers-address',
   imports: [Icon],
   templateUrl: './product_offers_address.html',
-  styleUrl: './product_offers_address.css',
+  styleUrls: ['../text_button.css', './product_offers_address.css'],
 })
 export class ProductOffersAddressComponent implements OnInit {
   private readonly addresses = inject(AddressManager);

@@ -20,7 +20,7 @@ const ASK_AFTER_MS = 2000;
   selector: 'ov-other-stores-product-availability',
   imports: [ContentLoadingPlaceholderComponent, Icon],
   templateUrl: './other_stores_product_availability.html',
-  styleUrl: './other_stores_product_availability.css',
+  styleUrls: ['../text_button.css', './other_stores_product_availability.css'],
 })
 export class OtherStoresProductAvailabilityComponent {
   private readonly api = inject(SarvikApiService);
