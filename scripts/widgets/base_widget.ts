@@ -101,7 +101,10 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     if (!inline_widget) {
       this.iframe = Iframe(iframe_id);
       this.iframe.onGone = () => this.letGo();
-      this.iframe.inject(this.frameHolder(), `${widget_base_url}${this.widget_url_hash}`, true);
+      const holder = this.frameHolder();
+      // The page in it has no ground of its own, so it must know in which colour text can be read here.
+      this.iframe.name = getComputedStyle(holder).color;
+      this.iframe.inject(holder, `${widget_base_url}${this.widget_url_hash}`, true);
       const frame = this.iframe.frame!;
       frame.style.width = frame.style.height = '100%';
       frame.setAttribute('aria-label', 'Orvalia Widget');

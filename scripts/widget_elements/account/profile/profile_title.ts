@@ -28,7 +28,6 @@ export class ProfilePageTitleComponent {
 
   readonly singleUserName = input<string>();
   /** "users" after one was added. */
-  // the name that the sections share
   readonly onComplete = output<string>();
 
   protected readonly icons = { mdiMinus, mdiPlus };
