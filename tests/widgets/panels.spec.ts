@@ -50,6 +50,12 @@ test('impatient clicks on the cart icon end with an open cart, and the sign-in t
   await expect(cart).not.toBeInViewport();
 });
 
+test('an icon whose styles are lost on the way comes with the next ones', async ({ page, context, shop }) => {
+  await context.route('**/shopping_cart_icon.css*', route => route.abort(), { times: 1 });
+  await shop.open(bundle(shop, icons));
+  await expect(page.getByRole('button', { name: 'Shopping Cart' })).toBeVisible();
+});
+
 test('on a site that has a page for everything the account icon leads to the sign-in, and then to the account', async ({ page, shop }) => {
   const marks = '<meta property="OrvaliaHosting" content="true"><meta property="OrvaliaHosting-Sites" content="true">';
   await shop.open(bundle(shop, `<script>document.head.insertAdjacentHTML('beforeend', '${marks}')</script>${icons}`));
