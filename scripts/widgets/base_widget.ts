@@ -149,6 +149,11 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     window.dispatchEvent(new Event(`OV_${this.commPrefix}Ready`));
   }
 
+  /** Under a name of its own, not the widget's. */
+  _registerCall(name: string, handler: (data: unknown) => unknown): void {
+    register(name, handler, isMainWindow(), this.life.signal);
+  }
+
   registerCall<Call extends keyof ServedByWidget<Name> & string>(func: Call, handler: CallHandler<ServedByWidget<Name>, Call>): void {
     this.line.serve(func, handler);
   }

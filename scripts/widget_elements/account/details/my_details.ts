@@ -62,13 +62,14 @@ export class ProfilePageMyDetailsComponent {
     event.preventDefault();
     const changes = this.changes();
     if (!Object.keys(changes).length) return;
-    const isDone = await this.attempt.run(async () => {
-      if (!this.isSingleUser()) return this.customers.updateDetails(changes);
-      await this.customers.updateSingleUserDetails(this.business.entity()!, this.saved().id!, changes);
-      this.saveUser.emit({ ...this.saved(), ...changes });
-    });
-    if (isDone) this.actions.showMessage('Success', 'Changes updated');
-    else this.actions.showMessage('Error', this.attempt.errorMsg());
+    const user = this.saved();
+    const ask = (): PromiseLike<unknown> =>
+      this.isSingleUser() ? this.customers.updateSingleUserDetails(this.business.entity()!, user.id!, changes) : this.customers.updateDetails(changes);
+    const succeed = () => {
+      if (this.isSingleUser()) this.saveUser.emit({ ...user, ...changes });
+      this.actions.showMessage('Success', 'Changes updated');
+    };
+    if (!(await this.attempt.run(ask, succeed))) this.actions.showMessage('Error', this.attempt.errorMsg());
   }
 }
 

@@ -101,12 +101,15 @@ export class ProfilePageTitleComponent {
     event.preventDefault();
     if (!this.email()) return this.#tell('You must enter an email address', true);
     const merchantId = this.customers.customer.merchant?.id;
-    const isDone = await this.attempt.run(async () => {
+    const ask = async () => {
       const buyer = (await getRoles(this.sarvik, merchantId)).find(({ name }) => name === 'Buyer');
       if (!buyer) throw new Error('The server knows no buyers.');
       return addUser(this.sarvik, merchantId, { email: this.email(), user_permissions_role_id: buyer.id });
-    });
-    if (!isDone) return this.#tell('Failed to add user. Please try again', true);
+    };
+    if (!(await this.attempt.run(ask, () => this.#finishAdding()))) this.#tell('Failed to add user. Please try again', true);
+  }
+
+  #finishAdding(): void {
     this.onComplete.emit('users');
     // The focus would go with the box.
     this.addButton()?.nativeElement.focus();
