@@ -6,6 +6,9 @@ import { encodeUrlRequestParams, type Parameters } from './query_string';
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 
+/** A counted click often leads away from the page; the report leaves all the same. */
+export const REPORT = 'widget_stat.json';
+
 /** What a request fails with when the server's answer is no envelope. Status 0: there was no answer. */
 export interface HttpFailure {
   status: number;
@@ -26,7 +29,7 @@ export class SarvikHttpClient {
     };
     const url = `${apiHost}/api/v1/${path}`;
     return method === 'POST' || method === 'PUT'
-      ? requestEnvelope(url, { method, headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(all) })
+      ? requestEnvelope(url, { method, keepalive: path === REPORT, headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(all) })
       : requestEnvelope(`${url}${path.includes('?') ? '&' : '?'}${encodeUrlRequestParams(all)}`, { method });
   }
 
