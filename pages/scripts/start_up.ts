@@ -9,6 +9,8 @@ import type { PageModuleName, StartUp } from '../page_table';
 
 export async function startPage({ module, scripts, growsOnItsOwn }: StartUp): Promise<void> {
   const { utils } = window.orvaliaWidget;
+  // A widget names its frame after the text colour of the merchant's page.
+  document.documentElement.style.setProperty('--ov-page-text', window.name);
   await utils.resource_storage.injectScripts(scripts);
   if (!utils.isMainWindow()) return boot(module, utils.syncSDKParams());
   if (growsOnItsOwn) document.body.style.cssText = 'position: relative; overflow-y: visible';

@@ -73,7 +73,7 @@ export class ContainersWidgetController {
     this.actions.registerAction('useCoupon', ({ coupon_name }) => this.useCoupon(coupon_name as string | undefined));
     this.actions.registerAction('showMessage', ({ type, message }) => void showToast(String(message), { isError: type === 'error' }));
     this.widget.registerCall('performAction', request => void this.actions.performForwardedAction(request));
-    reportHeight(height => void this.widget.makeCall('innerHeightChanged', height));
+    reportHeight();
     void this.widget.notifyReady();
   }
 

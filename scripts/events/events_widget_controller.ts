@@ -63,7 +63,7 @@ export class EventsWidgetController {
     // Products that belong to an event open on the merchant's page.
     this.actions.registerAction('openProduct', product => void this.widget.makeCall('openProduct', product as unknown as ListedProduct));
     this.widget.registerCall('performAction', request => void this.actions.performForwardedAction(request));
-    reportHeight(height => void this.widget.makeCall('innerHeightChanged', height));
+    reportHeight();
     void this.widget.notifyReady();
   }
 

@@ -1,5 +1,5 @@
 import { attributeName, ELEMENT_INTERFACES, elementName, IS_LOADING, IS_SKETCHED, type ElementInterface, type ElementKey } from './element_interfaces';
-import { failedPlace } from './failed_place';
+import { failedPlace } from '../common/loading/failed_place';
 
 /** The living component of one element. */
 export interface MountedElement {
@@ -24,23 +24,38 @@ export type PrepareElement = (key: ElementKey, inputs: ReadonlyMap<string, unkno
 /** An element that is moved leaves the page and comes back; its component survives if that takes no longer. */
 const REMOVAL_GRACE_MS = 10;
 
+/** What is drawn in an element's place: how far one picture stands from the next, how much of that it fills, and the width of all. */
+const CARD = ['100%', '100%', 'max-width: 220px; margin: 0 auto'] as const;
+const SHELF = ['max(25%, 180px)', '92%', ''] as const;
+const DRAWINGS: Partial<Record<ElementKey, readonly [step: string, filled: string, width: string]>> = {
+  product: CARD,
+  'product-item': CARD,
+  'product.page': ['100%', '100%', 'max-width: 560px'],
+  'search-results': SHELF,
+  container: SHELF,
+};
+
 /**
  * The browser may show elements before their names are registered, and long before their content on a slow line: they
- * have their height from the start, and a card is drawn as picture, price and name to be. Any rule of the page wins.
+ * have their height from the start, and products are drawn as picture, price and name to be. Any rule of the page wins.
  */
 export function reservePlaces(): void {
   const sheet = new CSSStyleSheet();
-  const line = 'linear-gradient(color-mix(in srgb, currentcolor 12%, transparent) 0 0)';
+  const bar = (color: string, end: string) => `linear-gradient(90deg, ${color} ${end}, transparent 0)`;
+  const line = 'color-mix(in srgb, currentcolor 12%, transparent)';
   for (const [key, { height }] of Object.entries<ElementInterface>(ELEMENT_INTERFACES) as [ElementKey, ElementInterface][]) {
     if (!height) continue;
     const name = CSS.escape(elementName(key));
     const place = `:where(${name}:not(:defined), ${name}[${IS_LOADING}])`;
     sheet.insertRule(`${place} { display: block; min-height: ${height}px }`);
+    const drawing = DRAWINGS[key];
+    if (!drawing) continue;
+    const [step, filled, width] = drawing;
     // A sketch fills the place itself.
     sheet.insertRule(`${place}:not([${IS_LOADING}='${IS_SKETCHED}'])::before {
-      display: block; max-width: 220px; height: ${height}px; margin: 0 auto; border-radius: 6px; content: '';
-      background: linear-gradient(var(--ov-product-ground, #f4f2ee) 0 0) top / 100% 70% no-repeat,
-        ${line} 0 76% / 35% 14px no-repeat, ${line} 0 84% / 90% 12px no-repeat, ${line} 0 91% / 60% 12px no-repeat;
+      display: block; height: ${height}px; ${width}; border-radius: 6px; content: '';
+      background: ${bar('var(--ov-product-ground, #f4f2ee)', filled)} 0 0 / ${step} 70% repeat-x, ${bar(line, '35%')} 0 76% / ${step} 14px repeat-x,
+        ${bar(line, '90%')} 0 84% / ${step} 12px repeat-x, ${bar(line, '60%')} 0 91% / ${step} 12px repeat-x;
     }`);
   }
   document.adoptedStyleSheets.push(sheet);

@@ -101,7 +101,10 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     if (!inline_widget) {
       this.iframe = Iframe(iframe_id);
       this.iframe.onGone = () => this.letGo();
-      this.iframe.inject(this.frameHolder(), `${widget_base_url}${this.widget_url_hash}`, true);
+      const holder = this.frameHolder();
+      // The page in it has no ground of its own, so it must know in which colour text can be read here.
+      this.iframe.name = getComputedStyle(holder).color;
+      this.iframe.inject(holder, `${widget_base_url}${this.widget_url_hash}`, true);
       const frame = this.iframe.frame!;
       frame.style.width = frame.style.height = '100%';
       frame.setAttribute('aria-label', 'Orvalia Widget');
@@ -144,6 +147,11 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
       on_ready?.(this);
     }
     window.dispatchEvent(new Event(`OV_${this.commPrefix}Ready`));
+  }
+
+  /** Under a name of its own, not the widget's. */
+  _registerCall(name: string, handler: (data: unknown) => unknown): void {
+    register(name, handler, isMainWindow(), this.life.signal);
   }
 
   registerCall<Call extends keyof ServedByWidget<Name> & string>(func: Call, handler: CallHandler<ServedByWidget<Name>, Call>): void {

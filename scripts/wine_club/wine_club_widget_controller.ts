@@ -54,7 +54,7 @@ export class WineClubWidgetController {
   protected readonly club = computed(() => [this.chosen(), ...(this.clubs.value() ?? [])].find(club => sameId(club?.id, this.clubId())));
 
   constructor() {
-    reportHeight(height => void this.widget.makeCall('innerHeightChanged', height));
+    reportHeight();
     void this.widget.notifyReady();
   }
 

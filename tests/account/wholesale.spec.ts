@@ -18,12 +18,11 @@ for (const viewport of [undefined, PHONE]) {
       await expect(page.getByText('Customer / Osteria Lupo')).toBeVisible();
       await page.getByRole('link', { name: 'Account Details' }).click();
       await expect(page.getByText('Osteria Lupo / Teo Lupo / owner@example.com')).toBeVisible();
-      await expect(page.getByText('Osteria Lupo / Teo Lupo / owner@example.com')).toBeVisible();
       await expect(page.locator('[data-hook=account-details]')).toContainText('Credit Limit$15,000.00');
 
       await openSection(page, 'users');
       await page.getByRole('button', { name: 'Add a user' }).click();
-      await page.keyboard.press('Tab');
+      await expect(page.getByLabel('User Email')).toBeFocused();
       await page.keyboard.press('Enter');
       await expect(page.getByText('You must enter an email address')).toBeVisible();
       await page.keyboard.type('pia@example.com');

@@ -8,6 +8,7 @@ export interface StoredOrder {
   total_amount: number;
   order_note: string;
   gift?: { name: string; note: string };
+  single_product_orders: { quantity: number }[];
   price_descriptors: { title: string; value: string }[];
 }
 

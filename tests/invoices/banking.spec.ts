@@ -26,6 +26,9 @@ for (const viewport of [DESKTOP, PHONE]) {
       const entries = { ownerName: 'Osteria Lupo', accountNumber: '000123454321', routingNumber: '021000021' };
       for (const [kind, text] of Object.entries(entries)) await page.frameLocator(`iframe[src*="kind=${kind}"]`).getByRole('textbox').fill(text);
       await page.getByRole('button', { name: 'Save' }).click();
+      await page.getByRole('button', { name: 'Later' }).click();
+      await expect(accounts.filter({ hasText: '4321' })).toContainText('Not verified');
+      await page.getByRole('button', { name: 'Upload document' }).click();
 
       await page.getByRole('button', { name: 'Submit' }).click();
       await expect(page.getByText('Please choose a document.')).toBeVisible();

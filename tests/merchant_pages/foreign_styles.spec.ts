@@ -38,9 +38,12 @@ const styleOf = (page: Page, selector: string, ...properties: string[]) =>
 
 for (const [name, file] of Object.entries(SHEETS)) {
   test(`our controls keep their shape under ${name}`, async ({ page, shop }) => {
-    await openPage(shop, { styles: await readFile(resolve(file), 'utf8') });
+    const styles = await readFile(resolve(file), 'utf8');
+    await openPage(shop, { styles });
     const tab = page.getByRole('button', { name: /^Product Option 0/ });
     await expect(tab).toBeVisible();
+    // Behind our own sheets a foreign one weighs more.
+    await page.addStyleTag({ content: styles });
     expect(await tab.evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)).toBeLessThanOrEqual(0);
     expect(await styleOf(page, '.ov-option-tab', 'text-transform')).toEqual(['none']);
 
@@ -50,6 +53,7 @@ for (const [name, file] of Object.entries(SHEETS)) {
     const done = page.getByRole('button', { name: 'Done' });
     const { width } = (await done.boundingBox())!;
     expect(width).toBeLessThan(160);
+    expect(await styleOf(page, '.mat-mdc-icon-button', 'padding', 'border-radius')).toEqual(['8px', '9999px']);
 
     await page.evaluate(`element('common-modal').data = { title: 'Sure?', closeButtonText: 'No', continueButtonText: 'Yes' }`);
     const no = page.getByRole('button', { name: 'No', exact: true });

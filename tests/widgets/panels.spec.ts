@@ -50,6 +50,12 @@ test('impatient clicks on the cart icon end with an open cart, and the sign-in t
   await expect(cart).not.toBeInViewport();
 });
 
+test('an icon whose styles are lost on the way comes with the next ones', async ({ page, context, shop }) => {
+  await context.route('**/shopping_cart_icon.css*', route => route.abort(), { times: 1 });
+  await shop.open(bundle(shop, icons));
+  await expect(page.getByRole('button', { name: 'Shopping Cart' })).toBeVisible();
+});
+
 test('on a site that has a page for everything the account icon leads to the sign-in, and then to the account', async ({ page, shop }) => {
   const marks = '<meta property="OrvaliaHosting" content="true"><meta property="OrvaliaHosting-Sites" content="true">';
   await shop.open(bundle(shop, `<script>document.head.insertAdjacentHTML('beforeend', '${marks}')</script>${icons}`));
@@ -115,6 +121,21 @@ test('two deployers and the icons share one cart, one profile and one account of
   expect(await added()).toHaveLength(2);
 });
 
+test('a bad line costs no sale: the page is made once the line is back, and a product that failed is tried again', async ({ page, shop }) => {
+  await shop.api.rule({ path: 'web_data', body: { result: 1 }, times: 1 });
+  await shop.api.rule({ path: 'products/search', body: { result: 1 }, times: 1 });
+  const deploy = `new orvaliaWidget.ProductPage(document.getElementById('product'), { webId: 'demo' }).deploy()`;
+  await shop.open(bundle(shop, `<div id="product"></div><script>${deploy}</script>`), '/?product-id=1001');
+  await expect.poll(async () => (await shop.api.requests('web_data')).length).toBe(1);
+  await expect(async () => {
+    await page.evaluate(() => window.dispatchEvent(new Event('online')));
+    await expect.poll(async () => (await shop.api.requests('products/search')).length, { timeout: 2000 }).toBe(1);
+  }).toPass();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByRole('heading', { level: 1 })).toHaveText('Château Belmarais Grande Réserve');
+  await expect(page.getByText('could not be loaded')).toHaveCount(0);
+});
+
 test('the panels of clubs, cart and profile take turns, and Back returns to the clubs', async ({ page, context, shop }) => {
   await serveTestPages(context, shop);
   await shop.open(
@@ -139,3 +160,17 @@ test('the panels of clubs, cart and profile take turns, and Back returns to the 
   await expect(club).toBeInViewport();
   await expect(page.frameLocator('#orvalia-cart-iframe').getByRole('heading', { name: 'Cart' })).not.toBeInViewport();
 });
+
+for (const [place, deploy, color] of [
+  ['on a dark page', `new orvaliaWidget.MainWineClub(place, { webId: 'demo' })`, 'rgb(238, 238, 238)'],
+  ['in its white panel', 'new orvaliaWidget.WineClub(place, 101)', 'rgb(31, 31, 31)'],
+]) {
+  test(`a framed page can be read ${place}`, async ({ page, shop }) => {
+    const look = '<style>:root { color-scheme: dark } body { background: #111; color: #eee }</style>';
+    await shop.open(bundle(shop, `${look}<div id="clubs"></div><script>place = document.getElementById('clubs'); ${deploy}.deploy();</script>`));
+    const frame = page.locator('#orvalia-wine-club-iframe');
+    await expect(frame.contentFrame().getByRole('heading', { name: 'The wine clubs' })).toHaveCSS('color', color!);
+    // In another scheme than the frame's the browser puts a ground of its own behind the page.
+    await expect(frame).toHaveCSS('color-scheme', 'light');
+  });
+}

@@ -160,6 +160,11 @@ export class Cart extends OrderableCart {
     this.#saver.distrustSavedCart();
   }
 
+  /** Lines may be missing, for example because the saved cart could not be loaded. */
+  get isSavedCartUnknown(): boolean {
+    return this.#saver.isSavedCartUnknown;
+  }
+
   /** True while the server has yet to answer a change. */
   get isSaving(): boolean {
     return this.#saver.isSaving;
@@ -212,6 +217,11 @@ export class Cart extends OrderableCart {
   #saveAgain({ isCleared, lines }: CartChanges): void {
     const actions = lines.map(([, line]) => this.createAction(line.quantity > 0 ? 'addProduct' : 'removeProduct', line));
     this.#saver.saveAgain(isCleared ? [{ action: 'ClearCart' }, ...actions] : actions);
+  }
+
+  /** Ends when no change is on its way to the server any more. One that could not be sent waits for the next. */
+  finishSaving(): Promise<void> {
+    return this.#saver.finish();
   }
 
   /** For a page that is being left: what the server may not have, which is then no longer sent from here. */

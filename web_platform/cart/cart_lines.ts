@@ -107,11 +107,15 @@ export abstract class CartLines {
 
     // A product that names no merchant is sold by the cart's.
     if (this.merchantId == null || isOtherMerchant) this.merchantId = option.merchant_id ?? this.merchantId;
+    const count = Number(quantity) || 1;
+    const known = line ?? product;
     this.storeLine(key, {
-      ...(line ?? product),
+      ...known,
+      // Until the server tells it for the new quantity.
+      estimated_total_price: known.estimated_total_price && (known.estimated_total_price * count) / (known.quantity || count),
       merchant_id: option.merchant_id ?? this.merchantId ?? undefined,
       price: option.estimated_price || option.price,
-      quantity: Number(quantity) || 1,
+      quantity: count,
       stock_unit: product.stock_unit,
       stored_item_action: product.stored_item_action,
     });

@@ -228,6 +228,41 @@ describe('CartManager', () => {
     expect(server.quantities()).toEqual({ 1: 1 });
   });
 
+  describe('when the customer signs out', () => {
+    const announce = (id?: number) => window.dispatchEvent(new CustomEvent('Customer_customerChanged', { detail: { id } }));
+
+    it.each(['before', 'during'])('keeps what was not saved from the next customer, at any store, if changed %s a load', async moment => {
+      announce(7);
+      manager.syncCart(102);
+      await settle();
+      server.journey = () => ({ lost: 'request' });
+      manager.addToCart({ product: bottle(9, 10, 102) });
+      manager.syncCart(MERCHANT);
+      if (moment === 'before') await settle();
+      manager.addToCart({ product: bottle(1) });
+      await settle();
+
+      announce();
+      server.journey = () => ({});
+      manager.syncCart(102);
+      await settle(60_000);
+      manager.syncCart(MERCHANT);
+      manager.addToCart({ product: bottle(2) });
+      await settle(60_000);
+      expect([server.quantities(102), server.quantities()]).toEqual([{}, { 2: 1 }]);
+    });
+
+    it('lets a save that is under way end first, and sends nothing meanwhile', async () => {
+      manager.syncCart(MERCHANT);
+      await settle();
+      server.journey = () => ({ there: 2000, lost: 'answer' });
+      manager.addToCart({ product: bottle(1) });
+      const finished = manager.finishSaving().then(() => server.received.length);
+      await settle(60_000);
+      expect([await finished, server.received.length]).toEqual([1, 1]);
+    });
+  });
+
   it('never writes to the server before it knows the store', async () => {
     manager.clearCart(true);
     manager.removeFromCart({ product: bottle(1) });

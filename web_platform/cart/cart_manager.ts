@@ -74,12 +74,18 @@ export class CartManager {
   readonly #announcedCarts = new WeakSet<Cart>();
   #storeOnPage?: Identifier;
   #knowsCustomer = false;
+  #customerId?: Identifier;
 
   constructor() {
     serveRemote('CartManager_dispatchAction', this.dispatchCartAction);
     installCartSync();
-    window.addEventListener('Customer_customerChanged', () => {
+    window.addEventListener('Customer_customerChanged', ({ detail }) => {
       this.#knowsCustomer = true;
+      if (this.#customerId != null && detail && !sameId(detail.id, this.#customerId)) {
+        this.forgetChanges();
+        this.otherTabs?.tellCustomerLeft();
+      }
+      this.#customerId = detail?.id ?? undefined;
       const merchantId = chosenMerchant() || (this.cart.merchantId ?? this.#storeOnPage);
       if (merchantId != null) this.syncCart(merchantId);
     });
@@ -310,6 +316,19 @@ export class CartManager {
     const changes = cart.handOverChanges();
     if (cart.merchantId != null) left.push({ merchantId: cart.merchantId, changes });
     return left.filter(({ changes }) => hasChanges(changes));
+  }
+
+  /** What one customer could not save is never to reach the cart of the next. */
+  forgetChanges(): void {
+    if (this.#load) this.#load.unsaved = undefined;
+    this.#held = [];
+    this.#leftStores.clear();
+    this.cart.handOverChanges();
+  }
+
+  /** Before a customer signs out: a save that the server gets later would be one of the next customer. */
+  finishSaving(): Promise<void> {
+    return this.cart.finishSaving();
   }
 
   #fill({ cart, merchantId, unsaved }: Load, answer: unknown): void {

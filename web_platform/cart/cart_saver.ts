@@ -41,6 +41,7 @@ interface Save {
 
 const FIRST_PAUSE_MS = 1_000;
 const LONGEST_PAUSE_MS = 30_000;
+const FINISHING_PAUSE_MS = 50;
 /** Between the clocks of two tabs. */
 const CLOCK_SLACK_MS = 10;
 /** With nothing to save, the saved cart is asked for so often; the next change asks again. */
@@ -102,6 +103,11 @@ export class CartSaver {
 
   trustSavedCart(): void {
     this.#isSavedCartUnknown = false;
+  }
+
+  async finish(): Promise<void> {
+    while (this.#isBusy) await new Promise(resolve => setTimeout(resolve, FINISHING_PAUSE_MS));
+    clearTimeout(this.#timer);
   }
 
   /** Forgets what the server has not got. */

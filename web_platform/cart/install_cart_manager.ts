@@ -20,7 +20,11 @@ export function installCartManager(): void {
   widget.CartManager ??= CartManager;
   if (widget.cartManager) return;
   const manager = (widget.cartManager = widget.CartManager.getInstance());
-  manager.otherTabs = new OtherTabs(new BroadcastChannel('orvalia cart'), use => manager.whenLoaded(() => use(manager.getCart())));
+  manager.otherTabs = new OtherTabs(
+    new BroadcastChannel('orvalia cart'),
+    use => manager.whenLoaded(() => use(manager.getCart())),
+    () => manager.forgetChanges(),
+  );
   // Goes first: it looks at the cart before the page before has added to it.
   keepCartWithoutCookies(manager);
   keepUnsavedChanges(manager);

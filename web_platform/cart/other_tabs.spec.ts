@@ -37,7 +37,11 @@ function openChannel(): TabChannel {
 function openTab(): CartManager {
   const manager = new CartManager();
   manager.cart.readSavedCart = server.read;
-  manager.otherTabs = new OtherTabs(openChannel(), use => manager.whenLoaded(() => use(manager.getCart())));
+  manager.otherTabs = new OtherTabs(
+    openChannel(),
+    use => manager.whenLoaded(() => use(manager.getCart())),
+    () => manager.forgetChanges(),
+  );
   manager.syncCart(MERCHANT);
   return manager;
 }
@@ -97,6 +101,22 @@ describe('the cart in several tabs', () => {
     window.dispatchEvent(new StorageEvent('storage', { key: 'ov_unsavedCart' }));
     await vi.advanceTimersByTimeAsync(5000);
     expect([server.quantities(), quantities(other)]).toEqual([{ 1: 1 }, { 1: 1 }]);
+  });
+
+  it('never saves what a customer changed who has signed out in another tab', async () => {
+    const [one, other] = [openTab(), openTab()];
+    await vi.advanceTimersByTimeAsync(1000);
+    server.journey = () => ({ lost: 'request' });
+    other.addToCart({ product: bottle(1) });
+    await vi.advanceTimersByTimeAsync(100);
+    one.forgetChanges();
+    one.otherTabs!.tellCustomerLeft();
+    server.journey = () => ({});
+    one.syncCart(MERCHANT);
+    await vi.advanceTimersByTimeAsync(100);
+    other.addToCart({ product: bottle(2) });
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect([server.quantities(), quantities(one), quantities(other)]).toEqual(Array(3).fill({ 2: 1 }));
   });
 
   it('keeps the lines that the server added when the customer signed in in another tab', async () => {

@@ -8,7 +8,8 @@
  *    change and may arrive last, saves again with it.
  * 3. A tab tells when the server has all it sent. Once everybody is done, the others read the server's cart, for its
  *    prices and messages.
- * 4. What a closed tab could not save is saved by another, see `keep_unsaved_changes.ts`.
+ * 4. A tab tells when its customer has signed out, and nobody saves what that customer changed.
+ * 5. What a closed tab could not save is saved by another, see `keep_unsaved_changes.ts`.
  *
  * Where two tabs change one line, the later change holds.
  */
@@ -26,7 +27,10 @@ export interface DatedChanges {
 }
 
 type Message = { tab: string } & (
-  { kind: 'loading' } | { kind: 'changed'; merchantId: Identifier; parts: DatedChanges[] } | { kind: 'saving' | 'saved'; merchantId: Identifier }
+  | { kind: 'loading' }
+  | { kind: 'customerLeft' }
+  | { kind: 'changed'; merchantId: Identifier; parts: DatedChanges[] }
+  | { kind: 'saving' | 'saved'; merchantId: Identifier }
 );
 
 interface History {
@@ -61,8 +65,16 @@ export class OtherTabs {
   constructor(
     private readonly channel: TabChannel,
     private readonly whenLoaded: (use: (cart: Cart) => void) => void,
+    forgetChanges: () => void,
   ) {
-    channel.onmessage = ({ data }: MessageEvent<Message>) => this.whenLoaded(cart => this.#receive(data, cart));
+    channel.onmessage = ({ data }: MessageEvent<Message>) => {
+      if (data.kind === 'customerLeft') forgetChanges();
+      else this.whenLoaded(cart => this.#receive(data, cart));
+    };
+  }
+
+  tellCustomerLeft(): void {
+    this.#post({ kind: 'customerLeft', tab: this.#tab });
   }
 
   askForChanges(cart: Cart): void {
@@ -135,7 +147,7 @@ export class OtherTabs {
     this.channel.postMessage(message);
   }
 
-  #receive(message: Message, cart: Cart): void {
+  #receive(message: Exclude<Message, { kind: 'customerLeft' }>, cart: Cart): void {
     const { merchantId } = cart;
     if (message.kind === 'loading') {
       this.#tellUnsaved(cart);

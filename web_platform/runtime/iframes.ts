@@ -32,6 +32,8 @@ export class ManagedFrame {
   frame?: HTMLIFrameElement;
   container?: HTMLElement;
   parent?: Element;
+  /** The framed page reads it as `window.name`. */
+  name = '';
   /** Called some time after the frame has left the page. */
   onGone?: () => void;
 
@@ -42,6 +44,7 @@ export class ManagedFrame {
     frame.allow = 'geolocation';
     // The framed page answers only the page that its referrer names, whatever the merchant's own policy says.
     frame.referrerPolicy = 'origin';
+    frame.name = this.name;
     if (!noHide) frame.style.display = 'none';
     frame.src = src;
 

@@ -82,7 +82,11 @@ export async function addRawScriptP(text: string): Promise<void> {
   addRawScript(text);
 }
 
+/** On a bad line it asks again: panels and icons wait for their styles. */
 export function addStyle(address: string, onLoad?: LoadHandler): void {
-  const link = { id: 'orvalia-stylesheet', type: 'text/css', rel: 'stylesheet', href: onWidgetHost(address) };
-  appendHead(Object.assign(document.createElement('link'), link), onLoad);
+  const settings = { id: 'orvalia-stylesheet', type: 'text/css', rel: 'stylesheet', href: onWidgetHost(address) };
+  const link = Object.assign(document.createElement('link'), settings);
+  const pausesMs = [1000, 5000, 15_000];
+  link.onerror = () => pausesMs.length && setTimeout(() => appendHead(link), pausesMs.shift());
+  appendHead(link, onLoad);
 }

@@ -1,18 +1,20 @@
 import { DestroyRef, ElementRef, inject } from '@angular/core';
+import { BaseWidgetController } from './base_widget_controller';
 
 const CHECK_MS = 300;
 /** The frame has another height than the page wants: the merchant's page has not followed yet. */
 const TOLERANCE_PX = 64;
 
-/** For a page whose frame grows with it: tells the height of the component's view now and after each change. */
-export function reportHeight(report: (height: number) => void): void {
+/** For a page whose frame grows with it: tells the widget the height of the component's view, now and after each change. */
+export function reportHeight(): void {
+  const widget = inject<BaseWidgetController<'Containers'>>(BaseWidgetController);
   const view = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   let reported = 0;
   const timer = setInterval(() => {
     const height = Math.ceil(view.getBoundingClientRect().height);
     if (height <= 0 || (height === reported && Math.abs(height - document.body.clientHeight) <= TOLERANCE_PX)) return;
     reported = height;
-    report(height);
+    void widget.makeCall('innerHeightChanged', height);
   }, CHECK_MS);
   inject(DestroyRef).onDestroy(() => clearInterval(timer));
 }

@@ -88,17 +88,19 @@ export interface ClubRequest {
 }
 
 /** Changes of the customer's data. The cart asks for them, the profile makes them and says how it went. */
-export interface CustomerChanges {
-  addDeliveryAddress(request: unknown): unknown;
-  addBillingAddress(request: unknown): unknown;
-  editDeliveryAddress(request: unknown): unknown;
-  editBillingAddress(request: unknown): unknown;
-  removeDeliveryAddress(request: unknown): unknown;
-  removeBillingAddress(request: unknown): unknown;
-  setDefaultCreditCard(request: unknown): unknown;
-  addCreditCard(request: unknown): unknown;
-  removeCreditCard(request: unknown): unknown;
-}
+export const CUSTOMER_CHANGES = [
+  'addDeliveryAddress',
+  'addBillingAddress',
+  'editDeliveryAddress',
+  'editBillingAddress',
+  'removeDeliveryAddress',
+  'removeBillingAddress',
+  'setDefaultCreditCard',
+  'addCreditCard',
+  'removeCreditCard',
+] as const;
+
+type CustomerChanges = Record<(typeof CUSTOMER_CHANGES)[number], (request: unknown) => unknown>;
 
 /** The panel around a page opens and closes by these. */
 interface PanelRequests {

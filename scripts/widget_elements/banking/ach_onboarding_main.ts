@@ -31,6 +31,7 @@ type Step = 'gettingStarted' | 'addAch' | 'verification' | 'confirmation';
       }
       @case ('verification') {
         <ov-ach-onboarding-owner-verification [paymentMethod]="newAchMethod()" (verificationSubmitted)="confirm()" />
+        <button type="button" matButton (click)="leave()">Later</button>
       }
       @case ('confirmation') {
         <section class="ov-onboarding-card" role="status">
@@ -63,9 +64,21 @@ export class AchOnboardingMainComponent {
   }
 
   protected takeAccount(methods: PaymentMethod[] | null): void {
-    this.newAchMethod.set(methods?.find(({ isNewPaymentMethod }) => isNewPaymentMethod));
-    this.goTo(methods ? 'verification' : 'gettingStarted');
-    if (!methods) this.inProgress.emit(false);
+    if (!methods) return this.leave();
+    this.newAchMethod.set(methods.find(({ isNewPaymentMethod }) => isNewPaymentMethod));
+    this.goTo('verification');
+  }
+
+  /** For an account that was connected without its document. */
+  uploadDocument(account: PaymentMethod): void {
+    this.newAchMethod.set(account);
+    this.goTo('verification');
+    this.inProgress.emit(true);
+  }
+
+  protected leave(): void {
+    this.goTo('gettingStarted');
+    this.inProgress.emit(false);
   }
 
   protected confirm(): void {

@@ -4,7 +4,7 @@ import { ElementsConfigManager } from '../../../web_platform/configuration/eleme
 import { type PaymentMethod } from '../../../web_platform/records/payment_method';
 import { Attempt } from '../account/form/attempt';
 import { CustomerApi } from '../core/customer/customer_api';
-import { readDocument } from './read_document';
+import { dataUrlOf } from '../forms/data_url_of';
 
 /** Takes the document that proves whose bank account it is. */
 @Component({
@@ -80,7 +80,7 @@ export class AchOnboardingOwnerVerificationComponent {
         payment_method_token: this.paymentMethod()?.token,
         payment_receiver: this.configManager.actualEntityStr,
         // Without a document the server says what it needs.
-        verification_data: { type: 'documents', documents: [file ? await readDocument(file) : {}] },
+        verification_data: { type: 'documents', documents: [file ? { name: file.name, data: await dataUrlOf(file) } : {}] },
       });
     };
     await this.attempt.run(send, () => this.verificationSubmitted.emit(true));

@@ -1,17 +1,18 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { MatButton } from '@angular/material/button';
 import { type PaymentMethod } from '../../../web_platform/records/payment_method';
 import { LoadFailed } from '../../common/loading/load_failed';
 import { ProfilePagePaymentMethodItemComponent } from '../account/payment_methods/payment_method_item';
+import { SavedPaymentMethods } from '../account/payment_methods/saved_payment_methods';
 import { MerchantMetadataStore } from '../account/users/merchant_metadata';
 import { CustomerApi } from '../core/customer/customer_api';
-import { type CustomerModel } from '../core/customer/customer_model';
 import { ContentLoadingPlaceholderComponent } from '../core/ui/content_loading_placeholder';
 import { AchOnboardingMainComponent } from './ach_onboarding_main';
 
 /** The bank accounts from which a business pays its distributor. */
 @Component({
   selector: 'ov-profile-banking',
-  imports: [AchOnboardingMainComponent, ContentLoadingPlaceholderComponent, LoadFailed, ProfilePagePaymentMethodItemComponent],
+  imports: [AchOnboardingMainComponent, ContentLoadingPlaceholderComponent, LoadFailed, MatButton, ProfilePagePaymentMethodItemComponent],
   template: `
     @if (isAchSupported()) {
       <ov-ach-onboarding-main (inProgress)="mainView.set(!$event)" />
@@ -21,20 +22,20 @@ import { AchOnboardingMainComponent } from './ach_onboarding_main';
       <h3 class="ov-banking-title">Connected bank accounts</h3>
       <div class="ov-cards" [class.ov-is-busy]="!canInteract()" [inert]="!canInteract()">
         @for (method of paymentMethods(); track method.token) {
-          <ov-profile-page-payment-method-item
-            [method]="method"
-            (disable)="canInteract.set(false)"
-            (enable)="canInteract.set(true)"
-            (onComplete)="takeOver($event)"
-          />
+          <ov-profile-page-payment-method-item [method]="method" (disable)="canInteract.set(false)" (enable)="canInteract.set(true)">
+            @if (isAchSupported() && lacksDocument(method)) {
+              <button type="button" matButton data-hook="upload-document" (click)="onboarding()!.uploadDocument(method)">Upload document</button>
+            }
+          </ov-profile-page-payment-method-item>
         } @empty {
-          @if (canInteract()) {
+          @if (paymentMethods() && canInteract()) {
             <p class="ov-list-note" data-hook="no-payment-methods">You have no connected bank accounts yet</p>
-          } @else {
+          } @else if (saved.answer.state() !== 'failed') {
             <ov-content-loading-placeholder amountOfNodesToRender="1" />
           }
         }
       </div>
+      <ov-load-failed [of]="saved.answer">Your bank accounts could not be loaded.</ov-load-failed>
     }
   `,
   styleUrls: ['../account/lists/list.css', './profile_banking.css'],
@@ -43,9 +44,9 @@ export class ProfileBankingComponent {
   private readonly customerApi = inject(CustomerApi);
   protected readonly metadata = inject(MerchantMetadataStore).metadata;
 
-  readonly customer = input<CustomerModel>();
-
-  protected readonly paymentMethods = linkedSignal(() => bankAccounts(this.customer()?.creditCards));
+  protected readonly saved = new SavedPaymentMethods();
+  protected readonly paymentMethods = computed(() => this.saved.list()?.filter(method => method.isAch));
+  protected readonly onboarding = viewChild(AchOnboardingMainComponent);
   protected readonly canInteract = signal(true);
   /** False while an account is being connected. */
   protected readonly mainView = signal(true);
@@ -55,12 +56,7 @@ export class ProfileBankingComponent {
     return !!types?.includes('ach') && !!this.customerApi.PaymentMethods.ownerVerification;
   });
 
-  protected takeOver(methods: PaymentMethod[] | undefined): void {
-    if (methods) this.paymentMethods.set(bankAccounts(methods));
-    this.canInteract.set(true);
+  protected lacksDocument({ hasVerificationData, isVerified, isPendingVerification }: PaymentMethod): boolean {
+    return hasVerificationData && !isVerified && !isPendingVerification;
   }
-}
-
-function bankAccounts(methods: readonly PaymentMethod[] | null | undefined): PaymentMethod[] {
-  return (methods ?? []).filter(method => method.isAch);
 }

@@ -31,7 +31,7 @@ function show(cart: object, config: Partial<GlobalConfig> = {}) {
 beforeEach(() => {
   vi.clearAllMocks();
   isReady.set(true);
-  const store = { getCartContent: () => content(), isCartReady: () => isReady(), productsInCart: () => [] };
+  const store = { getCartContent: () => content(), isCartReady: () => isReady(), productsInCart: () => [], onCartChange: vi.fn() };
   TestBed.configureTestingModule({
     providers: [
       provideElementServices(),

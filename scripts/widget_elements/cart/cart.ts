@@ -6,7 +6,9 @@ import { goBack } from '../../../web_platform/runtime/page_utilities';
 import { CART_STORE } from '../../common/cart_store';
 import { formatPrice } from '../../common/products/format_price';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
+import { AskedQuantities } from '../checkout/items/asked_quantities';
 import { CheckoutItemComponent } from '../checkout/items/checkout_item';
+import { emptyCartText } from '../checkout/items/empty_cart_text';
 import { LinePlaceholder } from '../checkout/items/line_placeholder';
 import { isStorageMixed } from '../checkout/items/storage';
 import { Navigation } from '../core/actions/navigation';
@@ -31,6 +33,7 @@ export abstract class CartComponent {
   private readonly customerManager = inject(CustomerManager);
   private readonly navigation = inject(Navigation);
   private readonly pageCart = inject(PageCart);
+  protected readonly isChanging = inject(AskedQuantities).isPending;
 
   /** The page's cart knows its store; pages set the store all the same. */
   readonly merchantId = input<unknown>();
@@ -40,6 +43,7 @@ export abstract class CartComponent {
   readonly goToCheckout = output();
 
   protected readonly icons = { mdiCartOutline, mdiClose };
+  protected readonly emptyCartText = emptyCartText;
   protected readonly price = formatPrice;
   protected readonly goBack = goBack;
   protected readonly closeDropdown = closeCartDropdown;

@@ -1,4 +1,5 @@
 import { computed, inject, linkedSignal, signal, untracked, type Signal } from '@angular/core';
+import { withinPatience } from '../../../web_platform/cart/within_patience';
 import { type MerchantModel } from '../../../web_platform/records/merchant_model';
 import { PaymentMethod } from '../../../web_platform/records/payment_method';
 import { type Id } from '../../../web_platform/records/product_records';
@@ -29,6 +30,9 @@ export interface Purchase {
   readonly context: string;
   readonly contextId?: Id;
 }
+
+/** All steps are better than none. */
+const PATIENCE_FOR_CONFIG_MS = 5000;
 
 /** How the merchant wants a checkout's steps; a step that is not named is shown. */
 interface CheckoutConfig {
@@ -125,6 +129,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
       .map(({ section, steps }) => ({ section, steps: steps.filter(step => this.stepEnabled(step)) }))
       .filter(({ steps }) => steps.length > 0);
   });
+  readonly areStepsLoading = computed(() => !this.checkoutConfig() || (this.checkoutSteps().length === 0 && !this.order()));
   readonly progress = new StepProgress(this.checkoutSteps, this.customerId);
 
   private stepEnabled({ value, force_display }: CheckoutStep): boolean {
@@ -212,8 +217,9 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     const config = transactions(this.api).getCheckoutConfig(this.configManager.actualEntity ?? { id: this.purchase.merchantId, type: 'merchant' });
     config.then(
       answer => this.checkoutConfig.set(answer ?? {}),
-      () => this.checkoutConfig.set({}),
+      () => undefined,
     );
+    withinPatience(config, PATIENCE_FOR_CONFIG_MS).catch(() => this.checkoutConfig.update(known => known ?? {}));
     this.loading = this.tryToLoad(() => this.loadItems());
     await this.loading;
   }
@@ -243,6 +249,9 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   // ---- Price
 
+  /** Something else is bought soon: the change is still on its way. */
+  readonly isChanging: Signal<boolean> = signal(false);
+
   readonly totals = new OrderTotals(
     computed(() => `${this.priceChanges()} for ${this.customerId()}`),
     async isNewest => {
@@ -266,6 +275,18 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   shouldEnablePlaceOrder(): boolean {
     return true;
+  }
+
+  /** Opens a step that the shopper has begun and left. */
+  returnToUnfinishedStep(): CheckoutStep | undefined {
+    const step = this.checkoutSteps()
+      .flatMap(({ steps }) => steps)
+      .find(({ instance }) => instance()?.canCheckout() === false);
+    if (step) {
+      this.progress.open(step);
+      this.orderFailure.set({ message: 'Please complete the current step first', value: step.value });
+    }
+    return step;
   }
 
   /** Sends the order. Call `place`, which takes care that it is sent once. */

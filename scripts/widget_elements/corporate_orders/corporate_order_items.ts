@@ -5,10 +5,9 @@ import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { whenPlatformTakesCalls } from '../../../web_platform/runtime/platform_ready';
 import { formatPrice } from '../../common/products/format_price';
 import { ProductModel } from '../../common/products/product_model';
-import { type ProductRequest } from '../../common/widget/widget_contracts';
+import { type ProductRequest, type ProductsRequest } from '../../common/widget/widget_contracts';
 import { Navigation } from '../core/actions/navigation';
 import { searchPageAddress } from '../core/actions/search_page_address';
-import { type ProductsRequest } from '../../common/widget/widget_contracts';
 import { NavigationButtonsComponent } from './navigation_buttons';
 import { type OrderEditor } from './order_editor';
 

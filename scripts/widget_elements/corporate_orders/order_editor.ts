@@ -148,7 +148,7 @@ export class OrderEditor {
   }
 
   /** Lines of the file uploaded last that the customer should check. */
-  readonly fileProblems = signal<readonly LineProblem[]>([]);
+  readonly fileProblems = linkedSignal<unknown, readonly LineProblem[]>({ source: this.order, computation: () => [] });
 
   /** Puts those of a file in the place of all others. */
   async uploadRecipients(order: CorporateOrder, { recipients, problems }: RecipientsFile): Promise<void> {

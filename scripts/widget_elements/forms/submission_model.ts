@@ -1,4 +1,5 @@
 import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { dataUrlOf } from './data_url_of';
 import { type FormFieldRecord } from './form_record';
 
 /** The shopper's answers by the ids of their fields. */
@@ -17,13 +18,4 @@ export async function answersOf(model: SubmissionModel): Promise<Record<string, 
   // One file after the other: phones have little memory.
   for (const [id, { value }] of Object.entries(model.controls)) answers.push([id, value instanceof File ? await dataUrlOf(value) : value]);
   return Object.fromEntries(answers);
-}
-
-function dataUrlOf(file: File): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(reader.result as string);
-    reader.onerror = () => reject(`"${file.name}" could not be read. Please choose it again.`);
-    reader.readAsDataURL(file);
-  });
 }

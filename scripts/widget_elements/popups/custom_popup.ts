@@ -45,6 +45,6 @@ export class CustomPopupService {
   private readonly dialog = inject(MatDialog);
 
   call(popup: PopupDefinition): void {
-    if (openPopup(this.dialog, CustomPopupComponent, popup)) void this.manager.setInvocationTime('custom', popup.id);
+    if (openPopup(this.dialog, CustomPopupComponent, popup, { ariaLabel: 'News from the store' })) void this.manager.setInvocationTime('custom', popup.id);
   }
 }

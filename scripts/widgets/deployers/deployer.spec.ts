@@ -168,6 +168,15 @@ describe('deployers', () => {
     expect(names()).toEqual(['app://cartPage.shop', 'app://checkout.shop']);
   });
 
+  it('tell statistics on which page they are, and no secret of its address', async () => {
+    window.history.replaceState(null, '', '/reset-password?reset_token=abc');
+    new AgeVerification(place, { webId: 'shop' }).deploy();
+    await flush();
+    window.history.replaceState(null, '', '/');
+    const sent = JSON.stringify(vi.mocked(notifyRemote).mock.calls);
+    expect([sent.includes('/reset-password'), sent.includes('abc')]).toEqual([true, false]);
+  });
+
   it('work from the settings of a page without a web id', async () => {
     new AgeVerification(place, { merchantId: 7 }).deploy();
     await flush();

@@ -15,6 +15,7 @@ import { log } from '../../../web_platform/runtime/log';
 import { addStyle } from '../../../web_platform/runtime/page_elements';
 import { whenPlatformIsReady } from '../../../web_platform/runtime/platform_ready';
 import { setSDKClientOrigin } from '../../../web_platform/runtime/remote_shortcuts';
+import { retryWithOthers } from '../../common/loading/retry_together';
 import { type WidgetColors } from '../../common/widget/widget_contracts';
 import { BaseWidget } from '../base_widget';
 import { createProvider, type ProviderName } from './providers';
@@ -66,7 +67,7 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
     }
   }
 
-  /** Returns at once; the rest happens when the configuration has come. A second call changes nothing. */
+  /** Returns at once; the rest happens when the configuration has come, if need be once the line is back. A second call changes nothing. */
   deploy(): void {
     if (this.isDeployed) return;
     this.isDeployed = true;
@@ -75,6 +76,7 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
       (reason: unknown) => {
         this.isDeployed = false;
         log('Nothing was deployed.', reason);
+        retryWithOthers(() => this.deploy());
       },
     );
   }

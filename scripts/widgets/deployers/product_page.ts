@@ -1,8 +1,10 @@
+import { isSuccess } from '../../../web_platform/client/api_response';
 import { type GlobalConfig } from '../../../web_platform/configuration/global_config';
 import { type Id } from '../../../web_platform/records/product_records';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { fetchAPI } from '../../../web_platform/runtime/resource_storage';
 import { getMetaProductId } from '../../../web_platform/runtime/url_utilities';
+import { failedPlace } from '../../common/loading/failed_place';
 import { ProductPageInlineWidget } from '../inline/product_page_inline_widget';
 import { makeRoom } from './deployer';
 import { ShopDeployer } from './shop_deployer';
@@ -48,10 +50,13 @@ export class ProductPage extends ShopDeployer {
   }
 }
 
-async function showProductOfPage(element: HTMLElement, { merchantId, storeFrontUrl }: GlobalConfig): Promise<void> {
+async function showProductOfPage(element: HTMLElement, config: GlobalConfig): Promise<void> {
+  const { merchantId, storeFrontUrl } = config;
   const id = new URLSearchParams(window.location.search).get('product-id') ?? getMetaProductId();
-  const answer = id && (await fetchAPI<{ products?: unknown[] }>('products/search.json', { ids: [id], merchant_ids: [merchantId], new_style: true }));
-  const product = answer && answer.data?.products?.[0];
+  const query = { ids: [id], merchant_ids: [merchantId], new_style: true };
+  const answer = id ? await fetchAPI<{ products?: unknown[] }>('products/search.json', query) : { result: 0, data: {} };
+  if (!isSuccess(answer)) return element.after(failedPlace(() => void showProductOfPage(element, config)));
+  const product = answer.data.products?.[0];
   if (product) return void Object.assign(element, { product });
   const notFound = Object.assign(document.createElement('ov-elements.product-not-found'), { storeUrl: storeFrontUrl });
   notFound.addEventListener('click', ({ target }) => (target as Element).closest('a') && window.location.assign(storeFrontUrl!));

@@ -4,7 +4,7 @@ import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { getCurrentURL, getQueryStringParam } from '../../../web_platform/runtime/url_utilities';
 import { ContainersInlineWidget } from '../inline/containers_inline_widget';
 import { type ContainersConfig, roomForContainers } from './containers';
-import { addressOfProduct } from './shop_address';
+import { addressOf } from './shop_address';
 import { ShopDeployer } from './shop_deployer';
 
 /** A page that the merchant has laid out, on a site that has a page for everything else. */
@@ -41,7 +41,7 @@ export class ServerlessContainers extends ShopDeployer {
 
   override openProduct(_merchantId: Id | undefined, productId: Id, optionId?: Id | null): void {
     const shop = this.config.storeFrontUrl ?? `${window.location.origin}/shop`;
-    window.location.assign(addressOfProduct(shop, productId, this.optionForLink(optionId)));
+    window.location.assign(addressOf.product(shop, productId, this.optionForLink(optionId)));
   }
 }
 

@@ -18,47 +18,43 @@ function shopAddress(shop: string, parameters: Parameter[]): string {
 
 const withQuery = (shop: string, query: string) => `${shop}${shop.includes('?') ? '&' : '?'}${query.replace(/^\?/, '')}`;
 
-const list = <Item>(items: Item | Item[] | undefined) => (items === undefined ? [] : [items].flat()) as Item[];
+const categoryParameters = (categories: string | string[]) => [categories].flat().map((category): Parameter => ['category', plain(category)]);
 
-export function addressOfContainer(shop: string, { container_id, title }: ProductsRequest): string {
-  return shopAddress(shop, [
-    ['container-id', container_id],
-    ['title', title && plain(title)],
-  ]);
-}
+export const addressOf = {
+  container: (shop: string, { container_id, title }: ProductsRequest) =>
+    shopAddress(shop, [
+      ['container-id', container_id],
+      ['title', title && plain(title)],
+    ]),
 
-export function addressOfCategories(shop: string, categories: string | string[]): string {
-  return shopAddress(
-    shop,
-    list(categories).map(category => ['category', plain(category)]),
-  );
-}
+  categories: (shop: string, categories: string | string[]) => shopAddress(shop, categoryParameters(categories)),
 
-export const addressOfSearch = (shop: string, text: string) => shopAddress(shop, [['ov-query', plain(text)]]);
-export const addressOfBasicCategory = (shop: string, category: string) => shopAddress(shop, [['basic-category', plain(category)]]);
-export const addressOfEvent = (shop: string, id: Id) => shopAddress(shop, [['event-id', plain(id)]]);
+  search: (shop: string, text: string) => shopAddress(shop, [['ov-query', plain(text)]]),
+  basicCategory: (shop: string, category: string) => shopAddress(shop, [['basic-category', plain(category)]]),
+  event: (shop: string, id: Id) => shopAddress(shop, [['event-id', plain(id)]]),
 
-/** A group or a banner has a key of its own, and so have categories that stand alone. */
-export function addressOfQuery(shop: string, { query_params = {}, raw_query, title }: ProductsRequest): string {
-  if (raw_query) return withQuery(shop, raw_query);
-  const { filtered_group_id, pb_id, views, ...others } = query_params;
-  const name: Parameter = ['title', title && plain(title)];
-  if (filtered_group_id) return shopAddress(shop, [['group-id', filtered_group_id], name]);
-  if (pb_id) return shopAddress(shop, [['banner-id', pb_id], name]);
-  if (views && !Object.keys(others).length) return shopAddress(shop, [...list(views).map((view): Parameter => ['category', plain(view)]), name]);
-  return shopAddress(shop, [['products-query', encodeProductsQueryOnce(query_params)], name]);
-}
+  /** A group or a banner has a key of its own, and so have categories that stand alone. */
+  query(shop: string, { query_params = {}, raw_query, title }: ProductsRequest): string {
+    if (raw_query) return withQuery(shop, raw_query);
+    const { filtered_group_id, pb_id, views, ...others } = query_params;
+    const name: Parameter = ['title', title && plain(title)];
+    if (filtered_group_id) return shopAddress(shop, [['group-id', filtered_group_id], name]);
+    if (pb_id) return shopAddress(shop, [['banner-id', pb_id], name]);
+    if (views && !Object.keys(others).length) return shopAddress(shop, [...categoryParameters(views), name]);
+    return shopAddress(shop, [['products-query', encodeProductsQueryOnce(query_params)], name]);
+  },
 
-/** A search in the store front's frame, which finds its first screen behind the "#". */
-export function addressOfFramedSearch({ storeFrontUrl, merchantId }: GlobalConfig, { query_params, title }: ProductsRequest): string {
-  const encode = (value: unknown) => encodeURIComponent(JSON.stringify(value));
-  const route = `#/widget/${merchantId}/search?query_params=${encode(query_params)}&nav_path=${encode([{ title, id: title, query: {} }])}`;
-  return `${storeFrontUrl}#StoreFrontLocationHash=${encodeURIComponent(route)}`;
-}
+  /** A search in the store front's frame, which finds its first screen behind the "#". */
+  framedSearch({ storeFrontUrl, merchantId }: GlobalConfig, { query_params, title }: ProductsRequest): string {
+    const encode = (value: unknown) => encodeURIComponent(JSON.stringify(value));
+    const route = `#/widget/${merchantId}/search?query_params=${encode(query_params)}&nav_path=${encode([{ title, id: title, query: {} }])}`;
+    return `${storeFrontUrl}#StoreFrontLocationHash=${encodeURIComponent(route)}`;
+  },
 
-export function addressOfProduct(shop: string, productId: Id, optionId?: Id | null): string {
-  const address = new URL(shop, window.location.href);
-  address.searchParams.set('product-id', String(productId));
-  if (optionId != null && optionId !== '') address.searchParams.set('option-id', String(optionId));
-  return address.href;
-}
+  product(shop: string, productId: Id, optionId?: Id | null): string {
+    const address = new URL(shop, window.location.href);
+    address.searchParams.set('product-id', String(productId));
+    if (optionId != null && optionId !== '') address.searchParams.set('option-id', String(optionId));
+    return address.href;
+  },
+};

@@ -5,39 +5,30 @@ import { type ListedProduct, type ProductsRequest } from '../../common/widget/wi
 import { type MessageSetters } from '../frames/framed_widget';
 import { type SHOP_REQUESTS } from '../inline/inline_widget';
 import { Deployer } from './deployer';
-import {
-  addressOfBasicCategory,
-  addressOfCategories,
-  addressOfContainer,
-  addressOfEvent,
-  addressOfFramedSearch,
-  addressOfProduct,
-  addressOfQuery,
-  addressOfSearch,
-} from './shop_address';
+import { addressOf } from './shop_address';
 
 type ShopWidget = MessageSetters<'ProductPage', Exclude<(typeof SHOP_REQUESTS)[number], 'useCoupon'>>;
 
 /** For pages about products: what the shopper asks for there, the merchant's shop page shows. */
 export abstract class ShopDeployer extends Deployer {
   openProduct(_merchantId: Id | undefined, productId: Id, optionId?: Id | null): void {
-    this.goToShop(shop => addressOfProduct(shop, productId, optionId));
+    this.goToShop(shop => addressOf.product(shop, productId, optionId));
   }
 
   redirectToContainerPage(request: ProductsRequest): void {
-    this.goToShop(shop => addressOfContainer(shop, request));
+    this.goToShop(shop => addressOf.container(shop, request));
   }
 
   redirectToCategoryPage(category: string | string[]): void {
-    this.goToShop(shop => addressOfCategories(shop, category));
+    this.goToShop(shop => addressOf.categories(shop, category));
   }
 
   redirectToSearchPage(text: string): void {
-    this.goToShop(shop => addressOfSearch(shop, text));
+    this.goToShop(shop => addressOf.search(shop, text));
   }
 
   redirectToSearchPageWithQuery(request: ProductsRequest): void {
-    this.goToShop(shop => addressOfQuery(shop, request));
+    this.goToShop(shop => addressOf.query(shop, request));
   }
 
   redirectToSearchPageWithProductGroup(request: ProductsRequest): void {
@@ -49,11 +40,11 @@ export abstract class ShopDeployer extends Deployer {
   }
 
   redirectToEvent(eventId: Id): void {
-    this.goToShop(shop => addressOfEvent(shop, eventId));
+    this.goToShop(shop => addressOf.event(shop, eventId));
   }
 
   redirectWithBasicCategory(basicCategory: string): void {
-    this.goToShop(shop => addressOfBasicCategory(shop, basicCategory));
+    this.goToShop(shop => addressOf.basicCategory(shop, basicCategory));
   }
 
   /** Some stores' products are known by their options. */
@@ -63,7 +54,7 @@ export abstract class ShopDeployer extends Deployer {
 
   /** From a list of events or orders. */
   redirectToProduct(productId: Id, optionId?: Id | null): void {
-    this.goToShop(shop => addressOfProduct(shop, productId, this.optionForLink(optionId)));
+    this.goToShop(shop => addressOf.product(shop, productId, this.optionForLink(optionId)));
   }
 
   protected leadToProducts(widget: Pick<MessageSetters<'Events'>, 'onOpenProduct'>): void {
@@ -89,7 +80,7 @@ export abstract class ShopDeployer extends Deployer {
     const { filtered_group_id, pb_id } = request.query_params ?? {};
     if (!request.query_params) return;
     if (filtered_group_id || pb_id || !isShopFramed) this.redirectToSearchPageWithQuery(request);
-    else this.goToShop(() => addressOfFramedSearch(this.config, request));
+    else this.goToShop(() => addressOf.framedSearch(this.config, request));
   }
 
   protected goToShop(address: (shop: string) => string): void {

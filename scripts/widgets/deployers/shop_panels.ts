@@ -11,7 +11,7 @@ import { isUnderOrvaliaServerless } from '../../../web_platform/runtime/browser_
 import { analytics } from '../../../web_platform/runtime/facades';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { onceInWindow } from '../../../web_platform/runtime/window_store';
-import { type ClubRequest, type CustomerChanges } from '../../common/widget/widget_contracts';
+import { type ClubRequest, CUSTOMER_CHANGES } from '../../common/widget/widget_contracts';
 import { Container } from '../container';
 import { CartWidget } from '../frames/cart_widget';
 import { CustomerProfileWidget } from '../frames/customer_profile_widget';
@@ -53,17 +53,6 @@ interface Panel<Widget> {
 
 type Callbacks = Record<`${string}Callback`, (data: unknown) => unknown>;
 
-const CHANGES: (keyof CustomerChanges)[] = [
-  'addDeliveryAddress',
-  'addBillingAddress',
-  'editDeliveryAddress',
-  'editBillingAddress',
-  'removeDeliveryAddress',
-  'removeBillingAddress',
-  'setDefaultCreditCard',
-  'addCreditCard',
-  'removeCreditCard',
-];
 const REPORTS = ['transactionSuccess', 'addToCart', 'removeFromCart', 'goToCheckout', 'goToPayment'] as const;
 
 export class ShopPanels {
@@ -194,7 +183,7 @@ export class ShopPanels {
     const callbacks = cart as unknown as Callbacks;
     const askProfile = async (ask: (profile: CustomerProfileWidget) => unknown) => ask(await this.makeProfile().widget);
 
-    for (const change of CHANGES) callbacks[`${change}Callback`] = data => askProfile(profile => profile[change](data));
+    for (const change of CUSTOMER_CHANGES) callbacks[`${change}Callback`] = data => askProfile(profile => profile[change](data));
     for (const report of REPORTS) {
       callbacks[`${report}Callback`] = data => this.owners.map(owner => owner[`${report}Callback`]?.(data)).find(answer => answer !== undefined);
     }

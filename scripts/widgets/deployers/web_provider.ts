@@ -67,7 +67,7 @@ export class WebProvider {
   }
 
   internalAnalyticsInit({ webId, merchantId }: GlobalConfig): void {
-    const { origin, pathname, href } = window.location;
+    const { origin, pathname, href } = new URL(addressWithoutSecrets(getCurrentURL()));
     notifyRemote('sendEvent', {
       widget_name: 'storefront',
       event_name: 'loaded_config',

@@ -1,3 +1,4 @@
+import { CUSTOMER_CHANGES } from '../../common/widget/widget_contracts';
 import { framedWidget } from './framed_widget';
 
 const OFFER_TYPES = ['pick_up', 'delivery', 'shipping'];
@@ -17,15 +18,7 @@ const CartFrame = framedWidget({
     'transactionSuccess',
     'subscriptionSuccess',
     'customerPhoneChange',
-    'setDefaultCreditCard',
-    'addCreditCard',
-    'removeCreditCard',
-    'addDeliveryAddress',
-    'addBillingAddress',
-    'editDeliveryAddress',
-    'editBillingAddress',
-    'removeDeliveryAddress',
-    'removeBillingAddress',
+    ...CUSTOMER_CHANGES,
     'customerLogin',
     'customerLogout',
     'merchantSet',

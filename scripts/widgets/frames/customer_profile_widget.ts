@@ -1,27 +1,11 @@
+import { CUSTOMER_CHANGES } from '../../common/widget/widget_contracts';
 import { framedWidget } from './framed_widget';
 
 const ProfileFrame = framedWidget({
   name: 'CustomerProfile',
   page: 'customer_profile',
   messages: ['customerChanged', 'customerLoggedOut', 'openUs', 'closeUs', 'initiateLogin', 'goBack'],
-  operations: [
-    'setMerchant',
-    'setSignupMessage',
-    'phoneChange',
-    'setDefaultCreditCard',
-    'addCreditCard',
-    'removeCreditCard',
-    'addDeliveryAddress',
-    'addBillingAddress',
-    'editDeliveryAddress',
-    'editBillingAddress',
-    'removeDeliveryAddress',
-    'removeBillingAddress',
-    'loadFromCookie',
-    'getCustomer',
-    'opened',
-    'closed',
-  ],
+  operations: ['setMerchant', 'setSignupMessage', 'phoneChange', ...CUSTOMER_CHANGES, 'loadFromCookie', 'getCustomer', 'opened', 'closed'],
 });
 
 /** The shopper's account in a frame, and the sign-in. */

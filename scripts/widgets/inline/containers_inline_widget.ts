@@ -1,5 +1,6 @@
 import { type Id } from '../../../web_platform/records/product_records';
 import { fetchAPI } from '../../../web_platform/runtime/resource_storage';
+import { retryWithOthers } from '../../common/loading/retry_together';
 import { openableAddress } from '../../common/openable_address';
 import { type ProductRequest } from '../../common/widget/widget_contracts';
 import { CONTAINERS_MESSAGES } from '../frames/containers_widget';
@@ -32,13 +33,15 @@ export class ContainersInlineWidget extends inlineWidget('Containers', CONTAINER
     else void this.load(params, shop);
   }
 
-  private async load({ merchant_id, container_id, query_params }: ContainersParams, shop: string): Promise<void> {
+  private async load(params: ContainersParams, shop: string): Promise<void> {
+    const { merchant_id, container_id, query_params } = params;
     const answer = await fetchAPI(`merchants/${merchant_id}/web_categories.json`, {
       with_open_category_id: true,
       container_id,
       ...(query_params && { search_params: query_params }),
     });
     if (answer) this.show('container', { container: answer.data }).setAttribute('store-url', shop);
+    else retryWithOthers(() => void this.load(params, shop));
   }
 
   performAction({ action, params }: { action: string; params?: unknown }): void {

@@ -62,7 +62,6 @@ export class AddressFormComponent {
   readonly address = input<AddressRecord>();
   readonly showCancel = input(true, { transform: booleanAttribute });
   /** What the server answered, or nothing when the shopper has cancelled. */
-  // the name that the hosts know
   readonly onComplete = output<Addresses | undefined>();
 
   protected readonly rows = ROWS;

@@ -46,9 +46,10 @@ export class ProfilePageMyDetailsComponent {
 
   /** What the user has entered and the server does not know yet. */
   private readonly changes = computed(() => {
+    const { name, phone_number, date_of_birth } = this.saved();
+    const saved = { name, phone_number, date_of_birth: dayOf(date_of_birth) };
     const entered = { name: this.name(), phone_number: this.phone(), date_of_birth: textOf(this.birthday()) };
-    const saved = this.saved();
-    return Object.fromEntries(Object.entries(entered).filter(([field, value]) => value && value !== saved[field as keyof typeof entered])) as ServerRecord;
+    return Object.fromEntries(Object.entries(entered).filter(([field, value]) => value && value !== saved[field as keyof typeof saved])) as ServerRecord;
   });
 
   /** Name and phone can be changed, not removed. */
@@ -61,19 +62,24 @@ export class ProfilePageMyDetailsComponent {
     event.preventDefault();
     const changes = this.changes();
     if (!Object.keys(changes).length) return;
-    const isDone = await this.attempt.run(async () => {
-      if (!this.isSingleUser()) return this.customers.updateDetails(changes);
-      await this.customers.updateSingleUserDetails(this.business.entity()!, this.saved().id!, changes);
-      this.saveUser.emit({ ...this.saved(), ...changes });
-    });
-    if (isDone) this.actions.showMessage('Success', 'Changes updated');
-    else this.actions.showMessage('Error', this.attempt.errorMsg());
+    const user = this.saved();
+    const ask = (): PromiseLike<unknown> =>
+      this.isSingleUser() ? this.customers.updateSingleUserDetails(this.business.entity()!, user.id!, changes) : this.customers.updateDetails(changes);
+    const succeed = () => {
+      if (this.isSingleUser()) this.saveUser.emit({ ...user, ...changes });
+      this.actions.showMessage('Success', 'Changes updated');
+    };
+    if (!(await this.attempt.run(ask, succeed))) this.actions.showMessage('Error', this.attempt.errorMsg());
   }
 }
 
-/** A birthday is a day on the calendar, the same in every time zone. */
+/** A birthday is a day on the calendar, the same in every time zone. The server may add a time to it. */
+function dayOf(text: string | null | undefined): string | undefined {
+  return text?.slice(0, 'yyyy-MM-dd'.length);
+}
+
 function dateOf(text: string | undefined): Date | null {
-  const date = parseISO(text ?? '');
+  const date = parseISO(dayOf(text) ?? '');
   return isValid(date) ? date : null;
 }
 

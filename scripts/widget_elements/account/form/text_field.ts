@@ -16,6 +16,7 @@ import { MatInput } from '@angular/material/input';
       <input
         #field
         matInput
+        disabledInteractive
         [type]="kind()"
         [value]="value() ?? ''"
         [required]="required()"

@@ -1,7 +1,6 @@
-import { TitleCasePipe } from '@angular/common';
+import { DatePipe, TitleCasePipe } from '@angular/common';
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { format } from 'date-fns';
 import { formatPrice } from '../../../common/products/format_price';
 import { ProductsHelper } from '../../../common/products/products_helper';
 import { Icon } from '../../core/ui/icon/icon';
@@ -16,7 +15,7 @@ import { StockUnitSummaryComponent } from './stock_unit_summary';
 /** An order in the history: what it was, and the way to have it once more. */
 @Component({
   selector: 'ov-order-history-card',
-  imports: [Icon, MatButton, ProductImageComponent, StockUnitSummaryComponent, TitleCasePipe],
+  imports: [DatePipe, Icon, MatButton, ProductImageComponent, StockUnitSummaryComponent, TitleCasePipe],
   templateUrl: './order_card.html',
   styleUrl: './order_card.css',
 })
@@ -29,7 +28,6 @@ export class OrderHistoryCardComponent {
   protected readonly loading = signal(false);
   protected readonly products = computed(() => ProductsHelper.fromSpos(this.order().single_product_orders));
   protected readonly kind = computed(() => orderKind(this.order()));
-  protected readonly placedAt = computed(() => format(new Date(this.order().created_at), 'MMM d, yyyy, h:mm:ss a'));
   protected readonly amount = computed(() => formatPrice(this.order().subtotal_amount));
   protected readonly trackingNumbers = computed(() => this.order().shipping_information?.tracking_numbers?.join(', '));
   protected readonly orderHref = computed(() => this.profile.getItemHref('order_history_item', this.order().id));

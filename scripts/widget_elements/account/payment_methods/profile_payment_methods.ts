@@ -4,12 +4,12 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { mdiPlus } from '@mdi/js';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { LoadFailed } from '../../../common/loading/load_failed';
-import { loaded } from '../../../common/loading/loaded';
 import { NewPaymentMethodSelectorComponent } from '../../checkout/payments/forms/new_payment_method_selector';
 import { CustomerManager } from '../../core/customer/customer_manager';
 import { Icon } from '../../core/ui/icon/icon';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { ProfilePagePaymentMethodItemComponent } from './payment_method_item';
+import { SavedPaymentMethods } from './saved_payment_methods';
 
 /** The customer's saved cards, and whatever else can pay. */
 @Component({
@@ -20,16 +20,16 @@ import { ProfilePagePaymentMethodItemComponent } from './payment_method_item';
       <ov-new-payment-method-selector [customer]="customers.customer" [merchant]="merchant()" (newPaymentMethodAdded)="isAdding.set(false)" />
     } @else {
       <div class="ov-cards" [class.ov-is-busy]="isBusy()" [inert]="isBusy()">
-        @for (method of methods(); track method.token) {
+        @for (method of methods.list(); track method.token) {
           <ov-profile-page-payment-method-item [method]="method" (disable)="isBusy.set(true)" (enable)="isBusy.set(false)" />
         }
       </div>
-      @if (methods()?.length === 0) {
+      @if (methods.list()?.length === 0) {
         <p class="ov-list-note">You have no stored payment methods yet</p>
-      } @else if (answer.state() === 'loading') {
+      } @else if (methods.answer.state() === 'loading') {
         <mat-progress-spinner aria-label="Loading" mode="indeterminate" diameter="40" />
       }
-      <ov-load-failed [of]="answer">Your payment methods could not be loaded.</ov-load-failed>
+      <ov-load-failed [of]="methods.answer">Your payment methods could not be loaded.</ov-load-failed>
       <button type="button" matButton="outlined" class="ov-list-add" data-hook="add-new-payment-method" (click)="isAdding.set(true)">
         <ov-icon matButtonIcon [path]="addIcon" />Add New Payment Method
       </button>
@@ -44,18 +44,13 @@ export class ProfilePagePaymentMethodsComponent {
   protected readonly isAdding = signal(false);
   protected readonly isBusy = signal(false);
   protected readonly merchant = computed(() => this.configManager.actualEntity);
-  protected readonly methods = computed(() => this.customers.customer.creditCards);
-  /** They come with the customer, unless that failed. */
-  protected readonly answer = loaded({
-    for: () => (this.methods() ? undefined : this.customers.customer.id),
-    ask: () => this.customers.loadPaymentMethods(),
-  });
+  protected readonly methods = new SavedPaymentMethods();
   protected readonly addIcon = mdiPlus;
 
   constructor() {
     const profile = inject(ProfilePageService);
     effect(() => {
-      const methods = this.methods();
+      const methods = this.methods.list();
       if (methods) profile.setItemsCount(methods.length);
     });
   }

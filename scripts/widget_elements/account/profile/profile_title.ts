@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { afterRenderEffect, Component, computed, ElementRef, inject, input, linkedSignal, output, signal, untracked, viewChild } from '@angular/core';
 import { MatButton, MatIconButton } from '@angular/material/button';
 import { mdiMinus, mdiPlus } from '@mdi/js';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
@@ -28,7 +28,6 @@ export class ProfilePageTitleComponent {
 
   readonly singleUserName = input<string>();
   /** "users" after one was added. */
-  // the name that the sections share
   readonly onComplete = output<string>();
 
   protected readonly icons = { mdiMinus, mdiPlus };
@@ -80,6 +79,14 @@ export class ProfilePageTitleComponent {
   protected readonly actionMessage = linkedSignal({ source: () => `${this.shown()?.key} ${this.profile.singleUserId}`, computation: () => '' });
   private readonly attempt = new Attempt();
   protected readonly isAdding = this.attempt.isRunning;
+  private readonly emailField = viewChild<ElementRef<HTMLElement>>('emailField');
+  private readonly addButton = viewChild<unknown, ElementRef<HTMLElement>>('addButton', { read: ElementRef });
+
+  constructor() {
+    afterRenderEffect(() => {
+      if (this.showAddUser()) untracked(this.emailField)?.nativeElement.focus();
+    });
+  }
 
   protected goToBaseLink(event: MouseEvent): void {
     const base = this.base();
@@ -94,13 +101,18 @@ export class ProfilePageTitleComponent {
     event.preventDefault();
     if (!this.email()) return this.#tell('You must enter an email address', true);
     const merchantId = this.customers.customer.merchant?.id;
-    const isDone = await this.attempt.run(async () => {
+    const ask = async () => {
       const buyer = (await getRoles(this.sarvik, merchantId)).find(({ name }) => name === 'Buyer');
       if (!buyer) throw new Error('The server knows no buyers.');
       return addUser(this.sarvik, merchantId, { email: this.email(), user_permissions_role_id: buyer.id });
-    });
-    if (!isDone) return this.#tell('Failed to add user. Please try again', true);
+    };
+    if (!(await this.attempt.run(ask, () => this.#finishAdding()))) this.#tell('Failed to add user. Please try again', true);
+  }
+
+  #finishAdding(): void {
     this.onComplete.emit('users');
+    // The focus would go with the box.
+    this.addButton()?.nativeElement.focus();
     this.showAddUser.set(false);
     this.#tell('User was added successfully', false);
   }

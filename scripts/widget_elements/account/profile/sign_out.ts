@@ -1,12 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
-import { CustomerApi } from '../../core/customer/customer_api';
 import { CustomerManager } from '../../core/customer/customer_manager';
 import { ProfilePageService } from './profile_page_service';
 
 @Injectable({ providedIn: 'root' })
 export class SignOut {
-  private readonly customerApi = inject(CustomerApi);
   private readonly customers = inject(CustomerManager);
   private readonly actions = inject(ElementsActionsService);
   private readonly profile = inject(ProfilePageService);
@@ -14,7 +12,7 @@ export class SignOut {
   /** A refusal is told: on a shared computer the account would stay open unnoticed. */
   async signOut(): Promise<void> {
     try {
-      await this.customerApi.Customer.signOut();
+      await this.customers.signOut();
     } catch (reason) {
       return this.actions.showMessage('Error', reason);
     }

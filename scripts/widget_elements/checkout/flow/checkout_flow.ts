@@ -9,8 +9,6 @@ import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { LoginSelectorComponent } from '../../account/login/login_selector';
 import { Navigation } from '../../core/actions/navigation';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { CustomerApi } from '../../core/customer/customer_api';
 import { CustomerManager } from '../../core/customer/customer_manager';
 import { type Toast, showToast } from '../../../common/toasts/page_toast';
 import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
@@ -60,10 +58,11 @@ const ERROR_DELAY_MS = 1000;
 })
 export class CheckoutFlowComponent {
   private readonly analytics = inject(ANALYTICS_DISPATCHER);
-  private readonly api = new CustomerApi(inject(SarvikApiService));
   private readonly configManager = inject(ElementsConfigManager);
   private readonly customerManager = inject(CustomerManager);
   private readonly navigation = inject(Navigation);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
 
   readonly context = input.required<string>();
   readonly checkoutService = input.required<CheckoutService>();
@@ -100,8 +99,9 @@ export class CheckoutFlowComponent {
   // ---- What it costs
 
   private readonly totals = computed(() => this.checkoutService().totals);
+  private readonly isPriced = computed(() => Boolean(this.totals().outcome()) && !this.checkoutService().isChanging());
   /** Undefined while the total is being computed. */
-  protected readonly priceDescriptors = computed(() => (this.totals().outcome() ? buildDescriptors(priceRows(this.totals().answer())) : undefined));
+  protected readonly priceDescriptors = computed(() => (this.isPriced() ? buildDescriptors(priceRows(this.totals().answer())) : undefined));
   protected readonly hasNoTotal = computed(() => Boolean(this.totals().outcome()) && this.totals().answer() === undefined);
   protected readonly deliveryFeeReason = computed(() => {
     const { amount = 0, reason } = this.totals().answer()?.delivery_fee ?? {};
@@ -118,7 +118,7 @@ export class CheckoutFlowComponent {
 
   protected readonly mayPlaceOrder = computed(() => this.checkoutService().shouldEnablePlaceOrder() && Boolean(this.items()) && !this.isStorageMixed());
   /** What the shopper sees as the total is what will be charged. */
-  protected readonly shouldEnablePlaceOrder = computed(() => this.mayPlaceOrder() && Boolean(this.totals().answer()));
+  protected readonly shouldEnablePlaceOrder = computed(() => this.mayPlaceOrder() && this.isPriced() && Boolean(this.totals().answer()));
   private readonly isFree = computed(() => {
     const items = this.items();
     return !isList(items) && Boolean(items?.noPaymentRequired);
@@ -144,6 +144,12 @@ export class CheckoutFlowComponent {
     effect(() => {
       if (this.loggedIn()) untracked(() => void this.finishEarlierOrder());
     });
+  }
+
+  protected buy(): void {
+    const unfinished = this.checkoutService().returnToUnfinishedStep();
+    if (!unfinished) return void this.placeOrder();
+    afterNextRender(() => this.host.querySelector<HTMLElement>(`[data-hook="step-header-${unfinished.value}"]`)?.focus(), { injector: this.injector });
   }
 
   /** The shopper has agreed to the payment in the wallet. */
@@ -192,14 +198,14 @@ export class CheckoutFlowComponent {
 
   /** Whoever has signed in or bought something goes on from what has come in place of the form or the button. */
   private passFocusOn(): void {
-    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const injector = inject(Injector);
     let previous: string | undefined;
     effect(() => {
       if (!this.customer().isReady) return;
       const view = this.shouldPresentConfirmation() ? 'confirmation' : this.loggedIn() ? 'steps' : 'login';
       if (previous && previous !== view) {
-        afterNextRender(() => document.activeElement === document.body && host.querySelector<HTMLElement>('.ov-checkout-arrival')?.focus(), { injector });
+        afterNextRender(() => document.activeElement === document.body && this.host.querySelector<HTMLElement>('.ov-checkout-arrival')?.focus(), {
+          injector: this.injector,
+        });
       }
       previous = view;
     });
@@ -227,7 +233,7 @@ export class CheckoutFlowComponent {
   }
 
   protected signOut(): void {
-    this.api.Customer.signOut().subscribe(() => this.customerManager.afterCustomerSignOut());
+    this.customerManager.signOut().subscribe(() => this.customerManager.afterCustomerSignOut());
   }
 
   protected goBack(): void {

@@ -1,5 +1,7 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { CART_ERROR } from '../../../../web_platform/cart/cart_manager_calls';
 import { CART_STORE } from '../../../common/cart_store';
 import { ProductModel } from '../../../common/products/product_model';
 import { provideElementServices } from '../../core/application/element_services';
@@ -8,6 +10,7 @@ import { ProductsCheckoutItemComponent } from './products_checkout_item';
 const BOTTLE = { unit_name: 'bottle', plural_unit_name: 'bottles', num_of_base_units: 1, quantity: 1 };
 const CASE = { unit_name: 'case', plural_unit_name: 'cases', num_of_base_units: 12, quantity: 1 };
 const addOrRemove = vi.fn();
+const content = signal({});
 
 function show(line: object, inputs: Record<string, unknown> = {}): HTMLElement {
   const fixture = TestBed.createComponent(ProductsCheckoutItemComponent);
@@ -22,7 +25,7 @@ const textOf = (page: HTMLElement, hook: string) => page.querySelector(`[data-ho
 
 beforeEach(() => {
   addOrRemove.mockClear();
-  const store = { addOrRemove, productsInCart: () => [{ id: 'p', quantity: 5 }] };
+  const store = { addOrRemove, productsInCart: () => [{ id: 'p', quantity: 5 }], getCartContent: () => content(), onCartChange: vi.fn() };
   TestBed.configureTestingModule({ providers: [provideElementServices(), { provide: CART_STORE, useValue: store }] });
 });
 
@@ -42,9 +45,32 @@ it.each([
     { quantity: 3, estimated_total_price: 30, option: { price: 10, original_price: 12, quantity: 9 } },
     '$12.00 each $10.00 each$30.00',
   ],
+  [
+    'extras, once for each bottle',
+    { quantity: 2, estimated_total_price: 30, option: { price: 10, original_price: 10, quantity: 9, selected_product_modifiers: [{ id: 'wrap', fee: 5 }] } },
+    '$15.00 each$30.00',
+  ],
   ['an ordered line, which has no estimate', { quantity: 2, estimated_price: undefined, estimated_total_price: undefined }, '$10.00 each$20.00'],
 ])('prices %s', (_, line, text) => {
   expect(textOf(show(line), 'product-subtotal-price')).toBe(text);
+});
+
+it('shows a new quantity before the slow server has answered, counts on from it, and takes back what is refused', () => {
+  const page = show({ quantity: 2, estimated_total_price: 20 });
+  const add = () => {
+    page.querySelector<HTMLButtonElement>('[aria-label="Increase quantity"]')!.click();
+    TestBed.tick();
+  };
+  add();
+  add();
+  expect(addOrRemove).toHaveBeenLastCalledWith(expect.anything(), 4);
+  expect(textOf(page, 'product-subtotal-price')).toBe('$10.00 each$40.00');
+
+  const [product] = addOrRemove.mock.lastCall!;
+  window.dispatchEvent(new CustomEvent(CART_ERROR, { detail: { error: new Error('We only have 3'), params: { product } } }));
+  TestBed.tick();
+  expect(page.textContent).toContain('We only have 3');
+  expect(textOf(page, 'product-subtotal-price')).toBe('$10.00 each$20.00');
 });
 
 it('locks goods from storage, shows what is ordered, and asks to call for what is gone', () => {

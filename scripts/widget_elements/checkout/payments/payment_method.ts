@@ -54,6 +54,8 @@ export class PaymentMethodComponent extends CheckoutStepComponent {
     return markup`Payment: <b>${method.formattedNumber()}</b>`;
   });
   override readonly hasValue = computed(() => this.selected() !== undefined);
+  /** Whoever has typed a new card means that one, and not the card chosen before. */
+  override readonly canCheckout = computed(() => !this.newPaymentMethodState() || !this.selectedMethod());
   override readonly nextButtonState = computed<NextButtonState>(() => (this.newPaymentMethodState() ? 'disabled' : 'enabled'));
 
   /** Nothing once the shopper has one of the methods. */

@@ -10,6 +10,9 @@ import { orderHistory } from '../../account/order_history_calls';
 import { transactions } from '../checkout_calls';
 import { parseErrorMessage } from '../checkout_errors';
 import { CheckoutService } from '../checkout_service';
+import { AskedQuantities } from '../items/asked_quantities';
+import { emptyCartText } from '../items/empty_cart_text';
+import { lineTotal } from '../items/line_price';
 import { checkoutStep } from '../step';
 import { TipComponent } from '../steps/tip/tip';
 import { type ArrivedOrder } from '../placing/order_placement';
@@ -31,11 +34,12 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
   private readonly cartModel = computed(() => new CartModel(this.cart() as CartRecord));
 
   /** What a tip is a part of. */
-  protected readonly currentSubtotal = computed(() => sumOf((this.order() ?? []).map(({ totalPrice }) => totalPrice)));
+  protected readonly currentSubtotal = computed(() => sumOf((this.order() ?? []).map(lineTotal)));
   protected readonly tipStep = checkoutStep('tip', TipComponent, {
     currentSubtotal: this.currentSubtotal,
     tipSelected: (tip, advance) => this.onCheckoutDataChange({ tip }, advance),
   });
+  override readonly isChanging = inject(AskedQuantities).isPending;
   protected readonly hasGiftCards = computed(() => this.cartModel().hasGiftCards());
 
   private readonly injector = inject(Injector);
@@ -64,7 +68,7 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
   }
 
   override getErrorText(): string {
-    return '<p>Please add products to your cart to begin the checkout process.</p>';
+    return `<p>${emptyCartText('Please add products to your cart to begin the checkout process.')}</p>`;
   }
 
   protected abstract formatCustomer(): { id?: Id; phone_number?: string };

@@ -22,7 +22,7 @@ import { Icon } from '../../core/ui/icon/icon';
           [value]="couponCode()"
           [disabled]="!!currentCode()"
           [attr.tabindex]="currentCode() ? -1 : null"
-          [attr.aria-invalid]="isCouponInvalid()"
+          [attr.aria-invalid]="isCouponInvalid() || null"
           (input)="couponCode.set(field.value)"
         />
         @if (isCouponValid()) {
@@ -51,7 +51,8 @@ export class CouponCodeComponent {
   protected readonly isCouponInvalid = computed(() => Boolean(this.currentCode() && this.errorMessage()?.includes(this.currentCode()!)));
 
   protected apply(): void {
-    if (this.couponCode()) this.couponAdded.emit(this.couponCode());
+    const code = this.couponCode().trim();
+    if (code) this.couponAdded.emit(code);
   }
 
   protected clear(): void {

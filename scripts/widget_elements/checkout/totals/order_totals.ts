@@ -1,8 +1,11 @@
+import { withinPatience } from '../../../../web_platform/cart/within_patience';
 import { computed, effect, signal, untracked, type Signal } from '@angular/core';
 import { type PriceRow, type TotalsAnswer } from '../checkout_data';
 
 /** Several changes in a row, such as the steps' own first choices, make one question. */
 const TOTALS_DELAY_MS = 300;
+/** The shopper can then ask again. */
+const PATIENCE_MS = 30_000;
 
 type Outcome = { readonly answer: TotalsAnswer | null } | { readonly failure: unknown };
 
@@ -36,7 +39,7 @@ export class OrderTotals {
 
   private async answerTo(question: string): Promise<void> {
     const isNewest = () => question === untracked(this.question);
-    const outcome = await this.ask(isNewest).then(
+    const outcome = await withinPatience(this.ask(isNewest), PATIENCE_MS).then(
       answer => ({ answer }),
       (failure: unknown) => ({ failure }),
     );

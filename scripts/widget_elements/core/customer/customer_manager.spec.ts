@@ -98,6 +98,13 @@ describe('CustomerManager', () => {
     expect(manager.loggedIn).toBe(isLoggedIn);
   });
 
+  it('takes an account off a page that the browser brings back after the sign-out', async () => {
+    await loaded(() => manager.init());
+    api.answers['getCurrentUser'] = refuse('Please sign in first.');
+    await loaded(() => window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })));
+    expect(manager.loggedIn).toBe(false);
+  });
+
   it('signs in at once, also when the cards cannot be loaded, and then loads the store credit', async () => {
     api.answers['list'] = refuse('The gateway is down.');
     const details = await manager.signIn('ann@example.com', 'secret', 7);

@@ -1,101 +1,48 @@
-import { Component } from '@angular/core';
+import { Component, computed, Directive } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
-import { FieldName, FormField } from './form_field';
+import { FieldName, FormField, NamedControl } from './form_field';
 
-/** Any number of the merchant's options, in the order in which they were ticked. */
-@Component({
-  selector: 'ov-checkbox-input',
-  imports: [FieldName],
-  template: `
-    @let record = field();
-    @if (record.id) {
-      <div class="ov-field" role="group" [attr.aria-label]="record.label">
-        @if (label()) {
-          <div class="ov-field-label" ovFieldName [isRequired]="isRequired()">{{ record.label }}</div>
-        }
-        @for (option of record.group_options; track $index) {
-          <div class="ov-field-option">
-            <input
-              #box
-              class="ov-field-tick"
-              type="checkbox"
-              [id]="option"
-              [attr.name]="record.id"
-              [value]="option"
-              [attr.aria-label]="option"
-              (change)="toggle(option)"
-            />
-            <label [ovFieldName]="box" [attr.for]="option">{{ option }}</label>
-          </div>
-        }
-      </div>
-    }
-  `,
-})
-export class CheckboxInputComponent extends FormField {
-  protected toggle(option: string): void {
-    const ticked = this.answer as string[];
-    this.answer = ticked.includes(option) ? ticked.filter(other => other !== option) : [...ticked, option];
+/** The merchant's options, all to be seen. */
+@Directive()
+abstract class GroupInput extends FormField {
+  protected abstract readonly kind: 'checkbox' | 'radio';
+  /** Of boxes, the browser would want every single one to be ticked. */
+  protected readonly isChoiceRequired = computed(() => this.kind === 'radio' && this.isRequired());
+  protected abstract choose(option: string): void;
+}
+
+/** Any number of the options, in the order in which they were ticked. */
+@Component({ selector: 'ov-checkbox-input', imports: [FieldName], templateUrl: './group_input.html' })
+export class CheckboxInputComponent extends GroupInput {
+  protected readonly kind = 'checkbox';
+
+  protected choose(option: string): void {
+    const ticked = this.control().value as string[];
+    this.control().setValue(ticked.includes(option) ? ticked.filter(other => other !== option) : [...ticked, option]);
+  }
+}
+
+@Component({ selector: 'ov-radio-input', imports: [FieldName], templateUrl: './group_input.html' })
+export class RadioInputComponent extends GroupInput {
+  protected readonly kind = 'radio';
+
+  protected choose(option: string): void {
+    this.control().setValue(option);
   }
 }
 
 @Component({
-  selector: 'ov-radio-input',
-  imports: [FieldName, ReactiveFormsModule],
-  template: `
-    @let record = field();
-    @if (record.id) {
-      <div class="ov-field" role="radiogroup" [attr.aria-label]="record.label" [formGroup]="formSubmission()">
-        @if (label()) {
-          <div class="ov-field-label" ovFieldName [isRequired]="isRequired()">{{ record.label }}</div>
-        }
-        @for (option of record.group_options; track $index) {
-          <div class="ov-field-option">
-            <input
-              #box
-              class="ov-field-tick"
-              type="radio"
-              [id]="option"
-              [attr.name]="record.id"
-              [value]="option"
-              [attr.aria-label]="option"
-              [formControlName]="record.id.toString()"
-              [required]="isRequired()"
-            />
-            <label [ovFieldName]="box" [attr.for]="option">{{ option }}</label>
-          </div>
-        }
-      </div>
-    }
-  `,
-})
-export class RadioInputComponent extends FormField {}
-
-@Component({
   selector: 'ov-select-input',
-  imports: [FieldName, ReactiveFormsModule],
+  imports: [NamedControl, ReactiveFormsModule],
   template: `
-    @let record = field();
-    @if (record.id) {
-      <div class="ov-field" [formGroup]="formSubmission()">
-        @if (label()) {
-          <label class="ov-field-label" [ovFieldName]="box" [isRequired]="isRequired()" [attr.for]="record.label">{{ record.label }}</label>
+    <ov-named-control [of]="this" [controlId]="field().label">
+      <select class="ov-field-box" [attr.id]="field().label || null" [attr.aria-label]="accessibleName()" [formControl]="control()" [required]="isRequired()">
+        <option value="" disabled>{{ field().placeholder || 'Please select...' }}</option>
+        @for (option of field().group_options; track $index) {
+          <option [value]="option">{{ option }}</option>
         }
-        <select
-          #box
-          class="ov-field-box"
-          [attr.id]="record.label || null"
-          [attr.aria-label]="record.label || record.placeholder"
-          [formControlName]="record.id"
-          [required]="isRequired()"
-        >
-          <option value="" disabled>{{ record.placeholder || 'Please select...' }}</option>
-          @for (option of record.group_options; track $index) {
-            <option [value]="option">{{ option }}</option>
-          }
-        </select>
-      </div>
-    }
+      </select>
+    </ov-named-control>
   `,
 })
 export class SelectInputComponent extends FormField {}
@@ -105,23 +52,19 @@ export class SelectInputComponent extends FormField {}
   selector: 'ov-acceptance-input',
   imports: [FieldName, ReactiveFormsModule],
   template: `
-    @let record = field();
-    @if (record.id) {
-      <div class="ov-field ov-field-option" [formGroup]="formSubmission()">
-        <input
-          #box
-          class="ov-field-tick"
-          type="checkbox"
-          [id]="record.id"
-          [attr.aria-label]="record.label"
-          [formControlName]="record.id"
-          [required]="isRequired()"
-        />
-        @if (label()) {
-          <label [ovFieldName]="box" [isRequired]="isRequired()" [attr.for]="record.id">{{ record.label }}</label>
-        }
-      </div>
-    }
+    <div class="ov-field ov-field-option">
+      <input
+        class="ov-field-tick"
+        type="checkbox"
+        [attr.id]="field().id"
+        [attr.aria-label]="field().label"
+        [formControl]="control()"
+        [required]="isRequired()"
+      />
+      @if (label()) {
+        <label [attr.for]="field().id"><ov-field-name [of]="this" /></label>
+      }
+    </div>
   `,
 })
 export class AcceptanceInputComponent extends FormField {}

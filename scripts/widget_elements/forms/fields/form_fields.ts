@@ -55,7 +55,7 @@ export class FormFieldsComponent {
       const { viewContainer } = this.anchor();
       untracked(() => {
         viewContainer.clear();
-        for (const field of fields) {
+        for (const field of fields.filter(({ id }) => id)) {
           const component = viewContainer.createComponent(FIELD_COMPONENTS.get(field.type) ?? TextInputComponent);
           for (const [name, value] of Object.entries({ field, ...inputs })) component.setInput(name, value);
         }

@@ -1,6 +1,6 @@
 import { Component, computed, Directive } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
-import { FieldName, FormField } from './form_field';
+import { FormField, NamedControl } from './form_field';
 
 /** A field of one line. What may stand in it, the browser checks before the form is sent. */
 @Directive()
@@ -14,19 +14,19 @@ abstract class LineInput extends FormField {
   protected readonly autocomplete: string | null = null;
 }
 
-@Component({ selector: 'ov-text-input', imports: [FieldName, ReactiveFormsModule], templateUrl: './line_input.html' })
+@Component({ selector: 'ov-text-input', imports: [NamedControl, ReactiveFormsModule], templateUrl: './line_input.html' })
 export class TextInputComponent extends LineInput {
   protected readonly kind = 'text';
 }
 
-@Component({ selector: 'ov-email-input', imports: [FieldName, ReactiveFormsModule], templateUrl: './line_input.html' })
+@Component({ selector: 'ov-email-input', imports: [NamedControl, ReactiveFormsModule], templateUrl: './line_input.html' })
 export class EmailInputComponent extends LineInput {
   protected readonly kind = 'email';
   protected override readonly isAlwaysRequired = true;
   protected override readonly autocomplete = 'email';
 }
 
-@Component({ selector: 'ov-phone-input', imports: [FieldName, ReactiveFormsModule], templateUrl: './line_input.html' })
+@Component({ selector: 'ov-phone-input', imports: [NamedControl, ReactiveFormsModule], templateUrl: './line_input.html' })
 export class PhoneInputComponent extends LineInput {
   protected readonly kind = 'tel';
   protected override readonly pattern = '[0-9]{10}';
@@ -34,7 +34,7 @@ export class PhoneInputComponent extends LineInput {
   protected override readonly autocomplete = 'tel-national';
 }
 
-@Component({ selector: 'ov-url-input', imports: [FieldName, ReactiveFormsModule], templateUrl: './line_input.html' })
+@Component({ selector: 'ov-url-input', imports: [NamedControl, ReactiveFormsModule], templateUrl: './line_input.html' })
 export class UrlInputComponent extends LineInput {
   protected readonly kind = 'url';
   protected override readonly placeholder = computed(() => `${this.field().placeholder ?? ''} e.g. https://www.example.com`);
@@ -42,13 +42,13 @@ export class UrlInputComponent extends LineInput {
   protected override readonly hint = 'Include https://';
 }
 
-@Component({ selector: 'ov-date-input', imports: [FieldName, ReactiveFormsModule], templateUrl: './line_input.html' })
+@Component({ selector: 'ov-date-input', imports: [NamedControl, ReactiveFormsModule], templateUrl: './line_input.html' })
 export class DateInputComponent extends LineInput {
   protected readonly kind = 'date';
   protected override readonly placeholder = computed(() => '');
 }
 
-@Component({ selector: 'ov-time-input', imports: [FieldName, ReactiveFormsModule], templateUrl: './line_input.html' })
+@Component({ selector: 'ov-time-input', imports: [NamedControl, ReactiveFormsModule], templateUrl: './line_input.html' })
 export class TimeInputComponent extends LineInput {
   protected readonly kind = 'time';
   protected override readonly placeholder = computed(() => '');

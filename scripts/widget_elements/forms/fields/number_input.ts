@@ -1,32 +1,25 @@
 import { Component, type OnInit } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
-import { FieldName, FormField } from './form_field';
+import { FormField, NamedControl } from './form_field';
 
 @Component({
   selector: 'ov-number-input',
-  imports: [FieldName, ReactiveFormsModule],
+  imports: [NamedControl, ReactiveFormsModule],
   template: `
-    @let record = field();
-    @if (record.id) {
-      <div class="ov-field" [formGroup]="formSubmission()">
-        @if (label()) {
-          <label class="ov-field-label" [ovFieldName]="box" [isRequired]="isRequired()" [attr.for]="record.label">{{ record.label }}</label>
-        }
-        <input
-          #box
-          class="ov-field-box"
-          type="number"
-          [attr.id]="record.label || null"
-          [attr.aria-label]="record.label"
-          [formControlName]="record.id"
-          [required]="isRequired()"
-        />
-      </div>
-    }
+    <ov-named-control [of]="this" [controlId]="field().label">
+      <input
+        class="ov-field-box"
+        type="number"
+        [attr.id]="field().label || null"
+        [attr.aria-label]="accessibleName()"
+        [formControl]="control()"
+        [required]="isRequired()"
+      />
+    </ov-named-control>
   `,
 })
 export class NumberInputComponent extends FormField implements OnInit {
   ngOnInit(): void {
-    this.answer = this.field().default_value ?? null;
+    this.control().setValue(this.field().default_value ?? null);
   }
 }

@@ -1,29 +1,21 @@
 import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
-import { FieldName, FormField } from './form_field';
+import { FormField, NamedControl } from './form_field';
 
 @Component({
   selector: 'ov-text-area-input',
-  imports: [FieldName, ReactiveFormsModule],
+  imports: [NamedControl, ReactiveFormsModule],
   template: `
-    @let record = field();
-    @if (record.id) {
-      <div class="ov-field" [formGroup]="formSubmission()">
-        @if (label()) {
-          <!-- eslint-disable-next-line @angular-eslint/template/label-has-associated-control -- by the directive -->
-          <label class="ov-field-label" [ovFieldName]="box" [isRequired]="isRequired()">{{ record.label }}</label>
-        }
-        <textarea
-          #box
-          class="ov-field-box"
-          rows="4"
-          [attr.aria-label]="record.label || record.placeholder"
-          [placeholder]="record.placeholder ?? ''"
-          [formControlName]="record.id"
-          [required]="isRequired()"
-        ></textarea>
-      </div>
-    }
+    <ov-named-control [of]="this">
+      <textarea
+        class="ov-field-box"
+        rows="4"
+        [attr.aria-label]="accessibleName()"
+        [placeholder]="field().placeholder ?? ''"
+        [formControl]="control()"
+        [required]="isRequired()"
+      ></textarea>
+    </ov-named-control>
   `,
 })
 export class TextAreaInputComponent extends FormField {}

@@ -7,17 +7,14 @@ import { FieldName, FormField } from './form_field';
   selector: 'ov-text-block',
   imports: [FieldName, SafeHtmlPipe],
   template: `
-    @let record = field();
-    @if (record.id) {
-      <div class="ov-field">
-        @if (label()) {
-          <div class="ov-field-label" ovFieldName [isRequired]="isRequired()">{{ record.label }}</div>
-        }
-        @if (record.text_block_value) {
-          <div #block class="ov-field-text" [innerHTML]="record.text_block_value | safeHtml"></div>
-        }
-      </div>
-    }
+    <div class="ov-field">
+      @if (label()) {
+        <div class="ov-field-label"><ov-field-name [of]="this" /></div>
+      }
+      @if (field().text_block_value) {
+        <div #block class="ov-field-text" [innerHTML]="field().text_block_value | safeHtml"></div>
+      }
+    </div>
   `,
 })
 export class TextBlockComponent extends FormField {
@@ -25,7 +22,7 @@ export class TextBlockComponent extends FormField {
 
   constructor() {
     super();
-    afterNextRender(() => (this.answer = shownText(this.block()?.nativeElement)));
+    afterNextRender(() => this.control().setValue(shownText(this.block()?.nativeElement)));
   }
 }
 

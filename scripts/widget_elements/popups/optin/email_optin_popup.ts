@@ -1,8 +1,7 @@
 import { Component } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatDialogContent, MatDialogTitle } from '@angular/material/dialog';
-import { MatFormFieldModule } from '@angular/material/form-field';
-import { MatInput } from '@angular/material/input';
+import { TextField } from '../../account/form/text_field';
 import { Themed } from '../../core/ui/theme/themed';
 import { PopupCloseButton } from '../popup_close_button';
 import { OptinDisclaimer } from './optin_disclaimer';
@@ -10,29 +9,23 @@ import { OptinPopup } from './optin_popup';
 
 @Component({
   selector: 'ov-email-optin-popup',
-  imports: [MatButton, MatDialogContent, MatDialogTitle, MatFormFieldModule, MatInput, OptinDisclaimer, PopupCloseButton],
+  imports: [MatButton, MatDialogContent, MatDialogTitle, OptinDisclaimer, PopupCloseButton, TextField],
   hostDirectives: [Themed],
   template: `
     <h2 mat-dialog-title class="ov-popup-title ov-primary-alt-color" tabindex="0">Enter your email to get updates and future discounts</h2>
     <mat-dialog-content class="ov-popup-content">
       <form class="ov-popup-form" (submit)="optin($event)">
-        <mat-form-field class="ov-popup-field" appearance="outline" subscriptSizing="dynamic">
-          <input
-            #field
-            matInput
-            type="email"
-            name="email"
-            required
-            placeholder="Email"
-            aria-label="Email"
-            autocomplete="email"
-            data-hook="email-optin-email-field"
-            disabledInteractive
-            [disabled]="attempt.isRunning()"
-            [value]="typed()"
-            (input)="typed.set(field.value)"
-          />
-        </mat-form-field>
+        <ov-text-field
+          class="ov-popup-field"
+          label="Email"
+          kind="email"
+          name="email"
+          autocomplete="email"
+          hook="email-optin-email-field"
+          required
+          [readonly]="attempt.isRunning()"
+          [(value)]="typed"
+        />
         <button
           type="submit"
           matButton="filled"

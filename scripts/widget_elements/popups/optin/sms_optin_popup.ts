@@ -1,8 +1,7 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatDialogClose, MatDialogContent, MatDialogTitle } from '@angular/material/dialog';
-import { MatFormFieldModule } from '@angular/material/form-field';
-import { MatInput } from '@angular/material/input';
+import { TextField } from '../../account/form/text_field';
 import { Themed } from '../../core/ui/theme/themed';
 import { PopupCloseButton } from '../popup_close_button';
 import { OptinDisclaimer } from './optin_disclaimer';
@@ -12,7 +11,7 @@ const SECONDS_TO_RESEND = 20;
 
 @Component({
   selector: 'ov-sms-optin-popup',
-  imports: [MatButton, MatDialogClose, MatDialogContent, MatDialogTitle, MatFormFieldModule, MatInput, OptinDisclaimer, PopupCloseButton],
+  imports: [MatButton, MatDialogClose, MatDialogContent, MatDialogTitle, OptinDisclaimer, PopupCloseButton, TextField],
   hostDirectives: [Themed],
   templateUrl: './sms_optin_popup.html',
   styleUrl: '../popup.css',
@@ -20,6 +19,7 @@ const SECONDS_TO_RESEND = 20;
 })
 export class SmsOptinPopupComponent extends OptinPopup {
   protected readonly didSubmit = signal(false);
+  protected readonly isDisabled = computed(() => this.attempt.isRunning() || this.didSubmit());
   protected readonly secondsToEnableResend = signal(0);
   private countdown: ReturnType<typeof setInterval> | undefined;
 

@@ -54,8 +54,9 @@ it('sends nothing to a number that is none, and keeps the number when the server
   await vi.waitFor(() => expect([find<HTMLInputElement>('phone-number-input')!.value, button().disabled]).toEqual(['212 555 1234', false]));
 });
 
-it('cannot send without knowing where the shopper is', async () => {
-  const { notify, button, asked } = await show(undefined, null);
+it('cannot send without knowing where the shopper is, and asks', async () => {
+  const { notify, button, page } = await show(undefined, null);
   await notify('212 555 1234');
-  expect([button().disabled, asked.map(({ path }) => path)]).toEqual([true, ['users/location_data.json']]);
+  expect(button().disabled).toBe(true);
+  await vi.waitFor(() => expect(page.textContent).toContain('Enter your address'));
 });

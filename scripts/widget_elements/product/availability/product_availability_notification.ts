@@ -6,13 +6,14 @@ import { fromJson } from '../../core/ui/from_json';
 import { MerchantColors } from '../../core/ui/theme/merchant_colors';
 import { noticeChoicesOutside } from '../notice_choices_outside';
 import { followedProduct } from '../followed_product';
+import { formattedAddress, ProductOffersAddressComponent } from '../offers/product_offers_address';
 import { ShopperAddress } from '../offers/shopper_address';
 import { ProductOffersAvailabilityNotificationComponent } from './product_offers_availability_notification';
 
 /** The notice for one product of one store; it finds out by itself where the shopper is. */
 @Component({
   selector: 'ov-product-availability-notification',
-  imports: [ProductOffersAvailabilityNotificationComponent],
+  imports: [ProductOffersAddressComponent, ProductOffersAvailabilityNotificationComponent],
   hostDirectives: [MerchantColors],
   template: `
     @if (model(); as model) {
@@ -23,6 +24,9 @@ import { ProductOffersAvailabilityNotificationComponent } from './product_offers
         [productQuery]="productQuery()"
         [merchant]="model.getSelectedMerchant() ?? model.merchants?.[0]"
       />
+      @if (hasLookedInVain()) {
+        <ov-product-offers-address (addressChanged)="address.set({ full_address: formattedAddress($event) })" />
+      }
     }
   `,
   styleUrl: '../look.css',
@@ -36,6 +40,8 @@ export class ProductAvailabilityNotificationComponent implements OnInit {
   protected readonly model = followedProduct(this.product);
   protected readonly productQuery = computed(() => [this.model()?.option?.option_params]);
   protected readonly address = signal<AddressRecord | undefined>(undefined);
+  protected readonly hasLookedInVain = signal(false);
+  protected readonly formattedAddress = formattedAddress;
 
   constructor() {
     noticeChoicesOutside(this.product);
@@ -43,9 +49,16 @@ export class ProductAvailabilityNotificationComponent implements OnInit {
 
   ngOnInit(): void {
     this.destroyRef.onDestroy(this.shopperAddress.onCustomerAddress(address => this.address.set(address)));
-    this.shopperAddress.guess().then(
-      address => address && this.address.set(address),
-      (error: unknown) => console.warn("The shopper's address is not known:", error),
-    );
+    void this.findAddress();
+  }
+
+  private async findAddress(): Promise<void> {
+    try {
+      const address = await this.shopperAddress.guess();
+      if (address) this.address.set(address);
+    } catch (error) {
+      console.warn("The shopper's address is not known:", error);
+    }
+    this.hasLookedInVain.set(!this.address());
   }
 }

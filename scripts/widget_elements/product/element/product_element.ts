@@ -7,7 +7,7 @@ import { ProductModel } from '../../../common/products/product_model';
 import { WidgetReadyComponent } from '../../core/application/widget_ready_component';
 import { MerchantColors } from '../../core/ui/theme/merchant_colors';
 import { IS_LOADING } from '../../element_interfaces';
-import { PRODUCT_FAILED } from '../../failed_place';
+import { PRODUCT_FAILED } from '../../../common/loading/failed_place';
 import { ProductItemComponent } from '../item/product_item';
 import { requestProduct } from './request_product';
 

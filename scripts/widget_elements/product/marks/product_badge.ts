@@ -29,7 +29,7 @@ import { badgeLabel, badgeValue } from './badge_texts';
       padding: 2px 8px;
       border-radius: 4px;
       background: var(--ov-action);
-      color: var(--ov-discount-banner-alt, var(--ov-on-action));
+      color: var(--ov-on-action);
       font-size: 12px;
       font-weight: 600;
       line-height: 18px;

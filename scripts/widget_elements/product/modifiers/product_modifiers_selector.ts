@@ -16,7 +16,7 @@ const SHOWN_AT_FIRST = 3;
   imports: [ProductSelectorsContainerComponent],
   hostDirectives: [MerchantColors],
   templateUrl: './product_modifiers_selector.html',
-  styleUrls: ['../look.css', './product_modifiers_selector.css'],
+  styleUrls: ['../look.css', '../text_button.css', './product_modifiers_selector.css'],
 })
 export class ProductModifiersSelectorComponent {
   readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });

@@ -66,11 +66,10 @@ describe('the offers at an address', () => {
     expect(find('offer-type')).not.toBeNull();
   });
 
-  it('shows no address line when nobody knows where the shopper is', async () => {
+  it('asks for the address when nobody knows where the shopper is', async () => {
     vi.spyOn(console, 'warn').mockReturnValue();
-    const { find } = await show(null, () => Promise.reject(new Error('down')));
-    await vi.waitFor(() => expect(console.warn).toHaveBeenCalled());
-    expect(find('location-info')).toBeNull();
+    const { page } = await show(null, () => Promise.reject(new Error('down')));
+    await vi.waitFor(() => expect(page.querySelector('button')?.textContent.trim()).toBe('Enter your address'));
   });
 });
 

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, type ElementRef, inject, Injector, input, linkedSignal, output, viewChild, type OnInit } from '@angular/core';
+import { Component, DestroyRef, type ElementRef, inject, Injector, input, linkedSignal, output, signal, viewChild, type OnInit } from '@angular/core';
 import { mdiInformationOutline, mdiNavigationVariantOutline } from '@mdi/js';
 import { AddressManager } from '../../core/addresses/address_manager';
 import { type Place } from '../../core/addresses/place_address';
@@ -13,12 +13,12 @@ export function formattedAddress(address: AddressValue): string {
   return typeof address === 'string' ? address : (address.formatted_address ?? '');
 }
 
-/** Names the address that offers are based on. Finds one by itself unless it is given one. */
+/** Names the address that offers are based on. Finds one by itself unless it is given one, and asks when it finds none. */
 @Component({
   selector: 'ov-product-offers-address',
   imports: [Icon],
   templateUrl: './product_offers_address.html',
-  styleUrl: './product_offers_address.css',
+  styleUrls: ['../text_button.css', './product_offers_address.css'],
 })
 export class ProductOffersAddressComponent implements OnInit {
   private readonly addresses = inject(AddressManager);
@@ -32,6 +32,7 @@ export class ProductOffersAddressComponent implements OnInit {
 
   protected readonly icons = { mdiInformationOutline, mdiNavigationVariantOutline };
   protected readonly address = linkedSignal(() => this.initialAddress() ?? '');
+  protected readonly hasLookedInVain = signal(false);
   private readonly changeLink = viewChild<ElementRef<HTMLElement>>('changeLink');
   #isChosen = false;
 
@@ -49,6 +50,7 @@ export class ProductOffersAddressComponent implements OnInit {
     } catch (error) {
       console.warn("The shopper's address is not known:", error);
     }
+    this.hasLookedInVain.set(!this.address());
   }
 
   protected async changeAddress(): Promise<void> {

@@ -14,7 +14,7 @@ import { ProductOptionsSelectorComponent } from './product_options_selector';
   imports: [ProductInCartReflectionComponent, ProductOptionLabelComponent, ProductOptionsSelectorComponent],
   hostDirectives: [MerchantColors],
   templateUrl: './product_options_container.html',
-  styleUrls: ['../look.css', './product_options_container.css'],
+  styleUrls: ['../look.css', '../text_button.css', './product_options_container.css'],
 })
 export class ProductOptionsContainerComponent {
   /** For hosts that cannot listen to the element's event. */

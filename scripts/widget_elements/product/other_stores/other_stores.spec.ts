@@ -27,8 +27,10 @@ afterEach(() => {
   Reflect.deleteProperty(orvaliaWidget(), 'CheckStoreAvailabilityWidget');
 });
 
-async function show(...stores: MerchantRecord[]) {
-  const asked = provideAnswers({ preferred_merchants: { merchants: stores.map(merchant => ({ merchant })) } });
+const show = (...stores: MerchantRecord[]) => showAnswer({ merchants: stores.map(merchant => ({ merchant })) });
+
+async function showAnswer(answer: unknown) {
+  const asked = provideAnswers({ preferred_merchants: answer });
   const shown = await showComponent(OtherStoresProductAvailabilityComponent, { product: new ProductModel({ id: 5 }) });
   const switched: StoreSwitch[] = [];
   shown.component.switchStore.subscribe(choice => switched.push(choice));
@@ -47,7 +49,12 @@ it('asks two seconds after the product came, and tells which other store the sho
 });
 
 it('shows nothing when no other store has it', async () => {
-  expect((await show(store(7))).page.textContent.trim()).toBe('');
+  expect((await show(store(7))).page.childElementCount).toBe(0);
+});
+
+it('shows nothing when the stores cannot be asked', async () => {
+  const { page } = await showAnswer(() => Promise.reject(new Error('down')));
+  await vi.waitFor(() => expect(page.childElementCount).toBe(0));
 });
 
 it('shows all stores in the popup of the platform and closes it after the choice', async () => {

@@ -20,7 +20,7 @@ const ASK_AFTER_MS = 2000;
   selector: 'ov-other-stores-product-availability',
   imports: [ContentLoadingPlaceholderComponent, Icon],
   templateUrl: './other_stores_product_availability.html',
-  styleUrl: './other_stores_product_availability.css',
+  styleUrls: ['../text_button.css', './other_stores_product_availability.css'],
 })
 export class OtherStoresProductAvailabilityComponent {
   private readonly api = inject(SarvikApiService);
@@ -45,7 +45,8 @@ export class OtherStoresProductAvailabilityComponent {
       }),
     keepsEarlier: true,
   });
-  protected readonly isLoaded = computed(() => !!this.preferred.value());
+  /** Whoever wants to buy here misses nothing when the answer fails. */
+  protected readonly isLoading = computed(() => !this.preferred.value() && this.preferred.state() !== 'failed');
   protected readonly stores = computed(() =>
     (this.preferred.value()?.merchants ?? [])
       .filter(({ merchant }) => !sameId(merchant.id, this.configManager.merchantId))

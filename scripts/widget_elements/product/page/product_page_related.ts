@@ -12,7 +12,7 @@ import { ObserveVisibilityDirective } from '../../core/ui/observe_visibility';
   imports: [ContainerComponent, ObserveVisibilityDirective],
   template: `
     <div class="ov-page-end" observeVisibility [debounceTime]="300" (visible)="hasBeenSeen.set(true)"></div>
-    @if (hasBeenSeen()) {
+    @if (hasBeenSeen() && (related.value() || related.state() === 'loading')) {
       <div class="ov-related" data-hook="product-browse-categories">
         <hr class="ov-related-rule" />
         @if (related.value(); as container) {

@@ -13,7 +13,7 @@ import { ProductOffersMerchantSelectionRowComponent } from './product_offers_mer
     <div class="merchants-list">
       <div class="ov-stores-top">
         <b>Additional Stores</b>
-        <button type="button" class="ov-stores-toggle" data-hook="toggle-merchant-options" [attr.aria-expanded]="isOpen()" (click)="isOpen.set(!isOpen())">
+        <button type="button" class="ov-text-button" data-hook="toggle-merchant-options" [attr.aria-expanded]="isOpen()" (click)="isOpen.set(!isOpen())">
           {{ isOpen() ? 'Hide more options' : 'Show more options' }}
         </button>
       </div>
@@ -29,7 +29,7 @@ import { ProductOffersMerchantSelectionRowComponent } from './product_offers_mer
       }
     </div>
   `,
-  styleUrl: './product_offers_merchant_selection.css',
+  styleUrls: ['../text_button.css', './product_offers_merchant_selection.css'],
 })
 export class ProductOffersMerchantSelectionComponent {
   static count = 0;

@@ -23,10 +23,11 @@ import { Icon } from '../../core/ui/icon/icon';
       border-radius: 8px;
       background: #fff;
       color: #1f1f22;
+      --ov-action-text: var(--ov-action-on-light);
       box-shadow: 0 2px 8px rgb(0 0 0 / 18%);
     }
     .ov-legend-type {
-      display: inline-flex;
+      display: flex;
       gap: 8px;
       align-items: center;
       font-size: 14px;

@@ -1,4 +1,4 @@
-import { Component, computed, input, signal } from '@angular/core';
+import { afterNextRender, Component, computed, ElementRef, inject, Injector, input, signal } from '@angular/core';
 import { mdiChevronDown } from '@mdi/js';
 import { scheduleDay, scheduleTime, type ScheduleWindow } from '../../../../common/products/schedule_texts';
 import { ScheduleDayPipe, ScheduleTimePipe } from '../../../../common/products/text_pipes';
@@ -17,6 +17,9 @@ import { storeWindow, windowsByDay } from './store_window';
   styleUrls: ['../../choice/current_choice.css', './future_link.css', './delivery_times.css'],
 })
 export class DeliveryTimesComponent extends CheckoutStepComponent {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+
   readonly options = input.required<readonly ScheduleWindow[]>();
   readonly windowSelected = input.required<(window: ScheduleWindow, advance?: boolean) => void>();
   readonly notesAdded = input.required<(note: string) => void>();
@@ -42,6 +45,17 @@ export class DeliveryTimesComponent extends CheckoutStepComponent {
 
   protected toggleSelector(): void {
     this.isChoosing.set(true);
+    this.focusFirstChoice();
+  }
+
+  protected closeCalendar(): void {
+    this.futureDateSelector.set(false);
+    this.focusFirstChoice();
+  }
+
+  /** The pressed button goes, and the focus with it. */
+  private focusFirstChoice(): void {
+    afterNextRender(() => this.host.querySelector('button')?.focus(), { injector: this.injector });
   }
 
   protected onWindowSelected(window: ScheduleWindow): void {

@@ -1,4 +1,4 @@
-import { Component, output } from '@angular/core';
+import { afterNextRender, Component, ElementRef, inject, output } from '@angular/core';
 import { provideNativeDateAdapter } from '@angular/material/core';
 import { MatDatepickerModule } from '@angular/material/datepicker';
 import { MatFormFieldModule } from '@angular/material/form-field';
@@ -44,6 +44,12 @@ export class FutureDateSelectorComponent {
   protected readonly icon = mdiInformationOutline;
   protected readonly earliest = addDays(startOfToday(), EARLIEST_DAYS);
   protected readonly latest = addDays(startOfToday(), LATEST_DAYS);
+
+  constructor() {
+    // The link that was pressed is gone.
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterNextRender(() => host.querySelector('button')?.focus());
+  }
 
   protected choose(day: Date | null): void {
     if (!day || day < this.earliest || day > this.latest) return;

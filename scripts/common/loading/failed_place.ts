@@ -1,8 +1,8 @@
-import { retryAll, retryWithOthers } from '../common/loading/retry_together';
+import { retryAll, retryWithOthers } from './retry_together';
 
 export const PRODUCT_FAILED = 'This product could not be loaded.';
 
-/** Says in an element's place that not even its code could be fetched. Components use `<ov-load-failed>`. */
+/** For a product's place while no component is there to say it. Components use `<ov-load-failed>`. */
 export function failedPlace(retry: () => void): HTMLElement {
   const button = Object.assign(document.createElement('button'), { type: 'button', textContent: 'Try again' });
   button.style.cssText = 'all: unset; padding: 12px 16px; border: 1px solid; border-radius: 8px; font-weight: 600; cursor: pointer; outline: revert';

@@ -1,0 +1,14 @@
+import { computed, inject } from '@angular/core';
+import { loaded } from '../../../common/loading/loaded';
+import { CustomerManager } from '../../core/customer/customer_manager';
+
+/** The customer's saved ways to pay. They come with the customer, unless that failed; then a section that shows them asks again. */
+export class SavedPaymentMethods {
+  private readonly customers = inject(CustomerManager);
+
+  readonly list = computed(() => this.customers.customer.creditCards);
+  readonly answer = loaded({
+    for: () => (this.list() ? undefined : this.customers.customer.id),
+    ask: () => this.customers.loadPaymentMethods(),
+  });
+}
