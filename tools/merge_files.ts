@@ -14,8 +14,8 @@ const MAIN = 'main.js';
 const TOGETHER = ['profile-icon', 'single-event-row', 'product'];
 
 /** Works on the application's folder; answers with the files that each element needs afterwards. */
-export async function mergeFiles(folder: string, { shared, own }: ElementFiles): Promise<ElementFiles> {
-  const card = new Set(own['product']);
+export async function mergeFiles(folder: string, elements: ElementFiles): Promise<ElementFiles> {
+  const card = new Set(elements['product']);
   const application = await rolldown({ input: join(folder, MAIN), preserveEntrySignatures: 'allow-extension' });
   const { output } = await application.generate({
     minify: { mangle: false, compress: false },
@@ -25,7 +25,7 @@ export async function mergeFiles(folder: string, { shared, own }: ElementFiles):
       groups: [
         { name: 'main', tags: ['$initial'], priority: TOGETHER.length + 1 },
         ...TOGETHER.map((key, index) => {
-          const files = card.intersection(new Set(own[key]));
+          const files = card.intersection(new Set(elements[key]));
           return { name: key, test: (file: string) => files.has(basename(file)), priority: TOGETHER.length - index };
         }),
       ],
@@ -44,10 +44,9 @@ export async function mergeFiles(folder: string, { shared, own }: ElementFiles):
     for (const imported of byName.get(name)?.imports ?? []) collect(imported, found);
     return found;
   };
-  /** An element's own component stands first in its list. */
-  const filesOf = ([entry]: string[]) => {
-    const chunk = chunks.find(({ moduleIds }) => moduleIds.some(file => basename(file) === entry));
+  const filesOf = ([component]: string[]) => {
+    const chunk = chunks.find(({ moduleIds }) => moduleIds.some(file => basename(file) === component));
     return chunk ? [...collect(chunk.fileName, new Set())] : [];
   };
-  return { shared: [], own: Object.fromEntries(Object.entries(own).map(([key, files]) => [key, filesOf([...files, ...shared])])) };
+  return Object.fromEntries(Object.entries(elements).map(([key, files]) => [key, filesOf(files)]));
 }

@@ -81,7 +81,8 @@ function rangeText({ lowest, highest }: { lowest: number; highest: number }): st
 }
 
 function cartIcon(): Element {
-  const [icon, path] = ['svg', 'path'].map(name => document.createElementNS('http://www.w3.org/2000/svg', name)) as [Element, Element];
+  const icon = document.createElementNS('http://www.w3.org/2000/svg', 'svg');
+  const path = document.createElementNS('http://www.w3.org/2000/svg', 'path');
   path.setAttribute('d', mdiCartPlus);
   icon.append(path);
   icon.setAttribute('viewBox', '0 0 24 24');
