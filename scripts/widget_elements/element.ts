@@ -153,7 +153,8 @@ class OrvaliaElement extends HTMLElement {
       // The page goes on without this element; one that is put back tries again.
       console.error(`<${this.localName}> could not be shown:`, error);
       this.removeAttribute(IS_LOADING);
-      if (hasPlace && !this.hasChildNodes()) this.append(failedPlace(() => this.connectedCallback()));
+      const text = this.localName.includes('product') ? undefined : 'This part of the page could not be loaded.';
+      if (hasPlace && !this.hasChildNodes()) this.append(failedPlace(() => this.connectedCallback(), text));
     } finally {
       this.#isPreparing = false;
     }

@@ -4,6 +4,7 @@ import { CartManager } from './cart_manager';
 import { keepCartWithoutCookies } from './keep_cart_without_cookies';
 import { keepUnsavedChanges } from './keep_unsaved_changes';
 import { OtherTabs } from './other_tabs';
+import { PageChannel } from './page_channel';
 
 declare module '../runtime/orvalia_widget' {
   interface OrvaliaWidget {
@@ -20,12 +21,16 @@ export function installCartManager(): void {
   widget.CartManager ??= CartManager;
   if (widget.cartManager) return;
   const manager = (widget.cartManager = widget.CartManager.getInstance());
+  const channel = new PageChannel('orvalia cart');
   manager.otherTabs = new OtherTabs(
-    new BroadcastChannel('orvalia cart'),
+    channel,
     use => manager.whenLoaded(() => use(manager.getCart())),
     () => manager.forgetChanges(),
   );
+  // Before the cart is loaded anew, and after the last word about the old one.
+  window.addEventListener('pageshow', ({ persisted }) => persisted && channel.open());
   // Goes first: it looks at the cart before the page before has added to it.
   keepCartWithoutCookies(manager);
   keepUnsavedChanges(manager);
+  window.addEventListener('pagehide', () => channel.close());
 }

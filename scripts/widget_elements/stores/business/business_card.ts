@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
 import { mdiMapMarker, mdiMapMarkerRadius, mdiPhone } from '@mdi/js';
-import { openTimeOn, WEEKDAYS } from '../../../common/hours/opening_hours';
+import { nextOpeningAfter } from '../../../common/hours/opening_hours';
 import { PhoneFormatPipe } from '../../../common/products/text_pipes';
 import { AddressGeoService } from '../../core/addresses/address_geo';
 import { mapSearchAddress } from '../../core/maps/map_search';
@@ -53,11 +53,6 @@ export class BusinessCardComponent {
   protected readonly fullAddressMapsURL = computed(() => mapSearchAddress(this.fullAddress() ?? ''));
   protected readonly directionsTitle = computed(() => (this.distanceFromUser() ? `${this.distanceFromUser()} mi` : 'Directions'));
   protected readonly offerTypes = computed(() => (this.business().offer_types ?? []).map(type => ({ type, label: offerTypeLabel(type) })));
-  protected readonly showBusinessHours = computed(() => this.shouldShowBusinessHours() && hasOpenDay(this.business()));
+  protected readonly showBusinessHours = computed(() => this.shouldShowBusinessHours() && !!nextOpeningAfter(new Date(), this.business().business_hours));
   protected readonly showSelectButton = computed(() => !this.isConnectedStoreMap() || this.isIntegrated());
-}
-
-function hasOpenDay({ business_hours }: Business): boolean {
-  // Any week will do.
-  return WEEKDAYS.some((_, day) => openTimeOn(new Date(2025, 5, 1 + day), business_hours));
 }

@@ -69,6 +69,9 @@ export class ChainStorePickerComponent {
     keepsEarlier: true,
   });
 
+  /** The site's own branches are on their way, or those around an address. */
+  protected readonly isLoading = computed(() => !this.configManager.isIntiailized || this.nearby.state() === 'loading');
+
   protected readonly filteredBranches = computed(() => {
     const selected = this.selectedOfferTypes();
     const branches = (this.nearby.value() ?? this.configured()).filter(
