@@ -10,13 +10,8 @@ interface BundlerStats {
   outputs: Record<string, { entryPoint?: string; imports: { path: string; kind: string }[] }>;
 }
 
-export interface ElementFiles {
-  /** What every element needs. */
-  shared: string[];
-  own: Record<string, string[]>;
-}
-
-const SHARED_ENTRY = 'scripts/module_application.ts';
+/** Element -> its files, that of its component first. What every element needs stands in the application's main file. */
+export type ElementFiles = Record<string, string[]>;
 
 /**
  * The same for the registration script, which carries it to every page: all chunks in one text, and lists of places in it
@@ -25,18 +20,19 @@ const SHARED_ENTRY = 'scripts/module_application.ts';
 export interface PackedElementFiles {
   /** What stands between "chunk-" and ".js", eight characters each. */
   chunks: string;
-  shared: string;
   /** List -> keys. */
-  own: Record<string, string[]>;
+  elements: Record<string, string[]>;
 }
 
-export function packElementFiles({ shared, own }: ElementFiles): PackedElementFiles {
+export function packElementFiles(files: ElementFiles): PackedElementFiles {
   const namesOf = (files: string[]) => files.flatMap(file => /^chunk-(.{8})\.js$/.exec(file)?.[1] ?? []);
-  const chunks = [...new Set(namesOf([shared, ...Object.values(own)].flat()))];
-  const listOf = (files: string[]) => namesOf(files).map(name => chunks.indexOf(name).toString(36).padStart(2, '0'));
-  const packed: PackedElementFiles['own'] = {};
-  for (const [key, files] of Object.entries(own)) (packed[listOf(files).join('')] ??= []).push(key);
-  return { chunks: chunks.join(''), shared: listOf(shared).join(''), own: packed };
+  const chunks = [...new Set(namesOf(Object.values(files).flat()))];
+  const elements: PackedElementFiles['elements'] = {};
+  for (const [key, list] of Object.entries(files)) {
+    const places = namesOf(list).map(name => chunks.indexOf(name).toString(36).padStart(2, '0'));
+    (elements[places.join('')] ??= []).push(key);
+  }
+  return { chunks: chunks.join(''), elements };
 }
 
 /** Reads the statistics that the Angular builder leaves in the folder, and removes them. */
@@ -52,9 +48,7 @@ export async function readElementFiles(folder: string): Promise<ElementFiles> {
     for (const { path, kind } of outputs[name]?.imports ?? []) if (kind === 'import-statement') collect(path, found);
     return found;
   };
-  const shared = collect(outputOf.get(SHARED_ENTRY), new Set());
-  const own = Object.entries(ELEMENTS).map(([key, load]) => [key, [...collect(outputOf.get(entryOf(load)), new Set()).difference(shared)]]);
-  return { shared: [...shared], own: Object.fromEntries(own) as ElementFiles['own'] };
+  return Object.fromEntries(Object.entries(ELEMENTS).map(([key, load]) => [key, [...collect(outputOf.get(entryOf(load)), new Set())]]));
 }
 
 /** `() => import('./core/ui/share/share')` -> `scripts/widget_elements/core/ui/share/share.ts` */

@@ -25,6 +25,7 @@ import { ContainerComponent } from '../widget_elements/catalog/containers/contai
 import { SarvikApiService } from '../widget_elements/core/api/sarvik_api_service';
 import { mapSearchAddress } from '../widget_elements/core/maps/map_search';
 import { failureText } from '../widget_elements/core/api/failure_text';
+import { ContentLoadingPlaceholderComponent } from '../widget_elements/core/ui/content_loading_placeholder';
 import { Icon } from '../widget_elements/core/ui/icon/icon';
 import { ShareComponent } from '../widget_elements/core/ui/share/share';
 import { ElementsEventsService } from '../widget_elements/events/elements_events_service';
@@ -49,7 +50,7 @@ interface FullEvent extends ListedEvent {
 /** The page of one event, where a shopper gets tickets or says that he comes. */
 @Component({
   selector: 'ov-single-event',
-  imports: [ContainerComponent, EventSpanPipe, Icon, LoadFailed, MatButton, SafeHtmlPipe, ShareComponent],
+  imports: [ContainerComponent, ContentLoadingPlaceholderComponent, EventSpanPipe, Icon, LoadFailed, MatButton, SafeHtmlPipe, ShareComponent],
   templateUrl: './single_event.html',
   styleUrl: './single_event.css',
 })

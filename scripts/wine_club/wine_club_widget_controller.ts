@@ -14,12 +14,13 @@ import { WineClubsComponent } from '../widget_elements/clubs/page/wine_clubs';
 import { type WineClubRecord } from '../widget_elements/clubs/wine_club_model';
 import { SarvikApiService } from '../widget_elements/core/api/sarvik_api_service';
 import { merchants } from '../widget_elements/core/merchants/merchant_calls';
+import { ContentLoadingPlaceholderComponent } from '../widget_elements/core/ui/content_loading_placeholder';
 import { Themed } from '../widget_elements/core/ui/theme/themed';
 
 /** The clubs of a store, and one of them. What costs money or belongs to a customer, the merchant's page does. */
 @Component({
   selector: 'ov-wine-club-page',
-  imports: [ClubContainerComponent, LoadFailed, WidgetHeader, WineClubsComponent],
+  imports: [ClubContainerComponent, ContentLoadingPlaceholderComponent, LoadFailed, WidgetHeader, WineClubsComponent],
   hostDirectives: [Themed],
   templateUrl: './wine_club_widget_controller.html',
   styles: `
@@ -52,6 +53,7 @@ export class WineClubWidgetController {
     ask: id => getWineClubs(this.api, id) as unknown as Promise<WineClubRecord[]>,
   });
   protected readonly club = computed(() => [this.chosen(), ...(this.clubs.value() ?? [])].find(club => sameId(club?.id, this.clubId())));
+  protected readonly isLoading = computed(() => (this.clubId() ? this.clubs : this.details).state() === 'loading');
 
   constructor() {
     reportHeight();

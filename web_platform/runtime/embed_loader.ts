@@ -119,12 +119,13 @@ function injectInnerFrame(): void {
   widget.iframe.container!.style.display = 'none';
   widget.iframe.frame!.addEventListener('load', () => setTimeout(hintAtRefusal, ANSWER_PATIENCE_MS), { once: true });
   widget.loadedOnMainWindow = isMainWindow();
-  // The rest of this script and the page's own listeners of this moment come first.
+  // The rest of this script and the page's own listeners of this moment come first, but the browser need not draw before.
+  if (document.readyState === 'interactive') window.addEventListener('DOMContentLoaded', runHookEarly, { once: true });
   setTimeout(runHookEarly);
 }
 
 function runHookEarly(): void {
-  if (!window.orvaliaWidgetInit || !innerFrame?.isDeaf) return;
+  if (!window.orvaliaWidgetInit || !innerFrame?.isDeaf || hasRunHook) return;
   innerFrame.held = [];
   hasRunHook = true;
   window.orvaliaWidgetInit();

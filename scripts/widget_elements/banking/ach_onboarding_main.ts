@@ -30,8 +30,9 @@ type Step = 'gettingStarted' | 'addAch' | 'verification' | 'confirmation';
         <ov-ach-onboarding-bank-info [customer]="customers.customer" [merchant]="merchant()" (newPaymentMethodAdded)="takeAccount($event)" />
       }
       @case ('verification') {
-        <ov-ach-onboarding-owner-verification [paymentMethod]="newAchMethod()" (verificationSubmitted)="confirm()" />
-        <button type="button" matButton (click)="leave()">Later</button>
+        <ov-ach-onboarding-owner-verification [paymentMethod]="newAchMethod()" (verificationSubmitted)="confirm()">
+          <button type="button" matButton="outlined" (click)="leave()">Later</button>
+        </ov-ach-onboarding-owner-verification>
       }
       @case ('confirmation') {
         <section class="ov-onboarding-card" role="status">

@@ -22,7 +22,10 @@ import { dataUrlOf } from '../forms/data_url_of';
         data-hook="ownership-document"
         (change)="ownerVerificationFile.set(chooser.files?.[0])"
       />
-      <button type="submit" matButton="filled" class="ov-verification-submit ov-primary-alt-background" [disabled]="attempt.isRunning()">Submit</button>
+      <div class="ov-verification-buttons">
+        <button type="submit" matButton="filled" class="ov-primary-alt-background" [disabled]="attempt.isRunning()">Submit</button>
+        <ng-content />
+      </div>
       <p class="ov-verification-error" role="alert" data-hook="verification-error">{{ attempt.errorMsg() }}</p>
     </form>
   `,
@@ -52,6 +55,10 @@ import { dataUrlOf } from '../forms/data_url_of';
     }
     .ov-verification-file::file-selector-button {
       font: inherit;
+    }
+    .ov-verification-buttons {
+      display: flex;
+      gap: 12px;
     }
     .ov-verification-error {
       min-height: 20px;

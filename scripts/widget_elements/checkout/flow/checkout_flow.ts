@@ -192,8 +192,10 @@ export class CheckoutFlowComponent {
     this.isProcessingOrder.set(true);
     checkout.trackPurchase(answer);
     const id = checkout.getOrderId(answer);
-    if (this.isProductContext()) this.navigation.goTo(`/order-confirmation?order-id=${encodeURIComponent(String(id))}`);
-    else this.purchaseId.set(id);
+    if (!this.isProductContext()) return this.purchaseId.set(id);
+    // "Back" may bring this page as it is left, with a purchase that is over.
+    window.addEventListener('pageshow', () => window.location.reload(), { once: true });
+    this.navigation.goTo(`/order-confirmation?order-id=${encodeURIComponent(String(id))}`);
   }
 
   /** Whoever has signed in or bought something goes on from what has come in place of the form or the button. */

@@ -10,6 +10,7 @@ it('makes a recipient of every line that is not empty, and names those to check 
     'Ada,ada@example.com,,"14 Mill Lane\nBrooklyn","Cheers, Ada"',
     '',
     ',,555,1 Main Street,',
+    'Jos\uFFFD,,,1 Main Street,',
     'Bo,bo.example.com,,2 Main Street,',
     'Cy,,,3 Main Street,,"too much"',
     'Di,,,"4 Main Street',
@@ -17,12 +18,13 @@ it('makes a recipient of every line that is not empty, and names those to check 
   ].join('\r\n');
   const { recipients, problems } = await readRecipientsFile(text);
   expect(recipients[0]).toEqual({ name: 'Ada', email: 'ada@example.com', phone_number: '', address: '14 Mill Lane\nBrooklyn', gift_note: 'Cheers, Ada' });
-  expect(recipients.map(({ name }) => name)).toEqual(['Ada', '', 'Bo', 'Cy', 'Di']);
+  expect(recipients.map(({ name }) => name)).toEqual(['Ada', '', 'Jos\uFFFD', 'Bo', 'Cy', 'Di']);
   expect(problems).toEqual([
     { line: 6, reason: 'no name' },
-    { line: 7, reason: '"bo.example.com" is no email address' },
-    { line: 8, reason: '6 values for 5 columns' },
-    { line: 9, reason: expect.stringContaining('a quotation mark is never closed') },
+    { line: 7, reason: expect.stringContaining('save the file as "CSV UTF-8"') },
+    { line: 8, reason: '"bo.example.com" is no email address' },
+    { line: 9, reason: '6 values for 5 columns' },
+    { line: 10, reason: expect.stringContaining('a quotation mark is never closed') },
   ]);
 });
 

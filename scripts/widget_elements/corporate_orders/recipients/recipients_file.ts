@@ -14,6 +14,9 @@ export interface RecipientsFile {
   problems: LineProblem[];
 }
 
+/** What browsers put in the place of letters that are not UTF-8. Some programs write an older alphabet. */
+const UNREADABLE = '\uFFFD';
+
 const QUOTE_REASONS: Record<string, string> = {
   MissingQuotes: 'a quotation mark is never closed, so all that follows belongs to this line',
   InvalidQuotes: 'a quotation mark stands inside a value',
@@ -45,6 +48,7 @@ export async function readRecipientsFile(text: string): Promise<RecipientsFile> 
         recipients.push(recipient);
         if (values.length !== header.length) reasons.push(`${values.length} values for ${header.length} columns`);
         reasons.push(...missingTexts(recipient));
+        if (values.some(value => value.includes(UNREADABLE))) reasons.push('some letters could not be read; save the file as "CSV UTF-8"');
       } else {
         header = values;
         reasons.push(...headerReasons(header));

@@ -1,0 +1,52 @@
+/**
+ * A card needs 36 files of the module application, most of them tiny, because each holds what exactly the same elements
+ * share. On a phone's line every file costs more than its content, so the card's files become a few. Elements without a
+ * product then load a little that they don't need.
+ */
+import { rm, writeFile } from 'node:fs/promises';
+import { basename, join } from 'node:path';
+import { rolldown } from 'rolldown';
+import { type ElementFiles } from './element_files.ts';
+
+const MAIN = 'main.js';
+
+/** What a card shares with each of the first two stays apart from the rest: pages without a product show them often. */
+const TOGETHER = ['profile-icon', 'single-event-row', 'product'];
+
+/** Works on the application's folder; answers with the files that each element needs afterwards. */
+export async function mergeFiles(folder: string, elements: ElementFiles): Promise<ElementFiles> {
+  const card = new Set(elements['product']);
+  const application = await rolldown({ input: join(folder, MAIN), preserveEntrySignatures: 'allow-extension' });
+  const { output } = await application.generate({
+    minify: { mangle: false, compress: false },
+    entryFileNames: MAIN,
+    chunkFileNames: 'chunk-[hash].js',
+    codeSplitting: {
+      groups: [
+        { name: 'main', tags: ['$initial'], priority: TOGETHER.length + 1 },
+        ...TOGETHER.map((key, index) => {
+          const files = card.intersection(new Set(elements[key]));
+          return { name: key, test: (file: string) => files.has(basename(file)), priority: TOGETHER.length - index };
+        }),
+      ],
+    },
+  });
+  const chunks = output.filter(part => part.type === 'chunk');
+  // The bundler's own helpers are modules as well, but no files.
+  const before = chunks.flatMap(({ moduleIds }) => moduleIds).filter(file => file.startsWith(folder));
+  await Promise.all(before.map(file => rm(file)));
+  await Promise.all(chunks.map(({ fileName, code }) => writeFile(join(folder, fileName), code)));
+
+  const byName = new Map(chunks.map(chunk => [chunk.fileName, chunk]));
+  const collect = (name: string, found: Set<string>): Set<string> => {
+    if (name === MAIN || found.has(name)) return found;
+    found.add(name);
+    for (const imported of byName.get(name)?.imports ?? []) collect(imported, found);
+    return found;
+  };
+  const filesOf = ([component]: string[]) => {
+    const chunk = chunks.find(({ moduleIds }) => moduleIds.some(file => basename(file) === component));
+    return chunk ? [...collect(chunk.fileName, new Set())] : [];
+  };
+  return Object.fromEntries(Object.entries(elements).map(([key, files]) => [key, filesOf(files)]));
+}
