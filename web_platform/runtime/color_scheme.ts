@@ -30,9 +30,6 @@ const getDefaultColors = () => ({
 export type SchemeColors = ReturnType<typeof getDefaultColors>;
 export type ColorKey = keyof SchemeColors;
 
-/** `ov_main_alt` stands in the style sheet as "$OV-main-alt". */
-const placeholder = (key: string) => key.replace('ov', '$OV').replaceAll('_', '-');
-
 /** From the keys of a merchant's configuration. */
 export const COLOR_KEY_MAPPING: Readonly<Record<string, ColorKey>> = {
   alt_back_color: 'ov_background_alt',
@@ -79,7 +76,7 @@ export function update(colors?: object | null): void {
     }
   }
   styleElement().textContent = Object.entries(colorVariables()).reduce(
-    (sheet, [key, value]) => sheet.replaceAll(placeholder(key), () => value),
+    (sheet, [key, value]) => sheet.replaceAll(key, () => value),
     COLOR_SCHEME_STYLE_SHEET,
   );
 }
