@@ -34,7 +34,7 @@ export type ColorKey = keyof SchemeColors;
 const placeholder = (key: string) => key.replace('ov', '$OV').replaceAll('_', '-');
 
 /** From the keys of a merchant's configuration. */
-export const COLOR_KEY_MAPPING: Readonly<Record<string, ColorKey>> = {
+const COLOR_KEY_MAPPING: Readonly<Record<string, ColorKey>> = {
   alt_back_color: 'ov_background_alt',
   alt_color: 'ov_main_alt',
   alt_header: 'ov_header',
