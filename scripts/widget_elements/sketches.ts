@@ -12,20 +12,24 @@ export function showSketch(host: HTMLElement, sketch: HTMLElement): HandOver {
   host.append(sketch);
   host.setAttribute(IS_LOADING, IS_SKETCHED);
   for (const picture of sketch.querySelectorAll('img')) picture.onload = () => shownPictures().add(picture.getAttribute('src')!);
-  // What can be pressed is pressed again when it works.
+  // What can be pressed is pressed again when it works. A link with an address works already.
   sketch.addEventListener('click', event => {
-    const button = (event.target as Element).closest('button');
-    if (!button) return;
+    const control = (event.target as Element).closest('button, a:not([href])');
+    if (!control) return;
     event.preventDefault();
-    button.ariaBusy = 'true';
+    control.ariaBusy = 'true';
   });
   return mount => {
-    const wasPressed = sketch.querySelector('button[aria-busy]');
-    const focused = sketch.contains(document.activeElement) && document.activeElement?.localName;
+    const pressed = sketch.querySelector('[aria-busy]');
+    const focused = sketch.contains(document.activeElement) && document.activeElement;
     sketch.remove();
     const mounted = mount();
-    if (focused) host.querySelector<HTMLElement>(`${focused}:not([tabindex='-1'])`)?.focus();
-    if (wasPressed) host.querySelector('button')?.click();
+    // The component's parts have the classes of those that stood for them.
+    const successorOf = (part: Element | null | false) => (part ? host.querySelector<HTMLElement>(`.${part.classList[0]}`) : null);
+    successorOf(focused)?.focus({ preventScroll: true });
+    const control = successorOf(pressed);
+    // Of a product that is in the cart already, the same button would take it out.
+    if (!control?.matches('.ov-is-in-cart')) control?.click();
     return mounted;
   };
 }

@@ -1,3 +1,4 @@
+import { type BrowserContext } from '@playwright/test';
 import { expect, test, type Shop } from '../rig.ts';
 
 const card = (id: string) => `<ov-elements.product product-id="${id}" merchant-id="101"></ov-elements.product>`;
@@ -30,7 +31,8 @@ test('a shopper puts bottles into the cart from a card, changes how many, and fi
   await expect(page.getByLabel(/added to the cart/)).toHaveCount(0);
 });
 
-test('a card shows while its code and the inner frame are on their way, takes a click, and stays where it is', async ({ page, context, shop }) => {
+/** Until the function that it returns is called, neither the components nor the inner frame arrive. */
+async function delayCode(context: BrowserContext, shop: Shop): Promise<() => void> {
   const late = Promise.withResolvers<void>();
   for (const file of ['widget_iframe.html', 'app/main.js']) {
     await context.route(`${shop.widgetHost}/${file}`, async route => {
@@ -38,6 +40,11 @@ test('a card shows while its code and the inner frame are on their way, takes a 
       await route.continue();
     });
   }
+  return late.resolve;
+}
+
+test('a card shows while its code and the inner frame are on their way, takes a click, and stays where it is', async ({ page, context, shop }) => {
+  let deliverCode = await delayCode(context, shop);
   const isLoaded = openShelf(shop, '1003'); // with the inner frame
   const chianti = page.locator('.ov-product-wrapper');
   await expect(chianti).toContainText('$17.99');
@@ -51,12 +58,52 @@ test('a card shows while its code and the inner frame are on their way, takes a 
   const before = await places();
   await chianti.getByRole('button', { name: 'Add to Cart' }).click();
 
-  late.resolve();
+  deliverCode();
   await isLoaded;
   await expect(chianti.getByLabel('You have 1 item added to the cart')).toBeVisible();
   await expect(page.locator('.ov-sketch')).toHaveCount(0);
   expect(await places()).toEqual(before);
   expect(await shop.api.requests('products/search')).toHaveLength(1);
+
+  // Whoever asks for a bottle that is in the cart already keeps it.
+  deliverCode = await delayCode(context, shop);
+  const isLoadedAgain = page.reload();
+  await page.locator('.ov-sketch').getByRole('button').click();
+  deliverCode();
+  await isLoadedAgain;
+  await expect(page.locator('.ov-sketch')).toHaveCount(0);
+  await expect(chianti.getByLabel('You have 1 item added to the cart')).toBeVisible();
+});
+
+test('a press on a card that begins before its code is there and ends later reaches the button pressed, not the heart', async ({ page, context, shop }) => {
+  const deliverCode = await delayCode(context, shop);
+  const isLoaded = shop.open(`
+    <script>
+      ovRawGlobalConfig = { merchant_configs: [{ merchant: { id: 101 } }], behavior_config: { product_item_display_config: { show_favorite: true } } };
+    </script>
+    <script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed()}${card('1003')}${card('1002')}`);
+  await page.getByRole('button', { name: 'Add to Cart Rocca Serrani Chianti Classico' }).hover();
+  await page.mouse.down();
+  deliverCode();
+  await isLoaded;
+  await expect(page.locator('.ov-sketch')).toHaveCount(1); // the other card's code is there
+  await page.mouse.up();
+  await expect(page.getByLabel('You have 1 item added to the cart')).toBeVisible();
+  expect(await shop.api.requests('product_list')).toHaveLength(0);
+});
+
+test('a card that the page fills shows at once, and the page hears of an early click', async ({ page, context, shop }) => {
+  const deliverCode = await delayCode(context, shop);
+  const record = { id: 7, name: 'Own Label', merchants: [{ id: 101, product_options: [{ option_id: 71, price: 9 }] }] };
+  const isLoaded = shop.open(`
+    <script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed()}
+    <ov-elements.product-item product='${JSON.stringify(record)}'></ov-elements.product-item>
+    <script>document.querySelector('[product]').addEventListener('onProductClick', () => (sessionStorage.heard = 'yes'));</script>`);
+  await page.locator('.ov-sketch').getByText('Own Label').click();
+  deliverCode();
+  await isLoaded;
+  await page.waitForURL(/product-id=7|product\/7/);
+  expect(await page.evaluate(() => sessionStorage['heard'] as unknown)).toBe('yes');
 });
 
 test("a card also shows when the server doesn't answer the page itself", async ({ page, context, shop }) => {

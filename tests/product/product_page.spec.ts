@@ -50,6 +50,24 @@ test('bottles of a mixed case cost less once there are six, and the page says ho
   await expect.poll(() => page.evaluate(`orvaliaWidget.cartManager.getCart().getCompressedCart().estimated_subtotal`)).toBe(102.54);
 });
 
+test('prices by quantity that come late leave the cart button under the finger', async ({ page, shop }) => {
+  let release!: () => void;
+  const isReleased = new Promise<void>(resolve => (release = resolve));
+  await page.route(/prices\.json/, async route => {
+    await isReleased;
+    await route.continue();
+  });
+  await openProduct(shop, '1001');
+  const button = page.getByRole('button', { name: 'add-to-cart-cta' });
+  await expect(page.getByText('Staff Pick Notes:')).toBeVisible();
+  await page.evaluate(() => scrollTo(0, 150));
+  const place = async () => Math.round((await button.boundingBox())!.y);
+  const before = await place();
+  release();
+  await expect(page.getByRole('button', { name: 'Add 6' })).toBeVisible();
+  await expect.poll(place).toBe(before);
+});
+
 test('what comes later moves nothing that stands above it', async ({ page, shop }) => {
   await shop.api.rule({ path: 'offers', delay_ms: 600 });
   await openProduct(shop, '1011');

@@ -31,7 +31,7 @@ export type SchemeColors = ReturnType<typeof getDefaultColors>;
 export type ColorKey = keyof SchemeColors;
 
 /** From the keys of a merchant's configuration. */
-export const COLOR_KEY_MAPPING: Readonly<Record<string, ColorKey>> = {
+const COLOR_KEY_MAPPING: Readonly<Record<string, ColorKey>> = {
   alt_back_color: 'ov_background_alt',
   alt_color: 'ov_main_alt',
   alt_header: 'ov_header',

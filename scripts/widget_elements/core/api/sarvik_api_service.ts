@@ -117,6 +117,6 @@ export class SarvikApiService implements ApiCalls {
     const entity = this.configManager.actingAsEntity;
     const isOfAnotherUser = this.knownUserId != null && entity?.user_id != null && !sameId(entity.user_id, this.knownUserId);
     if (!entity || isOfAnotherUser) return parameters;
-    return withActingAs(parameters, { entity: { id: entity.id!, entity_type: entity.entity_type }, scope: this.actorScope }, { mayLackScope: true });
+    return withActingAs(parameters, { entity, scope: this.actorScope }, { mayLackScope: true });
   }
 }

@@ -22,6 +22,7 @@ describe('the offers at an address', () => {
   };
 
   beforeEach(() => {
+    customerManager().updateCustomer(new CustomerModel());
     vi.restoreAllMocks();
     offers = ({ address }) => offer(address);
   });
@@ -41,7 +42,6 @@ describe('the offers at an address', () => {
     await vi.waitFor(() => expect(textOf('offer-description')).toBe('To 9 Home Rd'));
     await set({ optionId: 2 });
     expect(asked.at(-1)!.parameters).toEqual({ address: '9 Home Rd', option_id: 2 });
-    customerManager().updateCustomer(new CustomerModel());
   });
 
   it('keeps the address of a customer who signs in while the connection is looked up', async () => {
@@ -50,9 +50,9 @@ describe('the offers at an address', () => {
     await vi.waitFor(() => expect(answer).toBeDefined());
     customerManager().updateCustomer(new CustomerModel({ id: 3, default_address: { full_address: '9 Home Rd' } } as never));
     answer({ city: 'New York' });
+    // The guess would change the address in this very moment.
     await new Promise(resolve => setTimeout(resolve, 50));
-    expect(textOf('offer-description')).toBe('To 9 Home Rd');
-    customerManager().updateCustomer(new CustomerModel());
+    await vi.waitFor(() => expect(textOf('offer-description')).toBe('To 9 Home Rd'));
   });
 
   it('says when nothing is offered there, and lets the shopper try again when the server fails', async () => {
