@@ -150,7 +150,10 @@ async function buildModuleApplication(settings: Settings, { watch: keepWatching,
     '--configuration',
     development ? 'development' : 'production',
     // Classic scripts have web_platform/runtime/own_language.ts injected instead.
-    ...Object.entries({ ...defines(settings), Promise: 'orvaliaLanguage.Promise', 'Array.from': 'orvaliaLanguage.arrayFrom' }).flatMap(([name, value]) => ['--define', `${name}=${value}`]),
+    ...Object.entries({ ...defines(settings), Promise: 'orvaliaLanguage.Promise', 'Array.from': 'orvaliaLanguage.arrayFrom' }).flatMap(([name, value]) => [
+      '--define',
+      `${name}=${value}`,
+    ]),
     ...(keepWatching ? ['--watch'] : []),
     ...(namesFiles ? ['--stats-json'] : []),
   ];

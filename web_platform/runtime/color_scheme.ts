@@ -75,10 +75,7 @@ export function update(colors?: object | null): void {
       console.error(`Not a color for ${key}:`, value);
     }
   }
-  styleElement().textContent = Object.entries(colorVariables()).reduce(
-    (sheet, [key, value]) => sheet.replaceAll(key, () => value),
-    COLOR_SCHEME_STYLE_SHEET,
-  );
+  styleElement().textContent = Object.entries(colorVariables()).reduce((sheet, [key, value]) => sheet.replaceAll(key, () => value), COLOR_SCHEME_STYLE_SHEET);
 }
 
 export function updateFromConfig(colors?: object | null): void {
