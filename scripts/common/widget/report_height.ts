@@ -9,6 +9,8 @@ const TOLERANCE_PX = 64;
 export function reportHeight(): void {
   const widget = inject<BaseWidgetController<'Containers'>>(BaseWidgetController);
   const view = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  // A bar would make the view narrower and, with its pictures, lower: the frame would keep that height, and the bar.
+  document.documentElement.style.scrollbarWidth = 'none';
   let reported = 0;
   const timer = setInterval(() => {
     const height = Math.ceil(view.getBoundingClientRect().height);
