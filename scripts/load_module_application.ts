@@ -1,3 +1,4 @@
+import { publishLanguage } from '../web_platform/runtime/own_language';
 import type * as moduleApplication from './module_application';
 
 export type ModuleApplication = typeof moduleApplication;
@@ -7,5 +8,6 @@ export type ModuleApplication = typeof moduleApplication;
  * by a second address the window would run Angular twice.
  */
 export function loadModuleApplication(host: string): Promise<ModuleApplication> {
+  publishLanguage();
   return import(`${host}/app/main.js`) as Promise<ModuleApplication>;
 }

@@ -106,9 +106,6 @@ function defines(settings: Settings): Record<string, string> {
   return {
     ORVALIA_IS_BUILT: 'true',
     ORVALIA_SETTINGS: JSON.stringify(settings),
-    // See web_platform/runtime/own_language.ts.
-    Promise: 'orvaliaLanguage.Promise',
-    'Array.from': 'orvaliaLanguage.arrayFrom',
   };
 }
 
@@ -152,7 +149,11 @@ async function buildModuleApplication(settings: Settings, { watch: keepWatching,
     'build',
     '--configuration',
     development ? 'development' : 'production',
-    ...Object.entries(defines(settings)).flatMap(([name, value]) => ['--define', `${name}=${value}`]),
+    // Classic scripts have web_platform/runtime/own_language.ts injected instead.
+    ...Object.entries({ ...defines(settings), Promise: 'orvaliaLanguage.Promise', 'Array.from': 'orvaliaLanguage.arrayFrom' }).flatMap(([name, value]) => [
+      '--define',
+      `${name}=${value}`,
+    ]),
     ...(keepWatching ? ['--watch'] : []),
     ...(namesFiles ? ['--stats-json'] : []),
   ];

@@ -4,15 +4,13 @@ import { installCartManagerDispatcher } from './cart/cart_manager_dispatcher';
 import { installCartStore } from './cart/cart_store';
 import { installSarvik } from './client/sarvik';
 import { installSarvikObjects } from './records/install_sarvik_objects';
-import { installRuntime } from './runtime/install_runtime';
-import { installLocationClient } from './runtime/location';
+import { installGuestRuntime } from './runtime/install_runtime';
 import { orvaliaWidget } from './runtime/orvalia_widget';
 import { joinInnerClient } from './runtime/parameter_sync';
 
 const isNewClient = !window.Sarvik?._doJSON;
 
-installRuntime();
-installLocationClient();
+installGuestRuntime();
 installSarvik();
 installAnalyticsDispatcher();
 installSarvikObjects();

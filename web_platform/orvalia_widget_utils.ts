@@ -1,6 +1,4 @@
 /** The utilities alone, for pages that don't embed the platform. */
-import { installRuntime } from './runtime/install_runtime';
-import { installLocationClient } from './runtime/location';
+import { installGuestRuntime } from './runtime/install_runtime';
 
-installRuntime();
-installLocationClient();
+installGuestRuntime();

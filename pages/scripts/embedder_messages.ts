@@ -1,11 +1,11 @@
-import { embedderOrigin } from '../../web_platform/runtime/embedder';
+import { findEmbedder } from '../../web_platform/runtime/find_embedder';
 
 /**
  * Tells the page that shows this one in a frame. Tokens travel this way, so nothing leaves when that page's
  * origin is unknown or not allowed.
  */
 export function postToEmbedder(message: { key: string } & Record<string, unknown>): void {
-  const origin = embedderOrigin();
+  const { origin } = findEmbedder();
   if (origin) window.parent.postMessage(message, origin);
   else console.warn(`"${message.key}" was not sent: the site around this page is not among the allowed embedders, or its referrer policy hides its origin.`);
 }

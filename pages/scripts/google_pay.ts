@@ -6,7 +6,7 @@
  * 4. where nobody can pay this way, it hears that in place of a button.
  */
 import { settings } from '../../settings';
-import { isAllowedEmbedder, isEmbedder } from '../../web_platform/runtime/embedder';
+import { findEmbedder, isAllowedEmbedder } from '../../web_platform/runtime/find_embedder';
 import { postToEmbedder } from './embedder_messages';
 import { readAmounts, type PaymentAmounts, type PriceRow } from './google_pay_amounts';
 import type { GatewayWindow, GooglePayment, GooglePayWindow, PaymentsClient } from './google_pay_services';
@@ -15,6 +15,7 @@ const scripts = window as unknown as GooglePayWindow & GatewayWindow;
 
 let priceRows: PriceRow[] = [];
 
+const embedder = findEmbedder();
 const clientToken = takeClientToken();
 document.addEventListener('DOMContentLoaded', () => void showButton());
 window.addEventListener('message', receive);
@@ -92,7 +93,7 @@ function describeTransaction({ subtotal, tax, total }: PaymentAmounts): Record<s
 }
 
 function receive({ source, origin, data }: MessageEvent<{ key?: unknown; value?: unknown } | null>): void {
-  if (source !== window.parent || !isAllowedEmbedder(origin, settings.googlePayCheckoutOrigins) || !isEmbedder(origin)) return;
+  if (source !== window.parent || !isAllowedEmbedder(origin, settings.googlePayCheckoutOrigins) || origin !== embedder.origin) return;
   if (data?.key === 'isProcessingOrder') setEnabled(data.value !== true);
   if (data?.key === 'price_descriptors' && Array.isArray(data.value)) priceRows = data.value as PriceRow[];
 }

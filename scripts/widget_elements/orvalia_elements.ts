@@ -8,13 +8,12 @@
  *    answers have been drawn as sketches, the module application and the element's component are fetched, and they run
  *    when the platform is ready. Neither waits long: a slow server must not hold them up.
  */
-import { readStored } from '../../web_platform/client/page_storage';
+import { readStored, STORED_USER_TYPE } from '../../web_platform/client/page_storage';
 import { installPaymentMethod } from '../../web_platform/records/payment_method';
 import { orvaliaWidget } from '../../web_platform/runtime/orvalia_widget';
 import { whenPlatformIsReady } from '../../web_platform/runtime/platform_ready';
 import { onceInWindow } from '../../web_platform/runtime/window_store';
 import { loadModuleApplication } from '../load_module_application';
-import { STORED_USER_TYPE } from '../../web_platform/configuration/stored_entity';
 import { publishManagersWhenReady } from './core/application/publish_managers';
 import { defineElements, reservePlaces, type MountElement } from './element';
 import { type ElementKey } from './element_interfaces';

@@ -8,11 +8,10 @@
 import { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
 import type { ApiResponse } from '../client/api_response';
 import { path } from '../client/json_requests';
-import { readStored } from '../client/page_storage';
+import { readStored, STORED_MERCHANT_ID } from '../client/page_storage';
 import type { Identifier } from '../client/records';
 import type { SarvikClient } from '../client/sarvik';
 import { configurationGlobals } from '../configuration/global_config';
-import { STORED_MERCHANT_ID } from '../configuration/stored_entity';
 import { sameId } from '../records/same_id';
 import { isMainWindow } from '../runtime/browser_checks';
 import { notifyRemote, serveRemote } from '../runtime/remote_calls';

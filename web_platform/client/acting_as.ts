@@ -1,8 +1,9 @@
-import { readStored } from './page_storage';
+import { type ActingAsEntity } from '../configuration/global_config';
+import { readStored, STORED_ACTING_AS_ENTITY, STORED_USER_TYPE } from './page_storage';
 
 /** A user of a merchant or distributor may act for another entity; API calls then name it. */
 export interface ActingAs {
-  entity?: { id: string | number; entity_type: string } | null;
+  entity?: ActingAsEntity | null;
   /** What kind of user acts: "user", "distributor_user". */
   scope?: string | null;
 }
@@ -23,17 +24,20 @@ export function withActingAs(
 }
 
 /** What this window's storage says at this moment. `reader` names the caller in the error line. */
-export function readStoredActingAs(reader: string): ActingAs {
-  const scope = readStored('ov_currentEntityUserType');
-  const entity = readStored('ov_actingAsEntity');
-  return { entity: entity ? parseEntity(entity, reader) : null, scope: scope === 'merchant_app_user' ? 'user' : scope };
+export function readStoredActingAs(reader: string): { entity?: ActingAsEntity; scope: string } {
+  return { entity: readEntity(reader), scope: actorScopeOf(readStored(STORED_USER_TYPE)) };
 }
 
-function parseEntity(text: string, reader: string): ActingAs['entity'] {
+/** The scope under which the server knows a kind of business user. */
+export function actorScopeOf(userType: string | null | undefined): string {
+  return userType === 'merchant_app_user' ? 'user' : (userType ?? '');
+}
+
+function readEntity(reader: string): ActingAsEntity | undefined {
   try {
-    return JSON.parse(text);
+    return (JSON.parse(readStored(STORED_ACTING_AS_ENTITY) || 'null') as ActingAsEntity | null) ?? undefined;
   } catch {
     console.error(`[${reader}] failed to parse actingAsEntity from localStorage`);
-    return null;
+    return undefined;
   }
 }

@@ -10,7 +10,7 @@ let ownGuid: string | undefined;
 /** 36 characters in groups of 8-4-4-4-12. All 32 digits are random: no version or variant digit. */
 export function generateGUID(): string {
   const blocks = crypto.getRandomValues(new Uint16Array(8));
-  const digits = Array.from(blocks, block => block.toString(16).padStart(4, '0')).join('');
+  const digits = [...blocks].map(block => block.toString(16).padStart(4, '0')).join('');
   return digits.replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-');
 }
 

@@ -21,3 +21,8 @@ function withStorage<Result>(use: (storage: Storage) => Result): Result | undefi
     return undefined; // forbidden, or full
   }
 }
+
+/** What sign-in and the store pickers leave there; other frames of the origin change it at any time. */
+export const STORED_MERCHANT_ID = 'ov_currentMerchantId';
+export const STORED_USER_TYPE = 'ov_currentEntityUserType';
+export const STORED_ACTING_AS_ENTITY = 'ov_actingAsEntity';

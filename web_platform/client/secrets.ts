@@ -3,10 +3,10 @@ export const SECRET = /password|passcode|nonce|token|cvv|secret/i;
 
 /**
  * The address of a page as statistics may keep it: without the token by which anybody could choose a new password,
- * be it the value of a parameter or a part of the path.
+ * be it the value of a parameter or a part of the path. The body of a form is read as well.
  */
 export function addressWithoutSecrets(address: string): string {
   return address
-    .replace(/([?&#][^=&#?]*=)([^&#]*)/g, (parameter, name: string) => (SECRET.test(parameter) ? name : parameter))
+    .replace(/((?:^|[?&#])[^=&#?]*=)[^&#]*/g, (parameter, name: string) => (SECRET.test(parameter) ? name : parameter))
     .replace(/(\/[^/?#]*password[^/?#]*\/)[^?#]+/i, '$1');
 }

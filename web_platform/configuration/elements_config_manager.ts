@@ -1,5 +1,6 @@
 import { settings } from '../../settings';
-import { readStored } from '../client/page_storage';
+import { actorScopeOf, readStoredActingAs } from '../client/acting_as';
+import { readStored, STORED_USER_TYPE } from '../client/page_storage';
 import { Revision } from '../records/revision';
 import { type MerchantRecord } from '../records/merchant_model';
 import {
@@ -11,7 +12,6 @@ import {
   type PaymentsConfiguration,
 } from './global_config';
 import { GlobalConfigInitializer } from './global_config_initializer';
-import { actorScopeOf, readActingAsEntity, STORED_USER_TYPE } from './stored_entity';
 import { type BehaviorConfiguration, type SupplyLinkData, type WebConfiguration } from './web_configuration';
 
 export interface EntityUserType {
@@ -105,7 +105,7 @@ export class ElementsConfigManager {
   }
 
   get actingAsEntity(): ActingAsEntity | undefined {
-    return readActingAsEntity('config_manager');
+    return readStoredActingAs('config_manager').entity;
   }
 
   get paymentsConfig(): PaymentsConfiguration | undefined {

@@ -1,14 +1,13 @@
-import { readStored } from '../client/page_storage';
+import { actorScopeOf, readStoredActingAs } from '../client/acting_as';
+import { readStored, STORED_MERCHANT_ID, STORED_USER_TYPE } from '../client/page_storage';
 import { sameId } from '../records/same_id';
-import { COLOR_KEY_MAPPING, convertColorScheme } from '../runtime/color_scheme';
+import { convertColorScheme } from '../runtime/color_scheme';
 import { isGoogleBot } from '../runtime/browser_checks';
 import { configurationGlobals, type DisplayConfiguration, type GlobalConfig, type PaymentsConfiguration } from './global_config';
-import { actorScopeOf, readActingAsEntity, STORED_MERCHANT_ID, STORED_USER_TYPE } from './stored_entity';
 import { type MerchantConfiguration, type WebConfiguration } from './web_configuration';
 
 /** Builds `ovGlobalConfig` from the merchant's web configuration, at once and completely. */
 export class GlobalConfigInitializer {
-  readonly colorKeyMapping = COLOR_KEY_MAPPING;
   private initialized = false;
 
   constructor() {
@@ -49,7 +48,7 @@ function digest(raw: WebConfiguration, payments: PaymentsConfiguration, websiteN
     headingFont: raw.heading_font,
     portfolioMode: actualEntity.type === 'distributor',
     currentEntityUserType: userType,
-    actingAsEntity: readActingAsEntity('sarvik'),
+    actingAsEntity: readStoredActingAs('sarvik').entity,
     actorScope: actorScopeOf(userType),
     currentMerchant: store?.merchant,
     merchantConfigs: stores,

@@ -24,7 +24,7 @@ it('writes one style element into the first footer', () => {
   update({ ov_main_alt: 'rgb(1 2 3 / 50%)' });
   expect(document.querySelectorAll('footer > style')).toHaveLength(1);
   expect(sheet()).toContain('--ov-primary: #444;');
-  expect(sheet()).toContain('.button-orvalia-alt { background-color: rgb(1 2 3 / 50%); color: white }');
+  expect(sheet()).toContain('.button-orvalia-alt {background-color: rgb(1 2 3 / 50%); color: white}');
   expect(sheet()).not.toContain('$OV');
   expect(report).not.toHaveBeenCalled();
 });
@@ -32,7 +32,7 @@ it('writes one style element into the first footer', () => {
 it.each(['color-mix(in srgb, var(--brand, rgb(1 2 3)) 50%, white)', 'no color: $& <é>?'])('writes "%s" as it stands', value => {
   update({ ov_yellow: value });
   expect(getColor('ov_yellow')).toBe(value);
-  expect(sheet()).toContain(`.ov-primary-background { background-color: ${value} }`);
+  expect(sheet()).toContain(`.ov-primary-background {background-color: ${value}}`);
 });
 
 it('refuses what would reach beyond its rule, and unknown keys', () => {

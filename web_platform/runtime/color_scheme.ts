@@ -30,11 +30,8 @@ const getDefaultColors = () => ({
 export type SchemeColors = ReturnType<typeof getDefaultColors>;
 export type ColorKey = keyof SchemeColors;
 
-/** `ov_main_alt` stands in the style sheet as "$OV-main-alt". */
-const placeholder = (key: string) => key.replace('ov', '$OV').replaceAll('_', '-');
-
 /** From the keys of a merchant's configuration. */
-export const COLOR_KEY_MAPPING: Readonly<Record<string, ColorKey>> = {
+const COLOR_KEY_MAPPING: Readonly<Record<string, ColorKey>> = {
   alt_back_color: 'ov_background_alt',
   alt_color: 'ov_main_alt',
   alt_header: 'ov_header',
@@ -78,10 +75,7 @@ export function update(colors?: object | null): void {
       console.error(`Not a color for ${key}:`, value);
     }
   }
-  styleElement().textContent = Object.entries(colorVariables()).reduce(
-    (sheet, [key, value]) => sheet.replaceAll(placeholder(key), () => value),
-    COLOR_SCHEME_STYLE_SHEET,
-  );
+  styleElement().textContent = Object.entries(colorVariables()).reduce((sheet, [key, value]) => sheet.replaceAll(key, () => value), COLOR_SCHEME_STYLE_SHEET);
 }
 
 export function updateFromConfig(colors?: object | null): void {

@@ -1,4 +1,4 @@
-import { embedderOrigin } from './embedder';
+import { findEmbedder } from './find_embedder';
 import { onceInWindow } from './window_store';
 
 /** What the page around has said before this window's scripts could listen. */
@@ -16,7 +16,7 @@ export function greetEmbedder(): EarlyMessages {
     const kept: MessageEvent[] = [];
     const keep = (event: MessageEvent) => void kept.push(event);
     window.addEventListener('message', keep);
-    const origin = embedderOrigin();
+    const { origin } = findEmbedder();
     // Tells nothing but that somebody is there, so it may go to an embedder whose origin the browser hides.
     if (origin !== null) window.parent.postMessage({ type: 'orvalia:innerIsReady_request', data: {} }, origin ?? '*');
     return { kept, stopKeeping: () => window.removeEventListener('message', keep) };

@@ -28,40 +28,47 @@ declare module './orvalia_widget' {
 const UPDATE_DELAY_MS = 500;
 
 /** A page of the widget host in a frame of this window. */
-export class ManagedFrame {
+export interface ManagedFrame {
+  readonly id: string;
   frame?: HTMLIFrameElement;
   container?: HTMLElement;
   parent?: Element;
   /** The framed page reads it as `window.name`. */
-  name = '';
+  name?: string;
   /** Called some time after the frame has left the page. */
   onGone?: () => void;
-
-  constructor(readonly id: string) {}
-
-  inject(parent: Element, src: string, noHide = false): RegisteredFrame {
-    const frame = createElement('iframe', this.id);
-    frame.allow = 'geolocation';
-    // The framed page answers only the page that its referrer names, whatever the merchant's own policy says.
-    frame.referrerPolicy = 'origin';
-    frame.name = this.name;
-    if (!noHide) frame.style.display = 'none';
-    frame.src = src;
-
-    const container = createElement('div', `${this.id}-container`);
-    container.append(frame);
-    Object.assign(this, { frame, container, parent });
-    parent.append(container);
-
-    const registered = register(this, frame, new URL(src, window.location.href).origin);
-    log(`iframe injected successfully to:${parent.tagName} with source: ${src}`);
-    return registered;
-  }
-
+  inject(parent: Element, src: string, noHide?: boolean): RegisteredFrame;
   /** Shows another address without an entry in the browser's history; Back would otherwise alternate between the last two. */
-  updateUrl(url: string): void {
-    setTimeout(() => this.frame?.contentWindow?.location.replace(url), UPDATE_DELAY_MS);
-  }
+  updateUrl(url: string): void;
+}
+
+/** Pages call it with and without `new`. */
+export function Iframe(id: string): ManagedFrame {
+  const managed: ManagedFrame = {
+    id,
+    inject(parent, src, noHide) {
+      const frame = createElement('iframe', id);
+      frame.allow = 'geolocation';
+      // The framed page answers only the page that its referrer names, whatever the merchant's own policy says.
+      frame.referrerPolicy = 'origin';
+      frame.name = managed.name ?? '';
+      if (!noHide) frame.style.display = 'none';
+      frame.src = src;
+
+      const container = createElement('div', `${id}-container`);
+      container.append(frame);
+      Object.assign(managed, { frame, container, parent });
+      parent.append(container);
+
+      const registered = register(managed, frame, new URL(src, window.location.href).origin);
+      log(`iframe injected successfully to:${parent.tagName} with source: ${src}`);
+      return registered;
+    },
+    updateUrl(url) {
+      setTimeout(() => managed.frame?.contentWindow?.location.replace(url), UPDATE_DELAY_MS);
+    },
+  };
+  return managed;
 }
 
 /**
@@ -81,11 +88,6 @@ function register(managed: ManagedFrame, frame: HTMLIFrameElement, origin: strin
   };
   if (frame.isConnected) openFrames().push(registered);
   return registered;
-}
-
-/** Pages call it with and without `new`. */
-export function Iframe(id: string): ManagedFrame {
-  return new ManagedFrame(id);
 }
 
 /**

@@ -1,7 +1,9 @@
 import { installColorScheme } from './color_scheme';
 import { installAnalytics, installStats } from './facades';
+import { findEmbedder } from './find_embedder';
 import { installIframes } from './iframes';
 import { installUtilities } from './install_utilities';
+import { installLocationClient } from './location';
 import { installMessages } from './messages';
 import { installParameterSync } from './parameter_sync';
 import { installRemoteFunction } from './remote_function';
@@ -23,6 +25,13 @@ export function installRuntime(): void {
   installUrlTranslation();
   installUrlParamsManagement();
   installColorScheme();
-  installParameterSync();
   installStats();
+}
+
+/** The same for a window that doesn't run the embed script. */
+export function installGuestRuntime(): void {
+  findEmbedder();
+  installRuntime();
+  installParameterSync();
+  installLocationClient();
 }

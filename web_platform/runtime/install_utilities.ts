@@ -82,7 +82,11 @@ import {
   buildURL,
 } from './url_utilities';
 
-/** What merchants' pages and older scripts may call. Our own modules import the functions instead. */
+/**
+ * What merchants' pages and older scripts may call. Our own modules import the functions instead.
+ *
+ * Each is named twice, because `import *` would make every merchant's page load a getter for each.
+ */
 const members = {
   setLogger,
   log,

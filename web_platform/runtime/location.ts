@@ -4,7 +4,7 @@
  */
 import { settings } from '../../settings';
 import { orvaliaWidget } from './orvalia_widget';
-import { asPromise, asRejectPromise, isObjectEmpty, log } from './page_utilities';
+import { asPromise, asRejectPromise, log } from './page_utilities';
 import { callRemote, type Position } from './remote_calls';
 import { asRemoteFunction, register } from './remote_function';
 import { getQueryString } from './url_utilities';
@@ -55,7 +55,7 @@ export async function getIpLocation(): Promise<Record<string, unknown>> {
 
 export function getLocation(): Promise<Position> {
   const forced = getFakeLocation();
-  return forced && !isObjectEmpty(forced) ? asPromise(forced) : getGeoLocation();
+  return forced ? asPromise(forced) : getGeoLocation();
 }
 
 const provider = { getLocation, getFakeLocation, getOfficeLocation, getGeoLocation, getIpLocation };

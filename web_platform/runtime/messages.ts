@@ -5,7 +5,7 @@
  * talk to each other; the main window relays. A message is heard only when it comes from the window itself,
  * from one of its registered frames or from its one embedder.
  */
-import { embedderOrigin, isAlone, isEmbedder } from './embedder';
+import { embedder } from './embedder';
 import { openFrames, type RegisteredFrame } from './iframes';
 import { orvaliaWidget } from './orvalia_widget';
 import { error_log, generateUniqueId, isLogging, log } from './page_utilities';
@@ -18,8 +18,6 @@ interface Message {
   type: string;
   data: unknown;
 }
-
-type Send = (message: Message, origin: string) => void;
 
 /** Outlives the script that made it: a second script of this window adds its listeners here. */
 interface Channel {
@@ -44,9 +42,7 @@ export function addListener(type: string, callback: MessageListener, signal?: Ab
   listeners.set(type, [...(listeners.get(type) ?? []), callback]);
   trace(`Set callback for message: ${type}`);
   signal?.addEventListener('abort', () => {
-    const others = listeners.get(type)?.filter(other => other !== callback);
-    if (others?.length) listeners.set(type, others);
-    else listeners.delete(type);
+    listeners.set(type, listeners.get(type)?.filter(other => other !== callback) ?? []);
   });
 }
 
@@ -62,12 +58,9 @@ export function receiveAnswersWith(receiveAnswer: Channel['receiveAnswer']): voi
 export function post(type: string, data?: unknown, sameFrame = false): void {
   const message = { type: PREFIX + type, data };
   const receivers = sameFrame ? [OWN_WINDOW] : findReceivers(message);
-  // Browsers look up a member of a foreign window slowly, so our own window's function does the posting. They also
-  // record the stack with every message; a short one is cheaper.
-  const send: Send = window.postMessage;
   for (const receiver of receivers) {
-    if (receiver.isDeaf) receiver.held?.push(copyOf(message));
-    else if (!receiver.isBlank || !isStillBlank(receiver)) sendTo(receiver, message, send);
+    if (receiver.isDeaf) receiver.held?.push(jsonFormOf(message));
+    else if (!receiver.isBlank || !isStillBlank(receiver)) send(message, receiver);
   }
 }
 
@@ -75,25 +68,29 @@ export function post(type: string, data?: unknown, sameFrame = false): void {
 export function postHeld(frame: RegisteredFrame): void {
   const { held = [] } = frame;
   Object.assign(frame, { isDeaf: false, held: undefined });
-  for (const message of held) sendTo(frame, message as Message, window.postMessage);
+  for (const message of held) send(message, frame);
 }
 
-function sendTo(receiver: RegisteredFrame, message: Message, send: Send): void {
+function send(message: object, receiver: RegisteredFrame): void {
   try {
-    send.call(receiver.window, message, receiver.origin);
+    postTo(receiver, message);
   } catch {
-    postJsonForm(message, receiver);
+    try {
+      postTo(receiver, jsonFormOf(message));
+    } catch (error) {
+      if (!orvaliaWidget().iframes?.includes(receiver)) throw error;
+      error_log(`[${channel().instanceId}] -> Failed sending the message to the frame:`, error);
+    }
   }
 }
 
-/** What is posted is copied at once; the caller may change its record a moment later. */
-function copyOf(message: Message): Message {
-  try {
-    return structuredClone(message);
-  } catch {
-    return JSON.parse(JSON.stringify(message)) as Message;
-  }
+/** Browsers look up a member of a foreign window slowly, so our own window's function does the posting. */
+function postTo({ window: receiver, origin }: RegisteredFrame, message: object): void {
+  (window.postMessage as (message: object, origin: string) => void).call(receiver, message, origin);
 }
+
+/** For a message with functions, elements or other things that can't be copied; they stay behind. */
+const jsonFormOf = (message: object) => JSON.parse(JSON.stringify(message)) as object;
 
 function findReceivers(message: Message): RegisteredFrame[] {
   const frames = openFrames();
@@ -102,8 +99,8 @@ function findReceivers(message: Message): RegisteredFrame[] {
     return frames;
   }
   trace('Sent message to parent:', message);
-  if (isAlone()) return [OWN_WINDOW];
-  const origin = embedderOrigin();
+  const { isAlone, origin } = embedder();
+  if (isAlone) return [OWN_WINDOW];
   return origin ? [{ window: window.parent, origin }] : [];
 }
 
@@ -117,21 +114,11 @@ function isStillBlank(frame: RegisteredFrame): boolean {
   return frame.isBlank;
 }
 
-/** For a message with functions, elements or other things that can't be copied; they stay behind. */
-function postJsonForm(message: Message, receiver: RegisteredFrame): void {
-  try {
-    (window.postMessage as Send).call(receiver.window, JSON.parse(JSON.stringify(message)), receiver.origin);
-  } catch (error) {
-    if (!orvaliaWidget().iframes?.includes(receiver)) throw error;
-    error_log(`[${channel().instanceId}] -> Failed sending the message to the frame:`, error);
-  }
-}
-
 export function receive(event: MessageEvent): void {
   const message = event.data as Message | null;
   const type = message?.type;
   if (!type || typeof type !== 'string') return;
-  const start = type.startsWith(PREFIX) ? 0 : type.search(/orvalia:/i);
+  const start = type.search(/orvalia:/i);
   if (start < 0 || !isTrusted(event)) {
     trace('Received suspicious message, ignoring:', message);
     return;
@@ -153,7 +140,7 @@ export function receive(event: MessageEvent): void {
 
 function isTrusted({ source, origin }: MessageEvent): boolean {
   if (source === window) return origin === window.origin;
-  if (source === window.parent) return isEmbedder(origin);
+  if (source === window.parent) return embedder().origin === origin;
   return orvaliaWidget().iframes?.some(frame => frame.window === source && frame.origin === origin) ?? false;
 }
 

@@ -26,7 +26,7 @@ const OWN_GLOBALS = [
 ];
 
 for (const name of OWN_GLOBALS) {
-  if (!Object.hasOwn(window, name)) Object.defineProperty(window, name, { value: undefined, writable: true, configurable: true, enumerable: true });
+  if (!Object.hasOwn(window, name)) Reflect.set(window, name, undefined);
 }
 
 export {};

@@ -53,7 +53,8 @@ const SCRIPT = { id: 'orvalia-widget-plugin-script', type: 'text/javascript' };
 
 const onWidgetHost = (address: string) => (address.startsWith('http') ? address : buildURL(address));
 
-function loadScript(address: string, onLoad?: LoadHandler, onFailure?: (error: Error) => void): void {
+/** Runs a script of the widget host, or of any "http…" address. */
+export function addScript(address: string, onLoad?: LoadHandler, onFailure?: (error: Error) => void): void {
   const script = Object.assign(document.createElement('script'), SCRIPT, { src: onWidgetHost(address) });
   script.onerror = () => {
     const error = new Error(`Could not load ${script.src}`);
@@ -63,14 +64,9 @@ function loadScript(address: string, onLoad?: LoadHandler, onFailure?: (error: E
   appendHead(script, onLoad);
 }
 
-/** Runs a script of the widget host, or of any "http…" address. */
-export function addScript(address: string, onLoad?: LoadHandler): void {
-  loadScript(address, onLoad);
-}
-
 /** Resolves once the script has run; rejects when it cannot be loaded. */
 export function addScriptP(address: string): Promise<void> {
-  return new Promise((resolve, reject) => loadScript(address, () => resolve(), reject));
+  return new Promise((resolve, reject) => addScript(address, () => resolve(), reject));
 }
 
 /** Runs the code at once. */

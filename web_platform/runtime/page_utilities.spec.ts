@@ -125,7 +125,7 @@ it.each([
   ['', '/'],
 ])('goes back from %s to %s', (referrer, target) => {
   const assign = vi.fn();
-  vi.stubGlobal('location', { origin: 'https://shop.example', href: 'https://shop.example/login', assign });
+  vi.stubGlobal('location', { origin: 'https://shop.example', pathname: '/login', assign });
   vi.spyOn(document, 'referrer', 'get').mockReturnValue(referrer);
   utilities.goBack();
   expect(assign).toHaveBeenCalledWith(target);

@@ -66,10 +66,10 @@ export function toTitleCase(text: string): string {
 
 /** Leads back to where the shopper came from, but never to another site. */
 export function goBack(): void {
+  const { location } = window;
   const { referrer } = document;
-  const here = new URL(window.location.href);
-  const from = URL.canParse(referrer) ? new URL(referrer) : undefined;
+  const from = new URL(referrer || 'about:blank');
   // Between two addresses of the same login page a signed-in shopper would go back and forth.
-  const canReturn = from?.origin === here.origin && from.pathname !== here.pathname && !referrer.includes('reset-password');
-  window.location.assign(canReturn ? referrer : '/');
+  const canReturn = from.origin === location.origin && from.pathname !== location.pathname && !referrer.includes('reset-password');
+  location.assign(canReturn ? referrer : '/');
 }

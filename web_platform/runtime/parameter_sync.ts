@@ -6,7 +6,7 @@ import { settings } from '../../settings';
 import type { DoJSON } from '../client/json_requests';
 import type { InitParams } from '../client/records';
 import type { SarvikClient } from '../client/sarvik';
-import { isAmong } from './embedder';
+import { isAmong } from './find_embedder';
 import { orvaliaWidget } from './orvalia_widget';
 import { callRemote, type ConfiguredWindow, type SdkParams } from './remote_calls';
 import { onceInWindow } from './window_store';

@@ -27,19 +27,15 @@ export class PendingCalls {
     const requestId = `${this.windowId}-${++this.lastCall}`;
     const answerName = functionName + RESPONSE + requestId;
     let settlers!: Settlers;
-    const executor = (fulfil: Settlers['fulfil'], reject: Settlers['reject']) => {
+    const Call = this.answeredFunctions.has(functionName) ? Promise : UnkeptCall;
+    const answer = new Call((fulfil, reject) => {
       settlers = { fulfil, reject };
-    };
-    if (this.answeredFunctions.has(functionName)) {
-      const answer = new Promise(executor);
-      this.calls.set(answerName, settlers);
-      return { requestId, answer };
+    });
+    if (answer instanceof UnkeptCall) {
+      answer.keep = () => this.calls.has(answerName) && this.calls.set(answerName, settlers);
+      this.abandoned.register(settlers, answerName);
     }
-    const answer = new UnkeptCall(executor);
-    answer.settlers = settlers;
-    answer.keep = () => this.calls.has(answerName) && this.calls.set(answerName, settlers);
-    this.calls.set(answerName, new WeakRef(settlers));
-    this.abandoned.register(settlers, answerName);
+    this.calls.set(answerName, answer instanceof UnkeptCall ? new WeakRef(settlers) : settlers);
     return { requestId, answer };
   }
 
@@ -58,9 +54,7 @@ export class PendingCalls {
 }
 
 class UnkeptCall extends Promise<unknown> {
-  /** Lives as long as this promise. */
-  declare settlers: Settlers;
-  /** Called as soon as somebody waits for the answer. */
+  /** Called as soon as somebody waits for the answer. Until then it alone keeps the settlers. */
   declare keep: () => void;
 
   /** What `then` makes is an ordinary promise. */

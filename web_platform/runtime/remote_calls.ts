@@ -135,19 +135,13 @@ type Argument<Name extends keyof RemoteCalls> = Parameters<RemoteCalls[Name]>[0]
 type Answer<Name extends keyof RemoteCalls> = Awaited<ReturnType<RemoteCalls[Name]>>;
 
 /** Calls the window that serves the name. `sameFrame`: this window serves it itself. */
-export function callRemote<Name extends keyof RemoteCalls>(name: Name, data?: Argument<Name>, sameFrame?: boolean): Promise<Answer<Name>> {
-  return call(name, data, sameFrame) as Promise<Answer<Name>>;
-}
+export const callRemote = call as <Name extends keyof RemoteCalls>(name: Name, data?: Argument<Name>, sameFrame?: boolean) => Promise<Answer<Name>>;
 
 /** Tells the other windows something that none of them answers; keeps nothing behind. */
-export function notifyRemote<Name extends keyof RemoteCalls>(name: Name, data?: Argument<Name>, sameFrame?: boolean): void {
-  notify(name, data, sameFrame);
-}
+export const notifyRemote = notify as <Name extends keyof RemoteCalls>(name: Name, data?: Argument<Name>, sameFrame?: boolean) => void;
 
-export function serveRemote<Name extends keyof RemoteCalls>(
+export const serveRemote = register as <Name extends keyof RemoteCalls>(
   name: Name,
   handler: (data: Argument<Name>) => Answer<Name> | Promise<Answer<Name>>,
   sameFrame?: boolean,
-): void {
-  register(name, handler as (data: unknown) => unknown, sameFrame);
-}
+) => void;

@@ -46,7 +46,7 @@ function translateSearch(url: string): string | undefined {
   const path: PathEntry[] = [];
 
   for (const { key, member, isList } of SEARCH_KEYS) {
-    const values = Array.from(url.matchAll(parameterPattern(key, VALUE, 'g')), ([, value = '']) => cleanValue(value));
+    const values = [...url.matchAll(parameterPattern(key, VALUE, 'g'))].map(([, value = '']) => cleanValue(value));
     const [first] = values;
     if (!first) continue;
     const part = { [member]: isList ? values.filter(Boolean) : first };

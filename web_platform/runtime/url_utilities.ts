@@ -37,7 +37,7 @@ export function getSearchParams(): URLSearchParams {
 /** Replaces query and fragment of the page's address by a new history entry. */
 export function setSearchParams(text: string, state: unknown): void {
   // `URLSearchParams` writes a switch as "orvalia-debug=", but the switches are read as bare words.
-  const query = ['debug', 'staging', 'production', 'local'].reduce((result, name) => result.replace(`orvalia-${name}=`, `orvalia-${name}`), text);
+  const query = text.replace(/(orvalia-(?:debug|staging|production|local))=/g, '$1');
   window.history.pushState(state, document.title, window.location.pathname + (query && `?${query}`));
 }
 
@@ -51,24 +51,16 @@ export function getQueryStringParam(key: string, text?: string): string | undefi
   return parameterPattern(key, VALUE).exec(text || getLocationHash())?.[1];
 }
 
-/** Parsed lists as JSON text: a caller may change what it gets. */
-const _getUrlParamsArrayCache = new Map<string, string>();
-
 /** All values of every key, in order of appearance. */
 export function getUrlParamsArray(text?: string): UrlParams<ParamValue[]> {
   const address = text || getLocationHash();
-  let cached = _getUrlParamsArrayCache.get(address);
-  if (!cached) {
-    // A plain record would take "constructor" for a key that it has already.
-    const params = new Map<string, ParamValue[]>();
-    for (const piece of address.slice(address.indexOf('?') + 1).split('&')) {
-      const [key = '', value = null] = piece.split('=');
-      params.set(key, [...(params.get(key) ?? []), value]);
-    }
-    cached = JSON.stringify(Object.fromEntries(params));
-    _getUrlParamsArrayCache.set(address, cached);
+  // A plain record would take "constructor" for a key that it has already.
+  const params = new Map<string, ParamValue[]>();
+  for (const piece of address.slice(address.indexOf('?') + 1).split('&')) {
+    const [key = '', value = null] = piece.split('=');
+    params.set(key, [...(params.get(key) ?? []), value]);
   }
-  return JSON.parse(cached);
+  return Object.fromEntries(params);
 }
 
 /** The last value of every key. */

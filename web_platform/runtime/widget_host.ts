@@ -22,7 +22,7 @@ export interface OwnScript {
 }
 
 export function findOwnScript(): OwnScript {
-  const element = Array.from(document.scripts).find(({ src }) => OWN_FILE.test(src)) as OwnElement | undefined;
+  const element = [...document.scripts].find(({ src }) => OWN_FILE.test(src)) as OwnElement | undefined;
   if (!element) return { file: '', host: settings.widgetHostProduction };
   return {
     element: element.isProxyNode ? element.proxiedNode : element,
@@ -36,5 +36,5 @@ export function findOtherHost({ element, host }: OwnScript): string | undefined 
   const wanted = findHostSwitch(getQueryString());
   if (!element || !wanted || isDebugMode()) return undefined;
   // An installation without such a host leaves its address empty.
-  return HOSTS[wanted] && HOSTS[wanted] !== host ? HOSTS[wanted] : undefined;
+  return HOSTS[wanted] === host ? undefined : HOSTS[wanted] || undefined;
 }

@@ -28,7 +28,7 @@ export async function postToURL(params: ActionContext, showError: (message: stri
 }
 
 /** The request carries the shopper's cookies and the API key, so it goes to a path of our API and nowhere else. */
-export function postPath(endpoint: unknown): string {
+function postPath(endpoint: unknown): string {
   const path = String(endpoint).replace(/^\/+/, '');
   // The client takes whatever holds a web address for one.
   if (typeof endpoint !== 'string' || /https?:\/\//i.test(path) || !URL.canParse(path, API) || !new URL(path, API).href.startsWith(API)) {

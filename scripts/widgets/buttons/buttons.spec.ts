@@ -4,7 +4,7 @@ import { BaseWidget } from '../base_widget';
 import { BuyButton } from './buy_button';
 import { CartButton } from './cart_button';
 
-vi.mock('../../../web_platform/runtime/remote_function', () => ({ call: vi.fn(async () => undefined), register: vi.fn() }));
+vi.mock('../../../web_platform/runtime/remote_function', () => ({ call: vi.fn(async () => undefined), notify: vi.fn(), register: vi.fn() }));
 
 const clicked = vi.fn();
 

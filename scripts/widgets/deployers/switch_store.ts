@@ -1,5 +1,4 @@
-import { keepStored, readStored } from '../../../web_platform/client/page_storage';
-import { STORED_MERCHANT_ID } from '../../../web_platform/configuration/stored_entity';
+import { keepStored, readStored, STORED_MERCHANT_ID } from '../../../web_platform/client/page_storage';
 import { type MerchantRecord, type StoreSwitch } from '../../../web_platform/records/merchant_model';
 import { setCookie } from '../../../web_platform/runtime/cookies';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';

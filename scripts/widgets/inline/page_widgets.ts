@@ -1,6 +1,5 @@
 /** Whole pages that are one custom element. */
-import { readStored } from '../../../web_platform/client/page_storage';
-import { STORED_MERCHANT_ID } from '../../../web_platform/configuration/stored_entity';
+import { readStored, STORED_MERCHANT_ID } from '../../../web_platform/client/page_storage';
 import { type Id } from '../../../web_platform/records/product_records';
 import { getCurrentURL, getQueryStringParam } from '../../../web_platform/runtime/url_utilities';
 import { type ProductRequest } from '../../common/widget/widget_contracts';

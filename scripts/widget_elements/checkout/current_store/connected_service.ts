@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ReplaySubject, type Observable } from 'rxjs';
 import { CART_ERROR, type CartErrorReport } from '../../../../web_platform/cart/cart_manager_calls';
 import { type CompressedCart } from '../../../../web_platform/cart/cart_records';
+import { STORED_MERCHANT_ID } from '../../../../web_platform/client/page_storage';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
@@ -57,7 +58,7 @@ export class ConnectedService {
   }
 
   private async recallStore(): Promise<void> {
-    const stored = await Promise.all([this.storage.fetch('ov_currentMerchantId'), this.storage.fetch('ov_currentMerchantName')]).catch(() => undefined);
+    const stored = await Promise.all([this.storage.fetch(STORED_MERCHANT_ID), this.storage.fetch('ov_currentMerchantName')]).catch(() => undefined);
     // The cart may have named its store meanwhile.
     if (!stored || this.currentMerchant) return;
     const [id, name] = stored;
@@ -69,7 +70,7 @@ export class ConnectedService {
     const { merchant_id: id, merchant_name: name } = (products?.[0]?.merchants?.[0] ?? {}) as { merchant_id?: Id; merchant_name?: string };
     if (id == null || sameId(id, this.currentMerchant?.id)) return;
     this.currentMerchant = { id, name };
-    void this.storage.store('ov_currentMerchantId', id);
+    void this.storage.store(STORED_MERCHANT_ID, id);
     void this.storage.store('ov_currentMerchantName', name);
     this.merchantIds.next(id);
   }

@@ -2,7 +2,7 @@ import { withActingAs } from '../../../../web_platform/client/acting_as';
 import { type ApiResponse, API_ERROR } from '../../../../web_platform/client/api_response';
 import { askAgain } from '../../../../web_platform/client/ask_again';
 import { sameId } from '../../../../web_platform/records/same_id';
-import { isAlone } from '../../../../web_platform/runtime/embedder';
+import { embedder } from '../../../../web_platform/runtime/embedder';
 import { callRemote } from '../../../../web_platform/runtime/remote_calls';
 import { type ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { configurationGlobals, type EntityReference } from '../../../../web_platform/configuration/global_config';
@@ -80,7 +80,7 @@ export class SarvikApiService implements ApiCalls {
     if (configurationGlobals().orvaliaWidgetLoaderConfig?.UseStandaloneRequests) return this.http._doJSON(method, path, parameters);
     const { Sarvik } = window as { Sarvik?: SarvikClient };
     if (Sarvik?._doJSON) return Sarvik._doJSON(method, path, parameters);
-    if (isAlone()) {
+    if (embedder().isAlone) {
       // What the inner frame is asked before the merchant's key is known is lost.
       await new Promise<void>(resolve => whenPlatformTakesCalls(resolve));
       const answer = await askWithoutInnerFrame(method, path, parameters);
@@ -117,6 +117,6 @@ export class SarvikApiService implements ApiCalls {
     const entity = this.configManager.actingAsEntity;
     const isOfAnotherUser = this.knownUserId != null && entity?.user_id != null && !sameId(entity.user_id, this.knownUserId);
     if (!entity || isOfAnotherUser) return parameters;
-    return withActingAs(parameters, { entity: { id: entity.id!, entity_type: entity.entity_type }, scope: this.actorScope }, { mayLackScope: true });
+    return withActingAs(parameters, { entity, scope: this.actorScope }, { mayLackScope: true });
   }
 }

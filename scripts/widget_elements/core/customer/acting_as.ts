@@ -1,7 +1,6 @@
 import { CART_COPY, UNSAVED_CART } from '../../../../web_platform/cart/stored_cart';
-import { keepStored, removeStored } from '../../../../web_platform/client/page_storage';
+import { keepStored, removeStored, STORED_ACTING_AS_ENTITY, STORED_USER_TYPE } from '../../../../web_platform/client/page_storage';
 import { setCookie } from '../../../../web_platform/runtime/cookies';
-import { STORED_ACTING_AS_ENTITY, STORED_USER_TYPE } from '../../../../web_platform/configuration/stored_entity';
 import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
 import { LAST_LOCATION, LAST_LOCATION_RECORD } from '../addresses/last_location';
 

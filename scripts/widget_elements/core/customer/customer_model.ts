@@ -1,9 +1,9 @@
 import { settings } from '../../../../settings';
-import { readStored } from '../../../../web_platform/client/page_storage';
+import { readStoredActingAs } from '../../../../web_platform/client/acting_as';
+import { readStored, STORED_USER_TYPE } from '../../../../web_platform/client/page_storage';
 import { type PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
-import { readActingAsEntity, STORED_USER_TYPE } from '../../../../web_platform/configuration/stored_entity';
 import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { storeActingAs } from './acting_as';
@@ -142,7 +142,7 @@ export class CustomerModel {
 
   /** Undefined when another user left it. */
   getActingAsEntity(): MerchantRecord | undefined {
-    const { user_id, ...merchant } = readActingAsEntity('customer') ?? { entity_type: '' };
+    const { user_id, ...merchant } = readStoredActingAs('customer').entity ?? { entity_type: '' };
     return user_id != null && sameId(user_id, this.id) ? merchant : undefined;
   }
 

@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { keepStored, readStored } from '../../../../web_platform/client/page_storage';
-import { STORED_MERCHANT_ID } from '../../../../web_platform/configuration/stored_entity';
+import { keepStored, readStored, STORED_MERCHANT_ID } from '../../../../web_platform/client/page_storage';
 import { isMainWindow } from '../../../../web_platform/runtime/browser_checks';
 import { setCookie } from '../../../../web_platform/runtime/cookies';
 import { RemoteStorageService } from '../../core/addresses/remote_storage';

@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
+import { isAllowedEmbedder } from './find_embedder';
 
 const SHOP = 'https://merchant.example';
 
@@ -16,8 +17,10 @@ async function framedPage({ ancestor, referrer = '' }: { ancestor?: string; refe
   vi.spyOn(document, 'referrer', 'get').mockReturnValue(referrer);
   const { settings } = await import('../../settings');
   settings.allowedEmbedders = [SHOP];
-  return import('./embedder');
+  return (await import('./find_embedder')).findEmbedder();
 }
+
+const hear = (origin: string) => window.dispatchEvent(Object.assign(new Event('message'), { source: window.parent, origin }));
 
 describe('the embedder', () => {
   it.each([
@@ -27,20 +30,16 @@ describe('the embedder', () => {
     ['nobody yet, when the browser hides it', {}, undefined],
     ['nobody yet, when the frame has moved between its own pages', { referrer: `${window.origin}/other_page` }, undefined],
   ])('is known from %s', async (_, surroundings, origin) => {
-    expect((await framedPage(surroundings)).embedderOrigin()).toBe(origin);
+    expect((await framedPage(surroundings)).origin).toBe(origin);
   });
 
-  it('is settled by the first message when the browser hides it', async () => {
-    const { embedderOrigin, isEmbedder } = await framedPage({});
-    expect(isEmbedder(SHOP)).toBe(true);
-    expect(embedderOrigin()).toBe(SHOP);
-    expect(isEmbedder('https://evil.example')).toBe(false);
-  });
-
-  it('stays unheard when its first message comes from a site that is not allowed', async () => {
-    const { embedderOrigin, isEmbedder } = await framedPage({});
-    expect(isEmbedder('https://evil.example')).toBe(false);
-    expect(embedderOrigin()).toBeNull();
+  it.each([
+    ['settled by the first message when the browser hides it', [SHOP, 'https://evil.example'], SHOP],
+    ['unheard when that comes from a site that is not allowed', ['https://evil.example', SHOP], null],
+  ])('is %s', async (_, origins, origin) => {
+    const embedder = await framedPage({});
+    origins.forEach(hear);
+    expect(embedder.origin).toBe(origin);
   });
 });
 
@@ -54,7 +53,6 @@ it.each([
   ['http://localhost:*', 'http://foreign.localhost:8080', false],
   ['*', 'https://any.example', true],
   ['*', 'null', false],
-])('"%s" admits %s: %s', async (pattern, origin, isAllowed) => {
-  const { isAllowedEmbedder } = await import('./embedder');
+])('"%s" admits %s: %s', (pattern, origin, isAllowed) => {
   expect(isAllowedEmbedder(origin, [pattern])).toBe(isAllowed);
 });

@@ -1,7 +1,7 @@
 import { computed } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
-import { CART_STORE } from '../cart_store';
+import { CART_STORE } from './cart_store';
 
 it('lets a screen follow the cart', () => {
   const cart = TestBed.inject(CART_STORE);
