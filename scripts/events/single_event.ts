@@ -19,7 +19,7 @@ import { loaded } from '../common/loading/loaded';
 import { SafeHtmlPipe } from '../common/markup/safe_html_pipe';
 import { openableAddress } from '../common/openable_address';
 import { formatPrice } from '../common/products/format_price';
-import { formatPhone } from '../common/products/phone_text';
+import { formatPhone } from '../common/texts/phone_text';
 import { showToast } from '../common/toasts/page_toast';
 import { ContainerComponent } from '../widget_elements/catalog/containers/container';
 import { SarvikApiService } from '../widget_elements/core/api/sarvik_api_service';

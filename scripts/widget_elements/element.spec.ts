@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { defineElements, type ElementContent, type MountedElement } from './element';
+import { IS_LOADING, IS_SKETCHED } from './element_interfaces';
 
 /** Stands for the module application: remembers what each element was given. */
 const mounted: { host: HTMLElement; content: ElementContent; inputs: Map<string, unknown>; isDestroyed: boolean }[] = [];
@@ -94,5 +95,19 @@ describe('custom elements', () => {
     expect(mounted).toHaveLength(0);
     await show(element);
     expect(mounted).toHaveLength(1);
+  });
+
+  it('asks again for its component when its sketch is clicked', async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const element = document.createElement(TAG);
+    prepare.mockImplementationOnce(async () => {
+      element.setAttribute(IS_LOADING, IS_SKETCHED);
+      throw new Error('no line');
+    });
+    document.body.append(element);
+    await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
+    element.click();
+    await vi.waitFor(() => expect(mounted).toHaveLength(1));
+    expect(element.hasAttribute(IS_LOADING)).toBe(false);
   });
 });

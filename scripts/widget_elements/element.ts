@@ -1,5 +1,6 @@
 import { attributeName, ELEMENT_INTERFACES, elementName, IS_LOADING, IS_SKETCHED, type ElementInterface, type ElementKey } from './element_interfaces';
 import { failedPlace } from '../common/loading/failed_place';
+import { retryAll, retryWithOthers } from '../common/loading/retry_together';
 
 /** The living component of one element. */
 export interface MountedElement {
@@ -152,9 +153,15 @@ class OrvaliaElement extends HTMLElement {
     } catch (error) {
       // The page goes on without this element; one that is put back tries again.
       console.error(`<${this.localName}> could not be shown:`, error);
+      const retry = () => this.connectedCallback();
+      if (this.getAttribute(IS_LOADING) === IS_SKETCHED) {
+        // The sketch stays, and the next click on it asks for the rest.
+        retryWithOthers(retry);
+        return this.addEventListener('click', retryAll, { once: true });
+      }
       this.removeAttribute(IS_LOADING);
       const text = this.localName.includes('product') ? undefined : 'This part of the page could not be loaded.';
-      if (hasPlace && !this.hasChildNodes()) this.append(failedPlace(() => this.connectedCallback(), text));
+      if (hasPlace && !this.hasChildNodes()) this.append(failedPlace(retry, text));
     } finally {
       this.#isPreparing = false;
     }

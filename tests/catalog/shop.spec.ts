@@ -15,9 +15,12 @@ test('a shopper types, chooses a suggestion by keyboard and finds the bottle', a
   const field = page.getByRole('searchbox', { name: 'Search' });
   await field.pressSequentially('chianti');
   await expect(page.getByRole('status').filter({ hasText: /suggestions?\. Use the arrow keys/ })).toBeAttached();
+  // The rows are drawn one after the other.
+  const last = page.getByRole('link', { name: 'Rocca Serrani Chianti Classico search result' });
+  await expect(last).toBeVisible();
   await field.press('ArrowDown');
   await page.keyboard.press('ArrowUp');
-  await expect(page.getByRole('link', { name: 'Rocca Serrani Chianti Classico search result' })).toBeFocused();
+  await expect(last).toBeFocused();
 
   await field.press('Enter');
   await expect(page).toHaveURL(/\/shop\/product\/1003\//);

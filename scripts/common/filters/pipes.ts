@@ -1,4 +1,7 @@
-/** The shared filters as pipes, each over the plain function of its name: `{{ option | productOption: true }}`. */
+/**
+ * The widget pages' filters as pipes, each over the plain function of its name: `{{ option | productOption: true }}`.
+ * Elements word the same things in another way, see `texts/text_pipes.ts`.
+ */
 import { inject, Pipe, type PipeTransform } from '@angular/core';
 import { DomSanitizer, type SafeHtml } from '@angular/platform-browser';
 import { address2ndLine, customerAddress, merchantTypeIcon } from './place_filters';

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { mdiGiftOutline } from '@mdi/js';
-import { getHumanizedComboLabel, getHumanizedSize, getUnitOfMeasure, joinWords } from './option_texts';
+import { getHumanizedComboLabel, getHumanizedSize, getUnitOfMeasure, joinWords } from '../texts/option_texts';
 import type { ProductOption, Unit } from '../../../web_platform/records/product_records';
 
 export interface OptionTag {

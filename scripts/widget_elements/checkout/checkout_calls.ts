@@ -1,5 +1,5 @@
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
-import { type ScheduleWindow } from '../../common/products/schedule_texts';
+import { type ScheduleWindow } from '../../common/texts/schedule_texts';
 import { type ApiCalls, type ServerRecord } from '../core/api/api_calls';
 import { entityPath, type MaybeId } from '../core/api/api_path';
 

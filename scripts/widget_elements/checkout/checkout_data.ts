@@ -3,7 +3,7 @@ import { type CustomerModel } from '../core/customer/customer_model';
 import { type AddressModel } from '../core/customer/address_model';
 import { type ClubAddon, type ClubFulfiller } from '../clubs/wine_club_model';
 import { type ProductModel } from '../../common/products/product_model';
-import { type ScheduleWindow } from '../../common/products/schedule_texts';
+import { type ScheduleWindow } from '../../common/texts/schedule_texts';
 import { type MerchantModel } from '../../../web_platform/records/merchant_model';
 import { type OfferType } from '../../../web_platform/client/records';
 import { type PaymentMethod } from '../../../web_platform/records/payment_method';

@@ -1,7 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 import { formatPrice } from '../../common/products/format_price';
 import { ProductModel } from '../../common/products/product_model';
-import { BeautifyKeyPipe } from '../../common/products/text_pipes';
+import { BeautifyKeyPipe } from '../../common/texts/text_pipes';
 import { ProductImageComponent } from '../product/picture/product_image';
 import { ProductPriceComponent } from '../product/price/product_price';
 import { type CorporateOrder, type GiftLine } from './corporate_order';

@@ -6,7 +6,7 @@ import { type ProductRecord } from '../../../web_platform/records/product_record
 import { LoadFailed } from '../../common/loading/load_failed';
 import { loaded } from '../../common/loading/loaded';
 import { type ProductModel } from '../../common/products/product_model';
-import { BeautifyKeyPipe } from '../../common/products/text_pipes';
+import { BeautifyKeyPipe } from '../../common/texts/text_pipes';
 import { ElementsActionsService } from '../core/actions/elements_actions_service';
 import { SignedInUser } from '../core/customer/signed_in_user';
 import { ClickOutsideDirective } from '../core/ui/click_outside';

@@ -1,7 +1,7 @@
 import { formatDate } from '@angular/common';
 import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
 import { formatPrice } from '../../../common/products/format_price';
-import { beautifyKey } from '../../../common/products/option_texts';
+import { beautifyKey } from '../../../common/texts/option_texts';
 import { TitleCaseHelper } from '../orders/title_case';
 import { type MerchantMetadata } from '../users/merchant_metadata';
 

@@ -1,5 +1,5 @@
 import { type OrderLine } from '../../../../web_platform/records/product_records';
-import { type ScheduleWindow } from '../../../common/products/schedule_texts';
+import { type ScheduleWindow } from '../../../common/texts/schedule_texts';
 
 /** A line of an order, of an invoice or of the items on back order. */
 export interface SingleProductOrder extends OrderLine {

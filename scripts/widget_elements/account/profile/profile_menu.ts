@@ -1,7 +1,7 @@
 import { Component, computed, DestroyRef, effect, inject, input, linkedSignal, untracked } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiMenu, mdiPower, mdiShuffleVariant } from '@mdi/js';
-import { BeautifyKeyPipe } from '../../../common/products/text_pipes';
+import { BeautifyKeyPipe } from '../../../common/texts/text_pipes';
 import { type CustomerModel } from '../../core/customer/customer_model';
 import { Icon } from '../../core/ui/icon/icon';
 import { isPlainClick } from './plain_click';

@@ -1,7 +1,7 @@
 import { booleanAttribute, Component, computed, inject, input, signal } from '@angular/core';
 import { MatButton, MatIconButton } from '@angular/material/button';
 import { mdiChevronDown, mdiTrashCanOutline } from '@mdi/js';
-import { BeautifyKeyPipe } from '../../../common/products/text_pipes';
+import { BeautifyKeyPipe } from '../../../common/texts/text_pipes';
 import { Navigation } from '../../core/actions/navigation';
 import { Icon } from '../../core/ui/icon/icon';
 import { CustomerLists, DEFAULT_PRODUCT_LISTS } from '../../product_lists/customer_lists';

@@ -4,7 +4,7 @@ import { ElementsConfigManager } from '../../../../web_platform/configuration/el
 import { getQueryStringParam } from '../../../../web_platform/runtime/url_utilities';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
-import { formatPhone } from '../../../common/products/phone_text';
+import { formatPhone } from '../../../common/texts/phone_text';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
 import { type MapPoint } from '../../core/maps/map_view';
 import { MerchantService } from '../../core/merchants/merchant_service';

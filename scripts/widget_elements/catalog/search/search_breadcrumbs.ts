@@ -1,7 +1,7 @@
 import { Component, output } from '@angular/core';
 import { mdiFilterVariant } from '@mdi/js';
 import { SearchUrlTranslator } from '../../../../web_platform/runtime/search_address';
-import { BeautifyKeyPipe } from '../../../common/products/text_pipes';
+import { BeautifyKeyPipe } from '../../../common/texts/text_pipes';
 import { Icon } from '../../core/ui/icon/icon';
 import { MerchantColors } from '../../core/ui/theme/merchant_colors';
 import { SortMenu } from './sort_menu';

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { CART_STORE } from '../../../common/cart_store';
-import { ProductOptionsPipe } from '../../../common/products/text_pipes';
+import { ProductOptionsPipe } from '../../../common/texts/text_pipes';
 import { asCartProduct } from '../../product/item/cart_product';
 import { ProductImageComponent } from '../../product/picture/product_image';
 import { ProductPriceComponent } from '../../product/price/product_price';

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { PaymentMethod } from '../../../../web_platform/records/payment_method';
-import { PhoneFormatPipe, ScheduleDayPipe, ScheduleTimePipe } from '../../../common/products/text_pipes';
+import { PhoneFormatPipe, ScheduleDayPipe, ScheduleTimePipe } from '../../../common/texts/text_pipes';
 import { type OfferType } from '../../../../web_platform/client/records';
 import { storeWindow } from '../steps/times/store_window';
 import { type ConfirmedOrder } from './confirmed_order';

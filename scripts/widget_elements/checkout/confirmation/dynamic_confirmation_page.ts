@@ -7,7 +7,7 @@ import { type Id, type OrderLine } from '../../../../web_platform/records/produc
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { ProductsHelper } from '../../../common/products/products_helper';
-import { type ScheduleWindow } from '../../../common/products/schedule_texts';
+import { type ScheduleWindow } from '../../../common/texts/schedule_texts';
 import { orderHistory } from '../../account/order_history_calls';
 import { SarvikApiService } from '../../core/api/sarvik_api_service';
 import { type AddressModel } from '../../core/customer/address_model';

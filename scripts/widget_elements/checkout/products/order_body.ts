@@ -1,7 +1,7 @@
 /** The order of a cart as the server prices and places it. */
 import { type ProductModel } from '../../../common/products/product_model';
 import { PaymentMethod } from '../../../../web_platform/records/payment_method';
-import { type ScheduleWindow } from '../../../common/products/schedule_texts';
+import { type ScheduleWindow } from '../../../common/texts/schedule_texts';
 import { type CheckoutData } from '../checkout_data';
 
 export function orderLine(product: ProductModel, isPutInStorage = false) {

@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { type ScheduleWindow } from '../../../common/products/schedule_texts';
+import { type ScheduleWindow } from '../../../common/texts/schedule_texts';
 import { type TransactionOption } from '../checkout_data';
 
 /** What a store offers for one order. */

@@ -1,5 +1,5 @@
 import { computed, signal } from '@angular/core';
-import { type ScheduleWindow } from '../../../common/products/schedule_texts';
+import { type ScheduleWindow } from '../../../common/texts/schedule_texts';
 import { type OfferType } from '../../../../web_platform/client/records';
 import { type ShippingOption, type TotalsAnswer, type TransactionOption } from '../checkout_data';
 import { waySteps } from '../delivery/way_steps';

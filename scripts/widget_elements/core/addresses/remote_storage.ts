@@ -1,6 +1,8 @@
 import { Injectable } from '@angular/core';
 import { isMainWindow } from '../../../../web_platform/runtime/browser_checks';
+import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { callRemote } from '../../../../web_platform/runtime/remote_calls';
+import type {} from '../../../../web_platform/runtime/web_storage_provider';
 import { ApiAnswer } from '../api/api_answer';
 
 /** Texts in the main window's local storage, which every frame of the page shares. A request leaves at once. */
@@ -20,6 +22,9 @@ export class RemoteStorageService {
 }
 
 function dispatch(action_name: string, action_params: { key: string; value?: unknown }): ApiAnswer<string | null> {
-  const request = callRemote('Storage_dispatchAction', { action_name, action_params }, isMainWindow());
+  const action = { action_name, action_params };
+  // A message to the window itself would come too late for a page that leaves at once.
+  const own = isMainWindow() ? orvaliaWidget().webStorageProvider?.dispatchAction(action) : undefined;
+  const request = own ?? callRemote('Storage_dispatchAction', action, isMainWindow());
   return ApiAnswer.of(request.then(text => text ?? null));
 }

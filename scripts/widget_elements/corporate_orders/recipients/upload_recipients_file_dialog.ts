@@ -4,7 +4,7 @@ import { MAT_DIALOG_DATA, MatDialogClose, MatDialogContent, MatDialogRef } from 
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { mdiClose, mdiFileUploadOutline } from '@mdi/js';
 import { settings } from '../../../../settings';
-import { beautifyKey } from '../../../common/products/option_texts';
+import { beautifyKey } from '../../../common/texts/option_texts';
 import { showToast } from '../../../common/toasts/page_toast';
 import { Icon } from '../../core/ui/icon/icon';
 import { type CorporateOrder } from '../corporate_order';

@@ -20,7 +20,7 @@ import { requestProduct } from './request_product';
   template: `
     @if (product(); as product) {
       <a class="ov-product-link" tabindex="-1" [attr.href]="product.url"><ov-product-item [product]="product" /></a>
-    } @else {
+    } @else if (state() === 'failed') {
       <ov-load-failed class="ov-product-failed" [of]="this">{{ failure }}</ov-load-failed>
     }
   `,

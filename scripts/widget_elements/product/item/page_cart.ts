@@ -1,4 +1,4 @@
-import { computed, inject, Injectable } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 import { CartModel, type CartRecord } from '../../../common/products/cart_model';
 import { type ProductModel } from '../../../common/products/product_model';
 import { announce } from '../../../common/announce';
@@ -13,11 +13,16 @@ export class PageCart {
 
   readonly content = computed(() => new CartModel(this.cartStore.getCartContent() as CartRecord));
 
+  /** The product whose change the cart has not answered yet. */
+  readonly asked = signal<ProductModel | undefined>(undefined);
+
   /** Says what has become of the product when the cart has answered the change that is asked for now. */
   tellOutcome(product: ProductModel): void {
     this.stopWaiting?.();
+    this.asked.set(product);
     this.stopWaiting = this.cartStore.onCartChange(() => {
       this.stopWaiting?.();
+      this.asked.set(undefined);
       const count = this.cartStore.numberOfItemsInCart(asCartProduct(product));
       announce(count ? `${product.name}: ${count} in your cart` : `${product.name} is no longer in your cart`);
     });

@@ -2,7 +2,7 @@ import { Component, computed, forwardRef, inject, input, linkedSignal, output } 
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type DisplayConfiguration } from '../../../../web_platform/configuration/global_config';
-import { productOptionsLabel } from '../../../common/products/option_texts';
+import { productOptionsLabel } from '../../../common/texts/option_texts';
 import { OptionParamsHandlerService, type OptionTag } from '../../../common/products/option_params_handler';
 import { ProductModel } from '../../../common/products/product_model';
 import { type ProductRecord } from '../../../../web_platform/records/product_records';

@@ -35,6 +35,7 @@ export class ProductItemCartComponent {
   protected readonly isOffered = computed(() => this.model()?.show_add_to_cart == null || !!Number(this.model()?.show_add_to_cart));
   protected readonly isInCart = computed(() => !!this.cartStore.isInCart(asCartProduct(this.model()!)));
   protected readonly mustCall = computed(() => this.model()!.shouldCallForAvailability());
+  protected readonly isAsked = computed(() => this.cart.asked() === this.product() && !this.refusals.messageFor(this));
 
   protected changeCart(click: Event): void {
     stopEvent(click);

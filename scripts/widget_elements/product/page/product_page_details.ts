@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { beautifyKey } from '../../../common/products/option_texts';
+import { beautifyKey } from '../../../common/texts/option_texts';
 import { type ProductModel } from '../../../common/products/product_model';
 import { ShareComponent } from '../../core/ui/share/share';
 import { followedProduct } from '../followed_product';

@@ -1,7 +1,7 @@
 import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
 import { mdiMapMarker, mdiMapMarkerRadius, mdiPhone } from '@mdi/js';
 import { nextOpeningAfter } from '../../../common/hours/opening_hours';
-import { PhoneFormatPipe } from '../../../common/products/text_pipes';
+import { PhoneFormatPipe } from '../../../common/texts/text_pipes';
 import { AddressGeoService } from '../../core/addresses/address_geo';
 import { mapSearchAddress } from '../../core/maps/map_search';
 import { Icon } from '../../core/ui/icon/icon';

@@ -1,6 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { Component, computed, input, linkedSignal, output } from '@angular/core';
-import { titleCase } from '../../../../common/products/option_texts';
+import { titleCase } from '../../../../common/texts/option_texts';
 import { type ContainerNode } from '../container_records';
 import { type StyleMap } from '../node_style_calculator';
 

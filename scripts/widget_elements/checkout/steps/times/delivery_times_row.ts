@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
-import { type ScheduleWindow } from '../../../../common/products/schedule_texts';
-import { ScheduleDayPipe, ScheduleTimePipe } from '../../../../common/products/text_pipes';
+import { type ScheduleWindow } from '../../../../common/texts/schedule_texts';
+import { ScheduleDayPipe, ScheduleTimePipe } from '../../../../common/texts/text_pipes';
 import { type OfferedWindow } from './store_window';
 
 /** The windows of one day to choose from. */

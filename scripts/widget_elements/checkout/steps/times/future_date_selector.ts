@@ -5,7 +5,7 @@ import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { mdiInformationOutline } from '@mdi/js';
 import { addDays, set, startOfToday } from 'date-fns';
-import { type ScheduleWindow } from '../../../../common/products/schedule_texts';
+import { type ScheduleWindow } from '../../../../common/texts/schedule_texts';
 import { Icon } from '../../../core/ui/icon/icon';
 import { serverTime } from './store_window';
 

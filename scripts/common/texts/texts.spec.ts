@@ -1,5 +1,5 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
-import { OptionParamsHandlerService } from './option_params_handler';
+import { OptionParamsHandlerService } from '../products/option_params_handler';
 import { getHumanizedComboLabel, getHumanizedSize, getUnitOfMeasure, productOptionLabel, productOptionsLabel } from './option_texts';
 import { formatPhone } from './phone_text';
 import type { OptionSize, ProductOption } from '../../../web_platform/records/product_records';

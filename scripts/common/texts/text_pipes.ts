@@ -1,3 +1,4 @@
+/** How elements word things. The filters of widget pages have another wording, see `filters/pipes.ts`. */
 import { Pipe, type PipeTransform } from '@angular/core';
 import { beautifyKey, productOptionLabel, productOptionsLabel } from './option_texts';
 import { formatPhone } from './phone_text';
