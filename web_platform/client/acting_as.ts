@@ -8,19 +8,13 @@ export interface ActingAs {
   scope?: string | null;
 }
 
-export interface ActingAsOptions {
-  /** The elements' API service also sends the entity when there is no scope. */
-  mayLackScope?: boolean;
+export function actingAsParameters({ id, entity_type }: ActingAsEntity, scope?: string | null): Record<string, unknown> {
+  return { actor_scope: scope, acting_as_entity: `${id}_${entity_type}` };
 }
 
 /** Puts the acting-as parameters in front of the call's own, which win over them. */
-export function withActingAs(
-  data: Record<string, unknown>,
-  { entity, scope }: ActingAs,
-  { mayLackScope = false }: ActingAsOptions = {},
-): Record<string, unknown> {
-  if (!entity || !(scope || mayLackScope)) return data;
-  return { actor_scope: scope, acting_as_entity: `${entity.id}_${entity.entity_type}`, ...data };
+export function withActingAs(data: Record<string, unknown>, { entity, scope }: ActingAs): Record<string, unknown> {
+  return entity && scope ? { ...actingAsParameters(entity, scope), ...data } : data;
 }
 
 /** What this window's storage says at this moment. `reader` names the caller in the error line. */

@@ -1,4 +1,4 @@
-import { withActingAs } from '../../../../web_platform/client/acting_as';
+import { actingAsParameters } from '../../../../web_platform/client/acting_as';
 import { type ApiResponse, API_ERROR } from '../../../../web_platform/client/api_response';
 import { askAgain } from '../../../../web_platform/client/ask_again';
 import { sameId } from '../../../../web_platform/records/same_id';
@@ -117,6 +117,6 @@ export class SarvikApiService implements ApiCalls {
     const entity = this.configManager.actingAsEntity;
     const isOfAnotherUser = this.knownUserId != null && entity?.user_id != null && !sameId(entity.user_id, this.knownUserId);
     if (!entity || isOfAnotherUser) return parameters;
-    return withActingAs(parameters, { entity, scope: this.actorScope }, { mayLackScope: true });
+    return { ...actingAsParameters(entity, this.actorScope), ...parameters };
   }
 }
