@@ -67,6 +67,18 @@ test('two scripts on one page start once', async ({ page, shop }) => {
   expect(await notes(page)).toEqual(['event']);
 });
 
+test('a site that puts another body into its page, or moves what is in it, goes on with its key', async ({ page, shop }) => {
+  await shop.open(`<main>${shop.embed()}</main>`);
+  const key = () => page.evaluate(`orvaliaWidget.utils.remote_function.call('SDK_getParams').then(({ api_key }) => api_key)`);
+  await isReady(page);
+  expect(await key()).toBe(shop.api.key);
+
+  await page.evaluate(`document.querySelector('main').append(...document.querySelectorAll('body > div'))`);
+  expect(await key()).toBe(shop.api.key);
+  await page.evaluate(`document.body.replaceWith(document.createElement('body'))`);
+  expect(await key()).toBe(shop.api.key);
+});
+
 test("an API client that arrives later works with the merchant's key", async ({ page, shop }) => {
   await shop.open(shop.embed({ script: 'orvalia-widget.min.js' }));
   await isReady(page);

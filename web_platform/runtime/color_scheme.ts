@@ -16,7 +16,7 @@ import { windowState } from './window_store';
 const STYLE_ID = 'orvalia-color-scheme';
 
 /** The keys name roles: `ov_yellow` is the main colour and `ov_black` the secondary one, whatever they look like. */
-const getDefaultColors = () => ({
+const DEFAULT_COLORS = {
   ov_white: 'white',
   ov_header: '#FFFFFF',
   ov_black: '#F6F6F6',
@@ -25,9 +25,9 @@ const getDefaultColors = () => ({
   ov_discount_banner_alt: '#FFFFFF',
   ov_merchant_name_color: '#F07300',
   ov_background_alt: '#416180',
-});
+};
 
-export type SchemeColors = ReturnType<typeof getDefaultColors>;
+export type SchemeColors = typeof DEFAULT_COLORS;
 export type ColorKey = keyof SchemeColors;
 
 /** From the keys of a merchant's configuration. */
@@ -45,7 +45,7 @@ const COLOR_KEY_MAPPING: Readonly<Record<string, ColorKey>> = {
 /** Known members of a merchant's colours that our screens don't take from here. */
 const NO_VARIABLES = ['id', 'buy_button_bg_color'];
 
-const colorVariables = windowState('color variables', getDefaultColors);
+const colorVariables = windowState('color variables', () => ({ ...DEFAULT_COLORS }));
 
 const isColorKey = (key: string): key is ColorKey => Object.hasOwn(colorVariables(), key);
 
@@ -92,7 +92,7 @@ export function getColorScheme(): SchemeColors {
 
 /** The page keeps its colours until the next update. */
 export function resetColorScheme(): void {
-  Object.assign(colorVariables(), getDefaultColors());
+  Object.assign(colorVariables(), DEFAULT_COLORS);
 }
 
 function styleElement(): HTMLElement {

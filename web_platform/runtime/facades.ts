@@ -65,7 +65,7 @@ function envelope(action_name: string, action_params: unknown = {}): ActionEnvel
 
 /** The phone app reports through its own dispatcher. */
 function isPhoneApp(): boolean {
-  return document.getElementById('mobile_client') !== null;
+  return !!document.getElementById('mobile_client');
 }
 
 export function installStats(): void {

@@ -35,7 +35,7 @@ export interface ManagedFrame {
   parent?: Element;
   /** The framed page reads it as `window.name`. */
   name?: string;
-  /** Called some time after the frame has left the page. */
+  /** Called some time after the frame has left the page: before the next message. */
   onGone?: () => void;
   inject(parent: Element, src: string, noHide?: boolean): RegisteredFrame;
   /** Shows another address without an entry in the browser's history; Back would otherwise alternate between the last two. */
@@ -96,12 +96,10 @@ function register(managed: ManagedFrame, frame: HTMLIFrameElement, origin: strin
  */
 export function openFrames(): RegisteredFrame[] {
   const frames = (orvaliaWidget().iframes ??= []);
-  const gone = frames.filter(({ isGone }) => isGone?.());
-  for (const frame of gone) {
-    frames.splice(frames.indexOf(frame), 1);
-    frame.managed?.onGone?.();
-  }
-  return frames;
+  const place = frames.findIndex(({ isGone }) => isGone?.());
+  if (place < 0) return frames;
+  frames.splice(place, 1)[0]!.managed?.onGone?.();
+  return openFrames();
 }
 
 export function installIframes(): void {

@@ -31,11 +31,12 @@ export class PendingCalls {
     const answer = new Call((fulfil, reject) => {
       settlers = { fulfil, reject };
     });
+    this.calls.set(answerName, settlers);
     if (answer instanceof UnkeptCall) {
       answer.keep = () => this.calls.has(answerName) && this.calls.set(answerName, settlers);
+      this.calls.set(answerName, new WeakRef(settlers));
       this.abandoned.register(settlers, answerName);
     }
-    this.calls.set(answerName, answer instanceof UnkeptCall ? new WeakRef(settlers) : settlers);
     return { requestId, answer };
   }
 
