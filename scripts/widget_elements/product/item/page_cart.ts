@@ -20,11 +20,17 @@ export class PageCart {
   tellOutcome(product: ProductModel): void {
     this.stopWaiting?.();
     this.asked.set(product);
+    const wasThere = this.countOf(product) > 0;
     this.stopWaiting = this.cartStore.onCartChange(() => {
       this.stopWaiting?.();
       this.asked.set(undefined);
-      const count = this.cartStore.numberOfItemsInCart(asCartProduct(product));
-      announce(count ? `${product.name}: ${count} in your cart` : `${product.name} is no longer in your cart`);
+      const count = this.countOf(product);
+      if (count) announce(`${product.name}: ${count} in your cart`);
+      else if (wasThere) announce(`${product.name} is no longer in your cart`);
     });
+  }
+
+  private countOf(product: ProductModel): number {
+    return this.cartStore.numberOfItemsInCart(asCartProduct(product));
   }
 }
