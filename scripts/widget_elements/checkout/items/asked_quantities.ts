@@ -1,5 +1,5 @@
-import { computed, inject, Injectable, linkedSignal } from '@angular/core';
-import { CART_ERROR } from '../../../../web_platform/cart/cart_manager_calls';
+import { computed, DestroyRef, inject, Injectable, linkedSignal } from '@angular/core';
+import { CART_ERROR, type CartErrorReport } from '../../../../web_platform/cart/cart_manager_calls';
 import { productKey } from '../../../../web_platform/cart/product_key';
 import { CART_STORE } from '../../../common/cart_store';
 import { type ProductModel } from '../../../common/products/product_model';
@@ -25,10 +25,12 @@ export class AskedQuantities {
   readonly isPending = computed(() => this.asked().size > 0);
 
   constructor() {
-    window.addEventListener(CART_ERROR, ({ detail }) => {
+    const forget = ({ detail }: CustomEvent<CartErrorReport>) => {
       const refused = productKey(detail.params.product);
       this.asked.update(asked => new Map([...asked].filter(([key]) => key !== refused)));
-    });
+    };
+    window.addEventListener(CART_ERROR, forget);
+    inject(DestroyRef).onDestroy(() => window.removeEventListener(CART_ERROR, forget));
   }
 
   ask(product: ProductModel, quantity: number): void {

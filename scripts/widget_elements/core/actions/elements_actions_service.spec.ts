@@ -83,6 +83,7 @@ describe('WidgetWrapperService', () => {
   });
 
   it('reads its parameters back, and none from a page that has others', () => {
+    history.replaceState(null, '', '/');
     location.hash = '#!?filter_params=%7B%22state%22:%22past%22%7D';
     expect(service.getParamsFromUrl()).toEqual({ filter_params: { state: 'past' } });
     location.hash = '#!?utm_source=mail&filter_params=%7B%22state%22:%22past%22%7D';

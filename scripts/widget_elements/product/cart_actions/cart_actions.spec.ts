@@ -99,7 +99,7 @@ describe('the cart actions of a product', () => {
     ];
     pressed.find('add-to-cart-button')!.click();
     const error = new Error('Sorry! We only have 3 of Barolo available in stock');
-    window.dispatchEvent(new CustomEvent(CART_ERROR, { detail: { error, params: {}, errorType: 'OutOfStockError' } }));
+    window.dispatchEvent(new CustomEvent(CART_ERROR, { detail: { error, params: { product: wine({}) }, errorType: 'OutOfStockError' } }));
     await pressed.fixture.whenStable();
     expect([pressed, other].map(({ page }) => page.querySelector('[role=alert]')?.textContent)).toEqual([error.message, undefined]);
     fill(wine({}), 1);
