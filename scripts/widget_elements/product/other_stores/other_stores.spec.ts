@@ -15,7 +15,8 @@ const store = (id: number, neighbours: number[] = []): MerchantRecord => ({
 });
 
 beforeEach(() => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  // The clock goes on: components are drawn by it, too.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
   configurationGlobals().ovGlobalConfig = {
     merchantId: '7',
     showCheckAvailabilityButton: true,
