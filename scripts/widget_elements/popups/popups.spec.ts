@@ -102,7 +102,7 @@ describe('the dialogs', () => {
     await settle();
     expect(showMessage).toHaveBeenLastCalledWith('Error', 'We know you already.');
     click('email-optin-submit-button');
-    await vi.waitFor(() => expect(dialog('sms-optin-popup')).not.toBeNull());
+    await vi.waitFor(() => expect(dialog('sms-optin-phone-field')).not.toBeNull());
     expect(postJSON).toHaveBeenLastCalledWith('merchants/101/prospective_customer.json', { email: 'ada@example.com', email_notifications: true });
 
     write('sms-optin-phone-field', '212555');
