@@ -42,13 +42,16 @@ export async function readElementFiles(folder: string): Promise<ElementFiles> {
   await rm(file);
 
   const outputOf = new Map(Object.entries(outputs).map(([name, { entryPoint }]) => [entryPoint, name]));
-  const collect = (name: string | undefined, found: Set<string>): Set<string> => {
-    if (!name || found.has(name)) return found;
-    found.add(name);
-    for (const { path, kind } of outputs[name]?.imports ?? []) if (kind === 'import-statement') collect(path, found);
-    return found;
-  };
-  return Object.fromEntries(Object.entries(ELEMENTS).map(([key, load]) => [key, [...collect(outputOf.get(entryOf(load)), new Set())]]));
+  const importsOf = (name: string) => (outputs[name]?.imports ?? []).filter(({ kind }) => kind === 'import-statement').map(({ path }) => path);
+  return Object.fromEntries(Object.entries(ELEMENTS).map(([key, load]) => [key, withImports(outputOf.get(entryOf(load)), importsOf)]));
+}
+
+/** A file, and behind it all that it brings along. */
+export function withImports(name: string | undefined, importsOf: (name: string) => string[]): string[] {
+  const found = new Set(name ? [name] : []);
+  // A set also visits what is added meanwhile.
+  for (const file of found) for (const imported of importsOf(file)) found.add(imported);
+  return [...found];
 }
 
 /** `() => import('./core/ui/share/share')` -> `scripts/widget_elements/core/ui/share/share.ts` */

@@ -6,7 +6,7 @@
 import { rm, writeFile } from 'node:fs/promises';
 import { basename, join } from 'node:path';
 import { rolldown } from 'rolldown';
-import { type ElementFiles } from './element_files.ts';
+import { withImports, type ElementFiles } from './element_files.ts';
 
 const MAIN = 'main.js';
 
@@ -37,16 +37,8 @@ export async function mergeFiles(folder: string, elements: ElementFiles): Promis
   await Promise.all(before.map(file => rm(file)));
   await Promise.all(chunks.map(({ fileName, code }) => writeFile(join(folder, fileName), code)));
 
-  const byName = new Map(chunks.map(chunk => [chunk.fileName, chunk]));
-  const collect = (name: string, found: Set<string>): Set<string> => {
-    if (name === MAIN || found.has(name)) return found;
-    found.add(name);
-    for (const imported of byName.get(name)?.imports ?? []) collect(imported, found);
-    return found;
-  };
-  const filesOf = ([component]: string[]) => {
-    const chunk = chunks.find(({ moduleIds }) => moduleIds.some(file => basename(file) === component));
-    return chunk ? [...collect(chunk.fileName, new Set())] : [];
-  };
+  const importsOf = (name: string) => chunks.find(({ fileName }) => fileName === name)!.imports.filter(imported => imported !== MAIN);
+  const filesOf = ([component]: string[]) =>
+    withImports(chunks.find(({ moduleIds }) => moduleIds.some(file => basename(file) === component))?.fileName, importsOf);
   return Object.fromEntries(Object.entries(elements).map(([key, files]) => [key, filesOf(files)]));
 }

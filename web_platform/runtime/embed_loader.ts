@@ -158,10 +158,10 @@ export function onInnerIsReady(): void {
   for (const goOn of waiting.splice(0)) goOn();
   const mayRunHook = !hasRunHook;
   hasRunHook = false;
-  void isConfigured.then(() => {
+  isConfigured.then(() => {
     sendPing();
     if (mayRunHook) runHook();
-  });
+  }, log);
 }
 
 function describeHost(): HostRecord {

@@ -1,4 +1,5 @@
-import { Component, effect, input, signal } from '@angular/core';
+import { Component, input } from '@angular/core';
+import { takesLong } from '../../../common/loading/takes_long';
 
 /** Most banks answer sooner. */
 const PATIENCE_MS = 8000;
@@ -25,14 +26,5 @@ const PATIENCE_MS = 8000;
 export class PlacingNote {
   readonly isPlacing = input.required<boolean>();
 
-  protected readonly takesLong = signal(false);
-
-  constructor() {
-    effect(onCleanup => {
-      this.takesLong.set(false);
-      if (!this.isPlacing()) return;
-      const timer = setTimeout(() => this.takesLong.set(true), PATIENCE_MS);
-      onCleanup(() => clearTimeout(timer));
-    });
-  }
+  protected readonly takesLong = takesLong(this.isPlacing, PATIENCE_MS);
 }

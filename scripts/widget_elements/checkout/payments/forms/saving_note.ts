@@ -1,6 +1,7 @@
-import { Component, effect, input, output, signal } from '@angular/core';
+import { Component, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import { takesLong } from '../../../../common/loading/takes_long';
 
 /** Most gateways answer within two seconds. */
 const PATIENCE_MS = 5000;
@@ -40,14 +41,5 @@ export class SavingNote {
   readonly isSaving = input.required<boolean>();
   readonly givenUp = output();
 
-  protected readonly takesLong = signal(false);
-
-  constructor() {
-    effect(onCleanup => {
-      this.takesLong.set(false);
-      if (!this.isSaving()) return;
-      const timer = setTimeout(() => this.takesLong.set(true), PATIENCE_MS);
-      onCleanup(() => clearTimeout(timer));
-    });
-  }
+  protected readonly takesLong = takesLong(this.isSaving, PATIENCE_MS);
 }
