@@ -25,13 +25,13 @@ export type PrepareElement = (key: ElementKey, inputs: ReadonlyMap<string, unkno
 /** An element that is moved leaves the page and comes back; its component survives if that takes no longer. */
 const REMOVAL_GRACE_MS = 10;
 
-/** What is drawn in an element's place: how far one picture stands from the next, how much of that it fills, and the width of all. */
-const CARD = ['100%', '100%', 'max-width: 220px; margin: 0 auto'] as const;
-const SHELF = ['max(25%, 180px)', '92%', ''] as const;
-const DRAWINGS: Partial<Record<ElementKey, readonly [step: string, filled: string, width: string]>> = {
+/** What is drawn in an element's place: how wide a picture is, with the space to the next one, and where the first stands. */
+const CARD = ['min(100%, 220px)', '50%', 'no-repeat'] as const;
+const SHELF = ['max(25%, 180px)', '0', 'repeat-x'] as const;
+const DRAWINGS: Partial<Record<ElementKey, readonly [width: string, left: string, repeat: string]>> = {
   product: CARD,
   'product-item': CARD,
-  'product.page': ['100%', '100%', 'max-width: 560px'],
+  'product.page': ['min(100%, 560px)', '0', 'no-repeat'],
   'search-results': SHELF,
   container: SHELF,
 };
@@ -41,30 +41,33 @@ const DRAWINGS: Partial<Record<ElementKey, readonly [step: string, filled: strin
  * have their height from the start, and products are drawn as picture, price and name to be. Any rule of the page wins.
  */
 export function reservePlaces(): void {
-  const sheet = new CSSStyleSheet();
-  const bar = (color: string, end: string) => `linear-gradient(90deg, ${color} ${end}, transparent 0)`;
   const line = 'color-mix(in srgb, currentcolor 12%, transparent)';
-  for (const [key, { height }] of Object.entries<ElementInterface>(ELEMENT_INTERFACES) as [ElementKey, ElementInterface][]) {
-    if (!height) continue;
+  const rules = (Object.entries<ElementInterface>(ELEMENT_INTERFACES) as [ElementKey, ElementInterface][]).map(([key, { height }]) => {
+    if (!height) return '';
     const name = CSS.escape(elementName(key));
     const place = `:where(${name}:not(:defined), ${name}[${IS_LOADING}])`;
-    sheet.insertRule(`${place} { display: block; min-height: ${height}px }`);
-    const drawing = DRAWINGS[key];
-    if (!drawing) continue;
-    const [step, filled, width] = drawing;
+    const [width, left, repeat] = DRAWINGS[key] ?? [];
+    const bar = (color: string, end: string, top: number, size: number) =>
+      `linear-gradient(90deg, ${color} ${end}, transparent 0) ${left} ${top * height}px / ${width} ${size}px ${repeat}`;
+    // As a background: a box of its own would have the browser look for fonts before there is any text.
+    const drawing = [
+      bar('var(--ov-product-ground, #f4f2ee)', repeat === 'repeat-x' ? '92%' : '100%', 0, 0.7 * height),
+      bar(line, '35%', 0.74, 14),
+      bar(line, '85%', 0.81, 12),
+      bar(line, '60%', 0.87, 12),
+    ];
     // A sketch fills the place itself.
-    sheet.insertRule(`${place}:not([${IS_LOADING}='${IS_SKETCHED}'])::before {
-      display: block; height: ${height}px; ${width}; border-radius: 6px; content: '';
-      background: ${bar('var(--ov-product-ground, #f4f2ee)', filled)} 0 0 / ${step} 70% repeat-x, ${bar(line, '35%')} 0 76% / ${step} 14px repeat-x,
-        ${bar(line, '90%')} 0 84% / ${step} 12px repeat-x, ${bar(line, '60%')} 0 91% / ${step} 12px repeat-x;
-    }`);
-  }
+    return `${place} { display: block; min-height: ${height}px } ${width ? `${place}:not([${IS_LOADING}='${IS_SKETCHED}']) { background: ${drawing} }` : ''}`;
+  });
+  const sheet = new CSSStyleSheet();
+  sheet.replaceSync(rules.join(''));
   document.adoptedStyleSheets.push(sheet);
 }
 
-/** Registers every name at once. Nothing is fetched before an element stands in the page. */
-export function defineElements(prepare: PrepareElement): void {
-  for (const [key, { inputs = [], height }] of Object.entries<ElementInterface>(ELEMENT_INTERFACES) as [ElementKey, ElementInterface][]) {
+/** Registers the names. Nothing is fetched before an element stands in the page. */
+export function defineElements(prepare: PrepareElement, keys = Object.keys(ELEMENT_INTERFACES) as ElementKey[]): void {
+  for (const key of keys) {
+    const { inputs = [], height }: ElementInterface = ELEMENT_INTERFACES[key];
     const name = elementName(key);
     if (customElements.get(name)) continue;
 

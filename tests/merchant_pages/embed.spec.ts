@@ -9,14 +9,14 @@ test.use(WITH_PUBLIC_SERVERS);
 async function readmeExample(shop: Shop): Promise<string> {
   const readme = await readFile(new URL('../../README.md', import.meta.url), 'utf8');
   const [, example] = /## Embed it\s+```html\n(.+?)```/s.exec(readme)!;
-  return example!.replaceAll('https://YOUR-WIDGET-HOST', shop.widgetHost).replace('YOUR KEY', shop.api.key);
+  return example!.replaceAll('https://YOUR-WIDGET-HOST', shop.widgetHost).replaceAll('YOUR KEY', shop.api.key);
 }
 
-const withAttribute = (attribute: string) => (markup: string) => markup.replaceAll('<script src', `<script ${attribute} src`);
+const withAttribute = (attribute: string) => (markup: string) => markup.replaceAll('<script async src', `<script ${attribute} src`);
 
 /** As plugins do that "delay scripts" until the visitor moves. */
 const delayed = (markup: string) =>
-  markup.replaceAll('<script src', '<script type="text/delayed" data-src') +
+  markup.replaceAll('<script async src', '<script type="text/delayed" data-src') +
   `<script>
     addEventListener('load', () => setTimeout(async () => {
       for (const { dataset } of document.querySelectorAll('[data-src]')) {
@@ -28,7 +28,7 @@ const delayed = (markup: string) =>
 
 /** The elements' script alone comes late, when the platform has long been ready. */
 const elementsLast = (markup: string) =>
-  markup.replace(/<script src="([^"]+elements\.js)"><\/script>/, '') +
+  markup.replace(/<script async src="([^"]+elements\.js)"><\/script>/, '') +
   `<script>
     addEventListener('OV_orvaliaWidgetReady', () => setTimeout(() => {
       document.head.append(Object.assign(document.createElement('script'), { src: '${/src="([^"]+elements\.js)"/.exec(markup)![1]}' }));
@@ -40,10 +40,11 @@ async function buyABottle(page: Page): Promise<void> {
   await expect(page.getByLabel('You have 1 item added to the cart')).toBeVisible();
 }
 
-const WAYS = [
-  { how: 'as it stands', address: 'http://shop.test/', change: (markup: string) => markup },
+const WAYS: { how: string; address: string; change(markup: string): string }[] = [
+  { how: 'as it stands', address: 'http://shop.test/', change: markup => markup },
   { how: 'with "defer"', address: 'https://shop.test/', change: withAttribute('defer') },
-  { how: 'with "async"', address: 'http://shop.test/', change: withAttribute('async') },
+  { how: 'with scripts that the page waits for', address: 'http://shop.test/', change: withAttribute('') },
+  { how: 'with an old key in its configuration', address: 'http://shop.test/', change: markup => markup.replace(/apiKey: '\w+'/, `apiKey: 'old'`) },
   { how: 'with delayed scripts', address: 'https://shop.test/', change: delayed },
   { how: "with the elements' script last", address: 'http://shop.test/', change: elementsLast },
 ];

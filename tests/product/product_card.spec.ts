@@ -106,6 +106,25 @@ test('a card that the page fills shows at once, and the page hears of an early c
   expect(await page.evaluate(() => sessionStorage['heard'] as unknown)).toBe('yes');
 });
 
+test('a long shelf of the page can be read at once, and bought from wherever the shopper scrolls', async ({ page, shop }) => {
+  await shop.open(`<script>orvaliaWidgetLoaderConfig = { currentMerchantId: 101 };</script>
+    <script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed()}
+    <script>
+      fetch('${shop.apiHost}/api/v1/products/search.json?ids[]=1003&merchant_ids[]=101&all_merchant_products=true&new_style=true&api_key=${shop.api.key}')
+        .then(response => response.json())
+        .then(({ data: { products: [product] } }) => {
+          for (let number = 1; number <= 30; number++) {
+            document.body.append(Object.assign(document.createElement('ov-elements.product-item'), { product }));
+          }
+        });
+    </script>`);
+  await expect(page.getByText('$17.99')).toHaveCount(30);
+  const last = page.locator('.ov-product-wrapper').last();
+  await last.getByRole('button', { name: 'Add to Cart' }).click();
+  await expect(last.getByLabel('You have 1 item added to the cart')).toBeVisible();
+  await expect(page.locator('.ov-sketch')).not.toHaveCount(0);
+});
+
 test("a card also shows when the server doesn't answer the page itself", async ({ page, context, shop }) => {
   await context.route(`${shop.apiHost}/**/products/search.json?*`, route => (route.request().frame() === page.mainFrame() ? route.abort() : route.continue()));
   await openShelf(shop, '1003');

@@ -24,6 +24,7 @@ function measureCards(browser: Browser, urls: Urls): Promise<number> {
     return scriptTime(page, async () => {
       await page.evaluate(showCards, { products, count: CARDS });
       await page.waitForFunction(`document.querySelectorAll('#cards .ov-product-wrapper').length > ${CARDS}`);
+      await page.waitForFunction(areCardsInSightReady);
     });
   });
 }
@@ -34,4 +35,9 @@ function showCards({ products, count }: { products: object[]; count: number }): 
     Object.assign(document.createElement('ov-elements.product-item'), { product: products[index % products.length] }),
   );
   document.getElementById('cards')!.append(...cards);
+}
+
+/** Runs in the browser. Those further down are sketches until the shopper comes near. */
+function areCardsInSightReady(): boolean {
+  return [...document.getElementById('cards')!.children].every(card => card.getBoundingClientRect().top > innerHeight || !card.querySelector('.ov-sketch'));
 }

@@ -10,12 +10,13 @@ const MERCHANT = '101';
  * that they meet the same machine.
  */
 export const benchFirstSecond: Benchmark = async (browser, urls) => {
-  const rounds: Record<'bareProduct' | 'bareFrame' | 'product' | 'ready' | 'readyAlone', number>[] = [];
+  const rounds: Record<'bareProduct' | 'bareFrame' | 'product' | 'ready' | 'blockedProduct' | 'readyAlone', number>[] = [];
   for (let round = 0; round < ROUNDS; round++) {
     rounds.push({
       ...(await timePage(browser, barePage(urls), ['bareProduct'])),
       ...(await timePage(browser, `<script>onmessage = () => report('bareFrame');</script>${FRAME_OF_ANOTHER_SITE}`, ['bareFrame'])),
-      ...(await timePage(browser, shopPage(urls), ['product', 'ready'])),
+      ...(await timePage(browser, shopPage(urls, 'product', 'async'), ['product', 'ready'])),
+      ...(await timePage(browser, shopPage(urls, 'blockedProduct', ''), ['blockedProduct'])),
       ...(await timePage(browser, `${whenReady('readyAlone')}<script src="${urls.widgets}/orvalia-widget.min.js"></script>`, ['readyAlone'])),
     });
   }
@@ -24,6 +25,7 @@ export const benchFirstSecond: Benchmark = async (browser, urls) => {
   return [
     { name: 'Bare page that fetches a product and sets its markup', value: `${middle('bareProduct').toFixed(0)} ms (median of ${ROUNDS})` },
     { name: '<ov-elements.product> (at most 2 times)', value: against('product', middle('bareProduct')) },
+    { name: 'The same with scripts that the page waits for', value: against('blockedProduct', middle('bareProduct')) },
     { name: 'Bare frame of another site that says a word', value: `${middle('bareFrame').toFixed(0)} ms` },
     { name: 'OV_orvaliaWidgetReady beside the product (at most 1.3 times)', value: against('ready', middle('bareFrame')) },
     { name: 'OV_orvaliaWidgetReady of the small script alone (at most 1.3 times)', value: against('readyAlone', middle('bareFrame')) },
@@ -39,9 +41,10 @@ const whenDrawn = (name: string) => `<script>
   }).observe(document.documentElement, { childList: true, subtree: true });
 </script>`;
 
-/** Notes the ready event of a page that starts the platform as merchants do. */
+/** Notes the ready event of a page that starts the platform as the README says. */
 const whenReady = (name: string) => `<script>
   addEventListener('OV_orvaliaWidgetReady', () => report('${name}'));
+  orvaliaWidgetLoaderConfig = { apiKey: '${API_KEY}' };
   function orvaliaWidgetInit() { orvaliaWidget.init({ api_key: '${API_KEY}' }); }
 </script>`;
 
@@ -57,8 +60,8 @@ function barePage({ api }: Urls): string {
     </script>`;
 }
 
-function shopPage({ widgets }: Urls): string {
-  return `${whenDrawn('product')}${whenReady('ready')}
-    <script src="${widgets}/orvalia-elements.js"></script><script src="${widgets}/orvalia-widget-bundle.min.js"></script>
+function shopPage({ widgets }: Urls, name: string, loading: 'async' | ''): string {
+  return `${whenDrawn(name)}${whenReady('ready')}
+    <script ${loading} src="${widgets}/orvalia-elements.js"></script><script ${loading} src="${widgets}/orvalia-widget-bundle.min.js"></script>
     <ov-elements.product product-id="${PRODUCT}" merchant-id="${MERCHANT}"></ov-elements.product>`;
 }

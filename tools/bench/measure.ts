@@ -138,7 +138,8 @@ async function serveMarkup(markup: string, onRequest?: (path: string) => void): 
     const page = pages.get(url);
     if (page === undefined) onRequest?.(url);
     response.writeHead(page === undefined ? 204 : 200, { 'content-type': 'text/html; charset=utf-8' });
-    response.end(page && `<!doctype html><title>Shop</title><body>${page}`);
+    // Every shop has some text: the browser looks for fonts with the first of it, which is not ours to pay.
+    response.end(page && `<!doctype html><title>Shop</title><body><h1>Wines of the week</h1>${page}`);
   });
   const site = await listen(server, 0);
   return { ...site, url: site.url.replace('localhost', '127.0.0.1') };

@@ -14,7 +14,7 @@ import { EarlyAnswers } from './early_answers';
 import { UNEXPLAINED_FAILURE } from './failure_text';
 import { type Parameters } from './query_string';
 import { SarvikHttpClient, type Method } from './sarvik_http_client';
-import { askWithoutInnerFrame } from './without_inner_frame';
+import { askWithoutInnerFrame, pageParams } from './without_inner_frame';
 
 interface SarvikClient {
   _doJSON?(method: Method, path: string, parameters: Parameters): Promise<ApiResponse>;
@@ -61,7 +61,7 @@ export class SarvikApiService implements ApiCalls {
   _doJSON<Data>(method: Method, path: string, parameters: Parameters = {}, fullError = false): ApiAnswer<Data> {
     const sent = this.withActingAsEntity(parameters);
     const send = () => ApiAnswer.of(this.request<Data>(method, path, sent, fullError));
-    return method === 'GET' ? this.earlyAnswers.answer([path, sent, fullError], send) : send();
+    return method === 'GET' ? this.earlyAnswers.answer([path, sent, fullError, pageParams()], send) : send();
   }
 
   /** Makes reads whose taker is not there yet: the same call, made later by an element, gets the answer on its way. */
@@ -81,10 +81,12 @@ export class SarvikApiService implements ApiCalls {
     const { Sarvik } = window as { Sarvik?: SarvikClient };
     if (Sarvik?._doJSON) return Sarvik._doJSON(method, path, parameters);
     if (embedder().isAlone) {
-      // What the inner frame is asked before the merchant's key is known is lost.
-      await new Promise<void>(resolve => whenPlatformTakesCalls(resolve));
+      const canTakeCalls = new Promise<void>(resolve => whenPlatformTakesCalls(resolve));
+      if (!pageParams()) await canTakeCalls;
       const answer = await askWithoutInnerFrame(method, path, parameters);
       if (answer) return answer;
+      // What the inner frame is asked before the merchant's hook has run is lost.
+      await canTakeCalls;
     }
     return callRemote('SDK_doJSON', { method, url: path, data: parameters });
   }
