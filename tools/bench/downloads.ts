@@ -8,6 +8,7 @@ const SCRIPTS = [
   'orvalia-widget.min.js',
   'orvalia-widget-bundle.min.js',
   'orvalia-elements.js',
+  'scripts/elements_managers.js',
   'scripts/widget_iframe_bundle.js',
   'scripts/orvalia-widget-header.min.js',
 ];

@@ -23,7 +23,7 @@ import { addListener, postHeld } from './messages';
 import { metadata } from './metadata';
 import { orvaliaWidget } from './orvalia_widget';
 import { addScript, addStyle, getGuid, getTimePassed, getTimeSample, isMainWindow, isUnderSafeOrvaliaHosting, log } from './page_utilities';
-import { PLATFORM_IS_READY, PLATFORM_TAKES_CALLS } from './platform_ready';
+import { awaitedByPlatform, PLATFORM_IS_READY, PLATFORM_TAKES_CALLS } from './platform_ready';
 import { callRemote, notifyRemote, serveRemote, type HostRecord } from './remote_calls';
 import { getCurrentURL } from './url_utilities';
 import { findOtherHost, findOwnScript } from './widget_host';
@@ -213,13 +213,13 @@ function tellKey(params: InitParams): Promise<void> {
   return new Promise(resolve => waiting.push(resolve));
 }
 
-/** Scripts with `async` arrive in any order. */
+/** Scripts with `async` arrive in any order, and any of them may fail. */
 async function elementsScript(): Promise<void> {
   const script = [...document.scripts].find(({ src }) => src.includes('/orvalia-elements.js'));
-  if (!script || customElements.get('ov-elements.product')) return;
-  await new Promise(resolve => {
-    for (const outcome of ['load', 'error']) script.addEventListener(outcome, resolve);
-    // It may have failed before.
-    setTimeout(resolve, ELEMENTS_PATIENCE_MS);
-  });
+  if (!script) return;
+  const patience = new Promise(resolve => setTimeout(resolve, ELEMENTS_PATIENCE_MS));
+  if (!customElements.get('ov-elements.product')) {
+    await Promise.race([patience, ...['load', 'error'].map(outcome => new Promise(resolve => script.addEventListener(outcome, resolve)))]);
+  }
+  await Promise.race([patience, awaitedByPlatform().managers]);
 }

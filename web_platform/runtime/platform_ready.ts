@@ -1,3 +1,5 @@
+import { windowState } from './window_store';
+
 /** Dispatched on the window once the platform's inner frame has answered; it may come again. */
 export const PLATFORM_IS_READY = 'OV_orvaliaWidgetReady';
 /** Dispatched on the window by the elements' script, as a rule in the turn of the event above. */
@@ -5,6 +7,9 @@ export const MANAGERS_ARE_PUBLISHED = 'OV_managersArePublished';
 
 /** Dispatched on the window when the merchant's key is known: from now on calls wait for the inner frame if need be. */
 export const PLATFORM_TAKES_CALLS = 'OV_platformTakesCalls';
+
+/** What the platform waits for, a moment, before it announces that it is ready. */
+export const awaitedByPlatform = windowState<{ managers?: Promise<void> }>('awaited by the platform', () => ({}));
 
 /** Acts at once when the platform has announced that it is ready, else as soon as it does. */
 export function whenPlatformIsReady(act: () => void): void {
