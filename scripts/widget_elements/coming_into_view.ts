@@ -5,11 +5,11 @@ let sight: IntersectionObserver | undefined;
 
 /**
  * Resolves when the shopper is less than a screen away from the element's sketch, or something has pressed it; at once
- * without a sketch. A long shelf then costs what is seen of it.
+ * without a sketch. A long shelf then costs what is seen of it. In a tab that was opened for later everything gets ready.
  */
 export function comesIntoView(host: Element): Promise<void> {
   const sketch = host.querySelector(':scope > .ov-sketch');
-  if (!sketch) return Promise.resolve();
+  if (!sketch || document.hidden) return Promise.resolve();
   sight ??= new IntersectionObserver(
     entries => {
       for (const { target, isIntersecting } of entries) if (isIntersecting) waiting.get(target)?.();
