@@ -38,6 +38,15 @@ export async function build(options: BuildOptions): Promise<void> {
   if (!options.development && !options.watch) await inlineScripts('widget_iframe.html');
 }
 
+/**
+ * Runs the text before it as a script, one task later. The browser delivers what a page has said when the task is over in
+ * which it said so: the merchant's page would hear the greeting of its inner frame only after all other scripts had run.
+ */
+const RUN_LATER = `<script>{
+  const { text } = document.currentScript.previousElementSibling;
+  setTimeout(() => document.head.append(Object.assign(document.createElement('script'), { text })));
+}</script>`;
+
 /** Puts the page's scripts into it: every merchant's page waits for the inner frame, and a file of its own would come later. */
 async function inlineScripts(page: string): Promise<void> {
   const file = join(DIST, page);
@@ -45,7 +54,7 @@ async function inlineScripts(page: string): Promise<void> {
   const texts = parts.map(async (part, index) => {
     if (index % 2 === 0) return part;
     const code = await readFile(join(DIST, part), 'utf8');
-    return `<script>${code.replace(/<(?=\/script|!--)/gi, '\\x3c')}</script>`;
+    return `<script type="text/plain">${code.replace(/<(?=\/script|!--)/gi, '\\x3c')}</script>${RUN_LATER}`;
   });
   await writeFile(file, (await Promise.all(texts)).join(''));
 }
