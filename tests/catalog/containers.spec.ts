@@ -33,9 +33,10 @@ test('a slider loads only what comes next, and follows buttons, dots and fingers
   await expect(current).toBeInViewport({ ratio: 0.9 });
   await page.getByRole('button', { name: 'switch to another slider image' }).nth(1).click();
   await expect(current).toHaveAttribute('alt', 'Summer whites');
-  await expect(current).toBeInViewport({ ratio: 0.9 });
+  const strip = page.locator('.ov-slider-frame');
+  await expect.poll(() => strip.evaluate(({ scrollLeft, clientWidth }) => scrollLeft / clientWidth)).toBe(1);
 
-  await page.locator('.ov-slider-frame').evaluate(frame => frame.scrollBy({ left: frame.clientWidth }));
+  await strip.evaluate(frame => frame.scrollBy({ left: frame.clientWidth }));
   await expect(current).toHaveAttribute('alt', 'Bubbles for every day');
   await stage.getByRole('button', { name: 'Bubbles for every day' }).click();
   await expect(page).toHaveURL(/\/shop\?.*title=Bubbles/);

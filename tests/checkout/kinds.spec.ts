@@ -62,7 +62,7 @@ for (const width of [390, 1280]) {
       await page.getByRole('button', { name: /Park Slope/ }).click();
       await shopper.openStep('addons');
       await page.getByRole('button', { name: /wedge of cheese/ }).click();
-      expect(await shopper.bill()).toHaveLength(4);
+      await expect.poll(() => shopper.bill()).toHaveLength(4);
       await shopper.buyButton().click();
       await thanks(page);
       const [membership] = await ask<object[]>(page, shop, 'payments/customers/subscriptions');
