@@ -26,9 +26,10 @@ export type PrepareElement = (key: ElementKey, inputs: ReadonlyMap<string, unkno
 const REMOVAL_GRACE_MS = 10;
 
 /** What is drawn in an element's place: how wide a picture is, with the space to the next one, and where the first stands. */
+type Drawing = readonly [width: string, left: string, repeat: string];
 const CARD = ['min(100%, 220px)', '50%', 'no-repeat'] as const;
 const SHELF = ['max(25%, 180px)', '0', 'repeat-x'] as const;
-const DRAWINGS: Partial<Record<ElementKey, readonly [width: string, left: string, repeat: string]>> = {
+const DRAWINGS: Partial<Record<ElementKey, Drawing>> = {
   product: CARD,
   'product-item': CARD,
   'product.page': ['min(100%, 560px)', '0', 'no-repeat'],
@@ -41,27 +42,31 @@ const DRAWINGS: Partial<Record<ElementKey, readonly [width: string, left: string
  * have their height from the start, and products are drawn as picture, price and name to be. Any rule of the page wins.
  */
 export function reservePlaces(): void {
-  const line = 'color-mix(in srgb, currentcolor 12%, transparent)';
-  const rules = (Object.entries<ElementInterface>(ELEMENT_INTERFACES) as [ElementKey, ElementInterface][]).map(([key, { height }]) => {
-    if (!height) return '';
+  let rules = '';
+  for (const [key, { height }] of Object.entries<ElementInterface>(ELEMENT_INTERFACES) as [ElementKey, ElementInterface][]) {
+    if (!height) continue;
     const name = CSS.escape(elementName(key));
     const place = `:where(${name}:not(:defined), ${name}[${IS_LOADING}])`;
-    const [width, left, repeat] = DRAWINGS[key] ?? [];
-    const bar = (color: string, end: string, top: number, size: number) =>
-      `linear-gradient(90deg, ${color} ${end}, transparent 0) ${left} ${top * height}px / ${width} ${size}px ${repeat}`;
-    // As a background: a box of its own would have the browser look for fonts before there is any text.
-    const drawing = [
-      bar('var(--ov-product-ground, #f4f2ee)', repeat === 'repeat-x' ? '92%' : '100%', 0, 0.7 * height),
-      bar(line, '35%', 0.74, 14),
-      bar(line, '85%', 0.81, 12),
-      bar(line, '60%', 0.87, 12),
-    ];
+    rules += `${place} { display: block; min-height: ${height}px }`;
     // A sketch fills the place itself.
-    return `${place} { display: block; min-height: ${height}px } ${width ? `${place}:not([${IS_LOADING}='${IS_SKETCHED}']) { background: ${drawing} }` : ''}`;
-  });
+    if (DRAWINGS[key]) rules += `${place}:not([${IS_LOADING}='${IS_SKETCHED}']) { background: ${drawing(DRAWINGS[key], height)} }`;
+  }
   const sheet = new CSSStyleSheet();
-  sheet.replaceSync(rules.join(''));
+  sheet.replaceSync(rules);
   document.adoptedStyleSheets.push(sheet);
+}
+
+/** A background: a box of its own would have the browser look for fonts before there is any text. */
+function drawing([width, left, repeat]: Drawing, height: number): string {
+  const line = 'color-mix(in srgb, currentcolor 12%, transparent)';
+  const bar = (color: string, end: string, top: number, size: number) =>
+    `linear-gradient(90deg, ${color} ${end}, transparent 0) ${left} ${top * height}px / ${width} ${size}px ${repeat}`;
+  return [
+    bar('var(--ov-product-ground, #f4f2ee)', repeat === 'repeat-x' ? '92%' : '100%', 0, 0.7 * height),
+    bar(line, '35%', 0.74, 14),
+    bar(line, '85%', 0.81, 12),
+    bar(line, '60%', 0.87, 12),
+  ].join();
 }
 
 /** Registers the names. Nothing is fetched before an element stands in the page. */

@@ -62,7 +62,8 @@ export async function timePage<Name extends string>(browser: Browser, markup: st
   const site = await serveMarkup(reports + markup, path => {
     const [name, time] = path.replace('/report?', '').split('=');
     times.set(name!, Number(time));
-    if (names.every(expected => times.has(expected))) reported.resolve(Object.fromEntries(times) as Record<Name, number>);
+    if (names.every(expected => times.has(expected)))
+      reported.resolve(Object.fromEntries(names.map(expected => [expected, times.get(expected)])) as Record<Name, number>);
   });
   const devTools = await browser.newBrowserCDPSession();
   const { browserContextId } = await devTools.send('Target.createBrowserContext');

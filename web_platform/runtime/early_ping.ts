@@ -1,6 +1,5 @@
 import { getPageGuid } from '../client/guid';
 import { addressWithoutSecrets } from '../client/secrets';
-import { hasPageLibrary, performWithPageLibrary } from './main_window_services';
 import { getCurrentURL } from './url_utilities';
 
 /**
@@ -9,7 +8,7 @@ import { getCurrentURL } from './url_utilities';
  */
 export function sendEarlyPing(): boolean {
   const perform = window.orvaliaWidgetPerformAjaxCall;
-  if (!perform || (perform === performWithPageLibrary && !hasPageLibrary())) return false;
+  if (!perform) return false;
   try {
     const request = perform({
       type: 'POST',

@@ -65,12 +65,11 @@ function installSdkBlock(): void {
   relay('Cart_dispatchAction', 'Cart_cartContentChanged');
 }
 
-export const hasPageLibrary = () => Boolean(window.jQuery?.ajax);
-
-/** Throws on a page without the library. */
-export function performWithPageLibrary(settings: unknown): unknown {
-  if (!hasPageLibrary()) throw new Error('Without jQuery, the page has to set orvaliaWidgetPerformAjaxCall.');
-  return window.jQuery!.ajax!(settings);
+/** Throws on a page without the library; the early ping then travels through the inner frame. */
+function performWithPageLibrary(settings: unknown): unknown {
+  const library = window.jQuery;
+  if (!library?.ajax) throw new Error('Without jQuery, the page has to set orvaliaWidgetPerformAjaxCall.');
+  return library.ajax(settings);
 }
 
 function relay(...names: (keyof RemoteCalls)[]): void {

@@ -10,7 +10,10 @@ import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { encodeUrlRequestParams, type Parameters } from './query_string';
 import { REPORT, requestEnvelope, type HttpFailure, type Method } from './sarvik_http_client';
 
-/** What the merchant's hook has told the platform. Before it runs, the page's configuration may name the key. */
+/**
+ * What the merchant's hook has told the platform. Before it runs, the page's configuration may name the key; not in a
+ * frame, whose calls would go to the page around it until the platform is there.
+ */
 export function pageParams(): InitParams | undefined {
   const { apiKey } = configurationGlobals().orvaliaWidgetLoaderConfig ?? {};
   return orvaliaWidget().initParams ?? (apiKey && !isFramed() ? { api_key: apiKey } : undefined);
