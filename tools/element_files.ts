@@ -3,7 +3,7 @@
  * one before; the registration script knows them all and asks for them at once.
  */
 import { readFile, rm } from 'node:fs/promises';
-import { join } from 'node:path';
+import { join, posix } from 'node:path';
 import { ELEMENTS } from './element_table.ts';
 
 interface BundlerStats {
@@ -54,7 +54,8 @@ export function withImports(name: string | undefined, importsOf: (name: string) 
   return [...found];
 }
 
-/** `() => import('./core/ui/share/share')` -> `scripts/widget_elements/core/ui/share/share.ts` */
+/** `() => import('../common/ui/share/share')` -> `scripts/common/ui/share/share.ts` */
 function entryOf(load: () => unknown): string {
-  return `scripts/widget_elements/${/import\(['"]\.\/(.+?)['"]\)/.exec(String(load))?.[1]}.ts`;
+  const path = /import\(['"](\..+?)['"]\)/.exec(String(load))?.[1];
+  return `${posix.join('scripts/widget_elements', String(path))}.ts`;
 }

@@ -6,7 +6,7 @@ import { CART_STORE } from '../common/cart_store';
 import { ACTIONS_SERVICE } from '../common/services/page_services';
 import { BaseWidgetController } from '../common/widget/base_widget_controller';
 import { PageStates } from '../common/widget/page_states';
-import { SarvikApiService } from '../widget_elements/core/api/sarvik_api_service';
+import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { ContainersWidgetController } from './containers_widget_controller';
 
 const getJSON = vi.fn(async () => ({ type: 'vertical_list' }));

@@ -14,10 +14,10 @@ import { reportHeight } from '../common/widget/report_height';
 import { type ListedProduct, type ProductsRequest } from '../common/widget/widget_contracts';
 import { ContainerComponent } from '../widget_elements/catalog/containers/container';
 import { type ContainerRecord } from '../widget_elements/catalog/containers/container_records';
-import { apiPath } from '../widget_elements/core/api/api_path';
-import { SarvikApiService } from '../widget_elements/core/api/sarvik_api_service';
-import { ContentLoadingPlaceholderComponent } from '../widget_elements/core/ui/content_loading_placeholder';
-import { Themed } from '../widget_elements/core/ui/theme/themed';
+import { apiPath } from '../common/api/api_path';
+import { SarvikApiService } from '../common/api/sarvik_api_service';
+import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
+import { Themed } from '../common/ui/theme/themed';
 
 const LEFT_TO_THE_WIDGET = ['openCategory', 'openBasicCategory', 'openProductSearch', 'openProductsQuery', 'openEvent'] as const;
 

@@ -1,11 +1,11 @@
 import { whenPlatformTakesCalls } from '../../web_platform/runtime/platform_ready';
 import { orderHistory } from './account/order_history_calls';
-import { type MaybeId } from './core/api/api_path';
-import { type SarvikApiService } from './core/api/sarvik_api_service';
-import { pageParams } from './core/api/without_inner_frame';
+import { type MaybeId } from '../common/api/api_path';
+import { type SarvikApiService } from '../common/api/sarvik_api_service';
+import { pageParams } from '../common/api/without_inner_frame';
 import { sarvikApi } from './core/application/window_services';
-import { fromJson } from './core/ui/from_json';
-import { merchants } from './core/merchants/merchant_calls';
+import { fromJson } from '../common/ui/from_json';
+import { merchants } from '../common/merchants/merchant_calls';
 import { type ElementKey } from './element_interfaces';
 import { forms } from './forms/form_calls';
 import { requestProduct } from './product/element/request_product';

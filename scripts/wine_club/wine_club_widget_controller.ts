@@ -12,10 +12,10 @@ import { getWineClubs } from '../widget_elements/clubs/club_calls';
 import { ClubContainerComponent } from '../widget_elements/clubs/page/club_container';
 import { WineClubsComponent } from '../widget_elements/clubs/page/wine_clubs';
 import { type WineClubRecord } from '../widget_elements/clubs/wine_club_model';
-import { SarvikApiService } from '../widget_elements/core/api/sarvik_api_service';
-import { merchants } from '../widget_elements/core/merchants/merchant_calls';
-import { ContentLoadingPlaceholderComponent } from '../widget_elements/core/ui/content_loading_placeholder';
-import { Themed } from '../widget_elements/core/ui/theme/themed';
+import { SarvikApiService } from '../common/api/sarvik_api_service';
+import { merchants } from '../common/merchants/merchant_calls';
+import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
+import { Themed } from '../common/ui/theme/themed';
 
 /** The clubs of a store, and one of them. What costs money or belongs to a customer, the merchant's page does. */
 @Component({

@@ -3,8 +3,8 @@ import { MatButton } from '@angular/material/button';
 import { mdiBankPlus, mdiCheckCircleOutline } from '@mdi/js';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { type PaymentMethod } from '../../../web_platform/records/payment_method';
-import { CustomerManager } from '../core/customer/customer_manager';
-import { Icon } from '../core/ui/icon/icon';
+import { CustomerManager } from '../../common/customer/customer_manager';
+import { Icon } from '../../common/ui/icon/icon';
 import { AchOnboardingBankInfoComponent } from './ach_onboarding_bank_info';
 import { AchOnboardingOwnerVerificationComponent } from './ach_onboarding_owner_verification';
 

@@ -2,8 +2,8 @@ import { Component, inject, input, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { type PaymentMethod } from '../../../web_platform/records/payment_method';
-import { Attempt } from '../account/form/attempt';
-import { CustomerApi } from '../core/customer/customer_api';
+import { Attempt } from '../../common/forms/attempt';
+import { CustomerApi } from '../../common/customer/customer_api';
 import { dataUrlOf } from '../forms/data_url_of';
 
 /** Takes the document that proves whose bank account it is. */

@@ -5,8 +5,8 @@ import { LoadFailed } from '../../common/loading/load_failed';
 import { ProfilePagePaymentMethodItemComponent } from '../account/payment_methods/payment_method_item';
 import { SavedPaymentMethods } from '../account/payment_methods/saved_payment_methods';
 import { MerchantMetadataStore } from '../account/users/merchant_metadata';
-import { CustomerApi } from '../core/customer/customer_api';
-import { ContentLoadingPlaceholderComponent } from '../core/ui/content_loading_placeholder';
+import { CustomerApi } from '../../common/customer/customer_api';
+import { ContentLoadingPlaceholderComponent } from '../../common/ui/content_loading_placeholder';
 import { AchOnboardingMainComponent } from './ach_onboarding_main';
 
 /** The bank accounts from which a business pays its distributor. */
@@ -38,7 +38,7 @@ import { AchOnboardingMainComponent } from './ach_onboarding_main';
       <ov-load-failed [of]="saved.answer">Your bank accounts could not be loaded.</ov-load-failed>
     }
   `,
-  styleUrls: ['../account/lists/list.css', './profile_banking.css'],
+  styleUrls: ['../../common/lists/list.css', './profile_banking.css'],
 })
 export class ProfileBankingComponent {
   private readonly customerApi = inject(CustomerApi);

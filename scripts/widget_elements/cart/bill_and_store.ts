@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
-import { SarvikApiService } from '../core/api/sarvik_api_service';
-import { CustomerApi } from '../core/customer/customer_api';
-import { CustomerManager } from '../core/customer/customer_manager';
-import { type CustomerModel } from '../core/customer/customer_model';
+import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { CustomerApi } from '../../common/customer/customer_api';
+import { CustomerManager } from '../../common/customer/customer_manager';
+import { type CustomerModel } from '../../common/customer/customer_model';
 
 interface LinkMetadata {
   allow_bill_and_store_release?: boolean;

@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { Themed } from '../core/ui/theme/themed';
+import { Themed } from '../../common/ui/theme/themed';
 import { CART_PARTS, CartComponent } from './cart';
 
 /** The cart in the panel of the page's cart icon. */

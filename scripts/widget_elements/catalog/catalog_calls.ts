@@ -1,9 +1,9 @@
 import { getPageGuid } from '../../../web_platform/client/guid';
-import { actingFor } from '../core/api/acting_for';
+import { actingFor } from '../../common/api/acting_for';
 import { type ProductRecord } from '../../../web_platform/records/product_records';
-import { type ApiCalls } from '../core/api/api_calls';
-import { apiPath, type MaybeId } from '../core/api/api_path';
-import { type Parameters } from '../core/api/query_string';
+import { type ApiCalls } from '../../common/api/api_calls';
+import { apiPath, type MaybeId } from '../../common/api/api_path';
+import { type Parameters } from '../../common/api/query_string';
 import { type ContainerRecord } from './containers/container_records';
 import { type SearchFilter } from './filters/search_filter';
 import { type SearchPreviewAnswer } from './search_box/search_preview';

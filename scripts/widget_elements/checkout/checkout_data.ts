@@ -1,6 +1,6 @@
 /** What a checkout knows: the shopper's choices, and with them everything that its steps are shown. */
-import { type CustomerModel } from '../core/customer/customer_model';
-import { type AddressModel } from '../core/customer/address_model';
+import { type CustomerModel } from '../../common/customer/customer_model';
+import { type AddressModel } from '../../common/customer/address_model';
 import { type ClubAddon, type ClubFulfiller } from '../clubs/wine_club_model';
 import { type ProductModel } from '../../common/products/product_model';
 import { type ScheduleWindow } from '../../common/texts/schedule_texts';

@@ -1,4 +1,4 @@
-import { failureText } from '../core/api/failure_text';
+import { failureText } from '../../common/api/failure_text';
 import { type StepKey } from './step';
 
 /** What the shopper is told, and which step can mend it. */

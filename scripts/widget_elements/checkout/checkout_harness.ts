@@ -6,10 +6,10 @@ import { ElementsConfigManager } from '../../../web_platform/configuration/eleme
 import { MerchantModel, type MerchantRecord } from '../../../web_platform/records/merchant_model';
 import { CART_STORE } from '../../common/cart_store';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
-import { ApiAnswer } from '../core/api/api_answer';
-import { SarvikApiService } from '../core/api/sarvik_api_service';
-import { CustomerManager } from '../core/customer/customer_manager';
-import { CustomerModel } from '../core/customer/customer_model';
+import { ApiAnswer } from '../../common/api/api_answer';
+import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { CustomerManager } from '../../common/customer/customer_manager';
+import { CustomerModel } from '../../common/customer/customer_model';
 import { type CheckoutData } from './checkout_data';
 import { type CheckoutService, type Purchase } from './checkout_service';
 

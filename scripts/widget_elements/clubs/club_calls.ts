@@ -1,6 +1,6 @@
-import { type ApiCalls, type ServerRecord } from '../core/api/api_calls';
-import { apiPath, type MaybeId } from '../core/api/api_path';
-import { type Parameters } from '../core/api/query_string';
+import { type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
+import { apiPath, type MaybeId } from '../../common/api/api_path';
+import { type Parameters } from '../../common/api/query_string';
 
 export interface GiftInformation {
   is_a_gift?: boolean;

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
-import { SarvikApiService } from '../core/api/sarvik_api_service';
-import { CustomerManager } from '../core/customer/customer_manager';
+import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { CustomerManager } from '../../common/customer/customer_manager';
 import { ClubContainerComponent } from './page/club_container';
 import { WineClubsComponent } from './page/wine_clubs';
 import { PriceWrapperComponent } from './pieces/price_wrapper';

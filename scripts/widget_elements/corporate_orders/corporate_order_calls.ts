@@ -1,5 +1,5 @@
-import { type ApiCalls, type ServerRecord } from '../core/api/api_calls';
-import { apiPath, type MaybeId } from '../core/api/api_path';
+import { type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
+import { apiPath, type MaybeId } from '../../common/api/api_path';
 
 /** A company's order for many recipients. */
 export function corporateOrders(api: ApiCalls) {

@@ -3,9 +3,9 @@ import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { CART_STORE } from '../../common/cart_store';
-import { SarvikApiService } from '../core/api/sarvik_api_service';
-import { CustomerManager } from '../core/customer/customer_manager';
-import { SignedInUser } from '../core/customer/signed_in_user';
+import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { CustomerManager } from '../../common/customer/customer_manager';
+import { SignedInUser } from '../../common/customer/signed_in_user';
 import { CorporateOrdersComponent } from './corporate_orders';
 
 const ORDER = 'merchants/101/corporate_orders/9';

@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
 import { Navigation } from '../core/actions/navigation';
-import { SarvikApiService } from '../core/api/sarvik_api_service';
-import { type Parameters } from '../core/api/query_string';
-import { stopEvent } from '../core/ui/stop_event';
+import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { type Parameters } from '../../common/api/query_string';
+import { stopEvent } from '../../common/ui/stop_event';
 import { events } from './event_calls';
 
 /** Where events come from, and where their links lead. */

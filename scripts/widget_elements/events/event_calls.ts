@@ -1,8 +1,8 @@
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
 import { type EventRecord } from '../../../web_platform/records/event_model';
-import { type ApiCalls } from '../core/api/api_calls';
-import { apiPath, entityPath, type MaybeId } from '../core/api/api_path';
-import { type Parameters } from '../core/api/query_string';
+import { type ApiCalls } from '../../common/api/api_calls';
+import { apiPath, entityPath, type MaybeId } from '../../common/api/api_path';
+import { type Parameters } from '../../common/api/query_string';
 
 export function events(api: ApiCalls) {
   return {

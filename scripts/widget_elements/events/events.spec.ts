@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { Navigation } from '../core/actions/navigation';
-import { SarvikApiService } from '../core/api/sarvik_api_service';
+import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { type ListedEvent } from './event_record';
 import { EventsComponent } from './list/events';
 import { SingleEventRowComponent } from './row/single_event_row';

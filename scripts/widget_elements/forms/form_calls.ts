@@ -1,5 +1,5 @@
-import { type ApiCalls } from '../core/api/api_calls';
-import { apiPath, type MaybeId } from '../core/api/api_path';
+import { type ApiCalls } from '../../common/api/api_calls';
+import { apiPath, type MaybeId } from '../../common/api/api_path';
 import { type FormRecord } from './form_record';
 
 /** Forms that a merchant made, such as "Ask our sommelier". */

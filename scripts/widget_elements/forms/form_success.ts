@@ -1,8 +1,8 @@
 import { afterNextRender, Component, ElementRef, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiCheckCircleOutline } from '@mdi/js';
-import { type MaybeId } from '../core/api/api_path';
-import { Icon } from '../core/ui/icon/icon';
+import { type MaybeId } from '../../common/api/api_path';
+import { Icon } from '../../common/ui/icon/icon';
 
 @Component({
   selector: 'ov-form-success',

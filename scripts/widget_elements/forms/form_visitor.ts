@@ -1,8 +1,8 @@
 import { computed, inject } from '@angular/core';
 import { loaded } from '../../common/loading/loaded';
-import { CustomerApi } from '../core/customer/customer_api';
-import { CustomerModel } from '../core/customer/customer_model';
-import { SignedInUser } from '../core/customer/signed_in_user';
+import { CustomerApi } from '../../common/customer/customer_api';
+import { CustomerModel } from '../../common/customer/customer_model';
+import { SignedInUser } from '../../common/customer/signed_in_user';
 
 /**
  * Whether the shopper is signed in. The page's customer manager knows, or the page around a widget page; until they

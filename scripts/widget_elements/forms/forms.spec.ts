@@ -2,9 +2,9 @@ import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { PLATFORM_IS_READY } from '../../../web_platform/runtime/platform_ready';
-import { SarvikApiService } from '../core/api/sarvik_api_service';
-import { CustomerApi } from '../core/customer/customer_api';
-import { SignedInUser } from '../core/customer/signed_in_user';
+import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { CustomerApi } from '../../common/customer/customer_api';
+import { SignedInUser } from '../../common/customer/signed_in_user';
 import { FormComponent } from './form';
 import { type FormFieldRecord, type FormRecord } from './form_record';
 

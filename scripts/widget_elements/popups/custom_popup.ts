@@ -3,7 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { MAT_DIALOG_DATA, MatDialog, MatDialogActions, MatDialogClose, MatDialogContent, MatDialogRef } from '@angular/material/dialog';
 import { DomSanitizer, type SafeHtml } from '@angular/platform-browser';
 import { sanitizeMarkup } from '../../common/markup/sanitize_markup';
-import { Themed } from '../core/ui/theme/themed';
+import { Themed } from '../../common/ui/theme/themed';
 import { openPopup } from './open_popup';
 import { PopupCloseButton } from './popup_close_button';
 import { type PopupDefinition } from './popup_definition';

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { MatDialogClose } from '@angular/material/dialog';
 import { mdiClose } from '@mdi/js';
-import { Icon } from '../core/ui/icon/icon';
+import { Icon } from '../../common/ui/icon/icon';
 
 /** The cross at the top right of a pop-up. */
 @Component({

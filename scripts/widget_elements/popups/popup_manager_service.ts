@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { type Id } from '../../../web_platform/records/product_records';
-import { RemoteStorageService } from '../core/addresses/remote_storage';
+import { RemoteStorageService } from '../../common/addresses/remote_storage';
 
 const STORAGE_KEY = 'popupsInvocationTimes-v2';
 

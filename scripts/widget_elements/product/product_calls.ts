@@ -1,7 +1,7 @@
-import { actingFor } from '../core/api/acting_for';
+import { actingFor } from '../../common/api/acting_for';
 import { type ProductRecord } from '../../../web_platform/records/product_records';
-import { type ApiCalls, type ServerRecord } from '../core/api/api_calls';
-import { apiPath, type MaybeId } from '../core/api/api_path';
+import { type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
+import { apiPath, type MaybeId } from '../../common/api/api_path';
 import { type PriceRule } from './price_rules/price_rule_records';
 
 export const search = (api: ApiCalls, merchant_ids?: MaybeId[], ids?: MaybeId[], all_merchant_products?: boolean) =>

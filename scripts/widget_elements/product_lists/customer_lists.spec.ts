@@ -3,9 +3,9 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { ElementsActionsService } from '../core/actions/elements_actions_service';
-import { ApiAnswer } from '../core/api/api_answer';
-import { SarvikApiService } from '../core/api/sarvik_api_service';
-import { SignedInUser } from '../core/customer/signed_in_user';
+import { ApiAnswer } from '../../common/api/api_answer';
+import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { SignedInUser } from '../../common/customer/signed_in_user';
 import { CustomerLists } from './customer_lists';
 import { ProductListsService } from './product_lists_service';
 

@@ -3,8 +3,8 @@ import { ElementsConfigManager } from '../../../web_platform/configuration/eleme
 import { type Id } from '../../../web_platform/records/product_records';
 import { loaded } from '../../common/loading/loaded';
 import { ElementsActionsService } from '../core/actions/elements_actions_service';
-import { SarvikApiService } from '../core/api/sarvik_api_service';
-import { SignedInUser } from '../core/customer/signed_in_user';
+import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { SignedInUser } from '../../common/customer/signed_in_user';
 import { productLists, type ProductListStatus } from './product_list_calls';
 import { FAVORITES, ProductListsService, type ProductListUpdate } from './product_lists_service';
 

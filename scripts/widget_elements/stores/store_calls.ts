@@ -1,8 +1,8 @@
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
 import { type MerchantRecord } from '../../../web_platform/records/merchant_model';
 import { type ProductRecord } from '../../../web_platform/records/product_records';
-import { type ApiCalls, type ServerRecord } from '../core/api/api_calls';
-import { apiPath, entityPath, type MaybeId } from '../core/api/api_path';
+import { type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
+import { apiPath, entityPath, type MaybeId } from '../../common/api/api_path';
 
 export interface PreferredMerchantsQuery {
   entityId?: MaybeId;

@@ -1,4 +1,4 @@
-import { type AddressRecord } from '../../core/customer/address_model';
+import { type AddressRecord } from '../../../common/customer/address_model';
 
 /** What the map service is asked about; everything else is the shopper's own. */
 const CHECKED_FIELDS = ['street_address', 'city', 'state', 'zipcode'] as const;

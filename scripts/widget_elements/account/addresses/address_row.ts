@@ -1,10 +1,10 @@
 import { Component, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiPencilOutline, mdiTrashCanOutline } from '@mdi/js';
-import { type Addresses } from '../../core/customer/address_calls';
-import { type AddressRecord } from '../../core/customer/address_model';
-import { CustomerManager } from '../../core/customer/customer_manager';
-import { Icon } from '../../core/ui/icon/icon';
+import { type Addresses } from '../../../common/customer/address_calls';
+import { type AddressRecord } from '../../../common/customer/address_model';
+import { CustomerManager } from '../../../common/customer/customer_manager';
+import { Icon } from '../../../common/ui/icon/icon';
 import { RowOperation } from '../lists/row_operation';
 
 /** One saved address, with what can be done with it. */
@@ -12,7 +12,7 @@ import { RowOperation } from '../lists/row_operation';
   selector: 'ov-profile-page-address-row',
   imports: [Icon, MatButton],
   templateUrl: './address_row.html',
-  styleUrls: ['../form/form.css', './address_row.css'],
+  styleUrls: ['../../../common/forms/form.css', './address_row.css'],
 })
 export class ProfilePageAddressRowComponent extends RowOperation<Addresses> {
   protected readonly customers = inject(CustomerManager);

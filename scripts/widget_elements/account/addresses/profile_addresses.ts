@@ -1,9 +1,9 @@
 import { Component, computed, effect, inject, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiPlus } from '@mdi/js';
-import { type AddressRecord } from '../../core/customer/address_model';
-import { CustomerManager } from '../../core/customer/customer_manager';
-import { Icon } from '../../core/ui/icon/icon';
+import { type AddressRecord } from '../../../common/customer/address_model';
+import { CustomerManager } from '../../../common/customer/customer_manager';
+import { Icon } from '../../../common/ui/icon/icon';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { AddressFormComponent } from './address_form';
 import { ProfilePageAddressRowComponent } from './address_row';
@@ -34,7 +34,7 @@ import { ProfilePageAddressRowComponent } from './address_row';
       }
     }
   `,
-  styleUrl: '../lists/list.css',
+  styleUrl: '../../../common/lists/list.css',
 })
 export class ProfilePageAddressesComponent {
   private readonly customers = inject(CustomerManager);

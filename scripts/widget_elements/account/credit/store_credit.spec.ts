@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { CustomerManager } from '../../core/customer/customer_manager';
-import { CustomerModel } from '../../core/customer/customer_model';
+import { CustomerManager } from '../../../common/customer/customer_manager';
+import { CustomerModel } from '../../../common/customer/customer_model';
 import { ProfilePageStoreCreditComponent } from './store_credit';
 
 const POINTS = { store_credit_points_mode: true, store_credit_points_factor: 100 };

@@ -3,7 +3,7 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
-import { CustomerManager } from '../../core/customer/customer_manager';
+import { CustomerManager } from '../../../common/customer/customer_manager';
 import { creditRules, creditText, pointValueText } from './credit_text';
 
 /** What the shopper has collected at this store, and how far it is from being spent. */

@@ -1,6 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { LoadFailed } from '../../../common/loading/load_failed';
-import { CustomerManager } from '../../core/customer/customer_manager';
+import { CustomerManager } from '../../../common/customer/customer_manager';
 import { MerchantMetadataStore } from '../users/merchant_metadata';
 import { accountRows } from './account_rows';
 

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
-import { CustomerManager } from '../../core/customer/customer_manager';
-import { CustomerModel } from '../../core/customer/customer_model';
+import { CustomerManager } from '../../../common/customer/customer_manager';
+import { CustomerModel } from '../../../common/customer/customer_model';
 import { OwnBusiness } from '../users/business_entity';
 import { ProfilePageMyDetailsComponent } from './my_details';
 

@@ -6,13 +6,13 @@ import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { format, isValid, parseISO } from 'date-fns';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
-import { type ServerRecord } from '../../core/api/api_calls';
-import { CustomerManager } from '../../core/customer/customer_manager';
-import { type CustomerModel } from '../../core/customer/customer_model';
-import { type UserRecord } from '../../core/customer/customer_records';
-import { Icon } from '../../core/ui/icon/icon';
-import { Attempt } from '../form/attempt';
-import { TextField } from '../form/text_field';
+import { type ServerRecord } from '../../../common/api/api_calls';
+import { CustomerManager } from '../../../common/customer/customer_manager';
+import { type CustomerModel } from '../../../common/customer/customer_model';
+import { type UserRecord } from '../../../common/customer/customer_records';
+import { Icon } from '../../../common/ui/icon/icon';
+import { Attempt } from '../../../common/forms/attempt';
+import { TextField } from '../../../common/forms/text_field';
 import { OwnBusiness } from '../users/business_entity';
 import { signupStatus } from './signup_status';
 
@@ -22,7 +22,7 @@ import { signupStatus } from './signup_status';
   imports: [Icon, MatButton, MatDatepickerModule, MatFormFieldModule, MatInput, TextField],
   providers: [provideNativeDateAdapter()],
   templateUrl: './my_details.html',
-  styleUrls: ['../form/form.css', './my_details.css'],
+  styleUrls: ['../../../common/forms/form.css', './my_details.css'],
 })
 export class ProfilePageMyDetailsComponent {
   private readonly customers = inject(CustomerManager);

@@ -1,9 +1,9 @@
 import { Component, type ElementRef, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { mdiAccountCheckOutline, mdiAccountCircleOutline } from '@mdi/js';
 import { Navigation } from '../../core/actions/navigation';
-import { CustomerManager } from '../../core/customer/customer_manager';
-import { Icon } from '../../core/ui/icon/icon';
-import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { CustomerManager } from '../../../common/customer/customer_manager';
+import { Icon } from '../../../common/ui/icon/icon';
+import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { ProfileIconDropdownComponent } from './profile_icon_dropdown';
 
 /**

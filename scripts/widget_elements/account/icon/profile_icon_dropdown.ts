@@ -2,8 +2,8 @@ import { afterRenderEffect, Component, computed, effect, type ElementRef, inject
 import { MatIconButton } from '@angular/material/button';
 import { mdiClose, mdiPower } from '@mdi/js';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { CustomerManager } from '../../core/customer/customer_manager';
-import { Icon } from '../../core/ui/icon/icon';
+import { CustomerManager } from '../../../common/customer/customer_manager';
+import { Icon } from '../../../common/ui/icon/icon';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { SignOut } from '../profile/sign_out';
 import { UserMenuItemComponent } from '../profile/user_menu_item';

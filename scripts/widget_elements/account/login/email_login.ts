@@ -1,10 +1,10 @@
 import { Component, inject, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { failureText } from '../../core/api/failure_text';
-import { CustomerApi } from '../../core/customer/customer_api';
-import { Attempt } from '../form/attempt';
-import { FormMessage } from '../form/form_message';
-import { TextField } from '../form/text_field';
+import { failureText } from '../../../common/api/failure_text';
+import { CustomerApi } from '../../../common/customer/customer_api';
+import { Attempt } from '../../../common/forms/attempt';
+import { FormMessage } from '../../../common/forms/form_message';
+import { TextField } from '../../../common/forms/text_field';
 import { SignInForm } from './sign_in_form';
 
 /** Asks for the address first: whoever is unknown to the server goes on to the sign-up, everybody else enters the password. */
@@ -12,7 +12,7 @@ import { SignInForm } from './sign_in_form';
   selector: 'ov-login-email-login',
   imports: [FormMessage, MatButton, TextField],
   templateUrl: './email_login.html',
-  styleUrls: ['../form/form.css', './login_screen.css'],
+  styleUrls: ['../../../common/forms/form.css', './login_screen.css'],
 })
 export class EmailLoginComponent extends SignInForm {
   private readonly accounts = inject(CustomerApi);

@@ -1,9 +1,9 @@
 import { Component, computed, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
-import { CaptchaElementComponent } from '../../core/maps/captcha_element';
-import { FormMessage } from '../form/form_message';
-import { TextField } from '../form/text_field';
+import { CaptchaElementComponent } from '../../../common/maps/captcha_element';
+import { FormMessage } from '../../../common/forms/form_message';
+import { TextField } from '../../../common/forms/text_field';
 import { SignInForm } from './sign_in_form';
 
 /** A shopper's new account. The server judges what is entered; the form only waits until nothing is missing. */
@@ -11,7 +11,7 @@ import { SignInForm } from './sign_in_form';
   selector: 'ov-login-email-signup',
   imports: [CaptchaElementComponent, FormMessage, MatButton, MatProgressSpinner, TextField],
   templateUrl: './email_signup.html',
-  styleUrls: ['../form/form.css', './login_screen.css'],
+  styleUrls: ['../../../common/forms/form.css', './login_screen.css'],
 })
 export class EmailSignupComponent extends SignInForm {
   private readonly captcha = viewChild(CaptchaElementComponent);

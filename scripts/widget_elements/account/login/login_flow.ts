@@ -14,9 +14,9 @@
 import { computed, linkedSignal, signal } from '@angular/core';
 import { type ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type Id } from '../../../../web_platform/records/product_records';
-import { failureText } from '../../core/api/failure_text';
-import { type CustomerManager } from '../../core/customer/customer_manager';
-import { type CustomerRecord } from '../../core/customer/customer_records';
+import { failureText } from '../../../common/api/failure_text';
+import { type CustomerManager } from '../../../common/customer/customer_manager';
+import { type CustomerRecord } from '../../../common/customer/customer_records';
 
 export type LoginState =
   | 'options'

@@ -2,10 +2,10 @@ import { Component, effect, inject, signal, untracked } from '@angular/core';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { Navigation } from '../../core/actions/navigation';
-import { CustomerApi } from '../../core/customer/customer_api';
-import { CustomerManager } from '../../core/customer/customer_manager';
-import { type CustomerModel } from '../../core/customer/customer_model';
-import { Themed } from '../../core/ui/theme/themed';
+import { CustomerApi } from '../../../common/customer/customer_api';
+import { CustomerManager } from '../../../common/customer/customer_manager';
+import { type CustomerModel } from '../../../common/customer/customer_model';
+import { Themed } from '../../../common/ui/theme/themed';
 import { LoginSelectorComponent } from './login_selector';
 
 /**

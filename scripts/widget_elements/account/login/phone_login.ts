@@ -1,9 +1,9 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { booleanAttribute, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { CustomerApi } from '../../core/customer/customer_api';
-import { FormMessage } from '../form/form_message';
-import { TextField } from '../form/text_field';
+import { CustomerApi } from '../../../common/customer/customer_api';
+import { FormMessage } from '../../../common/forms/form_message';
+import { TextField } from '../../../common/forms/text_field';
 import { SignInForm } from './sign_in_form';
 
 /**
@@ -18,7 +18,7 @@ const BUTTON_TEXTS: Record<PhoneLoginStep, string> = { availabilty_check: 'Next'
   selector: 'ov-login-phone-login',
   imports: [FormMessage, MatButton, NgTemplateOutlet, TextField],
   templateUrl: './phone_login.html',
-  styleUrls: ['../form/form.css', './login_screen.css'],
+  styleUrls: ['../../../common/forms/form.css', './login_screen.css'],
 })
 export class PhoneLoginComponent extends SignInForm {
   private readonly accounts = inject(CustomerApi).CustomerUser;

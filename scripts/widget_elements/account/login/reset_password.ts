@@ -1,17 +1,17 @@
 import { Component, inject, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { CustomerApi } from '../../core/customer/customer_api';
-import { Attempt } from '../form/attempt';
-import { FormMessage } from '../form/form_message';
-import { TextField } from '../form/text_field';
+import { CustomerApi } from '../../../common/customer/customer_api';
+import { Attempt } from '../../../common/forms/attempt';
+import { FormMessage } from '../../../common/forms/form_message';
+import { TextField } from '../../../common/forms/text_field';
 
 /** Has the server send a link for a new password; `ResetPasswordPageComponent` is behind that link. */
 @Component({
   selector: 'ov-login-reset-password',
   imports: [FormMessage, MatButton, TextField],
   templateUrl: './reset_password.html',
-  styleUrls: ['../form/form.css', './login_screen.css'],
+  styleUrls: ['../../../common/forms/form.css', './login_screen.css'],
 })
 export class ResetPasswordComponent {
   private readonly accounts = inject(CustomerApi);

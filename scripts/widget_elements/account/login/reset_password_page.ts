@@ -1,13 +1,13 @@
 import { Component, effect, inject, input, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiChevronLeft } from '@mdi/js';
-import { CustomerApi } from '../../core/customer/customer_api';
-import { CustomerManager } from '../../core/customer/customer_manager';
-import { Icon } from '../../core/ui/icon/icon';
-import { Themed } from '../../core/ui/theme/themed';
-import { Attempt } from '../form/attempt';
-import { FormMessage } from '../form/form_message';
-import { TextField } from '../form/text_field';
+import { CustomerApi } from '../../../common/customer/customer_api';
+import { CustomerManager } from '../../../common/customer/customer_manager';
+import { Icon } from '../../../common/ui/icon/icon';
+import { Themed } from '../../../common/ui/theme/themed';
+import { Attempt } from '../../../common/forms/attempt';
+import { FormMessage } from '../../../common/forms/form_message';
+import { TextField } from '../../../common/forms/text_field';
 
 /** The accounts that a link may name. It comes from a page's address, so nothing else is stored. */
 const BUSINESS_USER_TYPES = ['merchant_app_user', 'distributor_user'];
@@ -17,7 +17,7 @@ const BUSINESS_USER_TYPES = ['merchant_app_user', 'distributor_user'];
   selector: 'ov-reset-password-page',
   imports: [FormMessage, Icon, MatButton, TextField],
   templateUrl: './reset_password_page.html',
-  styleUrls: ['../form/form.css', './reset_password_page.css'],
+  styleUrls: ['../../../common/forms/form.css', './reset_password_page.css'],
   hostDirectives: [Themed],
 })
 export class ResetPasswordPageComponent {

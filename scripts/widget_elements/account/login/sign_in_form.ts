@@ -1,9 +1,9 @@
 import { Directive, inject, output } from '@angular/core';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { type MaybeId } from '../../core/api/api_path';
-import { CustomerManager } from '../../core/customer/customer_manager';
-import { type CustomerRecord } from '../../core/customer/customer_records';
-import { Attempt } from '../form/attempt';
+import { type MaybeId } from '../../../common/api/api_path';
+import { CustomerManager } from '../../../common/customer/customer_manager';
+import { type CustomerRecord } from '../../../common/customer/customer_records';
+import { Attempt } from '../../../common/forms/attempt';
 
 /** A form at whose end somebody is signed in. */
 @Directive()

@@ -1,6 +1,6 @@
 import { Component, computed, input, model } from '@angular/core';
 import { TooltipDirective } from '../../product/tooltip/tooltip';
-import { TextField } from '../form/text_field';
+import { TextField } from '../../../common/forms/text_field';
 
 /** What a store proves itself with to the distributor, as far as the distributor's validation method asks for it. */
 @Component({

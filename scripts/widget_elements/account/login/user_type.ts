@@ -15,7 +15,7 @@ import { type BusinessUserType } from './login_flow';
       </button>
     </div>
   `,
-  styleUrl: '../form/form.css',
+  styleUrl: '../../../common/forms/form.css',
 })
 export class LoginUserTypeComponent {
   readonly userTypeSelected = output<BusinessUserType>();

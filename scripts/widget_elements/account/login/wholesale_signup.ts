@@ -2,13 +2,13 @@ import { Component, computed, inject, input, linkedSignal, signal } from '@angul
 import { MatButton } from '@angular/material/button';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { loaded } from '../../../common/loading/loaded';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { merchantUserAccounts } from '../../core/customer/account_calls';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { merchantUserAccounts } from '../../../common/customer/account_calls';
 import { TooltipDirective } from '../../product/tooltip/tooltip';
 import { getPrivacyPolicyPage, getTermsOfServicePage } from '../../stores/store_calls';
-import { Attempt } from '../form/attempt';
-import { FormMessage } from '../form/form_message';
-import { TextField } from '../form/text_field';
+import { Attempt } from '../../../common/forms/attempt';
+import { FormMessage } from '../../../common/forms/form_message';
+import { TextField } from '../../../common/forms/text_field';
 import { refusalText } from './refusal_text';
 import { StoreProof } from './store_proof';
 
@@ -17,7 +17,7 @@ import { StoreProof } from './store_proof';
   selector: 'ov-login-wholesale-signup',
   imports: [FormMessage, MatButton, StoreProof, TextField, TooltipDirective],
   templateUrl: './wholesale_signup.html',
-  styleUrls: ['../form/form.css', './login_screen.css', './wholesale_signup.css'],
+  styleUrls: ['../../../common/forms/form.css', './login_screen.css', './wholesale_signup.css'],
 })
 export class WholesaleSignupComponent {
   private readonly sarvik = inject(SarvikApiService);

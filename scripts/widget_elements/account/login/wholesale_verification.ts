@@ -1,9 +1,9 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { CustomerApi } from '../../core/customer/customer_api';
-import { Attempt } from '../form/attempt';
-import { FormMessage } from '../form/form_message';
+import { CustomerApi } from '../../../common/customer/customer_api';
+import { Attempt } from '../../../common/forms/attempt';
+import { FormMessage } from '../../../common/forms/form_message';
 import { refusalText } from './refusal_text';
 import { StoreProof } from './store_proof';
 
@@ -23,7 +23,7 @@ const NOT_A_STORE = 'Only the account of a store can be linked. Please contact u
     </form>
     <ov-form-message [error]="errorMsg()" [success]="successMsg()" />
   `,
-  styleUrls: ['../form/form.css', './login_screen.css'],
+  styleUrls: ['../../../common/forms/form.css', './login_screen.css'],
 })
 export class WholesaleVerificationComponent {
   private readonly accounts = inject(CustomerApi);

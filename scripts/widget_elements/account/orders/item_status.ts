@@ -4,7 +4,7 @@ import { ElementsConfigManager } from '../../../../web_platform/configuration/el
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { ProductModel } from '../../../common/products/product_model';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ProductItemComponent } from '../../product/item/product_item';
 import { orderHistory } from '../order_history_calls';
 import { ProfilePageService } from '../profile/profile_page_service';
@@ -43,7 +43,7 @@ type ItemStatus = 'backordered_items' | 'stored_items';
       margin: 32px auto;
     }
   `,
-  styleUrl: '../lists/list.css',
+  styleUrl: '../../../common/lists/list.css',
 })
 export class ItemStatusComponent {
   private readonly sarvik = inject(SarvikApiService);

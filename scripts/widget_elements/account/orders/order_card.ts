@@ -3,7 +3,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { formatPrice } from '../../../common/products/format_price';
 import { ProductsHelper } from '../../../common/products/products_helper';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { ProductImageComponent } from '../../product/picture/product_image';
 import { isPlainClick } from '../profile/plain_click';
 import { ProfilePageService } from '../profile/profile_page_service';

@@ -1,9 +1,9 @@
 import { Component, computed, DestroyRef, effect, inject, input, linkedSignal } from '@angular/core';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { LoadMore } from '../lists/load_more';
-import { ProfilePageSearchComponent } from '../lists/search_box';
-import { SearchedList } from '../lists/searched_list';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { LoadMore } from '../../../common/lists/load_more';
+import { ProfilePageSearchComponent } from '../../../common/lists/search_box';
+import { SearchedList } from '../../../common/lists/searched_list';
 import { orderHistory } from '../order_history_calls';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { OrderHistoryCardComponent } from './order_card';
@@ -32,7 +32,7 @@ const TYPING_PAUSE_MS = 500;
     }
     <ov-load-more [list]="orders" [margin]="5">There was an error loading your orders, please try again.</ov-load-more>
   `,
-  styleUrl: '../lists/list.css',
+  styleUrl: '../../../common/lists/list.css',
 })
 export class OrderHistoryComponent {
   private readonly sarvik = inject(SarvikApiService);

@@ -5,8 +5,8 @@ import { ElementsConfigManager } from '../../../../web_platform/configuration/el
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { ProductsHelper } from '../../../common/products/products_helper';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
 import { orderHistory } from '../order_history_calls';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { EmailComponent, PhoneComponent } from './contact_buttons';

@@ -5,7 +5,7 @@ import { CART_STORE } from '../../../common/cart_store';
 import { formatPrice } from '../../../common/products/format_price';
 import { type ProductModel } from '../../../common/products/product_model';
 import { ProductOptionPipe } from '../../../common/texts/text_pipes';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { asCartProduct } from '../../product/item/cart_product';
 import { OrderStatusIconComponent } from '../../product/marks/order_status_icon';
 import { ProductImageComponent } from '../../product/picture/product_image';

@@ -3,8 +3,8 @@ import { MatButton } from '@angular/material/button';
 import { MatSlideToggle, type MatSlideToggleChange } from '@angular/material/slide-toggle';
 import { mdiCheckCircleOutline, mdiGiftOutline, mdiHelpCircleOutline, mdiInvoiceTextOutline, mdiProgressClock, mdiTrashCanOutline } from '@mdi/js';
 import { type PaymentMethod } from '../../../../web_platform/records/payment_method';
-import { CustomerManager } from '../../core/customer/customer_manager';
-import { Icon } from '../../core/ui/icon/icon';
+import { CustomerManager } from '../../../common/customer/customer_manager';
+import { Icon } from '../../../common/ui/icon/icon';
 import { RowOperation } from '../lists/row_operation';
 
 /** A saved card, wallet or bank account. */

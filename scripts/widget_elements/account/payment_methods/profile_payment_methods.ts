@@ -5,8 +5,8 @@ import { mdiPlus } from '@mdi/js';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { NewPaymentMethodSelectorComponent } from '../../checkout/payments/forms/new_payment_method_selector';
-import { CustomerManager } from '../../core/customer/customer_manager';
-import { Icon } from '../../core/ui/icon/icon';
+import { CustomerManager } from '../../../common/customer/customer_manager';
+import { Icon } from '../../../common/ui/icon/icon';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { ProfilePagePaymentMethodItemComponent } from './payment_method_item';
 import { SavedPaymentMethods } from './saved_payment_methods';
@@ -35,7 +35,7 @@ import { SavedPaymentMethods } from './saved_payment_methods';
       </button>
     }
   `,
-  styleUrl: '../lists/list.css',
+  styleUrl: '../../../common/lists/list.css',
 })
 export class ProfilePagePaymentMethodsComponent {
   private readonly configManager = inject(ElementsConfigManager);

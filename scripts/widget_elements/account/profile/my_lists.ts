@@ -12,7 +12,7 @@ import { CustomerLists } from '../../product_lists/customer_lists';
     }
     <ov-load-failed [of]="lists.answer">Your lists could not be loaded.</ov-load-failed>
   `,
-  styleUrl: '../lists/list.css',
+  styleUrl: '../../../common/lists/list.css',
 })
 export class ProfilePageMyListsComponent {
   protected readonly lists = inject(CustomerLists);

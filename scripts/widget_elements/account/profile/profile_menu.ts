@@ -2,8 +2,8 @@ import { Component, computed, DestroyRef, effect, inject, input, linkedSignal, u
 import { MatButton } from '@angular/material/button';
 import { mdiMenu, mdiPower, mdiShuffleVariant } from '@mdi/js';
 import { BeautifyKeyPipe } from '../../../common/texts/text_pipes';
-import { type CustomerModel } from '../../core/customer/customer_model';
-import { Icon } from '../../core/ui/icon/icon';
+import { type CustomerModel } from '../../../common/customer/customer_model';
+import { Icon } from '../../../common/ui/icon/icon';
 import { isPlainClick } from './plain_click';
 import { ProfilePageService } from './profile_page_service';
 import { SignOut } from './sign_out';

@@ -4,10 +4,10 @@ import { AnalyticsManager } from '../../../../web_platform/analytics/analytics_m
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { CustomerManager } from '../../core/customer/customer_manager';
-import { type UserRecord } from '../../core/customer/customer_records';
-import { Themed } from '../../core/ui/theme/themed';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { CustomerManager } from '../../../common/customer/customer_manager';
+import { type UserRecord } from '../../../common/customer/customer_records';
+import { Themed } from '../../../common/ui/theme/themed';
 import { InvoicesComponent } from '../../invoices/list/invoices';
 import { ProfileBankingComponent } from '../../banking/profile_banking';
 import { InvoiceItemComponent } from '../../invoices/page/invoice_item';

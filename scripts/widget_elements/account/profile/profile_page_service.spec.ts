@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { Navigation } from '../../core/actions/navigation';
-import { SignedInUser } from '../../core/customer/signed_in_user';
+import { SignedInUser } from '../../../common/customer/signed_in_user';
 import { CustomerLists } from '../../product_lists/customer_lists';
 import { ProfilePageService } from './profile_page_service';
 

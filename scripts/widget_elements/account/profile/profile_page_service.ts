@@ -3,7 +3,7 @@ import { setPageTitle, toTitleCase } from '../../../../web_platform/runtime/page
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { Navigation } from '../../core/actions/navigation';
-import { SignedInUser } from '../../core/customer/signed_in_user';
+import { SignedInUser } from '../../../common/customer/signed_in_user';
 import { CustomerLists } from '../../product_lists/customer_lists';
 import { AddressHistory, type ParameterChange } from './address_history';
 import { MY_LISTS, PROFILE_SECTIONS, productListOptions, STORED_ITEMS, type BusinessType, type ProfileMenuOption } from './profile_sections';

@@ -1,11 +1,11 @@
 import { afterRenderEffect, Component, computed, ElementRef, inject, input, linkedSignal, output, signal, untracked, viewChild } from '@angular/core';
 import { MatButton, MatIconButton } from '@angular/material/button';
 import { mdiMinus, mdiPlus } from '@mdi/js';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { CustomerManager } from '../../core/customer/customer_manager';
-import { Icon } from '../../core/ui/icon/icon';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { CustomerManager } from '../../../common/customer/customer_manager';
+import { Icon } from '../../../common/ui/icon/icon';
 import { addUser, getRoles } from '../business_user_calls';
-import { Attempt } from '../form/attempt';
+import { Attempt } from '../../../common/forms/attempt';
 import { MerchantMetadataStore } from '../users/merchant_metadata';
 import { isPlainClick } from './plain_click';
 import { ProfilePageService } from './profile_page_service';

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
-import { CustomerManager } from '../../core/customer/customer_manager';
+import { CustomerManager } from '../../../common/customer/customer_manager';
 import { ProfilePageService } from './profile_page_service';
 
 @Injectable({ providedIn: 'root' })

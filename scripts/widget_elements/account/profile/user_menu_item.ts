@@ -3,7 +3,7 @@ import { MatButton, MatIconButton } from '@angular/material/button';
 import { mdiChevronDown, mdiTrashCanOutline } from '@mdi/js';
 import { BeautifyKeyPipe } from '../../../common/texts/text_pipes';
 import { Navigation } from '../../core/actions/navigation';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { CustomerLists, DEFAULT_PRODUCT_LISTS } from '../../product_lists/customer_lists';
 import { TooltipDirective } from '../../product/tooltip/tooltip';
 import { isPlainClick } from './plain_click';

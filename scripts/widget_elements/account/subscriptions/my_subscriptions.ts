@@ -10,8 +10,8 @@ import { loaded } from '../../../common/loading/loaded';
 import { getAllSubscriptions, unsubscribeFromSubscription, updateSubscription } from '../../clubs/club_calls';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
 import { Navigation } from '../../core/actions/navigation';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { MySubscriptionPopUpComponent } from './my_subscription_pop_up';
 import { OvCurrencyPipe } from './ov_currency_pipe';
@@ -22,7 +22,7 @@ import { deliveryText, nextBillText, paymentText, type SubscriptionRecord } from
   selector: 'ov-my-subscriptions',
   imports: [ContentLoadingPlaceholderComponent, LoadFailed, MatButton, MatSlideToggle, OvCurrencyPipe],
   templateUrl: './my_subscriptions.html',
-  styleUrls: ['../lists/list.css', './my_subscriptions.css'],
+  styleUrls: ['../../../common/lists/list.css', './my_subscriptions.css'],
 })
 export class MySubscriptionsComponent {
   private readonly sarvik = inject(SarvikApiService);

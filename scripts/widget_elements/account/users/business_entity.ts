@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type EntityReference } from '../../../../web_platform/configuration/global_config';
-import { CustomerManager } from '../../core/customer/customer_manager';
+import { CustomerManager } from '../../../common/customer/customer_manager';
 
 /** Whose users a business user sees: those of the own store, or for a sales rep those of the distributor. */
 @Injectable({ providedIn: 'root' })

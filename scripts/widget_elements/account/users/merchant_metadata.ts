@@ -2,8 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
 import { loaded } from '../../../common/loading/loaded';
-import { CustomerApi } from '../../core/customer/customer_api';
-import { CustomerManager } from '../../core/customer/customer_manager';
+import { CustomerApi } from '../../../common/customer/customer_api';
+import { CustomerManager } from '../../../common/customer/customer_manager';
 
 const FIELDS = ['address', 'license_number', 'license_expiration_date', 'entity_metadata', 'dba_name'];
 

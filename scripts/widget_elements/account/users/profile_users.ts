@@ -1,12 +1,12 @@
 import { Component, computed, DestroyRef, effect, inject, input, untracked } from '@angular/core';
 import { mdiCheck, mdiMinus } from '@mdi/js';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { CustomerModel } from '../../core/customer/customer_model';
-import { Icon } from '../../core/ui/icon/icon';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { CustomerModel } from '../../../common/customer/customer_model';
+import { Icon } from '../../../common/ui/icon/icon';
 import { getEntityUsers } from '../business_user_calls';
-import { LoadMore } from '../lists/load_more';
-import { ProfilePageSearchComponent } from '../lists/search_box';
-import { SearchedList } from '../lists/searched_list';
+import { LoadMore } from '../../../common/lists/load_more';
+import { ProfilePageSearchComponent } from '../../../common/lists/search_box';
+import { SearchedList } from '../../../common/lists/searched_list';
 import { isPlainClick } from '../profile/plain_click';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { OwnBusiness } from './business_entity';
@@ -19,7 +19,7 @@ const TYPING_PAUSE_MS = 1000;
   selector: 'ov-profile-page-users',
   imports: [Icon, LoadMore, ProfilePageSearchComponent],
   templateUrl: './profile_users.html',
-  styleUrls: ['../lists/list.css', './profile_users.css'],
+  styleUrls: ['../../../common/lists/list.css', './profile_users.css'],
 })
 export class ProfilePageUsersComponent {
   private readonly sarvik = inject(SarvikApiService);

@@ -1,9 +1,9 @@
 import { Component, effect, type ElementRef, inject, input, signal, viewChild, type OnChanges, type SimpleChanges } from '@angular/core';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
-import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
+import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { getConsumerPage } from '../catalog_calls';
 import { OvElementRenderer } from './ov_element_renderer';
 

@@ -1,6 +1,6 @@
 import { Component, computed, DestroyRef, type ElementRef, inject, input, linkedSignal, viewChild } from '@angular/core';
-import { fromJson } from '../../core/ui/from_json';
-import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { fromJson } from '../../../common/ui/from_json';
+import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { type ContainerRecord } from './container_records';
 import { HorizontalListComponent } from './layouts/horizontal_list';
 import { TilesComponent } from './layouts/tiles';

@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { mdiChevronRight } from '@mdi/js';
 import { BeautifyKeyPipe } from '../../../common/texts/text_pipes';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 
 /** The groups of filters to go into, on a narrow screen. */
 @Component({

@@ -1,6 +1,6 @@
 import { Component, computed, input, output } from '@angular/core';
 import { mdiClose } from '@mdi/js';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { type SearchFilter, type SearchFilterValue } from './search_filter';
 
 /** What is filtered by now, each with a way out. */

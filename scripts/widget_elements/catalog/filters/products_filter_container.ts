@@ -4,11 +4,11 @@ import { type SearchQuery } from '../../../../web_platform/runtime/search_addres
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { fromJson } from '../../core/ui/from_json';
-import { Icon } from '../../core/ui/icon/icon';
-import { MerchantColors } from '../../core/ui/theme/merchant_colors';
-import { Viewport } from '../../core/ui/viewport';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { fromJson } from '../../../common/ui/from_json';
+import { Icon } from '../../../common/ui/icon/icon';
+import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
+import { Viewport } from '../../../common/ui/viewport';
 import { products } from '../catalog_calls';
 import { filterAddress } from './filter_address';
 import { FilterTitlesComponent } from './filter_titles';

@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 
 export interface StoreInfoLineConfig {
   value: string;

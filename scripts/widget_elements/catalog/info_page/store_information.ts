@@ -1,5 +1,5 @@
 /** A store as its information page reads it, and the texts that follow from it. */
-import { type MapPoint } from '../../core/maps/map_view';
+import { type MapPoint } from '../../../common/maps/map_view';
 
 export interface StoreInformation {
   display_name?: string;

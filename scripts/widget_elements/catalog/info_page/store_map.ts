@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { Navigation } from '../../core/actions/navigation';
-import { mapSearchAddress } from '../../core/maps/map_search';
-import { MapView, type AreaOnMap, type MapPoint, type MarkerOnMap } from '../../core/maps/map_view';
-import { MapsAPILoader } from '../../core/maps/maps_api_loader';
+import { mapSearchAddress } from '../../../common/maps/map_search';
+import { MapView, type AreaOnMap, type MapPoint, type MarkerOnMap } from '../../../common/maps/map_view';
+import { MapsAPILoader } from '../../../common/maps/maps_api_loader';
 import { outlineOf, type DeliveryArea, type StoreInformation } from './store_information';
 
 const AREA_COLOR = '#33383d';

@@ -2,8 +2,8 @@ import { Component, output } from '@angular/core';
 import { mdiFilterVariant } from '@mdi/js';
 import { SearchUrlTranslator } from '../../../../web_platform/runtime/search_address';
 import { BeautifyKeyPipe } from '../../../common/texts/text_pipes';
-import { Icon } from '../../core/ui/icon/icon';
-import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { Icon } from '../../../common/ui/icon/icon';
+import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { SortMenu } from './sort_menu';
 import { ViewTypeSelectorComponent } from './view_type_selector';
 

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { configurationGlobals } from '../../../../web_platform/configuration/global_config';
 import { BillAndStoreService } from '../../cart/bill_and_store';
-import { RemoteStorageService } from '../../core/addresses/remote_storage';
+import { RemoteStorageService } from '../../../common/addresses/remote_storage';
 import { provideElementServices } from '../../core/application/element_services';
 import { SearchResultsComponent } from './search_results';
 

@@ -1,7 +1,7 @@
 import { Component, type ElementRef, signal, viewChild } from '@angular/core';
 import { mdiChevronDown } from '@mdi/js';
-import { ClickOutsideDirective } from '../../core/ui/click_outside';
-import { Icon } from '../../core/ui/icon/icon';
+import { ClickOutsideDirective } from '../../../common/ui/click_outside';
+import { Icon } from '../../../common/ui/icon/icon';
 
 const SORT_PARAMS = [
   { label: 'Trending', order: '' },

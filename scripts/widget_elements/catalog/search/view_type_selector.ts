@@ -1,8 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { mdiFormatListBulleted, mdiViewGrid } from '@mdi/js';
 import { Navigation } from '../../core/actions/navigation';
-import { RemoteStorageService } from '../../core/addresses/remote_storage';
-import { Icon } from '../../core/ui/icon/icon';
+import { RemoteStorageService } from '../../../common/addresses/remote_storage';
+import { Icon } from '../../../common/ui/icon/icon';
 import { VIEW_TYPE_KEY, type ViewType } from './view_type';
 
 @Component({

@@ -1,6 +1,6 @@
 import { Component, DestroyRef, ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { Navigation } from '../../core/actions/navigation';
-import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { SearchBoxInputComponent } from './search_box_input';
 import { SearchBoxResultsComponent } from './search_box_results';
 import { fullSearchAddress, type SearchPreviewResult } from './search_preview';

@@ -2,7 +2,7 @@ import { afterNextRender, Component, DestroyRef, type ElementRef, inject, output
 import { mdiMagnify } from '@mdi/js';
 import { getQueryStringParam } from '../../../../web_platform/runtime/url_utilities';
 import { cleanValue } from '../../../../web_platform/runtime/search_address';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 
 const TYPING_PAUSE_MS = 100;
 

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import { mdiMagnify } from '@mdi/js';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { type KeywordResult } from './search_preview';
 
 @Component({

@@ -1,9 +1,9 @@
 import { Component, computed, effect, ElementRef, inject, input, output, untracked } from '@angular/core';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { CustomerManager } from '../../core/customer/customer_manager';
-import { oneAfterAnother } from '../../core/ui/one_after_another';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { CustomerManager } from '../../../common/customer/customer_manager';
+import { oneAfterAnother } from '../../../common/ui/one_after_another';
 import { getSearchPreview } from '../catalog_calls';
 import { SearchBoxBrandResultComponent } from './search_box_brand_result';
 import { SearchBoxKeywordResultComponent } from './search_box_keyword_result';

@@ -1,8 +1,8 @@
 import { Component, computed, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
 import { mdiStar, mdiStarOutline } from '@mdi/js';
-import { fromJson } from '../../core/ui/from_json';
-import { Icon } from '../../core/ui/icon/icon';
-import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { fromJson } from '../../../common/ui/from_json';
+import { Icon } from '../../../common/ui/icon/icon';
+import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 
 /** A review in the form in which the maps service describes places. */
 export interface StoreReview {

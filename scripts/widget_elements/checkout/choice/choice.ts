@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { mdiCheckCircle, mdiCircleOutline } from '@mdi/js';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 
 /** One thing to choose among others, with a mark that says whether it is chosen. Its content is the control's name. */
 @Component({

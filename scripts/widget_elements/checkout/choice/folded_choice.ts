@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { afterNextRender, Component, contentChild, ElementRef, inject, Injector, input, output, signal, TemplateRef } from '@angular/core';
 import { mdiChevronDown } from '@mdi/js';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { Choice } from './choice';
 
 /**

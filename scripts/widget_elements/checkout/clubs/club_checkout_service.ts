@@ -2,7 +2,7 @@ import { computed, effect, inject, Injector, untracked } from '@angular/core';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { getWineClubs, subscribeToWineClub } from '../../clubs/club_calls';
 import { WineClubModel } from '../../clubs/wine_club_model';
-import { type AddressModel } from '../../core/customer/address_model';
+import { type AddressModel } from '../../../common/customer/address_model';
 import { type CheckoutData, type TotalsAnswer } from '../checkout_data';
 import { CheckoutService } from '../checkout_service';
 import { type WaysOfDelivery } from '../delivery/address_check';

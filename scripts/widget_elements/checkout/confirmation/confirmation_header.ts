@@ -3,7 +3,7 @@ import { mdiArrowRight, mdiCheckCircleOutline } from '@mdi/js';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { type ConfirmedOrder } from './confirmed_order';
 
 @Component({

@@ -1,7 +1,7 @@
 import { type ProductModel } from '../../../common/products/product_model';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { type MerchantModel } from '../../../../web_platform/records/merchant_model';
-import { type CustomerModel } from '../../core/customer/customer_model';
+import { type CustomerModel } from '../../../common/customer/customer_model';
 import { type CheckoutData } from '../checkout_data';
 
 /** A placed order with those who made it and took it; a stored order knows less than one just placed. */

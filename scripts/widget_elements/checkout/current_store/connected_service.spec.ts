@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { type CartStore } from '../../../../web_platform/cart/cart_store';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { CART_STORE } from '../../../common/cart_store';
-import { RemoteStorageService } from '../../core/addresses/remote_storage';
+import { RemoteStorageService } from '../../../common/addresses/remote_storage';
 import { ConnectedService } from './connected_service';
 
 const content = { products: [] };

@@ -7,7 +7,7 @@ import { type Id } from '../../../../web_platform/records/product_records';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { CART_STORE } from '../../../common/cart_store';
-import { RemoteStorageService } from '../../core/addresses/remote_storage';
+import { RemoteStorageService } from '../../../common/addresses/remote_storage';
 import { showToast } from '../../../common/toasts/page_toast';
 
 interface Store {

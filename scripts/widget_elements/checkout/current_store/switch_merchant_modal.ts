@@ -1,7 +1,7 @@
 import { Component, inject, output } from '@angular/core';
 import { MatDialog } from '@angular/material/dialog';
 import { lastValueFrom } from 'rxjs';
-import { openCommonModal } from '../../core/ui/common_modal/open_common_modal';
+import { openCommonModal } from '../../../common/ui/common_modal/open_common_modal';
 
 /** Asks whether the cart may be emptied for a product of another store. Shows nothing itself; whoever places it is `Themed`. */
 @Component({ selector: 'ov-switch-merchant-modal', template: '' })

@@ -1,6 +1,6 @@
 import { signal, untracked } from '@angular/core';
 import { type Id } from '../../../../web_platform/records/product_records';
-import { type AddressModel } from '../../core/customer/address_model';
+import { type AddressModel } from '../../../common/customer/address_model';
 import { type OfferType } from '../../../../web_platform/client/records';
 import { type CheckoutData } from '../checkout_data';
 import { type CheckoutService } from '../checkout_service';

@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { PaymentMethod } from '../../../../web_platform/records/payment_method';
-import { CustomerModel } from '../../core/customer/customer_model';
+import { CustomerModel } from '../../../common/customer/customer_model';
 import { BOB, CheckoutHarness } from '../checkout_harness';
 import { openStep, write } from '../steps/step_harness';
 import { EventCheckoutService } from './event_checkout_service';

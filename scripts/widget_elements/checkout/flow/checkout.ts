@@ -4,8 +4,8 @@ import { ElementsConfigManager } from '../../../../web_platform/configuration/el
 import { type Id } from '../../../../web_platform/records/product_records';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
-import { MerchantService } from '../../core/merchants/merchant_service';
-import { Themed } from '../../core/ui/theme/themed';
+import { MerchantService } from '../../../common/merchants/merchant_service';
+import { Themed } from '../../../common/ui/theme/themed';
 import { checkoutKind } from '../checkout_kinds';
 import { type CheckoutService } from '../checkout_service';
 import { CheckoutFlowComponent } from './checkout_flow';

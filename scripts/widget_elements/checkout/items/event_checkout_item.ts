@@ -1,7 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 import { mdiTicketOutline } from '@mdi/js';
 import { type EventModel } from '../../../../web_platform/records/event_model';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { QuantityInputFieldComponent } from './quantity_input_field';
 
 /** Tickets of an event, and how many. */

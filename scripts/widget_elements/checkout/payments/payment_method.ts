@@ -1,7 +1,7 @@
 import { Component, computed, effect, input, linkedSignal, untracked } from '@angular/core';
 import { mdiGiftOutline, mdiInvoiceTextOutline, mdiPlus } from '@mdi/js';
 import { type PaymentMethod } from '../../../../web_platform/records/payment_method';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { Choice } from '../choice/choice';
 import { type FreeOfCharge } from '../checkout_data';
 import { CheckoutStepComponent, markup, type NextButtonState } from '../step';

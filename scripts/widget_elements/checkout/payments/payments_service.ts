@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { CustomerApi } from '../../core/customer/customer_api';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { CustomerApi } from '../../../common/customer/customer_api';
 import { AdyenGateway } from './gateways/adyen_gateway';
 import { BraintreeGateway } from './gateways/braintree_gateway';
 import { type PaymentGateway } from './gateways/payment_gateway';

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { PaymentMethod } from '../../../../web_platform/records/payment_method';
-import { CustomerModel } from '../../core/customer/customer_model';
+import { CustomerModel } from '../../../common/customer/customer_model';
 import { type CheckoutData } from '../checkout_data';
 import { ANN, BOB, CheckoutHarness, HOME, LINE } from '../checkout_harness';
 import { ProductCheckoutService } from './product_checkout_service';

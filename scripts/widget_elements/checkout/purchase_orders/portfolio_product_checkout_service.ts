@@ -1,7 +1,7 @@
 import { computed, signal } from '@angular/core';
 import { set } from 'date-fns';
 import { type EntityReference } from '../../../../web_platform/configuration/global_config';
-import { CustomerApi } from '../../core/customer/customer_api';
+import { CustomerApi } from '../../../common/customer/customer_api';
 import { type CheckoutData, type TotalsAnswer } from '../checkout_data';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { BaseProductCheckoutService } from '../products/base_product_checkout_service';

@@ -2,7 +2,7 @@
 import { type Type } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { MerchantModel, type MerchantRecord } from '../../../../web_platform/records/merchant_model';
-import { CustomerModel } from '../../core/customer/customer_model';
+import { CustomerModel } from '../../../common/customer/customer_model';
 import { type CheckoutData } from '../checkout_data';
 import { type CheckoutStepComponent } from '../step';
 

@@ -1,5 +1,5 @@
 import { Component, input, signal } from '@angular/core';
-import { failureText } from '../../core/api/failure_text';
+import { failureText } from '../../../common/api/failure_text';
 import { showToast } from '../../../common/toasts/page_toast';
 import { type CheckoutService } from '../checkout_service';
 import { CouponCodeComponent } from './coupon_code';

@@ -1,6 +1,6 @@
 import { Component, computed, input, signal } from '@angular/core';
 import { mdiChevronDown, mdiChevronUp } from '@mdi/js';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { type BillEntry, type DiscountsDescriptor } from './build_descriptors';
 
 /** An order's bill, row by row. */

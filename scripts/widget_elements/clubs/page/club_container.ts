@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
-import { fromJson } from '../../core/ui/from_json';
-import { Themed } from '../../core/ui/theme/themed';
+import { fromJson } from '../../../common/ui/from_json';
+import { Themed } from '../../../common/ui/theme/themed';
 import { ClubFactsComponent } from '../pieces/club_facts';
 import { ClubImageComponent } from '../pieces/club_image';
 import { PriceWrapperComponent } from '../pieces/price_wrapper';

@@ -1,6 +1,6 @@
 import { Component, computed, input, output } from '@angular/core';
-import { fromJson } from '../../core/ui/from_json';
-import { Themed } from '../../core/ui/theme/themed';
+import { fromJson } from '../../../common/ui/from_json';
+import { Themed } from '../../../common/ui/theme/themed';
 import { plainText } from '../../events/event_texts';
 import { ClubFactsComponent } from '../pieces/club_facts';
 import { ClubSubscribeSectionComponent } from '../pieces/club_image';

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { mdiCurrencyUsd, mdiRefresh } from '@mdi/js';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { clubPeriod, type WineClubRecord } from '../wine_club_model';
 
 const ICONS = { redo: mdiRefresh, 'dollar-sign': mdiCurrencyUsd };

@@ -1,7 +1,7 @@
 /* eslint-disable @angular-eslint/component-selector -- merchants' styles know the pieces of a club by these names */
 import { Component, input, output } from '@angular/core';
 import { settings } from '../../../../settings';
-import { stopEvent } from '../../core/ui/stop_event';
+import { stopEvent } from '../../../common/ui/stop_event';
 import { SubscriptionButtonComponent } from './subscription_button';
 
 /** The picture of a club, which opens in full beside the page. */

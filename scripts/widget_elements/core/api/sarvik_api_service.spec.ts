@@ -7,11 +7,11 @@ import { transactions } from '../../checkout/checkout_calls';
 import { getAllSubscriptions, getWineClubs, updateSubscription } from '../../clubs/club_calls';
 import { getProductPriceRules, search } from '../../product/product_calls';
 import { getEntityInfo } from '../../stores/store_calls';
-import { CustomerApi } from '../customer/customer_api';
-import { consumerPaymentMethods } from '../customer/payment_method_calls';
-import { encodeUrlRequestParams } from './query_string';
-import { SarvikApiService } from './sarvik_api_service';
-import { type SarvikHttpClient } from './sarvik_http_client';
+import { CustomerApi } from '../../../common/customer/customer_api';
+import { consumerPaymentMethods } from '../../../common/customer/payment_method_calls';
+import { encodeUrlRequestParams } from '../../../common/api/query_string';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { type SarvikHttpClient } from '../../../common/api/sarvik_http_client';
 
 const globals = configurationGlobals();
 const page = window as { Sarvik?: unknown };

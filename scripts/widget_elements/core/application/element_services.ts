@@ -1,11 +1,11 @@
 import { inject, makeEnvironmentProviders, type EnvironmentProviders } from '@angular/core';
 import { AnalyticsManager } from '../../../../web_platform/analytics/analytics_manager';
-import { SarvikApiService } from '../api/sarvik_api_service';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { CustomerApi } from '../customer/customer_api';
-import { CustomerManager } from '../customer/customer_manager';
-import { CustomerModel } from '../customer/customer_model';
-import { RemoteCustomerStore } from '../customer/remote_customer_store';
+import { CustomerApi } from '../../../common/customer/customer_api';
+import { CustomerManager } from '../../../common/customer/customer_manager';
+import { CustomerModel } from '../../../common/customer/customer_model';
+import { RemoteCustomerStore } from '../../../common/customer/remote_customer_store';
 import { followed } from '../../../common/followed';
 import { followsOuterPage } from './publish_managers';
 import { analyticsManager, configManager, customerManager, sarvikApi } from './window_services';

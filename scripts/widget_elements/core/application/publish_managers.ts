@@ -3,7 +3,7 @@ import { type AnalyticsManager } from '../../../../web_platform/analytics/analyt
 import { isFramedMainWindow } from '../../../../web_platform/runtime/embedder';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { type ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { type CustomerManager } from '../customer/customer_manager';
+import { type CustomerManager } from '../../../common/customer/customer_manager';
 import { MANAGERS_ARE_PUBLISHED, PLATFORM_IS_READY } from '../../../../web_platform/runtime/platform_ready';
 import { analyticsManager, configManager, customerManager } from './window_services';
 

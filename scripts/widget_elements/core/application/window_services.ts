@@ -1,9 +1,9 @@
 import { AnalyticsManager } from '../../../../web_platform/analytics/analytics_manager';
 import { onceInWindow } from '../../../../web_platform/runtime/window_store';
-import { SarvikApiService } from '../api/sarvik_api_service';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { CustomerApi } from '../customer/customer_api';
-import { CustomerManager } from '../customer/customer_manager';
+import { CustomerApi } from '../../../common/customer/customer_api';
+import { CustomerManager } from '../../../common/customer/customer_manager';
 
 /**
  * The services that exist once per window, plain classes that need no framework. The registration script makes

@@ -3,7 +3,7 @@ import { afterNextRender, Component, computed, ElementRef, inject, Injector, inp
 import { MatButton, MatIconButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
 import { mdiChevronLeft, mdiChevronRight, mdiContentCopy, mdiFileUploadOutline, mdiPlus } from '@mdi/js';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { type CorporateOrder } from '../corporate_order';
 import { CorporateOrderRecipient } from '../corporate_order_recipient';
 import { NavigationButtonsComponent } from '../navigation_buttons';

@@ -2,7 +2,7 @@ import { Component, ElementRef, inject, input } from '@angular/core';
 import { mdiContentSaveOutline, mdiTrashCanOutline } from '@mdi/js';
 import { MatIconButton } from '@angular/material/button';
 import { showToast } from '../../../common/toasts/page_toast';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { type CorporateOrderRecipient, type RecipientField } from '../corporate_order_recipient';
 import { type OrderEditor } from '../order_editor';
 

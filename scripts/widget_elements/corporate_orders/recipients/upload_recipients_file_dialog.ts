@@ -6,7 +6,7 @@ import { mdiClose, mdiFileUploadOutline } from '@mdi/js';
 import { settings } from '../../../../settings';
 import { beautifyKey } from '../../../common/texts/option_texts';
 import { showToast } from '../../../common/toasts/page_toast';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { type CorporateOrder } from '../corporate_order';
 import { type OrderEditor } from '../order_editor';
 import { LineProblems } from './line_problems';

@@ -5,10 +5,10 @@ import { type EntityReference } from '../../../../web_platform/configuration/glo
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
-import { type Parameters } from '../../core/api/query_string';
-import { fromJson } from '../../core/ui/from_json';
-import { Icon } from '../../core/ui/icon/icon';
-import { Themed } from '../../core/ui/theme/themed';
+import { type Parameters } from '../../../common/api/query_string';
+import { fromJson } from '../../../common/ui/from_json';
+import { Icon } from '../../../common/ui/icon/icon';
+import { Themed } from '../../../common/ui/theme/themed';
 import { ElementsEventsService } from '../elements_events_service';
 import { type ListedEvent } from '../event_record';
 import { EventsContainerComponent } from './events_container';

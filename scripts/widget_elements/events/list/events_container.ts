@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
-import { fromJson } from '../../core/ui/from_json';
-import { Themed } from '../../core/ui/theme/themed';
+import { fromJson } from '../../../common/ui/from_json';
+import { Themed } from '../../../common/ui/theme/themed';
 import { type ListedEvent } from '../event_record';
 import { SingleEventRowComponent } from '../row/single_event_row';
 

@@ -3,7 +3,7 @@ import { MatTabsModule } from '@angular/material/tabs';
 import { mdiMagnify } from '@mdi/js';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { WidgetWrapperService } from '../../core/actions/widget_wrapper_service';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { type EventFilter, timeTabs } from './time_tabs';
 
 /** A store of the site, with the name that its configuration gives it. */

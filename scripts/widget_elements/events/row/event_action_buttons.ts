@@ -1,8 +1,8 @@
 import { Component, inject, input } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { mdiEmailOutline, mdiPhoneOutline } from '@mdi/js';
-import { Icon } from '../../core/ui/icon/icon';
-import { stopEvent } from '../../core/ui/stop_event';
+import { Icon } from '../../../common/ui/icon/icon';
+import { stopEvent } from '../../../common/ui/stop_event';
 import { ElementsEventsService } from '../elements_events_service';
 import { type ListedEvent } from '../event_record';
 

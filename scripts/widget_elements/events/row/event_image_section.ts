@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiCalendarCheckOutline, mdiTicketOutline } from '@mdi/js';
 import { settings } from '../../../../settings';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { type ListedEvent } from '../event_record';
 
 /** The event's picture, and the button that stands for the whole card. */

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { mdiBarcode, mdiClockOutline, mdiMapMarkerOutline, mdiTicketOutline, mdiVideoOutline } from '@mdi/js';
 import { format, isValid, parseISO } from 'date-fns';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { ElementsEventsService } from '../elements_events_service';
 import { type ListedEvent } from '../event_record';
 import { EventSpanPipe, isMultpleDays } from '../event_texts';

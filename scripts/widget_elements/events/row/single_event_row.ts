@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { format } from 'date-fns';
-import { fromJson } from '../../core/ui/from_json';
-import { Themed } from '../../core/ui/theme/themed';
+import { fromJson } from '../../../common/ui/from_json';
+import { Themed } from '../../../common/ui/theme/themed';
 import { type ListedEvent } from '../event_record';
 import { timesOf } from '../event_texts';
 import { EventActionButtonsComponent } from './event_action_buttons';

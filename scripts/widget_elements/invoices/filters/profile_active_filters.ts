@@ -1,7 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiClose } from '@mdi/js';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { withOptions, type ProfileFilter, type ProfileFilters } from './profile_filter';
 
 /** What a list is narrowed by, and the way to take it back. */

@@ -3,7 +3,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { mdiPiggyBankOutline } from '@mdi/js';
 import { formatPrice } from '../../../common/products/format_price';
 import { ProfilePageService } from '../../account/profile/profile_page_service';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { invoiceDate, invoiceNumber, type Invoice } from '../invoice';
 import { InvoiceBadgeComponent } from '../pieces/invoice_badge';
 import { InvoiceDueComponent } from '../pieces/invoice_due';

@@ -2,14 +2,14 @@ import { Component, computed, DestroyRef, effect, inject, input, signal } from '
 import { MatIconButton } from '@angular/material/button';
 import { mdiArrowDown, mdiTune } from '@mdi/js';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { LoadMore } from '../../account/lists/load_more';
-import { ProfilePageSearchComponent } from '../../account/lists/search_box';
-import { SearchedList } from '../../account/lists/searched_list';
+import { LoadMore } from '../../../common/lists/load_more';
+import { ProfilePageSearchComponent } from '../../../common/lists/search_box';
+import { SearchedList } from '../../../common/lists/searched_list';
 import { isPlainClick } from '../../account/profile/plain_click';
 import { ProfilePageService } from '../../account/profile/profile_page_service';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { ClickOutsideDirective } from '../../core/ui/click_outside';
-import { Icon } from '../../core/ui/icon/icon';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { ClickOutsideDirective } from '../../../common/ui/click_outside';
+import { Icon } from '../../../common/ui/icon/icon';
 import { ProfileActiveFiltersComponent } from '../filters/profile_active_filters';
 import { filterCriteria, type ProfileFilter } from '../filters/profile_filter';
 import { ProfileFiltersComponent } from '../filters/profile_filters';
@@ -55,7 +55,7 @@ const STATES = {
     ProfilePageSearchComponent,
   ],
   templateUrl: './invoices.html',
-  styleUrls: ['../../account/lists/list.css', '../filters/check_box.css', './invoices.css'],
+  styleUrls: ['../../../common/lists/list.css', '../filters/check_box.css', './invoices.css'],
   host: { '(keydown.escape)': 'areFiltersOpen.set(false)' },
 })
 export class InvoicesComponent {

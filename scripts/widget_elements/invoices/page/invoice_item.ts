@@ -10,8 +10,8 @@ import { OrderHistoryFinancialSummaryComponent } from '../../account/orders/fina
 import { ProfilePageRightPaneComponent } from '../../account/orders/right_pane';
 import { StockUnitSummaryComponent } from '../../account/orders/stock_unit_summary';
 import { ProfilePageService } from '../../account/profile/profile_page_service';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
 import { invoiceDate, invoiceNumber, type Invoice } from '../invoice';
 import { invoices } from '../invoice_calls';
 import { InvoiceBadgeComponent } from '../pieces/invoice_badge';

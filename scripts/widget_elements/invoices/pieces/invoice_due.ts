@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, input } from '@angular/core';
 import { mdiAlert } from '@mdi/js';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { TooltipDirective } from '../../product/tooltip/tooltip';
 import { dueDate, type Invoice } from '../invoice';
 

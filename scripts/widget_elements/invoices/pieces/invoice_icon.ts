@@ -1,7 +1,7 @@
 import { booleanAttribute, Component, computed, input } from '@angular/core';
 import { mdiFileDownloadOutline } from '@mdi/js';
-import { Icon } from '../../core/ui/icon/icon';
-import { StopPropagationDirective } from '../../core/ui/stop_event';
+import { Icon } from '../../../common/ui/icon/icon';
+import { StopPropagationDirective } from '../../../common/ui/stop_event';
 import { TooltipDirective } from '../../product/tooltip/tooltip';
 import { InvoicePdf, type Invoice } from '../invoice';
 

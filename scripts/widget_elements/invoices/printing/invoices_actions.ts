@@ -5,8 +5,8 @@ import { ElementsConfigManager } from '../../../../web_platform/configuration/el
 import { openableAddress } from '../../../common/openable_address';
 import { Toasts } from '../../../common/toasts/toasts';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { Icon } from '../../core/ui/icon/icon';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { Icon } from '../../../common/ui/icon/icon';
 import { invoiceNumber, InvoicePdf, type Invoice } from '../invoice';
 import { invoices } from '../invoice_calls';
 import { InvoiceItemComponent } from '../page/invoice_item';

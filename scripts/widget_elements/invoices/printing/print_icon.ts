@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { mdiPrinterOutline } from '@mdi/js';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { PrintService } from './print_service';
 
 /** Prints the given parts of the page. */

@@ -6,10 +6,10 @@ import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type Id } from '../../../../web_platform/records/product_records';
-import { Attempt } from '../../account/form/attempt';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { Spinner } from '../../core/ui/spinner';
-import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { Attempt } from '../../../common/forms/attempt';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { Spinner } from '../../../common/ui/spinner';
+import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { postProspectiveCustomer } from '../../stores/store_calls';
 
 /** Subscribes a visitor to the merchant's newsletter, and on request to text messages. */

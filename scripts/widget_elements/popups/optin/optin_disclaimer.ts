@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { loaded } from '../../../common/loading/loaded';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { getPrivacyPolicyPage, getTermsOfServicePage } from '../../stores/store_calls';
 
 /** What the shopper agrees to. An address that can't be had leaves its text without a link. */

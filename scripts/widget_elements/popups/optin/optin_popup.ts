@@ -1,10 +1,10 @@
 import { Directive, inject, signal } from '@angular/core';
 import { MatDialogRef } from '@angular/material/dialog';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { Attempt } from '../../account/form/attempt';
+import { Attempt } from '../../../common/forms/attempt';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
-import { type ServerRecord } from '../../core/api/api_calls';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { type ServerRecord } from '../../../common/api/api_calls';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { postProspectiveCustomer } from '../../stores/store_calls';
 
 /** A dialog that takes one address or number, by which the merchant then sends offers. */

@@ -1,8 +1,8 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatDialogClose, MatDialogContent, MatDialogTitle } from '@angular/material/dialog';
-import { TextField } from '../../account/form/text_field';
-import { Themed } from '../../core/ui/theme/themed';
+import { TextField } from '../../../common/forms/text_field';
+import { Themed } from '../../../common/ui/theme/themed';
 import { PopupCloseButton } from '../popup_close_button';
 import { OptinDisclaimer } from './optin_disclaimer';
 import { OptinPopup } from './optin_popup';

@@ -1,9 +1,9 @@
 import { Component, computed, DestroyRef, inject, input, signal, type OnInit } from '@angular/core';
 import { type ProductRecord } from '../../../../web_platform/records/product_records';
 import { type ProductModel } from '../../../common/products/product_model';
-import { type AddressRecord } from '../../core/customer/address_model';
-import { fromJson } from '../../core/ui/from_json';
-import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { type AddressRecord } from '../../../common/customer/address_model';
+import { fromJson } from '../../../common/ui/from_json';
+import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { noticeChoicesOutside } from '../notice_choices_outside';
 import { followedProduct } from '../followed_product';
 import { formattedAddress, ProductOffersAddressComponent } from '../offers/product_offers_address';

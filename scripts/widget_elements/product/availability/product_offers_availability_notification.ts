@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { createAvailabilityNotification } from '../product_calls';
 
 const INVALID_NUMBER = 'Please enter a valid phone nubmer'; // spelled so wherever it is shown

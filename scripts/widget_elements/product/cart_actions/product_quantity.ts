@@ -2,10 +2,10 @@ import { Component, computed, input, linkedSignal, output, signal } from '@angul
 import { mdiMenuDown } from '@mdi/js';
 import { type ProductRecord } from '../../../../web_platform/records/product_records';
 import { type ProductModel } from '../../../common/products/product_model';
-import { fromJson } from '../../core/ui/from_json';
-import { Icon } from '../../core/ui/icon/icon';
-import { StopEventDirective } from '../../core/ui/stop_event';
-import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { fromJson } from '../../../common/ui/from_json';
+import { Icon } from '../../../common/ui/icon/icon';
+import { StopEventDirective } from '../../../common/ui/stop_event';
+import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { followedProduct } from '../followed_product';
 
 const MOST = 30;

@@ -1,11 +1,11 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { type LoadState } from '../../../common/loading/loaded';
 import { ProductModel } from '../../../common/products/product_model';
 import { WidgetReadyComponent } from '../../core/application/widget_ready_component';
-import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { IS_LOADING } from '../../element_interfaces';
 import { PRODUCT_FAILED } from '../../../common/loading/failed_place';
 import { ProductItemComponent } from '../item/product_item';

@@ -1,7 +1,7 @@
-import { type ApiAnswer } from '../../core/api/api_answer';
-import { type MaybeId } from '../../core/api/api_path';
+import { type ApiAnswer } from '../../../common/api/api_answer';
+import { type MaybeId } from '../../../common/api/api_path';
 import { search } from '../product_calls';
-import { type SarvikApiService } from '../../core/api/sarvik_api_service';
+import { type SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { type ProductRecord } from '../../../../web_platform/records/product_records';
 
 /** Nothing is asked before the page has named both. */

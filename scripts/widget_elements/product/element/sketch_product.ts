@@ -4,7 +4,7 @@ import { formatPrice } from '../../../common/products/format_price';
 import { productOptionsLabel } from '../../../common/texts/option_texts';
 import { ProductModel } from '../../../common/products/product_model';
 import { type ProductRecord } from '../../../../web_platform/records/product_records';
-import { hasLightText } from '../../core/ui/theme/has_light_text';
+import { hasLightText } from '../../../common/ui/theme/has_light_text';
 import { elementName } from '../../element_interfaces';
 import { showSketch, type HandOver } from '../../sketches';
 

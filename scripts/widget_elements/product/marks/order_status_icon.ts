@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { mdiCancel, mdiCheckCircleOutline, mdiCircleOutline, mdiPackageVariantClosed, mdiPencilCircleOutline, mdiPlusCircleOutline } from '@mdi/js';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 
 interface Mark {
   icon: string;

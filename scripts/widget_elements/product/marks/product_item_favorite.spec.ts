@@ -4,9 +4,9 @@ import { expect, it, vi } from 'vitest';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { ProductModel } from '../../../common/products/product_model';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
-import { ApiAnswer } from '../../core/api/api_answer';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { SignedInUser } from '../../core/customer/signed_in_user';
+import { ApiAnswer } from '../../../common/api/api_answer';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { SignedInUser } from '../../../common/customer/signed_in_user';
 import { ProductItemFavoriteComponent } from './product_item_favorite';
 
 it('fills the heart when the server has agreed, empties it again, leaves it after a refusal, and shows the next person nothing', async () => {

@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { mdiStar, mdiStarOutline } from '@mdi/js';
 import { type ProductModel } from '../../../common/products/product_model';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { readingStop } from '../item/card';
 import { ProductRatingPipe } from '../reviews/product_rating_pipe';
 

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { mdiBookmark, mdiBookmarkOutline } from '@mdi/js';
 import { type ProductModel } from '../../../common/products/product_model';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { followedProduct } from '../followed_product';
 import { readingStop } from '../item/card';
 import { TooltipDirective } from '../tooltip/tooltip';

@@ -1,7 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 import { type ProductModifier } from '../../../../web_platform/records/product_records';
-import { fromJson } from '../../core/ui/from_json';
-import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { fromJson } from '../../../common/ui/from_json';
+import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { selectorsOf } from './modifier_choice';
 import { SingleSelectorComponent } from './single_selector';
 

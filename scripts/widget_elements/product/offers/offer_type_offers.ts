@@ -3,8 +3,8 @@ import { type Id } from '../../../../web_platform/records/product_records';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
 import { getOffers } from '../product_calls';
 
 /** How the store gets one option to an address, when, and for how much. */

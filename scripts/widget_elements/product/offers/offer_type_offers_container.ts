@@ -1,8 +1,8 @@
 import { Component, computed, input, signal } from '@angular/core';
 import { type Id, type ProductRecord } from '../../../../web_platform/records/product_records';
 import { type ProductModel } from '../../../common/products/product_model';
-import { fromJson } from '../../core/ui/from_json';
-import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { fromJson } from '../../../common/ui/from_json';
+import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { followedProduct } from '../followed_product';
 import { ModalLocation } from './modal_location';
 import { OfferTypeOffersComponent } from './offer_type_offers';

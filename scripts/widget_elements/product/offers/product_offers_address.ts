@@ -1,8 +1,8 @@
 import { Component, DestroyRef, type ElementRef, inject, Injector, input, linkedSignal, output, signal, viewChild, type OnInit } from '@angular/core';
 import { mdiInformationOutline, mdiNavigationVariantOutline } from '@mdi/js';
-import { AddressManager } from '../../core/addresses/address_manager';
-import { type Place } from '../../core/addresses/place_address';
-import { Icon } from '../../core/ui/icon/icon';
+import { AddressManager } from '../../../common/addresses/address_manager';
+import { type Place } from '../../../common/addresses/place_address';
+import { Icon } from '../../../common/ui/icon/icon';
 import { ModalLocation } from './modal_location';
 import { ShopperAddress } from './shopper_address';
 

@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
-import { AddressManager } from '../../core/addresses/address_manager';
-import { getLocationData } from '../../core/addresses/location_calls';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { type AddressRecord } from '../../core/customer/address_model';
-import { CustomerManager } from '../../core/customer/customer_manager';
+import { AddressManager } from '../../../common/addresses/address_manager';
+import { getLocationData } from '../../../common/addresses/location_calls';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { type AddressRecord } from '../../../common/customer/address_model';
+import { CustomerManager } from '../../../common/customer/customer_manager';
 
 /** Where the shopper wants things brought, as far as it is known without asking. */
 @Injectable({ providedIn: 'root' })

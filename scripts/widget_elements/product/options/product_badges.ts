@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { type ProductOption } from '../../../../web_platform/records/product_records';
-import { fromJson } from '../../core/ui/from_json';
+import { fromJson } from '../../../common/ui/from_json';
 
 const MOST = 3;
 

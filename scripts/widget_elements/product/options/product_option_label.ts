@@ -3,9 +3,9 @@ import { ElementsActionsService } from '../../core/actions/elements_actions_serv
 import { OptionParamsHandlerService } from '../../../common/products/option_params_handler';
 import { type ProductModel } from '../../../common/products/product_model';
 import { type ProductOption } from '../../../../web_platform/records/product_records';
-import { fromJson } from '../../core/ui/from_json';
-import { Icon } from '../../core/ui/icon/icon';
-import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { fromJson } from '../../../common/ui/from_json';
+import { Icon } from '../../../common/ui/icon/icon';
+import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 
 /** One line that says which option this is. A brand in it leads to everything else of that brand. */
 @Component({

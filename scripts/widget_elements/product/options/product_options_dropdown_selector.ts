@@ -3,8 +3,8 @@ import { mdiChevronDown } from '@mdi/js';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { type ProductOption } from '../../../../web_platform/records/product_records';
 import { type ProductModel } from '../../../common/products/product_model';
-import { Icon } from '../../core/ui/icon/icon';
-import { StopEventDirective } from '../../core/ui/stop_event';
+import { Icon } from '../../../common/ui/icon/icon';
+import { StopEventDirective } from '../../../common/ui/stop_event';
 import { followedProduct, productChanged } from '../followed_product';
 import { ProductOptionDropdownItemComponent } from './product_option_dropdown_item';
 

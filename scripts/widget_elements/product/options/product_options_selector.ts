@@ -3,7 +3,7 @@ import { sameId } from '../../../../web_platform/records/same_id';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { OptionParamsHandlerService } from '../../../common/products/option_params_handler';
 import { type ProductOption } from '../../../../web_platform/records/product_records';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { formatPrice } from '../../../common/products/format_price';
 import { TooltipDirective } from '../tooltip/tooltip';
 

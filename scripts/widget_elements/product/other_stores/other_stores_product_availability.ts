@@ -6,9 +6,9 @@ import { type Id } from '../../../../web_platform/records/product_records';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { loaded } from '../../../common/loading/loaded';
 import { type ProductModel } from '../../../common/products/product_model';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
-import { Icon } from '../../core/ui/icon/icon';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
+import { Icon } from '../../../common/ui/icon/icon';
 import { preferredMerchants } from '../../stores/store_calls';
 import { availabilityPopup } from './availability_popup';
 

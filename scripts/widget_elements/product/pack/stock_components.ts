@@ -2,9 +2,9 @@ import { Component, computed, inject, input } from '@angular/core';
 import { type Id, type StockComponent } from '../../../../web_platform/records/product_records';
 import { loaded } from '../../../common/loading/loaded';
 import { products } from '../../catalog/catalog_calls';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { fromJson } from '../../core/ui/from_json';
-import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { fromJson } from '../../../common/ui/from_json';
+import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { packItemsOf } from './pack_items';
 import { StockComponentItemComponent } from './stock_component_item';
 

@@ -3,8 +3,8 @@ import { type Badge, type ProductRecord } from '../../../../web_platform/records
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { type ProductModel } from '../../../common/products/product_model';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
-import { fromJson } from '../../core/ui/from_json';
-import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { fromJson } from '../../../common/ui/from_json';
+import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { followedProduct } from '../followed_product';
 import { badgeLabel } from '../marks/badge_texts';
 import { TooltipDirective } from '../tooltip/tooltip';

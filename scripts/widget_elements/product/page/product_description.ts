@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { type ProductRecord } from '../../../../web_platform/records/product_records';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { type ProductModel } from '../../../common/products/product_model';
-import { fromJson } from '../../core/ui/from_json';
+import { fromJson } from '../../../common/ui/from_json';
 import { followedProduct } from '../followed_product';
 
 /** What the merchant wrote about the product, with the merchant's own layout. */

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import { openableAddress } from '../../../common/openable_address';
-import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 
 /** Stands where a product was looked for in vain. The host decides where its button leads. */
 @Component({

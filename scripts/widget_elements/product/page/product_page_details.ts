@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { beautifyKey } from '../../../common/texts/option_texts';
 import { type ProductModel } from '../../../common/products/product_model';
-import { ShareComponent } from '../../core/ui/share/share';
+import { ShareComponent } from '../../../common/ui/share/share';
 import { followedProduct } from '../followed_product';
 import { StockComponentsComponent } from '../pack/stock_components';
 import { ReviewStarsComponent } from '../reviews/review_stars';

@@ -3,8 +3,8 @@ import { loaded } from '../../../common/loading/loaded';
 import { type ProductModel } from '../../../common/products/product_model';
 import { products } from '../../catalog/catalog_calls';
 import { ContainerComponent } from '../../catalog/containers/container';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
-import { ObserveVisibilityDirective } from '../../core/ui/observe_visibility';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { ObserveVisibilityDirective } from '../../../common/ui/observe_visibility';
 
 /** What the merchant shows beside this product, once the shopper has come to the end of the page. */
 @Component({

@@ -3,7 +3,7 @@ import { ElementsConfigManager } from '../../../../web_platform/configuration/el
 import { type ProductModifier } from '../../../../web_platform/records/product_records';
 import { CART_STORE } from '../../../common/cart_store';
 import { type ProductModel } from '../../../common/products/product_model';
-import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
+import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
 import { ProductCartActionsComponent } from '../cart_actions/product_cart_actions';
 import { asCartProduct } from '../item/cart_product';
 import {

@@ -2,7 +2,7 @@ import { Component, computed, input, linkedSignal } from '@angular/core';
 import { settings } from '../../../../settings';
 import { type ProductModel } from '../../../common/products/product_model';
 import { type ProductRecord } from '../../../../web_platform/records/product_records';
-import { fromJson } from '../../core/ui/from_json';
+import { fromJson } from '../../../common/ui/from_json';
 import { followedProduct } from '../followed_product';
 import { readingStop } from '../item/card';
 import { placeholderFile, placeholderKind } from './placeholder_kind';

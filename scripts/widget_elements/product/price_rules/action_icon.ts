@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { mdiCart, mdiGestureTapButton, mdiTicketPercentOutline } from '@mdi/js';
 import { findAction, type ActionName } from '../../../common/action_names';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { type PriceRuleAction } from './price_rule_records';
 
 const ICONS: Partial<Record<ActionName, string>> = { addToCart: mdiCart, useCoupon: mdiTicketPercentOutline };

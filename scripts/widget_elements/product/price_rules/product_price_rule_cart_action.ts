@@ -5,7 +5,7 @@ import { CART_STORE } from '../../../common/cart_store';
 import { type CartModel } from '../../../common/products/cart_model';
 import { OptionParamsHandlerService } from '../../../common/products/option_params_handler';
 import { type ProductModel } from '../../../common/products/product_model';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { CartRefusalComponent } from '../cart_actions/cart_refusal';
 import { CartRefusals } from '../cart_actions/cart_refusals';
 import { asCartProduct } from '../item/cart_product';

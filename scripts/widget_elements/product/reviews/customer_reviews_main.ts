@@ -1,12 +1,12 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
 import { reviews } from './review_calls';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { type ProductModel } from '../../../common/products/product_model';
 import { type ProductRecord } from '../../../../web_platform/records/product_records';
-import { ContentLoadingPlaceholderComponent } from '../../core/ui/content_loading_placeholder';
-import { fromJson } from '../../core/ui/from_json';
-import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
+import { fromJson } from '../../../common/ui/from_json';
+import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { CustomerReviewLineComponent } from './customer_review_line';
 import { loadedReviews } from './loaded_reviews';
 import { ProductReviewCommentComponent } from './product_review_comment';

@@ -1,10 +1,10 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
 import { reviews } from './review_calls';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { type ProductModel } from '../../../common/products/product_model';
 import { type ProductRecord } from '../../../../web_platform/records/product_records';
-import { fromJson } from '../../core/ui/from_json';
-import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { fromJson } from '../../../common/ui/from_json';
+import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { ExternalReviewLineComponent } from './external_review_line';
 import { loadedReviews } from './loaded_reviews';
 import { fromProfessional, reviewCount } from './product_review';

@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
-import { failureText } from '../../core/api/failure_text';
+import { failureText } from '../../../common/api/failure_text';
 import { reviews } from './review_calls';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { type ProductModel } from '../../../common/products/product_model';
 import { ReviewStarsComponent } from './review_stars';
 

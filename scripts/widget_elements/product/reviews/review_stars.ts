@@ -1,8 +1,8 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { booleanAttribute, Component, computed, ElementRef, inject, input, numberAttribute, output } from '@angular/core';
 import { mdiStar, mdiStarHalf } from '@mdi/js';
-import { Icon } from '../../core/ui/icon/icon';
-import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { Icon } from '../../../common/ui/icon/icon';
+import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 
 const MOST_STARS = 5;
 

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
 import { type CustomerReviews } from './review_calls';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { CustomerReviewsMainComponent } from './customer_reviews_main';
 import { productRating } from './product_rating_pipe';
 import { convertReviewerName, reviewDate } from './product_review';

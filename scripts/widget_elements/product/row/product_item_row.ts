@@ -2,9 +2,9 @@ import { booleanAttribute, Component, computed, inject, input, type OnInit } fro
 import { mdiCartOutline, mdiCheckCircle } from '@mdi/js';
 import { type Unit } from '../../../../web_platform/records/product_records';
 import { type ProductModel } from '../../../common/products/product_model';
-import { StopEventDirective } from '../../core/ui/stop_event';
-import { Icon } from '../../core/ui/icon/icon';
-import { MerchantColors } from '../../core/ui/theme/merchant_colors';
+import { StopEventDirective } from '../../../common/ui/stop_event';
+import { Icon } from '../../../common/ui/icon/icon';
+import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { ProductListsService } from '../../product_lists/product_lists_service';
 import { productChanged } from '../followed_product';
 import { asCartProduct } from '../item/cart_product';

@@ -2,7 +2,7 @@ import { Component, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { MatGoogleMapsAutocompleteDirective, type PlaceRecord } from '../../core/maps/google_maps_autocomplete';
+import { MatGoogleMapsAutocompleteDirective, type PlaceRecord } from '../../../common/maps/google_maps_autocomplete';
 
 /** What a product costs and who brings it depends on where the shopper is. */
 @Component({

@@ -2,9 +2,9 @@ import { booleanAttribute, Component, computed, inject, input, output } from '@a
 import { mdiMapMarker, mdiMapMarkerRadius, mdiPhone } from '@mdi/js';
 import { nextOpeningAfter } from '../../../common/hours/opening_hours';
 import { PhoneFormatPipe } from '../../../common/texts/text_pipes';
-import { AddressGeoService } from '../../core/addresses/address_geo';
-import { mapSearchAddress } from '../../core/maps/map_search';
-import { Icon } from '../../core/ui/icon/icon';
+import { AddressGeoService } from '../../../common/addresses/address_geo';
+import { mapSearchAddress } from '../../../common/maps/map_search';
+import { Icon } from '../../../common/ui/icon/icon';
 import { offerTypeLabel } from '../map/offer_types_selector';
 import { type Business } from './business';
 import { BusinessIconService, businessTypeOf } from './business_icon_service';

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { mdiClockOutline } from '@mdi/js';
 import { capitalize } from '../../../common/filters/text_filters';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 import { type Business } from './business';
 import { TimeService } from './time_service';
 

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { keepStored, readStored, STORED_MERCHANT_ID } from '../../../../web_platform/client/page_storage';
 import { isMainWindow } from '../../../../web_platform/runtime/browser_checks';
 import { setCookie } from '../../../../web_platform/runtime/cookies';
-import { RemoteStorageService } from '../../core/addresses/remote_storage';
+import { RemoteStorageService } from '../../../common/addresses/remote_storage';
 
 /** The branch that the shopper buys from. The site's configuration reads it when the next page loads. */
 @Injectable({ providedIn: 'root' })

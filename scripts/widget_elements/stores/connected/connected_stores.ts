@@ -1,7 +1,7 @@
-import { type AddressGeoService } from '../../core/addresses/address_geo';
-import { type ApiCalls } from '../../core/api/api_calls';
-import { type MaybeId } from '../../core/api/api_path';
-import { type MapPoint } from '../../core/maps/map_view';
+import { type AddressGeoService } from '../../../common/addresses/address_geo';
+import { type ApiCalls } from '../../../common/api/api_calls';
+import { type MaybeId } from '../../../common/api/api_path';
+import { type MapPoint } from '../../../common/maps/map_view';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { offerTypesOf, positionOf, sortBusinesses, type Business, type StoreOfferType } from '../business/business';
 import { businessTypeOf, LIQUOR_STORE, SHOWN_MERCHANT_TYPES } from '../business/business_icon_service';

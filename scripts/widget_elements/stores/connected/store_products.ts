@@ -5,7 +5,7 @@ import { ProductModel } from '../../../common/products/product_model';
 import { LinePlaceholder } from '../../checkout/items/line_placeholder';
 import { ProductsCheckoutItemComponent } from '../../checkout/items/products_checkout_item';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
-import { SarvikApiService } from '../../core/api/sarvik_api_service';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { search } from '../../product/product_calls';
 import { type Business } from '../business/business';
 

@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, inject, input, output, untracked } from '@angular/core';
-import { AddressGeoService } from '../../core/addresses/address_geo';
-import { MapView, type MapPoint, type MarkerOnMap } from '../../core/maps/map_view';
+import { AddressGeoService } from '../../../common/addresses/address_geo';
+import { MapView, type MapPoint, type MarkerOnMap } from '../../../common/maps/map_view';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { positionOf, type Business } from '../business/business';
 import { BusinessIconService, businessTypeOf } from '../business/business_icon_service';

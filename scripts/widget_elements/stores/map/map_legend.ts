@@ -2,7 +2,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { MatCheckbox } from '@angular/material/checkbox';
 import { BusinessIconService } from '../business/business_icon_service';
 import { type MarkerType } from '../business/marker_svgs';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../../../common/ui/icon/icon';
 
 /** Says what the markers mean, and filters by it. The host keeps the selection. */
 @Component({

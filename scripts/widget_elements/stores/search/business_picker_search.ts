@@ -1,10 +1,10 @@
 import { booleanAttribute, Component, inject, input, output, signal } from '@angular/core';
 import { mdiCrosshairsGps, mdiMagnify } from '@mdi/js';
-import { AddressGeoService } from '../../core/addresses/address_geo';
-import { type Place, type PlaceAddress } from '../../core/addresses/place_address';
-import { Geocoder } from '../../core/maps/geocoder';
-import { MatGoogleMapsAutocompleteDirective } from '../../core/maps/google_maps_autocomplete';
-import { Icon } from '../../core/ui/icon/icon';
+import { AddressGeoService } from '../../../common/addresses/address_geo';
+import { type Place, type PlaceAddress } from '../../../common/addresses/place_address';
+import { Geocoder } from '../../../common/maps/geocoder';
+import { MatGoogleMapsAutocompleteDirective } from '../../../common/maps/google_maps_autocomplete';
+import { Icon } from '../../../common/ui/icon/icon';
 
 /** The field above a list of businesses: finds them by name, or by an address to start from. */
 @Component({

@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, input, output } from '@angular/core';
 import { mdiChevronLeft, mdiChevronRight } from '@mdi/js';
-import { Icon } from '../../../core/ui/icon/icon';
+import { Icon } from '../../../../common/ui/icon/icon';
 
 /** A strip at one edge of what scrolls. Clicks beside its button reach what lies below. */
 @Component({

@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, type OnInit } from '@angular/core';
-import { oneAfterAnother } from '../../../core/ui/one_after_another';
+import { oneAfterAnother } from '../../../../common/ui/one_after_another';
 import { NodeComponent } from '../nodes/node';
 import { ContainerHeaderComponent } from './container_header';
 import { Layout } from './layout';

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { Viewport } from '../../../core/ui/viewport';
+import { Viewport } from '../../../../common/ui/viewport';
 import { PictureNode } from './picture_node';
 
 /** Above this width the window shows a picture's desktop form. */

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { ElementsActionsService } from '../../../core/actions/elements_actions_service';
-import { Viewport } from '../../../core/ui/viewport';
+import { Viewport } from '../../../../common/ui/viewport';
 import { type ContainerNode, type ContainerRecord } from '../container_records';
 import { MeasuredWidths } from '../measured_widths';
 import { DESKTOP_ABOVE_PX, NodeStyleCalculator } from '../node_style_calculator';

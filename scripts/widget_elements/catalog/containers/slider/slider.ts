@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { afterNextRender, Component, computed, DestroyRef, effect, type ElementRef, inject, signal, untracked, viewChild, type OnInit } from '@angular/core';
-import { Viewport } from '../../../core/ui/viewport';
+import { Viewport } from '../../../../common/ui/viewport';
 import { type PictureSize } from '../container_records';
 import { ContainerHeaderComponent } from '../layouts/container_header';
 import { Layout } from '../layouts/layout';

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
-import { fromJson } from '../../../core/ui/from_json';
-import { MerchantColors } from '../../../core/ui/theme/merchant_colors';
+import { fromJson } from '../../../../common/ui/from_json';
+import { MerchantColors } from '../../../../common/ui/theme/merchant_colors';
 import { bannerContainer, type PromoBanner } from './promo_banner';
 import { SliderComponent } from './slider';
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { AddressModel } from '../../../core/customer/address_model';
+import { AddressModel } from '../../../../common/customer/address_model';
 import { fieldsOf, reportOf } from './billing_address';
 
 const HOME = new AddressModel({ street_address: '225 W 83rd St', apt: '9C', city: 'New York', state: 'NY', zipcode: '10024', country_code: 'US' });

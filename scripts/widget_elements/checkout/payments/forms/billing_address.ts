@@ -1,4 +1,4 @@
-import { type AddressRecord } from '../../../core/customer/address_model';
+import { type AddressRecord } from '../../../../common/customer/address_model';
 
 /** As the form holds it. The country is never asked for: it comes with a saved address. */
 export interface BillingAddress {

@@ -1,5 +1,5 @@
 import { Component, computed, effect, input, linkedSignal, output } from '@angular/core';
-import { type AddressRecord } from '../../../core/customer/address_model';
+import { type AddressRecord } from '../../../../common/customer/address_model';
 import { fieldsOf, reportOf, type BillingField, type BillingReport } from './billing_address';
 
 interface Entry {

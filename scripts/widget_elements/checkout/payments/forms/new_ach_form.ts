@@ -2,7 +2,7 @@ import { Component, type ElementRef, viewChild } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { LoadFailed } from '../../../../common/loading/load_failed';
-import { Themed } from '../../../core/ui/theme/themed';
+import { Themed } from '../../../../common/ui/theme/themed';
 import { RejectedDetails, type PaymentFields, type PaymentGateway } from '../gateways/payment_gateway';
 import { NewPaymentMethodForm } from './new_payment_method_form';
 import { SavingNote } from './saving_note';

@@ -2,9 +2,9 @@ import { Component, computed, type ElementRef, input, signal, viewChild } from '
 import { MatButton } from '@angular/material/button';
 import { mdiCheckCircle, mdiCircleOutline } from '@mdi/js';
 import { LoadFailed } from '../../../../common/loading/load_failed';
-import { type AddressRecord } from '../../../core/customer/address_model';
-import { Icon } from '../../../core/ui/icon/icon';
-import { Themed } from '../../../core/ui/theme/themed';
+import { type AddressRecord } from '../../../../common/customer/address_model';
+import { Icon } from '../../../../common/ui/icon/icon';
+import { Themed } from '../../../../common/ui/theme/themed';
 import { type PaymentFields, type PaymentGateway } from '../gateways/payment_gateway';
 import { hasAddress, type BillingReport } from './billing_address';
 import { BillingAddressFieldsComponent } from './billing_address_fields';

@@ -4,9 +4,9 @@ import { type PaymentMethod } from '../../../../../web_platform/records/payment_
 import { type Id } from '../../../../../web_platform/records/product_records';
 import { loaded } from '../../../../common/loading/loaded';
 import { ANALYTICS_DISPATCHER } from '../../../../common/services/page_services';
-import { failureText } from '../../../core/api/failure_text';
-import { CustomerManager } from '../../../core/customer/customer_manager';
-import { type CustomerModel } from '../../../core/customer/customer_model';
+import { failureText } from '../../../../common/api/failure_text';
+import { CustomerManager } from '../../../../common/customer/customer_manager';
+import { type CustomerModel } from '../../../../common/customer/customer_model';
 import { RejectedDetails, type PaymentDetails, type PaymentFields, type PaymentGateway, type PaymentToken } from '../gateways/payment_gateway';
 import { PaymentsService } from '../payments_service';
 

@@ -5,11 +5,11 @@ import { ElementsConfigManager } from '../../../../../web_platform/configuration
 import { type PaymentMethod } from '../../../../../web_platform/records/payment_method';
 import { type Id } from '../../../../../web_platform/records/product_records';
 import { loaded } from '../../../../common/loading/loaded';
-import { SarvikApiService } from '../../../core/api/sarvik_api_service';
-import { type AddressRecord } from '../../../core/customer/address_model';
-import { CustomerApi } from '../../../core/customer/customer_api';
-import { type CustomerModel } from '../../../core/customer/customer_model';
-import { Themed } from '../../../core/ui/theme/themed';
+import { SarvikApiService } from '../../../../common/api/sarvik_api_service';
+import { type AddressRecord } from '../../../../common/customer/address_model';
+import { CustomerApi } from '../../../../common/customer/customer_api';
+import { type CustomerModel } from '../../../../common/customer/customer_model';
+import { Themed } from '../../../../common/ui/theme/themed';
 import { NewAchFormComponent } from './new_ach_form';
 import { NewCreditCardFormComponent } from './new_credit_card_form';
 

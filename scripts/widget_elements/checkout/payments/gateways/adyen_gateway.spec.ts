@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { type CustomerApi } from '../../../core/customer/customer_api';
+import { type CustomerApi } from '../../../../common/customer/customer_api';
 import { AdyenGateway } from './adyen_gateway';
 
 const sessionParams = vi.fn(async () => ({ adyen_session_params: { environment: 'test', client_key: 'key' } }));

@@ -1,5 +1,5 @@
-import { type CustomerApi } from '../../../core/customer/customer_api';
-import { type PaymentSession } from '../../../core/customer/payment_method_calls';
+import { type CustomerApi } from '../../../../common/customer/customer_api';
+import { type PaymentSession } from '../../../../common/customer/payment_method_calls';
 
 /** What a provider's script needs to start. Asked anew for each form: the server may hand out another key at any time. */
 export async function paymentSession(api: CustomerApi): Promise<PaymentSession> {

@@ -1,5 +1,5 @@
 import { settings } from '../../../../../settings';
-import { type CustomerApi } from '../../../core/customer/customer_api';
+import { type CustomerApi } from '../../../../common/customer/customer_api';
 import {
   RejectedDetails,
   showFocus,

@@ -4,7 +4,7 @@ import { settings } from '../../../../../settings';
 import { PaymentMethod } from '../../../../../web_platform/records/payment_method';
 import { loaded } from '../../../../common/loading/loaded';
 import { LoadFailed } from '../../../../common/loading/load_failed';
-import { type CustomerModel } from '../../../core/customer/customer_model';
+import { type CustomerModel } from '../../../../common/customer/customer_model';
 import { type BillEntry } from '../../totals/build_descriptors';
 import { type ApplePayClient } from '../gateways/braintree_services';
 import { providerPart } from '../gateways/provider_script';

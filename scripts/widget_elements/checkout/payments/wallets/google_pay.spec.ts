@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { settings } from '../../../../../settings';
-import { CustomerModel } from '../../../core/customer/customer_model';
+import { CustomerModel } from '../../../../common/customer/customer_model';
 import { GooglePayComponent } from './google_pay';
 
 const token = (text: string) => [{ tokenizationData: { token: text } }];

@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import { type AddressModel } from '../../../core/customer/address_model';
+import { type AddressModel } from '../../../../common/customer/address_model';
 
 /** A stored address with what the checkout has found out about it. */
 export type DeliveryAddress = AddressModel & { readonly undeliverable?: boolean };

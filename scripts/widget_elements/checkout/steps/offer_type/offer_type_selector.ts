@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, type OnInit } from '@angular/core';
 import { mdiStorefrontOutline, mdiTruckOutline } from '@mdi/js';
-import { RemoteStorageService } from '../../../core/addresses/remote_storage';
-import { Icon } from '../../../core/ui/icon/icon';
+import { RemoteStorageService } from '../../../../common/addresses/remote_storage';
+import { Icon } from '../../../../common/ui/icon/icon';
 import { type OfferType } from '../../../../../web_platform/client/records';
 import { CheckoutStepComponent, markup, type NextButtonState } from '../../step';
 

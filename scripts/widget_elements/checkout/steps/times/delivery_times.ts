@@ -2,7 +2,7 @@ import { afterNextRender, Component, computed, ElementRef, inject, Injector, inp
 import { mdiChevronDown } from '@mdi/js';
 import { scheduleDay, scheduleTime, type ScheduleWindow } from '../../../../common/texts/schedule_texts';
 import { ScheduleDayPipe, ScheduleTimePipe } from '../../../../common/texts/text_pipes';
-import { Icon } from '../../../core/ui/icon/icon';
+import { Icon } from '../../../../common/ui/icon/icon';
 import { CheckoutStepComponent, markup } from '../../step';
 import { OrderNotesComponent } from '../notes/order_notes';
 import { DeliveryTimesRowComponent } from './delivery_times_row';

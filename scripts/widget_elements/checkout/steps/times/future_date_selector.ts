@@ -6,7 +6,7 @@ import { MatInput } from '@angular/material/input';
 import { mdiInformationOutline } from '@mdi/js';
 import { addDays, set, startOfToday } from 'date-fns';
 import { type ScheduleWindow } from '../../../../common/texts/schedule_texts';
-import { Icon } from '../../../core/ui/icon/icon';
+import { Icon } from '../../../../common/ui/icon/icon';
 import { serverTime } from './store_window';
 
 const EARLIEST_DAYS = 7;

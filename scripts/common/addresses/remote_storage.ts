@@ -1,8 +1,8 @@
 import { Injectable } from '@angular/core';
-import { isMainWindow } from '../../../../web_platform/runtime/browser_checks';
-import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
-import { callRemote } from '../../../../web_platform/runtime/remote_calls';
-import type {} from '../../../../web_platform/runtime/web_storage_provider';
+import { isMainWindow } from '../../../web_platform/runtime/browser_checks';
+import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { callRemote } from '../../../web_platform/runtime/remote_calls';
+import type {} from '../../../web_platform/runtime/web_storage_provider';
 import { ApiAnswer } from '../api/api_answer';
 
 /** Texts in the main window's local storage, which every frame of the page shares. A request leaves at once. */

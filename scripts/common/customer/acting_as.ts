@@ -1,7 +1,7 @@
-import { CART_COPY, UNSAVED_CART } from '../../../../web_platform/cart/stored_cart';
-import { keepStored, removeStored, STORED_ACTING_AS_ENTITY, STORED_USER_TYPE } from '../../../../web_platform/client/page_storage';
-import { setCookie } from '../../../../web_platform/runtime/cookies';
-import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
+import { CART_COPY, UNSAVED_CART } from '../../../web_platform/cart/stored_cart';
+import { keepStored, removeStored, STORED_ACTING_AS_ENTITY, STORED_USER_TYPE } from '../../../web_platform/client/page_storage';
+import { setCookie } from '../../../web_platform/runtime/cookies';
+import { type MerchantRecord } from '../../../web_platform/records/merchant_model';
 import { LAST_LOCATION, LAST_LOCATION_RECORD } from '../addresses/last_location';
 
 /** What sign-in leaves for every other frame and for the server: the kind of user, and the store that the user acts for. */

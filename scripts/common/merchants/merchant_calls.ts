@@ -1,4 +1,4 @@
-import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
+import { type MerchantRecord } from '../../../web_platform/records/merchant_model';
 import { type ApiCalls } from '../api/api_calls';
 import { apiPath, type MaybeId } from '../api/api_path';
 import { type Parameters } from '../api/query_string';

@@ -1,5 +1,5 @@
-import { type EntityReference } from '../../../../web_platform/configuration/global_config';
-import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
+import { type EntityReference } from '../../../web_platform/configuration/global_config';
+import { type MerchantRecord } from '../../../web_platform/records/merchant_model';
 import { ApiAnswer } from '../api/api_answer';
 import { type ApiCalls, type ServerRecord } from '../api/api_calls';
 import { apiPath, entityPath, type MaybeId } from '../api/api_path';

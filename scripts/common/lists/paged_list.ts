@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { failureText } from '../../core/api/failure_text';
+import { failureText } from '../api/failure_text';
 
 export interface Page<Item> {
   items: Item[];

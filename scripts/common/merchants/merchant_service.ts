@@ -3,7 +3,7 @@ import { ApiAnswer } from '../api/api_answer';
 import { type MaybeId } from '../api/api_path';
 import { merchants } from './merchant_calls';
 import { SarvikApiService } from '../api/sarvik_api_service';
-import { MerchantModel, type MerchantRecord } from '../../../../web_platform/records/merchant_model';
+import { MerchantModel, type MerchantRecord } from '../../../web_platform/records/merchant_model';
 
 type MerchantAnswer = ApiAnswer<{ merchant: MerchantRecord }>;
 

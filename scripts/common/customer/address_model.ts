@@ -1,4 +1,4 @@
-import { type Id } from '../../../../web_platform/records/product_records';
+import { type Id } from '../../../web_platform/records/product_records';
 
 /** A user's postal address. Every field is copied from the server's record; other fields are left behind. */
 export class AddressModel {

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { settings } from '../../../../settings';
+import { settings } from '../../../settings';
 
 type Library = keyof google.maps.ImportLibraryMap;
 

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiAnswer } from '../api/api_answer';
-import { type ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { Revision } from '../../../../web_platform/records/revision';
+import { type ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
+import { Revision } from '../../../web_platform/records/revision';
 import { type CustomerApi } from './customer_api';
 import { CustomerManager } from './customer_manager';
 

@@ -1,4 +1,4 @@
-import { PaymentMethod } from '../../../../web_platform/records/payment_method';
+import { PaymentMethod } from '../../../web_platform/records/payment_method';
 
 /** Makes records of what the server or another window sent. */
 export function toPaymentMethods(records: unknown[] | null | undefined): PaymentMethod[] {

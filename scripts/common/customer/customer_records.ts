@@ -1,5 +1,5 @@
-import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
-import { type Id } from '../../../../web_platform/records/product_records';
+import { type MerchantRecord } from '../../../web_platform/records/merchant_model';
+import { type Id } from '../../../web_platform/records/product_records';
 import { type AddressRecord } from './address_model';
 
 /** The fields of a user that one of the server's records or another window's customer may carry. */

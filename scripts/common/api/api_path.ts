@@ -1,5 +1,5 @@
-import { path } from '../../../../web_platform/client/json_requests';
-import { type EntityReference } from '../../../../web_platform/configuration/global_config';
+import { path } from '../../../web_platform/client/json_requests';
+import { type EntityReference } from '../../../web_platform/configuration/global_config';
 
 export type MaybeId = string | number | undefined;
 

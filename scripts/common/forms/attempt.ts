@@ -1,5 +1,5 @@
 import { DestroyRef, inject, signal } from '@angular/core';
-import { failureText } from '../../core/api/failure_text';
+import { failureText } from '../api/failure_text';
 
 /** What a component's form asks of the server: one request at a time, and a text for the shopper when it fails. */
 export class Attempt {

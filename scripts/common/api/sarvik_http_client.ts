@@ -1,7 +1,7 @@
-import { settings } from '../../../../settings';
-import { type ApiResponse } from '../../../../web_platform/client/api_response';
-import { generateGUID, getPageGuid } from '../../../../web_platform/client/guid';
-import { configurationGlobals } from '../../../../web_platform/configuration/global_config';
+import { settings } from '../../../settings';
+import { type ApiResponse } from '../../../web_platform/client/api_response';
+import { generateGUID, getPageGuid } from '../../../web_platform/client/guid';
+import { configurationGlobals } from '../../../web_platform/configuration/global_config';
 import { encodeUrlRequestParams, type Parameters } from './query_string';
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';

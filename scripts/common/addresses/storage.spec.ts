@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { AddressGeoService } from './address_geo';
 import { AddressManager, type LastLocation } from './address_manager';
 import { type Place } from './place_address';

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, output, signal, viewChild } from '@angular/core';
 import { GoogleMap, MapMarker, MapPolygon } from '@angular/google-maps';
-import { settings } from '../../../../settings';
+import { settings } from '../../../settings';
 import { MAP_STYLES } from './map_styles';
 import { MapsAPILoader } from './maps_api_loader';
 

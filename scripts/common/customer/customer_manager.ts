@@ -10,18 +10,18 @@
  *
  * Plain code: the elements read it as the injectable `CustomerManager`, whose getters their templates follow.
  */
-import { type PaymentMethod } from '../../../../web_platform/records/payment_method';
-import { sameId } from '../../../../web_platform/records/same_id';
-import { goBack } from '../../../../web_platform/runtime/page_utilities';
-import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
-import { serveRemote } from '../../../../web_platform/runtime/remote_calls';
+import { type PaymentMethod } from '../../../web_platform/records/payment_method';
+import { sameId } from '../../../web_platform/records/same_id';
+import { goBack } from '../../../web_platform/runtime/page_utilities';
+import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { serveRemote } from '../../../web_platform/runtime/remote_calls';
 import { ApiAnswer } from '../api/api_answer';
 import { type ServerRecord } from '../api/api_calls';
 import { type Addresses } from './address_calls';
-import { type ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { type EntityReference } from '../../../../web_platform/configuration/global_config';
-import { type Id } from '../../../../web_platform/records/product_records';
-import { Revision } from '../../../../web_platform/records/revision';
+import { type ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
+import { type EntityReference } from '../../../web_platform/configuration/global_config';
+import { type Id } from '../../../web_platform/records/product_records';
+import { Revision } from '../../../web_platform/records/revision';
 import { forgetUser, storeUserType } from './acting_as';
 import { type AddressRecord } from './address_model';
 import { type Accounts, type CustomerApi, type PaymentMethods } from './customer_api';

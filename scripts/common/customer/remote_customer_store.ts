@@ -1,8 +1,8 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { type PaymentMethod } from '../../../../web_platform/records/payment_method';
-import { isMainWindow } from '../../../../web_platform/runtime/browser_checks';
-import { callRemote, notifyRemote, serveRemote } from '../../../../web_platform/runtime/remote_calls';
-import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { type PaymentMethod } from '../../../web_platform/records/payment_method';
+import { isMainWindow } from '../../../web_platform/runtime/browser_checks';
+import { callRemote, notifyRemote, serveRemote } from '../../../web_platform/runtime/remote_calls';
+import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { forgetUser } from './acting_as';
 import { type AddressRecord } from './address_model';
 import { type CustomerRecord } from './customer_records';

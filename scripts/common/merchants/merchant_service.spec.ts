@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { ApiAnswer } from '../api/api_answer';
 import { SarvikApiService } from '../api/sarvik_api_service';
-import { MerchantModel } from '../../../../web_platform/records/merchant_model';
+import { MerchantModel } from '../../../web_platform/records/merchant_model';
 import { MerchantService } from './merchant_service';
 
 it('fetches a store once, and again after a failure', async () => {

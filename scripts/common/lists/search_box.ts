@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { mdiMagnify } from '@mdi/js';
-import { Icon } from '../../core/ui/icon/icon';
+import { Icon } from '../ui/icon/icon';
 
 @Component({
   selector: 'ov-profile-page-search',

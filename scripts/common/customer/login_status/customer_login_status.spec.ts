@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
-import { followed } from '../../../../common/followed';
+import { followed } from '../../followed';
 import { CustomerManager } from '../customer_manager';
 import { CustomerModel } from '../customer_model';
 import { CustomerLoginStatusComponent } from './customer_login_status';
