@@ -8,7 +8,7 @@ import { goBack } from '../../../../web_platform/runtime/page_utilities';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { LoginSelectorComponent } from '../../account/login/login_selector';
-import { Navigation } from '../../core/actions/navigation';
+import { Navigation } from '../../../common/host/navigation';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { type Toast, showToast } from '../../../common/toasts/page_toast';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';

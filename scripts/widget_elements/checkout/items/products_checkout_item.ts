@@ -6,7 +6,7 @@ import { productOptionLabel } from '../../../common/texts/option_texts';
 import { type ProductModel } from '../../../common/products/product_model';
 import { cents } from '../../../../web_platform/cart/money';
 import { sameId } from '../../../../web_platform/records/same_id';
-import { Navigation } from '../../core/actions/navigation';
+import { Navigation } from '../../../common/host/navigation';
 import { Icon } from '../../../common/ui/icon/icon';
 import { stopEvent } from '../../../common/ui/stop_event';
 import { CartRefusalComponent } from '../../product/cart_actions/cart_refusal';
