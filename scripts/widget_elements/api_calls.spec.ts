@@ -2,9 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { orvaliaWidget } from '../../web_platform/runtime/orvalia_widget';
 import { type ElementsConfigManager } from '../../web_platform/configuration/elements_config_manager';
 import { configurationGlobals } from '../../web_platform/configuration/global_config';
-import { getConsumerPage } from '../common/merchants/merchant_calls';
-import { getSearchPreview } from './catalog/catalog_calls';
-import { transactions } from './checkout/checkout_calls';
+import { transactions } from '../common/ordering/checkout_calls';
 import { getAllSubscriptions, getWineClubs, updateSubscription } from './clubs/club_calls';
 import { getProductPriceRules, search } from './product/product_calls';
 import { getEntityInfo } from './stores/store_calls';
@@ -13,6 +11,8 @@ import { consumerPaymentMethods } from '../common/customer/payment_method_calls'
 import { encodeUrlRequestParams } from '../common/api/query_string';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { type SarvikHttpClient } from '../common/api/sarvik_http_client';
+import { getConsumerPage } from '../common/merchants/merchant_calls';
+import { getSearchPreview } from './catalog/catalog_calls';
 
 const globals = configurationGlobals();
 const page = window as { Sarvik?: unknown };

@@ -24,8 +24,8 @@ import { GooglePayComponent } from '../payments/wallets/google_pay';
 import { CheckoutButtonComponent } from '../placing/checkout_button';
 import { PlacingNote } from '../placing/placing_note';
 import { SummaryActionsComponent } from '../summary/summary_actions';
-import { buildDescriptors } from '../totals/build_descriptors';
-import { priceRows } from '../totals/order_totals';
+import { buildDescriptors } from '../../../common/ordering/build_descriptors';
+import { priceRows } from '../../../common/ordering/order_totals';
 import { PriceDescriptorsComponent } from '../totals/price_descriptors';
 import { CheckoutStepsComponent } from './checkout_steps';
 

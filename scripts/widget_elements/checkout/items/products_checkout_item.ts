@@ -15,7 +15,7 @@ import { ProductCartActionsComponent } from '../../product/cart_actions/product_
 import { ProductImageComponent } from '../../product/picture/product_image';
 import { QuantityControllerComponent } from '../../product/quantity/quantity_controller';
 import { AskedQuantities } from './asked_quantities';
-import { lineTotal, unitPrice, withQuantity } from './line_price';
+import { lineTotal, unitPrice, withQuantity } from '../../../common/ordering/line_price';
 
 type QuantityControlMode = 'normal' | 'disabled' | 'hidden';
 
