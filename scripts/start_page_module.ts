@@ -2,7 +2,7 @@ import { type Type } from '@angular/core';
 import { handleConfigFonts } from '../web_platform/runtime/fonts';
 import { CONFIG_MANAGER } from './common/services/page_services';
 import { windowPage, type WindowPage } from './common/window_page';
-import { elementsApplication } from './widget_elements/core/application/elements_application';
+import { elementsApplication } from './common/application/elements_application';
 
 /** Draws a page's main component into the page's view, in the merchant's fonts, beside the elements of the same window. */
 export async function startPageModule(body: HTMLElement, component: Type<unknown>, page: WindowPage): Promise<void> {

@@ -3,10 +3,10 @@ import { type Id } from '../../../../web_platform/records/product_records';
 import { events } from '../../events/event_calls';
 import { type ListedEvent } from '../../events/event_record';
 import { isSaleOver } from '../../events/ticket_sale';
-import { type OrderItem } from '../checkout_calls';
-import { type TotalsAnswer } from '../checkout_data';
+import { type OrderItem } from '../../../common/ordering/checkout_calls';
+import { type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { paymentMethodStep } from '../payments/payment_method_step';
-import { type ArrivedOrder } from '../placing/order_placement';
+import { type ArrivedOrder } from '../../../common/ordering/order_placement';
 import { type CheckoutSection } from '../step';
 import { DirectOrderCheckoutService, type DirectOrder } from './direct_order_checkout_service';
 
