@@ -31,6 +31,7 @@ import { ElementsEventsService } from '../widget_elements/events/elements_events
 import { events } from '../widget_elements/events/event_calls';
 import { type ListedEvent } from '../widget_elements/events/event_record';
 import { EventSpanPipe, isMultpleDays } from '../widget_elements/events/event_texts';
+import { isSaleOver } from '../widget_elements/events/ticket_sale';
 
 interface Store {
   id: string | number;
@@ -92,7 +93,10 @@ export class SingleEventComponent {
     const { event_tickets_config: tickets, tickets_count: sold = 0 } = this.event() ?? {};
     if (!tickets?.enable) return undefined;
     const price = Number(tickets.ticket_price ?? 0);
-    return { isLeft: Number(tickets.available_tickets ?? 0) > sold, label: price ? `Get Tickets (${formatPrice(price)})` : 'Get Tickets' };
+    const isLeft = Number(tickets.available_tickets ?? 0) > sold;
+    const isOver = isSaleOver(this.event()!);
+    const offer = price ? `Get Tickets (${formatPrice(price)})` : 'Get Tickets';
+    return { isLeft, isSold: isLeft && !isOver, label: isOver ? 'Sale has ended' : isLeft ? offer : 'Sold Out' };
   });
   protected readonly saleText = computed(() => {
     const end = parseISO(this.event()?.sale_end_date ?? '');
