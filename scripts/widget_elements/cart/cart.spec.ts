@@ -4,7 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { type GlobalConfig } from '../../../web_platform/configuration/global_config';
 import { CART_STORE } from '../../common/cart_store';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
-import { Navigation } from '../core/actions/navigation';
+import { Navigation } from '../../common/host/navigation';
 import { provideElementServices } from '../core/application/element_services';
 import { configManager } from '../core/application/window_services';
 import { CartPageComponent } from './cart_page';

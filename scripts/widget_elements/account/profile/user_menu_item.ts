@@ -2,7 +2,7 @@ import { booleanAttribute, Component, computed, inject, input, signal } from '@a
 import { MatButton, MatIconButton } from '@angular/material/button';
 import { mdiChevronDown, mdiTrashCanOutline } from '@mdi/js';
 import { BeautifyKeyPipe } from '../../../common/texts/text_pipes';
-import { Navigation } from '../../core/actions/navigation';
+import { Navigation } from '../../../common/host/navigation';
 import { Icon } from '../../../common/ui/icon/icon';
 import { CustomerLists, DEFAULT_PRODUCT_LISTS } from '../../product_lists/customer_lists';
 import { TooltipDirective } from '../../product/tooltip/tooltip';

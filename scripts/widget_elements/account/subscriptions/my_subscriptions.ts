@@ -9,7 +9,7 @@ import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { getAllSubscriptions, unsubscribeFromSubscription, updateSubscription } from '../../clubs/club_calls';
 import { ElementsActionsService } from '../../core/actions/elements_actions_service';
-import { Navigation } from '../../core/actions/navigation';
+import { Navigation } from '../../../common/host/navigation';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
 import { ProfilePageService } from '../profile/profile_page_service';

@@ -1,8 +1,8 @@
 import { type Id } from '../../../../web_platform/records/product_records';
-import { payments, type OrderItem } from '../checkout_calls';
-import { type TotalsAnswer } from '../checkout_data';
+import { payments, type OrderItem } from '../../../common/ordering/checkout_calls';
+import { type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { CheckoutService } from '../checkout_service';
-import { paymentToken } from '../payments/payment_token';
+import { paymentToken } from '../../../common/ordering/payment_token';
 
 export interface DirectOrder {
   readonly id: Id;

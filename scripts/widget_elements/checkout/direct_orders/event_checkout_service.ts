@@ -1,9 +1,9 @@
 import { EventModel } from '../../../../web_platform/records/event_model';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { events } from '../../events/event_calls';
-import { type OrderItem } from '../checkout_calls';
+import { type OrderItem } from '../../../common/ordering/checkout_calls';
 import { paymentMethodStep } from '../payments/payment_method_step';
-import { type ArrivedOrder } from '../placing/order_placement';
+import { type ArrivedOrder } from '../../../common/ordering/order_placement';
 import { type CheckoutSection } from '../step';
 import { DirectOrderCheckoutService, type DirectOrder } from './direct_order_checkout_service';
 

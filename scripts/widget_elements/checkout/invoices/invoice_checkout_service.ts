@@ -3,11 +3,11 @@ import { type ProductModel } from '../../../common/products/product_model';
 import { ProductsHelper } from '../../../common/products/products_helper';
 import { type Id, type OrderLine } from '../../../../web_platform/records/product_records';
 import { invoices } from '../../invoices/invoice_calls';
-import { type PriceRow, type TotalsAnswer } from '../checkout_data';
+import { type PriceRow, type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { CheckoutService } from '../checkout_service';
 import { paymentMethodStep } from '../payments/payment_method_step';
-import { paymentToken } from '../payments/payment_token';
-import { type ArrivedOrder } from '../placing/order_placement';
+import { paymentToken } from '../../../common/ordering/payment_token';
+import { type ArrivedOrder } from '../../../common/ordering/order_placement';
 import { type CheckoutSection } from '../step';
 
 interface Invoice {

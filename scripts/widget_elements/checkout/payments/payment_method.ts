@@ -3,7 +3,7 @@ import { mdiGiftOutline, mdiInvoiceTextOutline, mdiPlus } from '@mdi/js';
 import { type PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { Icon } from '../../../common/ui/icon/icon';
 import { Choice } from '../choice/choice';
-import { type FreeOfCharge } from '../checkout_data';
+import { type FreeOfCharge } from '../../../common/ordering/order_choices';
 import { CheckoutStepComponent, markup, type NextButtonState } from '../step';
 import { NewPaymentMethodSelectorComponent } from './forms/new_payment_method_selector';
 

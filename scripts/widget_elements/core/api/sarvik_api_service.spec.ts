@@ -3,7 +3,7 @@ import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { type ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { configurationGlobals } from '../../../../web_platform/configuration/global_config';
 import { getConsumerPage, getSearchPreview } from '../../catalog/catalog_calls';
-import { transactions } from '../../checkout/checkout_calls';
+import { transactions } from '../../../common/ordering/checkout_calls';
 import { getAllSubscriptions, getWineClubs, updateSubscription } from '../../clubs/club_calls';
 import { getProductPriceRules, search } from '../../product/product_calls';
 import { getEntityInfo } from '../../stores/store_calls';

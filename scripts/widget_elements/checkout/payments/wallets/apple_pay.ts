@@ -5,7 +5,7 @@ import { PaymentMethod } from '../../../../../web_platform/records/payment_metho
 import { loaded } from '../../../../common/loading/loaded';
 import { LoadFailed } from '../../../../common/loading/load_failed';
 import { type CustomerModel } from '../../../../common/customer/customer_model';
-import { type BillEntry } from '../../totals/build_descriptors';
+import { type BillEntry } from '../../../../common/ordering/build_descriptors';
 import { type ApplePayClient } from '../gateways/braintree_services';
 import { providerPart } from '../gateways/provider_script';
 import { PaymentsService } from '../payments_service';

@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { type TotalsAnswer } from '../checkout_data';
+import { type TotalsAnswer } from './order_choices';
 import { OrderTotals, priceRows } from './order_totals';
 
 const bill = (value: string): TotalsAnswer => ({ price_descriptors: [{ title: 'Total', value }] });

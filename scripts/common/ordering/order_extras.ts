@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
-import { type ScheduleWindow } from '../../../common/texts/schedule_texts';
-import { type TransactionOption } from '../checkout_data';
+import { type ScheduleWindow } from '../texts/schedule_texts';
+import { type TransactionOption } from './order_choices';
 
 /** What a store offers for one order. */
 export interface Extras {

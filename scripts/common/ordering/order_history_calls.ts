@@ -1,6 +1,6 @@
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
-import { type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
-import { apiPath, entityPath, type MaybeId } from '../../common/api/api_path';
+import { type ApiCalls, type ServerRecord } from '../api/api_calls';
+import { apiPath, entityPath, type MaybeId } from '../api/api_path';
 
 export function orderHistory(api: ApiCalls) {
   return {

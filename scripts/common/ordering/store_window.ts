@@ -1,5 +1,5 @@
 import { format, isValid } from 'date-fns';
-import { type ScheduleWindow } from '../../../../common/texts/schedule_texts';
+import { type ScheduleWindow } from '../texts/schedule_texts';
 
 /** A window by the store's clock. */
 export type StoreWindow = 'Now' | { readonly start: Date; readonly end: Date };

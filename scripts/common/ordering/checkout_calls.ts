@@ -1,7 +1,7 @@
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
-import { type ScheduleWindow } from '../../common/texts/schedule_texts';
-import { type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
-import { entityPath, type MaybeId } from '../../common/api/api_path';
+import { type ScheduleWindow } from '../texts/schedule_texts';
+import { type ApiCalls, type ServerRecord } from '../api/api_calls';
+import { entityPath, type MaybeId } from '../api/api_path';
 
 export interface OrderItem {
   /** For example "event_ticket". */

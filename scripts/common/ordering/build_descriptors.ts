@@ -1,4 +1,4 @@
-import { type PriceRow } from '../checkout_data';
+import { type PriceRow } from './order_choices';
 
 /** What the order is cheaper by, as one entry of the bill. */
 export interface DiscountsDescriptor {

@@ -8,9 +8,9 @@
  * 4. An answer can also stay away without a word, as on a bad line. So the history is looked at while it is awaited, too.
  * 5. A page that is loaded again finds the note and looks, too; so does whoever presses the button again.
  */
-import { type Id } from '../../../../web_platform/records/product_records';
-import { sameId } from '../../../../web_platform/records/same_id';
-import { withinPatience } from '../../../../web_platform/cart/within_patience';
+import { type Id } from '../../../web_platform/records/product_records';
+import { sameId } from '../../../web_platform/records/same_id';
+import { withinPatience } from '../../../web_platform/cart/within_patience';
 import { orderAttempt, type OrderAttempt } from './order_attempt';
 
 /** Banks take their time. */

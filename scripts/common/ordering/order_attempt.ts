@@ -1,10 +1,10 @@
-import { sameId } from '../../../../web_platform/records/same_id';
-import { type Id } from '../../../../web_platform/records/product_records';
+import { sameId } from '../../../web_platform/records/same_id';
+import { type Id } from '../../../web_platform/records/product_records';
 
 /** An order that was sent and not answered. */
 export interface OrderAttempt {
   readonly customerId: Id | undefined;
-  /** What was ordered, as `CheckoutService.orderContent` writes it. */
+  /** What was ordered, as `Placeable.content` says it. */
   readonly content: string;
   /** The customer's newest order before this one. */
   readonly lastOrderId?: Id | undefined;

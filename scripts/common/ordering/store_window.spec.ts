@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { scheduleTime } from '../../../../common/texts/schedule_texts';
+import { scheduleTime } from '../texts/schedule_texts';
 import { serverTime, storeWindow, windowsByDay } from './store_window';
 
 it.each([

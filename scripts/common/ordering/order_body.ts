@@ -1,8 +1,8 @@
 /** The order of a cart as the server prices and places it. */
-import { type ProductModel } from '../../../common/products/product_model';
-import { PaymentMethod } from '../../../../web_platform/records/payment_method';
-import { type ScheduleWindow } from '../../../common/texts/schedule_texts';
-import { type CheckoutData } from '../checkout_data';
+import { type ProductModel } from '../products/product_model';
+import { PaymentMethod } from '../../../web_platform/records/payment_method';
+import { type ScheduleWindow } from '../texts/schedule_texts';
+import { type OrderChoices } from './order_choices';
 
 export function orderLine(product: ProductModel, isPutInStorage = false) {
   const { option = {}, quantity, selectedModifiers } = product;
@@ -21,7 +21,7 @@ export function orderLine(product: ProductModel, isPutInStorage = false) {
 }
 
 /** Choices that belong to another way of getting the order are left out. */
-export function retailOrder(data: CheckoutData, products: readonly ProductModel[], takesTip: boolean) {
+export function retailOrder(data: OrderChoices, products: readonly ProductModel[], takesTip: boolean) {
   const { offer_type = 'pick_up', gift_data, tip, coupon, store_credit, order_note, transaction_options = [], curbside_pickup } = data;
   const isPickup = offer_type === 'pick_up';
   return {
@@ -47,7 +47,7 @@ function windowAs(name: string, window: ScheduleWindow | undefined): object | un
   return typeof window === 'object' && window.start && window.end ? { [name]: { start: window.start, end: window.end } } : undefined;
 }
 
-export function paymentOf({ credit_card }: CheckoutData) {
+export function paymentOf({ credit_card }: OrderChoices) {
   if (!credit_card) return undefined;
   const { token } = credit_card;
   const { nonce, paymentGateway } = credit_card instanceof PaymentMethod ? credit_card : {};

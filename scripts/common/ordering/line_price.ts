@@ -1,5 +1,5 @@
-import { cents, dollars } from '../../../../web_platform/cart/money';
-import { ProductModel } from '../../../common/products/product_model';
+import { cents, dollars } from '../../../web_platform/cart/money';
+import { ProductModel } from '../products/product_model';
 
 /** What the whole line comes to, extras included. A placed order knows the price of one alone. */
 export function lineTotal({ estimated_total_price, priceForQty }: ProductModel): number {

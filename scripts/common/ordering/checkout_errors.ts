@@ -1,5 +1,5 @@
-import { failureText } from '../../common/api/failure_text';
-import { type StepKey } from './step';
+import { failureText } from '../api/failure_text';
+import { type StepKey } from './step_key';
 
 /** What the shopper is told, and which step can mend it. */
 export interface CheckoutErrorInfo {

@@ -1,6 +1,6 @@
-import { withinPatience } from '../../../../web_platform/cart/within_patience';
+import { withinPatience } from '../../../web_platform/cart/within_patience';
 import { computed, effect, signal, untracked, type Signal } from '@angular/core';
-import { type PriceRow, type TotalsAnswer } from '../checkout_data';
+import { type PriceRow, type TotalsAnswer } from './order_choices';
 
 /** Several changes in a row, such as the steps' own first choices, make one question. */
 const TOTALS_DELAY_MS = 300;

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
-import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { goBack } from '../../../../web_platform/runtime/page_utilities';
-import { openableAddress } from '../../../common/openable_address';
+import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
+import { goBack } from '../../../web_platform/runtime/page_utilities';
+import { openableAddress } from '../openable_address';
 
 /** The one way in which elements leave the page. */
 @Injectable({ providedIn: 'root' })

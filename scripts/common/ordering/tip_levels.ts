@@ -1,7 +1,7 @@
-import { cents, dollars } from '../../../../../web_platform/cart/money';
-import { type MerchantModel } from '../../../../../web_platform/records/merchant_model';
-import { type OfferType } from '../../../../../web_platform/client/records';
-import { type TipLevel } from '../../checkout_data';
+import { cents, dollars } from '../../../web_platform/cart/money';
+import { type MerchantModel } from '../../../web_platform/records/merchant_model';
+import { type OfferType } from '../../../web_platform/client/records';
+import { type TipLevel } from './order_choices';
 
 export const CASH_TIP = 'Cash tip';
 export const CUSTOM_TIP = 'Custom tip';
