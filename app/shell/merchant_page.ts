@@ -5,11 +5,11 @@ import { BaseWidgetController } from '../../scripts/common/widget/base_widget_co
 /**
  * The merchant's page around the framed cart. The phone app has none, so shared screens ask:
  *
- *     private readonly hostPage = inject(HOST_PAGE);
- *     if (this.hostPage?.hasOwnCheckout()) this.hostPage.openOwnCheckout();
+ *     private readonly merchantPage = inject(MERCHANT_PAGE);
+ *     if (this.merchantPage?.hasOwnCheckout()) this.merchantPage.openOwnCheckout();
  */
 @Injectable({ providedIn: 'root' })
-export class HostPage {
+export class MerchantPage {
   private readonly widget = inject<BaseWidgetController<'Cart'>>(BaseWidgetController);
   readonly hasOwnCheckout = signal(false);
 
@@ -52,4 +52,4 @@ export class HostPage {
   }
 }
 
-export const HOST_PAGE = new InjectionToken<HostPage | null>('HOST_PAGE', { factory: () => (isMainWindow() ? null : inject(HostPage)) });
+export const MERCHANT_PAGE = new InjectionToken<MerchantPage | null>('MERCHANT_PAGE', { factory: () => (isMainWindow() ? null : inject(MerchantPage)) });
