@@ -216,7 +216,7 @@ export class ConnectedStoreMapComponent {
   protected onPeekStore(store: Business): void {
     const canPeek = store.is_integrated && !this.isStore(this.peekedStoreId(), store);
     this.peekedStoreId.set(canPeek ? store.id : undefined);
-    if (canPeek && store.id != null) orvaliaWidget().cartManager?.followStoreOfProduct(store.id);
+    if (canPeek && store.id != null) orvaliaWidget().cartManager?.followStoreOfPage(store.id);
     const position = this.storesAndProducts().findIndex(other => sameId(other.id, store.id));
     afterNextRender({ read: () => this.scrollTo(position) }, { injector: this.injector });
   }
