@@ -31,7 +31,7 @@ import {
 import { tellsSavedCart, type CompressedCart } from './cart_records';
 import type { OtherTabs } from './other_tabs';
 import { hasChanges, type CartChanges, type UnsavedChanges } from './unsaved_changes';
-import { withinPatience } from './within_patience';
+import { withinPatience } from '../client/within_patience';
 
 interface LeftStore {
   merchantId: Identifier;
