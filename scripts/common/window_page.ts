@@ -1,4 +1,4 @@
-import { InjectionToken } from '@angular/core';
+import { type EnvironmentProviders, InjectionToken, type Provider } from '@angular/core';
 import { windowState } from '../../web_platform/runtime/window_store';
 
 export interface WindowPage {
@@ -6,6 +6,8 @@ export interface WindowPage {
   widgetName: string;
   /** The page's screens: name -> address behind the "#", for example `{ 'widget.search': '/widget/:merchant_id/search?query_params' }`. */
   states?: Readonly<Record<string, string>>;
+  /** What this page's screens and elements are given in place of what a merchant's site gives them, such as its `Host`. */
+  providers?: (Provider | EnvironmentProviders)[];
 }
 
 /** Which page of the widget host this window shows. Elements on a merchant's own page act as the store front. */

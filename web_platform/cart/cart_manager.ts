@@ -31,7 +31,7 @@ import {
 import { tellsSavedCart, type CompressedCart } from './cart_records';
 import type { OtherTabs } from './other_tabs';
 import { hasChanges, type CartChanges, type UnsavedChanges } from './unsaved_changes';
-import { withinPatience } from './within_patience';
+import { withinPatience } from '../client/within_patience';
 
 interface LeftStore {
   merchantId: Identifier;
@@ -90,8 +90,8 @@ export class CartManager {
     });
   }
 
-  /** For products on a page that names no store: the first one's store is whose cart the page shows. */
-  followStoreOfProduct(merchantId: Identifier): void {
+  /** For products and whole pages of ours where the page names no store: the first one's store is whose cart it shows. */
+  followStoreOfPage(merchantId: Identifier): void {
     if (this.#storeOnPage != null) return;
     this.#storeOnPage = merchantId;
     const hasStore = this.#load || this.cart.merchantId != null || chosenMerchant();

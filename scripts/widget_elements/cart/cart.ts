@@ -11,12 +11,12 @@ import { CheckoutItemComponent } from '../checkout/items/checkout_item';
 import { emptyCartText } from '../checkout/items/empty_cart_text';
 import { LinePlaceholder } from '../checkout/items/line_placeholder';
 import { isStorageMixed } from '../checkout/items/storage';
-import { Navigation } from '../core/actions/navigation';
+import { Navigation } from '../../common/host/navigation';
 import { CustomerManager } from '../../common/customer/customer_manager';
 import { ContentLoadingPlaceholderComponent } from '../../common/ui/content_loading_placeholder';
 import { Icon } from '../../common/ui/icon/icon';
 import { PageCart } from '../product/item/page_cart';
-import { TooltipDirective } from '../product/tooltip/tooltip';
+import { TooltipDirective } from '../../common/ui/tooltip/tooltip';
 import { BillAndStoreService } from './bill_and_store';
 import { closeCartDropdown } from './close_cart_dropdown';
 

@@ -1,5 +1,5 @@
 import { computed, inject, linkedSignal, signal, untracked, type Signal } from '@angular/core';
-import { withinPatience } from '../../../web_platform/cart/within_patience';
+import { withinPatience } from '../../../web_platform/client/within_patience';
 import { type MerchantModel } from '../../../web_platform/records/merchant_model';
 import { PaymentMethod } from '../../../web_platform/records/payment_method';
 import { type Id } from '../../../web_platform/records/product_records';
@@ -11,16 +11,17 @@ import { CustomerManager } from '../../common/customer/customer_manager';
 import { type AddressModel } from '../../common/customer/address_model';
 import { type CustomerModel } from '../../common/customer/customer_model';
 import { preferredMerchants } from '../stores/store_calls';
-import { giftCards, transactions } from './checkout_calls';
-import { type CheckoutData, type CheckoutItems, type CheckoutStatus, type TotalsAnswer } from './checkout_data';
+import { giftCards, transactions } from '../../common/ordering/checkout_calls';
+import { type TotalsAnswer } from '../../common/ordering/order_choices';
+import { type CheckoutData, type CheckoutItems, type CheckoutStatus } from './checkout_data';
 import { type ConfirmedOrder } from './confirmation/confirmed_order';
 import { AddressCheck, type WaysOfDelivery } from './delivery/address_check';
-import { parseErrorMessage, type CheckoutErrorInfo } from './checkout_errors';
-import { orderAttempt } from './placing/order_attempt';
-import { findEarlier, placeOnce, type ArrivedOrder } from './placing/order_placement';
+import { parseErrorMessage, type CheckoutErrorInfo } from '../../common/ordering/checkout_errors';
+import { orderAttempt } from '../../common/ordering/order_attempt';
+import { findEarlier, placeOnce, type ArrivedOrder } from '../../common/ordering/order_placement';
 import { StepProgress } from './flow/step_progress';
 import { type CheckoutSection, type CheckoutStep } from './step';
-import { OrderTotals } from './totals/order_totals';
+import { OrderTotals } from '../../common/ordering/order_totals';
 
 /** What somebody came to buy: the cart, or for example the event `contextId`. */
 export interface Purchase {

@@ -11,6 +11,7 @@
  */
 import { computed, Directive, input, signal, type InputSignalWithTransform, type Signal, type Type, type WritableSignal } from '@angular/core';
 import { escapeMarkup } from '../../common/filters/escape_markup';
+import { type StepKey } from '../../common/ordering/step_key';
 import { type CheckoutStatus } from './checkout_data';
 
 export type NextButtonState = 'enabled' | 'disabled' | 'hidden';
@@ -30,28 +31,6 @@ export abstract class CheckoutStepComponent {
   /** The shopper has had the step open. Set by the accordion. */
   readonly interacted = signal(false);
 }
-
-/** The keys of the steps, which merchants' checkout configurations and the server's errors use too. */
-export type StepKey =
-  | 'offerType'
-  | 'address'
-  | 'phone_number'
-  | 'gift_data'
-  | 'credit_card'
-  | 'transaction_options'
-  | 'delivery_times'
-  | 'shipping_method'
-  | 'pickup_dates'
-  | 'tip'
-  | 'curbside_pickup'
-  | 'fulfiller'
-  | 'addons'
-  | 'limited_cycles'
-  | 'gift_card_price'
-  | 'order_note'
-  | 'delivery_time'
-  | 'put_in_storage'
-  | 'payment_terms';
 
 export interface CheckoutStep {
   readonly value: StepKey;

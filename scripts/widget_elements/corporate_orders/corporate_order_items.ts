@@ -6,8 +6,8 @@ import { whenPlatformTakesCalls } from '../../../web_platform/runtime/platform_r
 import { formatPrice } from '../../common/products/format_price';
 import { ProductModel } from '../../common/products/product_model';
 import { type ProductRequest, type ProductsRequest } from '../../common/widget/widget_contracts';
-import { Navigation } from '../core/actions/navigation';
-import { searchPageAddress } from '../core/actions/search_page_address';
+import { Navigation } from '../../common/host/navigation';
+import { searchPageAddress } from '../../common/host/site_address';
 import { NavigationButtonsComponent } from './navigation_buttons';
 import { type OrderEditor } from './order_editor';
 

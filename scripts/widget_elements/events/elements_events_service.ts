@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
-import { Navigation } from '../core/actions/navigation';
+import { Navigation } from '../../common/host/navigation';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { type Parameters } from '../../common/api/query_string';
 import { stopEvent } from '../../common/ui/stop_event';

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
-import { Navigation } from '../core/actions/navigation';
+import { Navigation } from '../../common/host/navigation';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { type ListedEvent } from './event_record';
 import { EventsComponent } from './list/events';

@@ -1,6 +1,6 @@
 import { Component, type ElementRef, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { mdiAccountCheckOutline, mdiAccountCircleOutline } from '@mdi/js';
-import { Navigation } from '../../core/actions/navigation';
+import { Navigation } from '../../../common/host/navigation';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { Icon } from '../../../common/ui/icon/icon';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';

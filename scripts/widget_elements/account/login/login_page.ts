@@ -1,7 +1,7 @@
 import { Component, effect, inject, signal, untracked } from '@angular/core';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { Navigation } from '../../core/actions/navigation';
+import { Navigation } from '../../../common/host/navigation';
 import { CustomerApi } from '../../../common/customer/customer_api';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { type CustomerModel } from '../../../common/customer/customer_model';

@@ -4,7 +4,7 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { mdiChevronLeft, mdiEmailOutline, mdiMessageTextOutline } from '@mdi/js';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
-import { Navigation } from '../../core/actions/navigation';
+import { Navigation } from '../../../common/host/navigation';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { merchantUserAccounts } from '../../../common/customer/account_calls';
 import { CustomerManager } from '../../../common/customer/customer_manager';

@@ -6,7 +6,7 @@ import { loaded } from '../../../common/loading/loaded';
 import { ProductModel } from '../../../common/products/product_model';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ProductItemComponent } from '../../product/item/product_item';
-import { orderHistory } from '../order_history_calls';
+import { orderHistory } from '../../../common/ordering/order_history_calls';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { type SingleProductOrder } from './order_records';
 

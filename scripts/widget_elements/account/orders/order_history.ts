@@ -4,7 +4,7 @@ import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { LoadMore } from '../../../common/lists/load_more';
 import { ProfilePageSearchComponent } from '../../../common/lists/search_box';
 import { SearchedList } from '../../../common/lists/searched_list';
-import { orderHistory } from '../order_history_calls';
+import { orderHistory } from '../../../common/ordering/order_history_calls';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { OrderHistoryCardComponent } from './order_card';
 import { type OrderRecord } from './order_records';

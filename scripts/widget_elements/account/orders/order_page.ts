@@ -7,7 +7,7 @@ import { loaded } from '../../../common/loading/loaded';
 import { ProductsHelper } from '../../../common/products/products_helper';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
-import { orderHistory } from '../order_history_calls';
+import { orderHistory } from '../../../common/ordering/order_history_calls';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { EmailComponent, PhoneComponent } from './contact_buttons';
 import { OrderHistoryFinancialSummaryComponent } from './financial_summary';

@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { Navigation } from '../../core/actions/navigation';
+import { Navigation } from '../../../common/host/navigation';
 import { SignedInUser } from '../../../common/customer/signed_in_user';
 import { CustomerLists } from '../../product_lists/customer_lists';
 import { ProfilePageService } from './profile_page_service';

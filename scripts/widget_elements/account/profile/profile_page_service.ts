@@ -2,7 +2,7 @@ import { computed, inject, Injectable, linkedSignal, signal } from '@angular/cor
 import { setPageTitle, toTitleCase } from '../../../../web_platform/runtime/page_utilities';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type Id } from '../../../../web_platform/records/product_records';
-import { Navigation } from '../../core/actions/navigation';
+import { Navigation } from '../../../common/host/navigation';
 import { SignedInUser } from '../../../common/customer/signed_in_user';
 import { CustomerLists } from '../../product_lists/customer_lists';
 import { AddressHistory, type ParameterChange } from './address_history';

@@ -2,10 +2,10 @@ import { booleanAttribute, Component, computed, inject, input, signal } from '@a
 import { MatButton, MatIconButton } from '@angular/material/button';
 import { mdiChevronDown, mdiTrashCanOutline } from '@mdi/js';
 import { BeautifyKeyPipe } from '../../../common/texts/text_pipes';
-import { Navigation } from '../../core/actions/navigation';
+import { Navigation } from '../../../common/host/navigation';
 import { Icon } from '../../../common/ui/icon/icon';
 import { CustomerLists, DEFAULT_PRODUCT_LISTS } from '../../product_lists/customer_lists';
-import { TooltipDirective } from '../../product/tooltip/tooltip';
+import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { isPlainClick } from './plain_click';
 import { ProfilePageService } from './profile_page_service';
 import { MY_LISTS, STORED_ITEMS, type ProfileMenuOption } from './profile_sections';

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
-import { Navigation } from '../../core/actions/navigation';
+import { Navigation } from '../../../common/host/navigation';
 import { mapSearchAddress } from '../../../common/maps/map_search';
 import { MapView, type AreaOnMap, type MapPoint, type MarkerOnMap } from '../../../common/maps/map_view';
 import { MapsAPILoader } from '../../../common/maps/maps_api_loader';

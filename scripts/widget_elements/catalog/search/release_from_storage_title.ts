@@ -1,5 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
-import { Navigation } from '../../core/actions/navigation';
+import { Navigation } from '../../../common/host/navigation';
 import { PageCart } from '../../product/item/page_cart';
 
 /** Above the goods that a supplier keeps for a business: how many of them the cart releases. */

@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { mdiFormatListBulleted, mdiViewGrid } from '@mdi/js';
-import { Navigation } from '../../core/actions/navigation';
+import { Navigation } from '../../../common/host/navigation';
 import { RemoteStorageService } from '../../../common/addresses/remote_storage';
 import { Icon } from '../../../common/ui/icon/icon';
 import { VIEW_TYPE_KEY, type ViewType } from './view_type';

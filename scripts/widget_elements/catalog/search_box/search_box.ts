@@ -1,5 +1,5 @@
 import { Component, DestroyRef, ElementRef, inject, input, signal, viewChild } from '@angular/core';
-import { Navigation } from '../../core/actions/navigation';
+import { Navigation } from '../../../common/host/navigation';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { SearchBoxInputComponent } from './search_box_input';
 import { SearchBoxResultsComponent } from './search_box_results';

@@ -1,7 +1,8 @@
 import { cents, dollars } from '../../../../web_platform/cart/money';
 import { type ClubAddon, type WineClubModel } from '../../clubs/wine_club_model';
 import { type OfferType } from '../../../../web_platform/client/records';
-import { type CheckoutData, type PriceRow } from '../checkout_data';
+import { type PriceRow } from '../../../common/ordering/order_choices';
+import { type CheckoutData } from '../checkout_data';
 
 const FEE_TITLES: Partial<Record<OfferType, string>> = { delivery: 'Delivery Fee', shipping: 'Shipping Fee' };
 

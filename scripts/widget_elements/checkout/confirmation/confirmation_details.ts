@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { PhoneFormatPipe, ScheduleDayPipe, ScheduleTimePipe } from '../../../common/texts/text_pipes';
 import { type OfferType } from '../../../../web_platform/client/records';
-import { storeWindow } from '../steps/times/store_window';
+import { storeWindow } from '../../../common/ordering/store_window';
 import { type ConfirmedOrder } from './confirmed_order';
 
 const HEADERS: Readonly<Record<OfferType, string>> = { delivery: 'Delivery', shipping: 'Shipping', pick_up: 'Pick Up', purchase_order: 'Purchase Order' };

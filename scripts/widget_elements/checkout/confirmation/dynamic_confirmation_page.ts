@@ -8,13 +8,13 @@ import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { ProductsHelper } from '../../../common/products/products_helper';
 import { type ScheduleWindow } from '../../../common/texts/schedule_texts';
-import { orderHistory } from '../../account/order_history_calls';
+import { orderHistory } from '../../../common/ordering/order_history_calls';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { type AddressModel } from '../../../common/customer/address_model';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { Themed } from '../../../common/ui/theme/themed';
 import { type OfferType } from '../../../../web_platform/client/records';
-import { type PriceRow } from '../checkout_data';
+import { type PriceRow } from '../../../common/ordering/order_choices';
 import { CheckoutConfirmationComponent } from './checkout_confirmation';
 import { type ConfirmedOrder } from './confirmed_order';
 

@@ -1,6 +1,6 @@
 import { computed } from '@angular/core';
 import { sameId } from '../../../../web_platform/records/same_id';
-import { giftCards, type OrderItem } from '../checkout_calls';
+import { giftCards, type OrderItem } from '../../../common/ordering/checkout_calls';
 import { EGiftCard } from '../items/egift_card';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { checkoutStep, type CheckoutSection } from '../step';
@@ -48,7 +48,8 @@ export class GiftCheckoutService extends DirectOrderCheckoutService<EGiftCard> {
   }
 
   override shouldEnablePlaceOrder(): boolean {
-    const hasPrice = !this.order()?.isPriceRange() || Boolean(this.checkoutData().gift_price);
+    const isTypedWrong = this.priceStep.instance()?.canCheckout() === false;
+    const hasPrice = !this.order()?.isPriceRange() || (Boolean(this.checkoutData().gift_price) && !isTypedWrong);
     return hasPrice && super.shouldEnablePlaceOrder();
   }
 

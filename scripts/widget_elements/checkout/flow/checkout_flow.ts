@@ -8,7 +8,7 @@ import { goBack } from '../../../../web_platform/runtime/page_utilities';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { LoginSelectorComponent } from '../../account/login/login_selector';
-import { Navigation } from '../../core/actions/navigation';
+import { Navigation } from '../../../common/host/navigation';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { type Toast, showToast } from '../../../common/toasts/page_toast';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
@@ -24,8 +24,8 @@ import { GooglePayComponent } from '../payments/wallets/google_pay';
 import { CheckoutButtonComponent } from '../placing/checkout_button';
 import { PlacingNote } from '../placing/placing_note';
 import { SummaryActionsComponent } from '../summary/summary_actions';
-import { buildDescriptors } from '../totals/build_descriptors';
-import { priceRows } from '../totals/order_totals';
+import { buildDescriptors } from '../../../common/ordering/build_descriptors';
+import { priceRows } from '../../../common/ordering/order_totals';
 import { PriceDescriptorsComponent } from '../totals/price_descriptors';
 import { CheckoutStepsComponent } from './checkout_steps';
 
@@ -126,6 +126,7 @@ export class CheckoutFlowComponent {
   protected readonly checkoutButtonText = computed(() => {
     if (!this.items()) return 'Processing';
     if (this.isFree()) return 'Reserve Ticket';
+    if (this.isInvoice()) return 'Pay';
     return this.isDistributor() ? 'Place Order' : 'Buy';
   });
   protected readonly showCheckoutIcon = computed(() => !this.isFree() && !this.isDistributor());

@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { CheckoutHarness } from '../checkout_harness';
-import { priceRows } from '../totals/order_totals';
+import { priceRows } from '../../../common/ordering/order_totals';
 import { InvoiceCheckoutService } from './invoice_checkout_service';
 
 afterEach(() => vi.useRealTimers());
@@ -30,6 +30,21 @@ it('is paid with the chosen method, or says why not', async () => {
   await harness.settle();
   expect(await failure).toBe('Payment failed: Card expired');
   expect(harness.lastSent('charge')).toEqual({ payment_method_id: 'pm_1' });
+});
+
+it('is paid once: after a reload it says so', async () => {
+  const harness = begin({ ...INVOICE, invoice_state: 'paid' });
+  await harness.settle();
+  expect([harness.checkout.isUnavailable(), harness.checkout.getErrorText()]).toEqual([true, '<p>This invoice has been paid</p>']);
+});
+
+it('is looked up when the answer to the payment says nothing', async () => {
+  const harness = begin(INVOICE, { charge: null });
+  await harness.settle();
+  const placed = harness.checkout.place();
+  harness.answers['sent'] = { ...INVOICE, invoice_state: 'paid' };
+  await harness.settle();
+  expect(harness.checkout.getOrderId((await placed) as { id: number })).toBe('12');
 });
 
 it('is none without orders', async () => {

@@ -4,7 +4,7 @@ import { productKey } from '../../../../web_platform/cart/product_key';
 import { CART_STORE } from '../../../common/cart_store';
 import { type ProductModel } from '../../../common/products/product_model';
 import { asCartProduct } from '../../product/item/cart_product';
-import { withQuantity } from './line_price';
+import { withQuantity } from '../../../common/ordering/line_price';
 
 /** By then the cart has announced the change, if it ever does. */
 const PATIENCE_MS = 30_000;

@@ -6,7 +6,7 @@ import { productOptionLabel } from '../../../common/texts/option_texts';
 import { type ProductModel } from '../../../common/products/product_model';
 import { cents } from '../../../../web_platform/cart/money';
 import { sameId } from '../../../../web_platform/records/same_id';
-import { Navigation } from '../../core/actions/navigation';
+import { Navigation } from '../../../common/host/navigation';
 import { Icon } from '../../../common/ui/icon/icon';
 import { stopEvent } from '../../../common/ui/stop_event';
 import { CartRefusalComponent } from '../../product/cart_actions/cart_refusal';
@@ -15,7 +15,7 @@ import { ProductCartActionsComponent } from '../../product/cart_actions/product_
 import { ProductImageComponent } from '../../product/picture/product_image';
 import { QuantityControllerComponent } from '../../product/quantity/quantity_controller';
 import { AskedQuantities } from './asked_quantities';
-import { lineTotal, unitPrice, withQuantity } from './line_price';
+import { lineTotal, unitPrice, withQuantity } from '../../../common/ordering/line_price';
 
 type QuantityControlMode = 'normal' | 'disabled' | 'hidden';
 

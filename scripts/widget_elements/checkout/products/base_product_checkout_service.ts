@@ -6,16 +6,16 @@ import { type ProductModel } from '../../../common/products/product_model';
 import { type Id, type OrderLine } from '../../../../web_platform/records/product_records';
 import { sumOf } from '../../../../web_platform/cart/money';
 import { type ReportedProduct } from '../../../../web_platform/analytics/analytics_records';
-import { orderHistory } from '../../account/order_history_calls';
-import { transactions } from '../checkout_calls';
-import { parseErrorMessage } from '../checkout_errors';
+import { orderHistory } from '../../../common/ordering/order_history_calls';
+import { transactions } from '../../../common/ordering/checkout_calls';
+import { parseErrorMessage } from '../../../common/ordering/checkout_errors';
 import { CheckoutService } from '../checkout_service';
 import { AskedQuantities } from '../items/asked_quantities';
 import { emptyCartText } from '../items/empty_cart_text';
-import { lineTotal } from '../items/line_price';
+import { lineTotal } from '../../../common/ordering/line_price';
 import { checkoutStep } from '../step';
 import { TipComponent } from '../steps/tip/tip';
-import { type ArrivedOrder } from '../placing/order_placement';
+import { type ArrivedOrder } from '../../../common/ordering/order_placement';
 
 type CartProducts = readonly ProductModel[];
 

@@ -1,7 +1,7 @@
 import { computed, signal } from '@angular/core';
 import { type ScheduleWindow } from '../../../common/texts/schedule_texts';
 import { type OfferType } from '../../../../web_platform/client/records';
-import { type ShippingOption, type TotalsAnswer, type TransactionOption } from '../checkout_data';
+import { type ShippingOption, type TotalsAnswer, type TransactionOption } from '../../../common/ordering/order_choices';
 import { waySteps } from '../delivery/way_steps';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { giftStep } from '../steps/gift/gift_step';
@@ -12,8 +12,8 @@ import { TransactionOptionsComponent } from '../steps/options/transaction_option
 import { ShippingMethodComponent } from '../steps/shipping/shipping_method';
 import { DeliveryTimesComponent } from '../steps/times/delivery_times';
 import { BaseProductCheckoutService } from './base_product_checkout_service';
-import { paymentOf, retailOrder } from './order_body';
-import { OrderExtras } from './order_extras';
+import { paymentOf, retailOrder } from '../../../common/ordering/order_body';
+import { OrderExtras } from '../../../common/ordering/order_extras';
 
 /** A shopper's order at a store: picked up, delivered or shipped. */
 export class ProductCheckoutService extends BaseProductCheckoutService {

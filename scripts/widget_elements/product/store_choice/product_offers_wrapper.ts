@@ -8,7 +8,7 @@ import { loaded } from '../../../common/loading/loaded';
 import { ProductModel } from '../../../common/products/product_model';
 import { ConnectedService } from '../../../common/stores/connected_service';
 import { SwitchMerchantModalComponent } from '../../../common/stores/switch_merchant_modal';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { AddressManager } from '../../../common/addresses/address_manager';
 import { type Place } from '../../../common/addresses/place_address';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';

@@ -6,7 +6,7 @@ import { ElementsConfigManager } from '../../../../web_platform/configuration/el
 import { sameId } from '../../../../web_platform/records/same_id';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
-import { Navigation } from '../../core/actions/navigation';
+import { Navigation } from '../../../common/host/navigation';
 import { AddressGeoService } from '../../../common/addresses/address_geo';
 import { ChosenStore } from '../../../common/stores/chosen_store';
 import { type PlaceAddress } from '../../../common/addresses/place_address';

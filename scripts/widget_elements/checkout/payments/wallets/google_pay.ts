@@ -4,7 +4,7 @@ import { settings } from '../../../../../settings';
 import { PaymentMethod } from '../../../../../web_platform/records/payment_method';
 import { orvaliaWidget } from '../../../../../web_platform/runtime/orvalia_widget';
 import { type CustomerModel } from '../../../../common/customer/customer_model';
-import { type BillEntry } from '../../totals/build_descriptors';
+import { type BillEntry } from '../../../../common/ordering/build_descriptors';
 import { googlePayNonce } from './google_pay_nonce';
 
 /**

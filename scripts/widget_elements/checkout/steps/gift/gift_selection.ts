@@ -1,7 +1,7 @@
 import { Component, computed, input, signal } from '@angular/core';
 import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { type GiftData } from '../../checkout_data';
+import { type GiftData } from '../../../../common/ordering/order_choices';
 import { Choice } from '../../choice/choice';
 import { CheckoutStepComponent } from '../../step';
 import { escapeMarkup } from '../../../../common/filters/escape_markup';

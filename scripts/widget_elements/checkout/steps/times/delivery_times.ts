@@ -7,7 +7,7 @@ import { CheckoutStepComponent, markup } from '../../step';
 import { OrderNotesComponent } from '../notes/order_notes';
 import { DeliveryTimesRowComponent } from './delivery_times_row';
 import { FutureDateSelectorComponent } from './future_date_selector';
-import { storeWindow, windowsByDay } from './store_window';
+import { storeWindow, windowsByDay } from '../../../../common/ordering/store_window';
 
 /** When the order is brought, or picked up. */
 @Component({

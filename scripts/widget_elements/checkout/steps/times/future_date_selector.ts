@@ -7,7 +7,7 @@ import { mdiInformationOutline } from '@mdi/js';
 import { addDays, set, startOfToday } from 'date-fns';
 import { type ScheduleWindow } from '../../../../common/texts/schedule_texts';
 import { Icon } from '../../../../common/ui/icon/icon';
-import { serverTime } from './store_window';
+import { serverTime } from '../../../../common/ordering/store_window';
 
 const EARLIEST_DAYS = 7;
 const LATEST_DAYS = 90;

@@ -1,9 +1,9 @@
 import { Component, computed, DestroyRef, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
 import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { type TipLevel } from '../../checkout_data';
+import { type TipLevel } from '../../../../common/ordering/order_choices';
 import { CheckoutStepComponent, markup } from '../../step';
-import { CASH_TIP, CUSTOM_TIP, defaultTipKey, tipLevels } from './tip_levels';
+import { CASH_TIP, CUSTOM_TIP, defaultTipKey, tipLevels } from '../../../../common/ordering/tip_levels';
 
 /** Of several choices in a row, and of an amount that is being typed, the last counts. */
 const CHOICE_DELAY_MS = 200;

@@ -1,0 +1,30 @@
+import { failureText } from '../api/failure_text';
+import { type StepKey } from './step_key';
+
+/** What the shopper is told, and which step can mend it. */
+export interface CheckoutErrorInfo {
+  readonly message: string;
+  readonly value: StepKey | '';
+}
+
+/** Parts of the server's texts. Without a message of ours the shopper reads the server's own. The first that fits holds. */
+export const CHECKOUT_ERRORS: readonly { readonly error: string; readonly message: string; readonly value: StepKey }[] = [
+  { error: 'payment_method', message: 'Please enter a valid payment method', value: 'credit_card' },
+  { error: 'payment_token', message: 'Please enter a valid payment method', value: 'credit_card' },
+  { error: 'phone_number', message: 'Please enter a phone number', value: 'phone_number' },
+  { error: 'retrieve the customer address', message: 'Please enter a valid address', value: 'address' },
+  { error: 'invalid address was provided', message: '', value: 'address' },
+  { error: "we currently don't have a delivery service available", message: '', value: 'address' },
+  { error: "Couldn't retrieve the customer address", message: '', value: 'address' },
+  { error: 'Gift phone number is missing', message: 'Please enter the gift recipient phone number', value: 'gift_data' },
+  { error: 'Gift name is missing', message: 'Please enter the gift recipient name', value: 'gift_data' },
+];
+
+/** Takes the server's whole refusal, its text, or whatever a request failed with. */
+export function parseErrorMessage(failure: unknown): CheckoutErrorInfo {
+  const { errors } = (failure ?? {}) as { errors?: unknown };
+  const first: unknown = Array.isArray(errors) ? errors[0] : errors;
+  const text = typeof first === 'string' && first ? first : failureText(failure);
+  const known = CHECKOUT_ERRORS.find(({ error }) => text.includes(error));
+  return { message: known?.message || text, value: known?.value ?? '' };
+}

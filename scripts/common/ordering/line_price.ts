@@ -1,0 +1,21 @@
+import { cents, dollars } from '../../../web_platform/cart/money';
+import { ProductModel } from '../products/product_model';
+
+/** What the whole line comes to, extras included. A placed order knows the price of one alone. */
+export function lineTotal({ estimated_total_price, priceForQty }: ProductModel): number {
+  return Number(estimated_total_price) || priceForQty;
+}
+
+/** Of the server's prices only that of the whole line is sure to have the extras in it. */
+export function unitPrice(product: ProductModel): number {
+  const { estimated_total_price, onlySelectedModifiersTotal, quantity, estimated_price, price } = product;
+  const hasExtras = onlySelectedModifiersTotal > 0 && Number(estimated_total_price) > 0;
+  return hasExtras ? dollars(cents(Number(estimated_total_price) / Number(quantity))) : Number(estimated_price ?? price);
+}
+
+/** At the price that the cart has told for another quantity, until it tells the right one. */
+export function withQuantity(product: ProductModel, quantity: number): ProductModel {
+  const { quantity: priced, estimated_total_price: total } = product;
+  if (quantity === priced) return product;
+  return Object.assign(new ProductModel(product), { quantity, estimated_total_price: total && priced && (total / priced) * quantity });
+}

@@ -1,0 +1,21 @@
+/** The keys of the steps, which merchants' checkout configurations and the server's errors use too. */
+export type StepKey =
+  | 'offerType'
+  | 'address'
+  | 'phone_number'
+  | 'gift_data'
+  | 'credit_card'
+  | 'transaction_options'
+  | 'delivery_times'
+  | 'shipping_method'
+  | 'pickup_dates'
+  | 'tip'
+  | 'curbside_pickup'
+  | 'fulfiller'
+  | 'addons'
+  | 'limited_cycles'
+  | 'gift_card_price'
+  | 'order_note'
+  | 'delivery_time'
+  | 'put_in_storage'
+  | 'payment_terms';

@@ -1,0 +1,28 @@
+import { expect, it } from 'vitest';
+import { scheduleTime } from '../texts/schedule_texts';
+import { serverTime, storeWindow, windowsByDay } from './store_window';
+
+it.each([
+  ['2026-06-14T10:00:00.000-04:00', '2026-06-14T12:00:00.000-04:00'],
+  ['2026-06-14T10:00:00.000Z', '2026-06-14T12:00:00.000Z'],
+  ['2026-06-14T10:00:00', '2026-06-14T12:00:00'],
+])('reads %s by the clock of the store, wherever the shopper is', (start, end) => {
+  expect(scheduleTime(storeWindow({ start, end }))).toBe('10:00 am - 12:00 pm');
+});
+
+it('shows a time that it has written itself as it was chosen', () => {
+  const [start, end] = [new Date(2026, 11, 24, 10), new Date(2026, 11, 24, 18)];
+  expect(storeWindow({ start: serverTime(start), end: serverTime(end) })).toEqual({ start, end });
+});
+
+it('groups windows by day, today first, and gives back what the server offered', () => {
+  const at = (days: number, hour: number) => {
+    const start = new Date();
+    start.setDate(start.getDate() + days);
+    start.setHours(hour, 0, 0, 0);
+    return { start: serverTime(start), end: serverTime(new Date(start.getTime() + 3_600_000)) };
+  };
+  const [tomorrow, evening, noon] = [at(1, 9), at(1, 20), at(31, 12)];
+  const days = windowsByDay([noon, tomorrow, 'Now', evening, { start: 'soon', end: 'later' }]);
+  expect(days.map(day => day.map(({ offer }) => offer))).toEqual([['Now'], [tomorrow, evening], [noon]]);
+});

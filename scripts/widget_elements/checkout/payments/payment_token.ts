@@ -1,6 +1,0 @@
-import { type CheckoutData } from '../checkout_data';
-
-/** By which the server knows the chosen payment. A wallet has no token, only what it has just agreed to. */
-export function paymentToken({ credit_card }: CheckoutData): string | undefined {
-  return credit_card && 'isPaymentMethod' in credit_card ? credit_card.identifier : credit_card?.token;
-}
