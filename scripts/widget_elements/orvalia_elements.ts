@@ -16,7 +16,7 @@ import { onceInWindow } from '../../web_platform/runtime/window_store';
 import { loadModuleApplication } from '../load_module_application';
 import { takeTokenFromAddress } from './account/login/link_token';
 import { comesIntoView } from './coming_into_view';
-import type * as managers from './core/application/publish_managers';
+import type * as managers from '../common/application/publish_managers';
 import { defineElements, reservePlaces, type MountElement, type PrepareElement } from './element';
 import { type ElementKey } from './element_interfaces';
 import { ELEMENTS_WITH_FIRST_READ, makeFirstRead, takeOver } from './first_reads';

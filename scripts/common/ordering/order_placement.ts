@@ -10,7 +10,7 @@
  */
 import { type Id } from '../../../web_platform/records/product_records';
 import { sameId } from '../../../web_platform/records/same_id';
-import { withinPatience } from '../../../web_platform/cart/within_patience';
+import { withinPatience } from '../../../web_platform/client/within_patience';
 import { orderAttempt, type OrderAttempt } from './order_attempt';
 
 /** Banks take their time. */

@@ -126,6 +126,7 @@ export class CheckoutFlowComponent {
   protected readonly checkoutButtonText = computed(() => {
     if (!this.items()) return 'Processing';
     if (this.isFree()) return 'Reserve Ticket';
+    if (this.isInvoice()) return 'Pay';
     return this.isDistributor() ? 'Place Order' : 'Buy';
   });
   protected readonly showCheckoutIcon = computed(() => !this.isFree() && !this.isDistributor());
