@@ -14,7 +14,8 @@ const CLARA = { is_a_gift: true, name: 'Clara', phone_number: '2125550100', emai
 
 describe('tickets', () => {
   const event = { id: 301, title: 'Burgundy by the glass', loose_reference: 'event_ticket_301', event_tickets_config: { free_event: true } };
-  const begin = () => new CheckoutHarness(EventCheckoutService, { events: { event }, preview: BILL, sent: [] }, { context: 'event', contextId: '301' });
+  const begin = () =>
+    new CheckoutHarness(EventCheckoutService, { events: { event }, preview: BILL, sent: [], orders: { id: 8 } }, { context: 'event', contextId: '301' });
 
   it('are priced and ordered as chosen, one when nothing is', async () => {
     const harness = begin();
