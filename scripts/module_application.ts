@@ -3,7 +3,7 @@
  * the screens only those that it shows. Classic scripts reach it through `loadModuleApplication()`.
  */
 import { type MountElement } from './widget_elements/element';
-import { prepareMounting } from './widget_elements/core/application/mount_component';
+import { prepareMounting } from './widget_elements/mount_component';
 import { type ElementKey } from './widget_elements/element_interfaces';
 import { ELEMENTS } from './widget_elements/elements';
 

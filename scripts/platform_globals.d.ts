@@ -5,4 +5,4 @@
 import '../web_platform/cart/install_cart_manager';
 import '../web_platform/runtime/embed_loader';
 import '../web_platform/runtime/main_window_services';
-import './widget_elements/core/actions/elements_actions_service';
+import './common/actions/elements_actions_service';

@@ -17,7 +17,7 @@ export const CLASSIC_SCRIPTS: ClassicScript[] = [
   { file: 'orvalia-cart-manager', entry: 'web_platform/orvalia_cart_manager.ts' },
   { file: 'product_page', entry: 'web_platform/product_page.ts' },
   { file: 'orvalia-elements', entry: 'scripts/widget_elements/orvalia_elements.ts' },
-  { file: 'scripts/elements_managers', entry: 'scripts/widget_elements/core/application/publish_managers.ts', isModule: true },
+  { file: 'scripts/elements_managers', entry: 'scripts/common/application/publish_managers.ts', isModule: true },
   { file: 'scripts/product_sketch', entry: 'scripts/widget_elements/product/element/sketch_product.ts', isModule: true },
   { file: 'scripts/orvalia-widget-header', entry: 'web_platform/orvalia_widget_header.ts', minified: true },
   { file: 'scripts/widget_iframe_bundle', entry: 'web_platform/widget_iframe_bundle.ts' },

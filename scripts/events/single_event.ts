@@ -16,15 +16,14 @@ import { settings } from '../../settings';
 import { type EntityReference } from '../../web_platform/configuration/global_config';
 import { LoadFailed } from '../common/loading/load_failed';
 import { loaded } from '../common/loading/loaded';
+import { Messages } from '../common/host/messages';
 import { SafeHtmlPipe } from '../common/markup/safe_html_pipe';
 import { openableAddress } from '../common/openable_address';
 import { formatPrice } from '../common/products/format_price';
 import { formatPhone } from '../common/texts/phone_text';
-import { showToast } from '../common/toasts/page_toast';
 import { ContainerComponent } from '../widget_elements/catalog/containers/container';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { mapSearchAddress } from '../common/maps/map_search';
-import { failureText } from '../common/api/failure_text';
 import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
 import { Icon } from '../common/ui/icon/icon';
 import { ShareComponent } from '../common/ui/share/share';
@@ -32,6 +31,7 @@ import { ElementsEventsService } from '../widget_elements/events/elements_events
 import { events } from '../widget_elements/events/event_calls';
 import { type ListedEvent } from '../widget_elements/events/event_record';
 import { EventSpanPipe, isMultpleDays } from '../widget_elements/events/event_texts';
+import { isSaleOver } from '../widget_elements/events/ticket_sale';
 
 interface Store {
   id: string | number;
@@ -56,6 +56,7 @@ interface FullEvent extends ListedEvent {
 })
 export class SingleEventComponent {
   private readonly api = inject(SarvikApiService);
+  private readonly messages = inject(Messages);
   protected readonly service = inject(ElementsEventsService);
 
   /** Whose event it is. The page waits for it. */
@@ -92,7 +93,10 @@ export class SingleEventComponent {
     const { event_tickets_config: tickets, tickets_count: sold = 0 } = this.event() ?? {};
     if (!tickets?.enable) return undefined;
     const price = Number(tickets.ticket_price ?? 0);
-    return { isLeft: Number(tickets.available_tickets ?? 0) > sold, label: price ? `Get Tickets (${formatPrice(price)})` : 'Get Tickets' };
+    const isLeft = Number(tickets.available_tickets ?? 0) > sold;
+    const isOver = isSaleOver(this.event()!);
+    const offer = price ? `Get Tickets (${formatPrice(price)})` : 'Get Tickets';
+    return { isLeft, isSold: isLeft && !isOver, label: isOver ? 'Sale has ended' : isLeft ? offer : 'Sold Out' };
   });
   protected readonly saleText = computed(() => {
     const end = parseISO(this.event()?.sale_end_date ?? '');
@@ -115,7 +119,7 @@ export class SingleEventComponent {
       const { event } = await events(this.api).attendToEvent(this.entity()!, this.eventId()!, !this.isAttending());
       this.isAttending.set(!!(event as FullEvent).is_attending);
     } catch (reason) {
-      showToast(failureText(reason), { isError: true });
+      this.messages.showError(reason);
     }
   }
 

@@ -3,7 +3,7 @@ import { orderHistory } from '../common/ordering/order_history_calls';
 import { type MaybeId } from '../common/api/api_path';
 import { type SarvikApiService } from '../common/api/sarvik_api_service';
 import { pageParams } from '../common/api/without_inner_frame';
-import { sarvikApi } from './core/application/window_services';
+import { sarvikApi } from '../common/application/window_services';
 import { fromJson } from '../common/ui/from_json';
 import { merchants } from '../common/merchants/merchant_calls';
 import { type ElementKey } from './element_interfaces';

@@ -14,8 +14,9 @@ import { orvaliaWidget } from '../../web_platform/runtime/orvalia_widget';
 import { awaitedByPlatform, whenPlatformIsReady } from '../../web_platform/runtime/platform_ready';
 import { onceInWindow } from '../../web_platform/runtime/window_store';
 import { loadModuleApplication } from '../load_module_application';
+import { takeTokenFromAddress } from './account/login/link_token';
 import { comesIntoView } from './coming_into_view';
-import type * as managers from './core/application/publish_managers';
+import type * as managers from '../common/application/publish_managers';
 import { defineElements, reservePlaces, type MountElement, type PrepareElement } from './element';
 import { type ElementKey } from './element_interfaces';
 import { ELEMENTS_WITH_FIRST_READ, makeFirstRead, takeOver } from './first_reads';
@@ -95,6 +96,7 @@ function start(): void {
     });
     const isReady = isDrawn.then(() => withPatience(new Promise<void>(resolve => whenPlatformIsReady(resolve))));
     const prepare: PrepareElement = async (key, inputs, host) => {
+      if (key === 'reset-password-page') takeTokenFromAddress(inputs.get('token')); // before other scripts report the address
       const isBrought = key === 'product-item';
       const read = isBrought || !prepared[key] ? makeFirstRead(key, inputs, host) : undefined;
       if (read) firstReads?.push(read);

@@ -58,3 +58,28 @@ test('a bar that the distributor does not know proves itself with its license', 
   await page.keyboard.press('Enter');
   await expect(page.getByText('Your account is linked.')).toBeVisible();
 });
+
+test('the owner of a wine bar chooses a new password, and the token of the link is told to nobody', async ({ page, shop }) => {
+  await page.goto(`${shop.merchant}/login`);
+  await page.getByRole('button', { name: "I'm a Customer" }).click();
+  await page.getByLabel('Email', { exact: true }).fill('owner@example.com');
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'Reset Password' }).click();
+  await page.getByLabel('Email *').fill('owner@example.com');
+  await page.getByRole('button', { name: 'reset password' }).click();
+  await expect.poll(() => shop.api.messages()).toHaveLength(1);
+  const link = /http\S+/.exec((await shop.api.messages())[0]!)![0];
+  const token = new URL(link).searchParams.get('token')!;
+
+  await page.goto(link);
+  await expect(page).toHaveURL(`${shop.merchant}/reset-password?user_type=merchant_app_user`);
+  const told: string[] = [];
+  page.on('request', request => told.push(`${request.url()} ${request.headers()['referer']} ${request.postData()}`));
+  // A phone does this after a look at another app.
+  await page.reload();
+  await page.getByLabel('New Password *', { exact: true }).fill('cellar-4');
+  await page.getByLabel('Confirm New Password *').fill('cellar-4');
+  expect(told.join('\n')).not.toContain(token);
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('Your password changed successfully.')).toBeVisible();
+});

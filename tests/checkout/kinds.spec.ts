@@ -93,8 +93,8 @@ for (const width of [390, 1280]) {
       await expect(newest).toContainText('pending');
       await newest.click();
       await page.getByRole('link', { name: 'Pay', exact: true }).click();
-      await page.getByRole('button', { name: 'Place Order' }).click();
-      await thanks(page);
+      await page.getByRole('button', { name: 'Pay', exact: true }).click();
+      await expect(page.getByText(/THANK YOU! WE'VE RECEIVED YOUR PAYMENT FOR INVOICE #/)).toBeVisible();
       await page.goto(`${shop.merchant}/invoices`);
       await expect(newest).toContainText('paid');
     });

@@ -55,8 +55,12 @@ for (const viewport of [DESKTOP, PHONE]) {
       await lines(page).first().click();
       await expect(titleOf(page)).toHaveText(/Invoices \/ Invoice #00750114/);
       await page.getByRole('link', { name: 'Pay', exact: true }).click();
-      await page.getByRole('button', { name: 'Place Order' }).click();
-      await expect(page.getByText(/THANK YOU! WE'VE RECEIVED YOUR ORDER #/)).toBeVisible();
+      const checkout = page.url();
+      await page.getByRole('button', { name: 'Pay', exact: true }).click();
+      await expect(page.getByText("THANK YOU! WE'VE RECEIVED YOUR PAYMENT FOR INVOICE #00750114")).toBeVisible();
+      await page.goto(checkout);
+      await expect(page.getByText('This invoice has been paid')).toBeVisible();
+      await expect(page.getByRole('button', { name: 'Pay', exact: true })).toHaveCount(0);
       await page.goto(`${shop.merchant}/invoices`);
       await expect(lines(page).first()).toContainText('paid');
     });

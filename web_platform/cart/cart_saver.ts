@@ -13,7 +13,7 @@ import type { Identifier, Maybe } from '../client/records';
 import { sameId } from '../records/same_id';
 import { serverCartOf, type CartAction, type CartItem } from './cart_records';
 import type { UnsavedChanges } from './unsaved_changes';
-import { withinPatience } from './within_patience';
+import { withinPatience } from '../client/within_patience';
 
 /** The cart as its saver sees it. */
 export interface SavableCart {

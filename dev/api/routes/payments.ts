@@ -112,6 +112,8 @@ function titleOf(item: Fields): string {
 function refuseMissingTickets(shop: Call['shop'], item: Fields): void {
   const event = EVENTS.find(({ id }) => text(item['item_type']) === 'event_ticket' && String(id) === text(item['item_id']));
   if (!event?.event_tickets_config) return;
+  if (Math.min(...[event.end_time, event.sale_end_date].filter(Boolean).map(Date.parse)) <= Date.now())
+    throw new Refusal('invalidTransaction', 'Tickets for this event are no longer sold.');
   const left = event.event_tickets_config.available_tickets - event.tickets_count - shop.ticketsSold(event.id);
   if (left <= 0) throw new Refusal('invalidTransaction', 'This event is sold out.');
   if (number(item['item_quantity'], 1) > left) throw new Refusal('invalidTransaction', `There are only ${left} tickets left.`);

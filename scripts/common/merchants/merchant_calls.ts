@@ -11,3 +11,6 @@ export function merchants(api: ApiCalls) {
     getSlimMerchant: (merchantId: MaybeId, only_fields: string[]) => get(merchantId, { only_fields }),
   };
 }
+
+export const getConsumerPage = (api: ApiCalls, merchantId: MaybeId, pageId: MaybeId) =>
+  api.getJSON<{ page_slug: string; html_container?: { html_content?: string } }>(apiPath`merchants/${merchantId}/pages/${pageId}.json`);

@@ -15,7 +15,7 @@
  */
 import { type Id } from '../../../web_platform/records/product_records';
 import { sameId } from '../../../web_platform/records/same_id';
-import { withinPatience } from '../../../web_platform/cart/within_patience';
+import { withinPatience } from '../../../web_platform/client/within_patience';
 import { UNEXPLAINED_FAILURE } from '../api/failure_text';
 import { oneTabAtATime } from './one_tab_at_a_time';
 import { OrderNote, type SentOrder } from './order_note';

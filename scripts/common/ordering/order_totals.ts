@@ -1,4 +1,4 @@
-import { withinPatience } from '../../../web_platform/cart/within_patience';
+import { withinPatience } from '../../../web_platform/client/within_patience';
 import { computed, effect, signal, untracked, type Signal } from '@angular/core';
 import { type PriceRow, type TotalsAnswer } from './order_choices';
 

@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { type PaymentMethod } from '../../../web_platform/records/payment_method';
 import { type Id } from '../../../web_platform/records/product_records';
-import { NewAchFormComponent } from '../checkout/payments/forms/new_ach_form';
+import { NewAchFormComponent } from '../../common/payments/forms/new_ach_form';
 import { type CustomerModel } from '../../common/customer/customer_model';
 
 /** The bank account's details. */

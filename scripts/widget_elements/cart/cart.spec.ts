@@ -5,8 +5,8 @@ import { type GlobalConfig } from '../../../web_platform/configuration/global_co
 import { CART_STORE } from '../../common/cart_store';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { Navigation } from '../../common/host/navigation';
-import { provideElementServices } from '../core/application/element_services';
-import { configManager } from '../core/application/window_services';
+import { provideElementServices } from '../../common/application/element_services';
+import { configManager } from '../../common/application/window_services';
 import { CartPageComponent } from './cart_page';
 
 const line = (option_id: number, quantity: number, more = {}) => ({ id: `p${option_id}`, quantity, option: { option_id, price: 5, quantity: 9 }, ...more });

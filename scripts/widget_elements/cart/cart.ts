@@ -16,7 +16,7 @@ import { CustomerManager } from '../../common/customer/customer_manager';
 import { ContentLoadingPlaceholderComponent } from '../../common/ui/content_loading_placeholder';
 import { Icon } from '../../common/ui/icon/icon';
 import { PageCart } from '../product/item/page_cart';
-import { TooltipDirective } from '../product/tooltip/tooltip';
+import { TooltipDirective } from '../../common/ui/tooltip/tooltip';
 import { BillAndStoreService } from './bill_and_store';
 import { closeCartDropdown } from './close_cart_dropdown';
 

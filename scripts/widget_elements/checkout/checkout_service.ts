@@ -1,5 +1,5 @@
 import { computed, inject, linkedSignal, signal, untracked, type Signal } from '@angular/core';
-import { withinPatience } from '../../../web_platform/cart/within_patience';
+import { withinPatience } from '../../../web_platform/client/within_patience';
 import { type MerchantModel } from '../../../web_platform/records/merchant_model';
 import { PaymentMethod } from '../../../web_platform/records/payment_method';
 import { type Id } from '../../../web_platform/records/product_records';

@@ -6,7 +6,7 @@ import { mdiCheck } from '@mdi/js';
 import { type Id } from '../../../web_platform/records/product_records';
 import { onGoToDesktopLogin } from '../../../web_platform/runtime/remote_shortcuts';
 import { LoadFailed } from '../../common/loading/load_failed';
-import { followsOuterPage } from '../core/application/publish_managers';
+import { followsOuterPage } from '../../common/application/publish_managers';
 import { CustomerManager } from '../../common/customer/customer_manager';
 import { SignedInUser } from '../../common/customer/signed_in_user';
 import { Icon } from '../../common/ui/icon/icon';

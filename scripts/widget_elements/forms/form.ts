@@ -6,7 +6,7 @@ import { FormMessage } from '../../common/forms/form_message';
 import { Attempt } from '../../common/forms/attempt';
 import { type MaybeId } from '../../common/api/api_path';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
-import { WidgetReadyComponent } from '../core/application/widget_ready_component';
+import { WidgetReadyComponent } from '../../common/application/widget_ready_component';
 import { firstValue } from '../../common/ui/first_value';
 import { Spinner } from '../../common/ui/spinner';
 import { MerchantColors } from '../../common/ui/theme/merchant_colors';

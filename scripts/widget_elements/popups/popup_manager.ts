@@ -1,5 +1,5 @@
 import { Component, effect, inject, Injector, input, signal, type Type } from '@angular/core';
-import { WidgetReadyComponent } from '../core/application/widget_ready_component';
+import { WidgetReadyComponent } from '../../common/application/widget_ready_component';
 import { isKnownPopupKey, type NotificationPreferences, type PopupDefinition, type PopupKey } from './popup_definition';
 import { PopupManagerService } from './popup_manager_service';
 import { suitablePopup } from './suitable_popup';

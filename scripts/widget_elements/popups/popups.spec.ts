@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { MatDialog } from '@angular/material/dialog';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
-import { ElementsActionsService } from '../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../common/actions/elements_actions_service';
 import { RemoteStorageService } from '../../common/addresses/remote_storage';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { CustomPopupService } from './custom_popup';

@@ -2,6 +2,8 @@ import { actingFor } from '../../common/api/acting_for';
 import { type ProductRecord } from '../../../web_platform/records/product_records';
 import { type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
 import { apiPath, type MaybeId } from '../../common/api/api_path';
+import { type Parameters } from '../../common/api/query_string';
+import { type ContainerRecord } from '../catalog/containers/container_records';
 import { type PriceRule } from './price_rules/price_rule_records';
 
 export const search = (api: ApiCalls, merchant_ids?: MaybeId[], ids?: MaybeId[], all_merchant_products?: boolean) =>
@@ -12,6 +14,12 @@ export const search = (api: ApiCalls, merchant_ids?: MaybeId[], ids?: MaybeId[],
     new_style: true,
     with_barcode: true,
   });
+
+export const merchantsSearch = (api: ApiCalls, merchant_ids: MaybeId[], parameters: Parameters = {}) =>
+  api.getJSON<{ products: { product: ProductRecord }[] }>('products/search.json', { ...parameters, merchant_ids });
+
+export const getProductContainer = (api: ApiCalls, id: MaybeId, merchantId: MaybeId, parameters: Parameters = {}) =>
+  api.getJSON<ContainerRecord>(apiPath`merchants/${merchantId}/product_categories/${id}`, parameters);
 
 export const getProductPriceRules = (api: ApiCalls, merchantId: MaybeId, optionId: MaybeId, pricing_period?: unknown, actingAsEntity?: string) =>
   api.getJSON<PriceRule[]>(apiPath`merchants/${merchantId}/product_option/${optionId}/prices.json`, {

@@ -3,7 +3,7 @@ import { type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { vi } from 'vitest';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
-import { provideElementServices } from '../core/application/element_services';
+import { provideElementServices } from '../../common/application/element_services';
 
 /** The tests' browser draws nothing and scrolls nowhere. */
 Element.prototype.scrollIntoView ??= () => undefined;

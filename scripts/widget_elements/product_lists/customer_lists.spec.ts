@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
-import { ElementsActionsService } from '../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../common/actions/elements_actions_service';
 import { ApiAnswer } from '../../common/api/api_answer';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { SignedInUser } from '../../common/customer/signed_in_user';

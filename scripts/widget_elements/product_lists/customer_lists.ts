@@ -2,7 +2,7 @@ import { computed, inject, Injectable, linkedSignal, signal } from '@angular/cor
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { type Id } from '../../../web_platform/records/product_records';
 import { loaded } from '../../common/loading/loaded';
-import { ElementsActionsService } from '../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../common/actions/elements_actions_service';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { SignedInUser } from '../../common/customer/signed_in_user';
 import { productLists, type ProductListStatus } from './product_list_calls';

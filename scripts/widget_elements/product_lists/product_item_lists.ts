@@ -7,7 +7,7 @@ import { LoadFailed } from '../../common/loading/load_failed';
 import { loaded } from '../../common/loading/loaded';
 import { type ProductModel } from '../../common/products/product_model';
 import { BeautifyKeyPipe } from '../../common/texts/text_pipes';
-import { ElementsActionsService } from '../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../common/actions/elements_actions_service';
 import { SignedInUser } from '../../common/customer/signed_in_user';
 import { ClickOutsideDirective } from '../../common/ui/click_outside';
 import { fromJson } from '../../common/ui/from_json';

@@ -5,7 +5,7 @@ import { type Addresses } from '../../../common/customer/address_calls';
 import { type AddressRecord } from '../../../common/customer/address_model';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { Icon } from '../../../common/ui/icon/icon';
-import { RowOperation } from '../lists/row_operation';
+import { RowOperation } from '../../../common/lists/row_operation';
 
 /** One saved address, with what can be done with it. */
 @Component({

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { CustomerModel } from '../../../common/customer/customer_model';
 import { OwnBusiness } from '../users/business_entity';

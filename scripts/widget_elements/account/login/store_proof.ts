@@ -1,5 +1,5 @@
 import { Component, computed, input, model } from '@angular/core';
-import { TooltipDirective } from '../../product/tooltip/tooltip';
+import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { TextField } from '../../../common/forms/text_field';
 
 /** What a store proves itself with to the distributor, as far as the distributor's validation method asks for it. */

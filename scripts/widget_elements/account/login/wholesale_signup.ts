@@ -4,7 +4,7 @@ import { ElementsConfigManager } from '../../../../web_platform/configuration/el
 import { loaded } from '../../../common/loading/loaded';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { merchantUserAccounts } from '../../../common/customer/account_calls';
-import { TooltipDirective } from '../../product/tooltip/tooltip';
+import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { getPrivacyPolicyPage, getTermsOfServicePage } from '../../stores/store_calls';
 import { Attempt } from '../../../common/forms/attempt';
 import { FormMessage } from '../../../common/forms/form_message';

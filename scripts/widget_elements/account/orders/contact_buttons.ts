@@ -3,7 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { mdiEmailOutline, mdiPhoneOutline } from '@mdi/js';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { Icon } from '../../../common/ui/icon/icon';
-import { TooltipDirective } from '../../product/tooltip/tooltip';
+import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 
 @Component({
   selector: 'ov-phone',

@@ -10,7 +10,7 @@ import { asCartProduct } from '../../product/item/cart_product';
 import { OrderStatusIconComponent } from '../../product/marks/order_status_icon';
 import { ProductImageComponent } from '../../product/picture/product_image';
 import { QuantityControllerComponent } from '../../product/quantity/quantity_controller';
-import { TooltipDirective } from '../../product/tooltip/tooltip';
+import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { inUnits } from './line_units';
 
 /** The lines of an order or an invoice: what became of each, and unless `isStatic` how much of it the cart holds now. */

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { CART_ERROR, type CartErrorReport } from '../../../../web_platform/cart/cart_manager_calls';
 import { CART_STORE } from '../../../common/cart_store';
 import { type ProductModel } from '../../../common/products/product_model';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { asCartProduct } from '../../product/item/cart_product';
 
 /** Nobody answers on a page without a cart. */

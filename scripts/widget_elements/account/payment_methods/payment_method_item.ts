@@ -5,7 +5,7 @@ import { mdiCheckCircleOutline, mdiGiftOutline, mdiHelpCircleOutline, mdiInvoice
 import { type PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { Icon } from '../../../common/ui/icon/icon';
-import { RowOperation } from '../lists/row_operation';
+import { RowOperation } from '../../../common/lists/row_operation';
 
 /** A saved card, wallet or bank account. */
 @Component({

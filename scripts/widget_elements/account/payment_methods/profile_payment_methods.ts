@@ -4,7 +4,7 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { mdiPlus } from '@mdi/js';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { LoadFailed } from '../../../common/loading/load_failed';
-import { NewPaymentMethodSelectorComponent } from '../../checkout/payments/forms/new_payment_method_selector';
+import { NewPaymentMethodSelectorComponent } from '../../../common/payments/forms/new_payment_method_selector';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { Icon } from '../../../common/ui/icon/icon';
 import { ProfilePageService } from '../profile/profile_page_service';

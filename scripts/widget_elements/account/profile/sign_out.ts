@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { ProfilePageService } from './profile_page_service';
 

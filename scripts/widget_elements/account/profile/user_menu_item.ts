@@ -5,7 +5,7 @@ import { BeautifyKeyPipe } from '../../../common/texts/text_pipes';
 import { Navigation } from '../../../common/host/navigation';
 import { Icon } from '../../../common/ui/icon/icon';
 import { CustomerLists, DEFAULT_PRODUCT_LISTS } from '../../product_lists/customer_lists';
-import { TooltipDirective } from '../../product/tooltip/tooltip';
+import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { isPlainClick } from './plain_click';
 import { ProfilePageService } from './profile_page_service';
 import { MY_LISTS, STORED_ITEMS, type ProfileMenuOption } from './profile_sections';

@@ -8,7 +8,7 @@ import { sameId } from '../../../../web_platform/records/same_id';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { getAllSubscriptions, unsubscribeFromSubscription, updateSubscription } from '../../clubs/club_calls';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { Navigation } from '../../../common/host/navigation';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';

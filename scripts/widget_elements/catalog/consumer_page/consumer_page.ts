@@ -4,7 +4,7 @@ import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
-import { getConsumerPage } from '../catalog_calls';
+import { getConsumerPage } from '../../../common/merchants/merchant_calls';
 import { OvElementRenderer } from './ov_element_renderer';
 
 const UNAVAILABLE = '<b>Unable to load page at this time ):</b>';

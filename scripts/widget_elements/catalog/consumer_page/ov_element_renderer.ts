@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { decodeAction, decodeAttribute } from './markup_attributes';
 import { setElementProperty } from './set_element_property';
 

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ContainerComponent } from './container';
 import { type ContainerNode, type ContainerRecord } from './container_records';

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { provideElementServices } from '../../core/application/element_services';
+import { provideElementServices } from '../../../common/application/element_services';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ProductsFilterContainerComponent } from './products_filter_container';
 import { type SearchFilter } from './search_filter';

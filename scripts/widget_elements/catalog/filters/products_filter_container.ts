@@ -9,7 +9,7 @@ import { fromJson } from '../../../common/ui/from_json';
 import { Icon } from '../../../common/ui/icon/icon';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { Viewport } from '../../../common/ui/viewport';
-import { products } from '../catalog_calls';
+import { getSearchFilters } from '../catalog_calls';
 import { filterAddress } from './filter_address';
 import { FilterTitlesComponent } from './filter_titles';
 import { FilterValue } from './filter_value';
@@ -50,7 +50,7 @@ export class ProductsFilterContainerComponent {
 
   protected readonly answer = loaded({
     for: () => this.queryParams(),
-    ask: query => products(this.api).getSearchFilters(query),
+    ask: query => getSearchFilters(this.api, query),
     keepsEarlier: true,
   });
   readonly filters = computed(() => this.answer.value() ?? []);

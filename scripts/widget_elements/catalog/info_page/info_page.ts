@@ -5,7 +5,7 @@ import { getQueryStringParam } from '../../../../web_platform/runtime/url_utilit
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { formatPhone } from '../../../common/texts/phone_text';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { type MapPoint } from '../../../common/maps/map_view';
 import { MerchantService } from '../../../common/merchants/merchant_service';
 import { firstValue } from '../../../common/ui/first_value';

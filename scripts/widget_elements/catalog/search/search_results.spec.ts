@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { configurationGlobals } from '../../../../web_platform/configuration/global_config';
 import { BillAndStoreService } from '../../cart/bill_and_store';
 import { RemoteStorageService } from '../../../common/addresses/remote_storage';
-import { provideElementServices } from '../../core/application/element_services';
+import { provideElementServices } from '../../../common/application/element_services';
 import { SearchResultsComponent } from './search_results';
 
 const products = [{ id: 1, name: 'Barolo', merchants: [{ product_options: [{ option_id: 1, price: 30, quantity: 6 }] }] }];

@@ -13,11 +13,15 @@ import { type ConfirmedOrder } from './confirmed_order';
     <span class="ov-thanks-icon ov-primary-alt-color" role="img" aria-label="Order confirmation icon" data-hook="order-success-icon">
       <ov-icon [path]="icons.mdiCheckCircleOutline" />
     </span>
-    <h2 class="ov-thanks" data-hook="order-confirmation">THANK YOU! WE'VE RECEIVED YOUR ORDER #{{ purchaseId() }}</h2>
+    <h2 class="ov-thanks" data-hook="order-confirmation">
+      THANK YOU! WE'VE RECEIVED YOUR {{ isInvoice() ? 'PAYMENT FOR INVOICE' : 'ORDER' }} #{{ purchaseId() }}
+    </h2>
     @if (email()) {
       <p class="ov-thanks-text" data-hook="recipient-copy-email">A copy of your {{ document() }} has been sent to {{ email() }}</p>
     }
-    @if (isDistributor()) {
+    @if (isInvoice()) {
+      <a class="ov-thanks-link" href="/profile?section=billing&sub_section=invoices">Back to my invoices <ov-icon [path]="icons.mdiArrowRight" /></a>
+    } @else if (isDistributor()) {
       <a class="ov-thanks-link" href="/profile?section=order_history">Review my order <ov-icon [path]="icons.mdiArrowRight" /></a>
     } @else if (merchantMessage()) {
       <div class="ov-thanks-text" data-hook="merchants-message" [innerHTML]="merchantMessage() | safeHtml"></div>
@@ -67,6 +71,7 @@ export class ConfirmationHeaderComponent {
 
   protected readonly icons = { mdiArrowRight, mdiCheckCircleOutline };
   protected readonly isDistributor = computed(() => Boolean(this.configManager.portfolioMode));
+  protected readonly isInvoice = computed(() => this.context() === 'invoice');
   protected readonly document = computed(() => (this.checkoutData().offer_type === 'purchase_order' ? 'order' : 'receipt'));
   protected readonly email = computed(() => this.checkoutData().customerData?.email);
   protected readonly merchantMessage = computed(() => (this.context() === 'products' ? this.checkoutData().merchant?.checkoutMessage : undefined));

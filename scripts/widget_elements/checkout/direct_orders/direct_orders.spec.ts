@@ -1,7 +1,9 @@
+import { TestBed } from '@angular/core/testing';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { CustomerModel } from '../../../common/customer/customer_model';
 import { BOB, CheckoutHarness } from '../checkout_harness';
+import { QuantityInputFieldComponent } from '../items/quantity_input_field';
 import { openStep, write } from '../steps/step_harness';
 import { EventCheckoutService } from './event_checkout_service';
 import { GiftCheckoutService } from './gift_checkout_service';
@@ -15,7 +17,7 @@ const CLARA = { is_a_gift: true, name: 'Clara', phone_number: '2125550100', emai
 describe('tickets', () => {
   const event = { id: 301, title: 'Burgundy by the glass', loose_reference: 'event_ticket_301', event_tickets_config: { free_event: true } };
   const begin = () =>
-    new CheckoutHarness(EventCheckoutService, { events: { event }, preview: BILL, sent: [], orders: { id: 8 } }, { context: 'event', contextId: '301' });
+    new CheckoutHarness(EventCheckoutService, { events: { event }, preview: BILL, sent: [], orders: { id: 9 } }, { context: 'event', contextId: '301' });
 
   it('are priced and ordered as chosen, one when nothing is', async () => {
     const harness = begin();
@@ -43,6 +45,39 @@ describe('tickets', () => {
     expect(harness.lastSent('orders')).toMatchObject({ payment_method_id: expect.stringContaining('agreed') });
   });
 
+  it.each([
+    ['the event is over', { end_time: '2020-03-05T21:00:00' }],
+    ['their sale has ended', { sale_end_date: '2020-03-04T18:00:00', end_time: '2999-03-05T21:00:00' }],
+  ])('are not sold once %s', async (_, times) => {
+    const harness = new CheckoutHarness(EventCheckoutService, { events: { event: { ...event, ...times } } }, { context: 'event', contextId: '301' });
+    await harness.settle();
+    expect([harness.checkout.isUnavailable(), harness.checkout.getErrorText()]).toEqual([true, '<p>Tickets for this event are no longer sold</p>']);
+    expect(harness.lastSent('preview')).toBeUndefined();
+  });
+
+  it('cannot be bought while their field holds no number of tickets', async () => {
+    const harness = begin();
+    const fixture = TestBed.createComponent(QuantityInputFieldComponent);
+    const field = (fixture.nativeElement as HTMLElement).querySelector('input')!;
+    fixture.componentInstance.quantityChanged.subscribe(eventTickets => harness.checkout.onCheckoutDataChange({ eventTickets }));
+    const type = async (text: string) => {
+      write(field, text);
+      await harness.settle();
+      fixture.componentRef.setInput('quantity', harness.checkout.checkoutData().eventTickets);
+      fixture.detectChanges();
+      return [field.value, field.getAttribute('aria-invalid'), harness.checkout.shouldEnablePlaceOrder() && Boolean(harness.checkout.totals.answer())];
+    };
+    fixture.detectChanges();
+    const seen = [];
+    for (const text of ['4', '0', '2.5', '3']) seen.push(await type(text));
+    expect(seen).toEqual([
+      ['4', 'false', true],
+      ['0', 'true', false],
+      ['2.5', 'true', false],
+      ['3', 'false', true],
+    ]);
+  });
+
   it('are not counted on from one customer to the next', async () => {
     const harness = begin();
     await harness.choose({ eventTickets: 3 });
@@ -52,10 +87,14 @@ describe('tickets', () => {
     expect(harness.lastSent('preview')).toMatchObject({ order_items: [{ item_quantity: 1 }] });
   });
 
-  it('are found again after a lost answer', async () => {
+  it.each([
+    ['no answer', Object.assign(new Error('offline'), { status: 0 })],
+    ['an answer without data', null],
+    ['an answer that names no order', {}],
+  ])('are found again after %s', async (_, answer) => {
     const harness = begin();
     await harness.choose({ eventTickets: 2 });
-    harness.answers['orders'] = Object.assign(new Error('offline'), { status: 0 });
+    harness.answers['orders'] = answer;
     const placed = harness.checkout.place();
     harness.answers['sent'] = [{ id: 9, order_items: [{ number_of_units: 2 }] }];
     await harness.settle();
@@ -121,6 +160,7 @@ describe('a gift card', () => {
     write(field, '7');
     expect([type('75'), type('750'), type('9')]).toEqual(['false', 'true', 'true']);
     expect(selected.mock.calls).toEqual([['75']]);
+    expect(step.canCheckout()).toBe(false);
     change({ gift_price: '75' });
     fixture.detectChanges();
     expect([step.title(), step.hasValue(), field.value]).toEqual(['$75 eGift Card', true, '75']);

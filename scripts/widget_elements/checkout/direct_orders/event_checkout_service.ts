@@ -1,7 +1,10 @@
 import { EventModel } from '../../../../web_platform/records/event_model';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { events } from '../../events/event_calls';
+import { type ListedEvent } from '../../events/event_record';
+import { isSaleOver } from '../../events/ticket_sale';
 import { type OrderItem } from '../../../common/ordering/checkout_calls';
+import { type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { type ArrivedOrder } from '../../../common/ordering/order_placement';
 import { type CheckoutSection } from '../step';
@@ -25,11 +28,28 @@ export class EventCheckoutService extends DirectOrderCheckoutService<EventModel>
     const { merchantId, contextId } = this.purchase;
     const { event } = await events(this.api).getEvent({ id: merchantId, type: 'merchant' }, contextId);
     if (!event) throw new Error('No events with that id');
+    this.isSaleOver = isSaleOver(event as ListedEvent);
+    if (this.isSaleOver) return this.isUnavailable.set(true);
     this.takeItems(new EventModel(event));
   }
 
+  private isSaleOver = false;
+
   override getErrorText(): string {
-    return '<p>Event does not exist</p>';
+    return this.isSaleOver ? '<p>Tickets for this event are no longer sold</p>' : '<p>Event does not exist</p>';
+  }
+
+  /** The field for the tickets holds something else than a number of them. */
+  private isMiscounted(): boolean {
+    return Number.isNaN(this.checkoutData().eventTickets);
+  }
+
+  override shouldEnablePlaceOrder(): boolean {
+    return !this.isMiscounted() && super.shouldEnablePlaceOrder();
+  }
+
+  protected override async getTotal(): Promise<TotalsAnswer | null> {
+    return this.isMiscounted() ? null : super.getTotal();
   }
 
   private tickets(): number {

@@ -48,7 +48,8 @@ export class GiftCheckoutService extends DirectOrderCheckoutService<EGiftCard> {
   }
 
   override shouldEnablePlaceOrder(): boolean {
-    const hasPrice = !this.order()?.isPriceRange() || Boolean(this.checkoutData().gift_price);
+    const isTypedWrong = this.priceStep.instance()?.canCheckout() === false;
+    const hasPrice = !this.order()?.isPriceRange() || (Boolean(this.checkoutData().gift_price) && !isTypedWrong);
     return hasPrice && super.shouldEnablePlaceOrder();
   }
 

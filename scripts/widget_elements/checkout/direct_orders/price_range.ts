@@ -69,6 +69,9 @@ export class PriceRangeComponent extends CheckoutStepComponent {
   override readonly hasValue = computed(() => Boolean(this.checkoutData().gift_price));
   override readonly title = computed(() => (this.hasValue() ? markup`$${this.checkoutData().gift_price} eGift Card` : 'Select Gift Price'));
 
+  /** What stands in the field is what will be paid. */
+  override readonly canCheckout = computed(() => !this.isWrong());
+
   constructor() {
     super();
     inject(DestroyRef).onDestroy(() => clearTimeout(this.waiting));

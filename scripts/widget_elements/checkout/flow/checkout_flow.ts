@@ -127,6 +127,7 @@ export class CheckoutFlowComponent {
   protected readonly checkoutButtonText = computed(() => {
     if (!this.items()) return 'Processing';
     if (this.isFree()) return 'Reserve Ticket';
+    if (this.isInvoice()) return 'Pay';
     return this.isDistributor() ? 'Place Order' : 'Buy';
   });
   protected readonly showCheckoutIcon = computed(() => !this.isFree() && !this.isDistributor());
@@ -188,9 +189,12 @@ export class CheckoutFlowComponent {
   }
 
   /** The button stays busy: this purchase is over. */
-  private finish({ id, ...placed }: PlacedOnce): void {
+  private finish(placed: PlacedOnce): void {
+    const checkout = this.checkoutService();
     this.isProcessingOrder.set(true);
-    if ('answer' in placed) this.checkoutService().trackPurchase(placed.answer);
+    const isOurs = 'answer' in placed;
+    if (isOurs) checkout.trackPurchase(placed.answer);
+    const id = isOurs ? checkout.getOrderId(placed.answer) : placed.id;
     if (!this.isProductContext()) return this.purchaseId.set(id);
     // "Back" may bring this page as it is left, with a purchase that is over.
     window.addEventListener('pageshow', () => window.location.reload(), { once: true });

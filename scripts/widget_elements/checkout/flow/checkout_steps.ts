@@ -4,7 +4,7 @@ import { mdiAlertCircle, mdiCheckCircle, mdiChevronRight, mdiChevronUp, mdiPenci
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { Icon } from '../../../common/ui/icon/icon';
-import { TooltipDirective } from '../../product/tooltip/tooltip';
+import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { type CheckoutService } from '../checkout_service';
 import { type CheckoutSection, type CheckoutStep } from '../step';
 import { CheckoutStepsDirective } from './step_host';

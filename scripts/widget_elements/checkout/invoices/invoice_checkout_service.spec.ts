@@ -32,6 +32,21 @@ it('is paid with the chosen method, or says why not', async () => {
   expect(harness.lastSent('charge')).toEqual({ payment_method_id: 'pm_1' });
 });
 
+it('is paid once: after a reload it says so', async () => {
+  const harness = begin({ ...INVOICE, invoice_state: 'paid' });
+  await harness.settle();
+  expect([harness.checkout.isUnavailable(), harness.checkout.getErrorText()]).toEqual([true, '<p>This invoice has been paid</p>']);
+});
+
+it('is looked up when the answer to the payment says nothing', async () => {
+  const harness = begin(INVOICE, { charge: null });
+  await harness.settle();
+  const placed = harness.checkout.place();
+  harness.answers['sent'] = { ...INVOICE, invoice_state: 'paid' };
+  await harness.settle();
+  expect(harness.checkout.getOrderId((await placed) as { id: number })).toBe('12');
+});
+
 it('is none without orders', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
   const harness = begin({ id: 12 });

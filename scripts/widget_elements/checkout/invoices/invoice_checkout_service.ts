@@ -2,9 +2,11 @@ import { titleCaseFilter } from '../../../common/filters/text_filters';
 import { type ProductModel } from '../../../common/products/product_model';
 import { ProductsHelper } from '../../../common/products/products_helper';
 import { type Id, type OrderLine } from '../../../../web_platform/records/product_records';
+import { invoiceNumber } from '../../invoices/invoice';
 import { invoices } from '../../invoices/invoice_calls';
 import { type PriceRow, type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { CheckoutService } from '../checkout_service';
+import { withOrderId } from '../direct_orders/with_order_id';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { paymentToken } from '../../../common/ordering/payment_token';
 import { type ArrivedOrder } from '../../../common/ordering/order_placement';
@@ -12,6 +14,7 @@ import { type CheckoutSection } from '../step';
 
 interface Invoice {
   readonly id?: Id;
+  readonly external_invoice_id?: string | null;
   readonly invoice_state?: string;
   readonly total_amount?: number;
   /** By the name of the amount. */
@@ -42,13 +45,14 @@ export class InvoiceCheckoutService extends CheckoutService<readonly ProductMode
 
   protected override async loadItems(): Promise<void> {
     this.invoice = await this.fetchInvoice();
+    if (this.invoice.invoice_state === 'paid') return this.isUnavailable.set(true);
     const { referenced_orders } = this.invoice;
     if (!referenced_orders) throw new Error('Error with loading the invoice products');
     this.takeItems(ProductsHelper.fromSpos(referenced_orders.flatMap(({ single_product_orders = [] }) => single_product_orders)));
   }
 
   override getErrorText(): string {
-    return '<p>Invoice does not exist</p>';
+    return this.invoice.invoice_state === 'paid' ? '<p>This invoice has been paid</p>' : '<p>Invoice does not exist</p>';
   }
 
   protected override async getTotal(): Promise<TotalsAnswer> {
@@ -59,8 +63,8 @@ export class InvoiceCheckoutService extends CheckoutService<readonly ProductMode
     const data = this.checkoutData();
     const payment_method_id = (data.credit_card && 'id' in data.credit_card && data.credit_card.id) || paymentToken(data);
     const answer = await this.invoices.charge(this.owner, this.purchase.contextId, { payment_method_id });
-    if (answer.error_message) throw `Payment failed: ${answer.error_message}`;
-    return answer;
+    if (answer?.error_message) throw `Payment failed: ${answer.error_message}`;
+    return withOrderId(answer);
   }
 
   protected override orderContent(): string {
@@ -72,8 +76,10 @@ export class InvoiceCheckoutService extends CheckoutService<readonly ProductMode
     return invoice_state === 'paid' ? { id: id!, content: this.orderContent(), answer: { id } } : undefined;
   }
 
+  /** The buyer knows the invoice by its own number, and not by that of the payment. */
   override getOrderId({ id }: { id?: Id }): Id | undefined {
-    return id;
+    const { id: invoiceId = id, external_invoice_id } = this.invoice;
+    return invoiceId && invoiceNumber({ id: String(invoiceId), external_invoice_id });
   }
 
   protected override trackBeginCheckout(): void {

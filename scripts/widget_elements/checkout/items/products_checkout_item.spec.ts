@@ -4,7 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { CART_ERROR } from '../../../../web_platform/cart/cart_manager_calls';
 import { CART_STORE } from '../../../common/cart_store';
 import { ProductModel } from '../../../common/products/product_model';
-import { provideElementServices } from '../../core/application/element_services';
+import { provideElementServices } from '../../../common/application/element_services';
 import { ProductsCheckoutItemComponent } from './products_checkout_item';
 
 const BOTTLE = { unit_name: 'bottle', plural_unit_name: 'bottles', num_of_base_units: 1, quantity: 1 };

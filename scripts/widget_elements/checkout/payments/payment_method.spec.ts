@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { PaymentMethod } from '../../../../web_platform/records/payment_method';
-import { provideElementServices } from '../../core/application/element_services';
+import { provideElementServices } from '../../../common/application/element_services';
 import { CustomerModel } from '../../../common/customer/customer_model';
 import { type CheckoutData, type CheckoutStatus } from '../checkout_data';
 import { PaymentMethodComponent } from './payment_method';

@@ -5,7 +5,7 @@ import { Icon } from '../../../common/ui/icon/icon';
 import { Choice } from '../choice/choice';
 import { type FreeOfCharge } from '../../../common/ordering/order_choices';
 import { CheckoutStepComponent, markup, type NextButtonState } from '../step';
-import { NewPaymentMethodSelectorComponent } from './forms/new_payment_method_selector';
+import { NewPaymentMethodSelectorComponent } from '../../../common/payments/forms/new_payment_method_selector';
 
 const FREE_OF_CHARGE: FreeOfCharge = { token: 'free_token' };
 

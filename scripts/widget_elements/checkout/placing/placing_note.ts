@@ -9,7 +9,7 @@ const PATIENCE_MS = 8000;
   selector: 'ov-placing-note',
   template: `
     @if (isPlacing()) {
-      <p class="ov-placing" role="status">{{ takesLong() ? 'This takes longer than usual. Please stay on this page.' : 'Placing your order…' }}</p>
+      <p class="ov-placing" role="status">{{ takesLong() ? 'This takes longer than usual. Please stay on this page.' : (text() ?? 'Placing your order…') }}</p>
     }
   `,
   styles: `
@@ -25,6 +25,7 @@ const PATIENCE_MS = 8000;
 })
 export class PlacingNote {
   readonly isPlacing = input.required<boolean>();
+  readonly text = input<string>();
 
   protected readonly takesLong = takesLong(this.isPlacing, PATIENCE_MS);
 }

@@ -40,6 +40,8 @@ export class SummaryActionsComponent {
   }
 
   protected async redeem(code: string): Promise<void> {
+    // The button is disabled with the next drawing, and a second press may come before.
+    if (this.isRedeeming()) return;
     this.isRedeeming.set(true);
     try {
       this.redeemed.set(String(await this.checkoutService().redeemGiftCard(code)));

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, output, signal, type OnInit } from 
 import { MatTabsModule } from '@angular/material/tabs';
 import { mdiMagnify } from '@mdi/js';
 import { type Id } from '../../../../web_platform/records/product_records';
-import { WidgetWrapperService } from '../../core/actions/widget_wrapper_service';
+import { WidgetWrapperService } from '../../../common/widget/widget_wrapper_service';
 import { Icon } from '../../../common/ui/icon/icon';
 import { type EventFilter, timeTabs } from './time_tabs';
 

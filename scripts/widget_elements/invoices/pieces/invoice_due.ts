@@ -1,7 +1,7 @@
 import { booleanAttribute, Component, computed, input } from '@angular/core';
 import { mdiAlert } from '@mdi/js';
 import { Icon } from '../../../common/ui/icon/icon';
-import { TooltipDirective } from '../../product/tooltip/tooltip';
+import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { dueDate, type Invoice } from '../invoice';
 
 /** Until when an invoice has to be paid, and a warning when that has passed. */

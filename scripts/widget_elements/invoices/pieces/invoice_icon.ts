@@ -2,7 +2,7 @@ import { booleanAttribute, Component, computed, input } from '@angular/core';
 import { mdiFileDownloadOutline } from '@mdi/js';
 import { Icon } from '../../../common/ui/icon/icon';
 import { StopPropagationDirective } from '../../../common/ui/stop_event';
-import { TooltipDirective } from '../../product/tooltip/tooltip';
+import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { InvoicePdf, type Invoice } from '../invoice';
 
 /** Leads to an invoice's PDF, if there is one. */

@@ -4,7 +4,7 @@ import { mdiPrinterOutline } from '@mdi/js';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { openableAddress } from '../../../common/openable_address';
 import { Toasts } from '../../../common/toasts/toasts';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { Icon } from '../../../common/ui/icon/icon';
 import { invoiceNumber, InvoicePdf, type Invoice } from '../invoice';

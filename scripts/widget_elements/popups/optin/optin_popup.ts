@@ -2,7 +2,7 @@ import { Directive, inject, signal } from '@angular/core';
 import { MatDialogRef } from '@angular/material/dialog';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { Attempt } from '../../../common/forms/attempt';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { type ServerRecord } from '../../../common/api/api_calls';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { postProspectiveCustomer } from '../../stores/store_calls';

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { type ProductRecord } from '../../../../web_platform/records/product_records';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { AddressManager } from '../../../common/addresses/address_manager';
 import { provideAnswers, showComponent } from '../show_component';
 import { ProductAvailabilityNotificationComponent } from './product_availability_notification';

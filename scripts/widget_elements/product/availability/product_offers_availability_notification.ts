@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { type Id } from '../../../../web_platform/records/product_records';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { createAvailabilityNotification } from '../product_calls';
 

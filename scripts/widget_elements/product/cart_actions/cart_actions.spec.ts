@@ -4,7 +4,7 @@ import { type CartStore } from '../../../../web_platform/cart/cart_store';
 import { CART_ERROR } from '../../../../web_platform/cart/cart_manager_calls';
 import { type ProductOption, type ProductRecord } from '../../../../web_platform/records/product_records';
 import { CART_STORE } from '../../../common/cart_store';
-import { analyticsManager } from '../../core/application/window_services';
+import { analyticsManager } from '../../../common/application/window_services';
 import { provideAnswers, showComponent as show } from '../show_component';
 import { ProductCartActionsComponent } from './product_cart_actions';
 import { ProductQuantityComponent } from './product_quantity';

@@ -13,7 +13,7 @@ import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { followedProduct } from '../followed_product';
 import { asCartProduct } from '../item/cart_product';
 import { QuantityControllerComponent } from '../quantity/quantity_controller';
-import { TooltipDirective } from '../tooltip/tooltip';
+import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { CartRefusalComponent } from './cart_refusal';
 import { CartRefusals } from './cart_refusals';
 import { noticeChoicesOutside } from '../notice_choices_outside';

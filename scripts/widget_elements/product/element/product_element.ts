@@ -4,7 +4,7 @@ import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { type LoadState } from '../../../common/loading/loaded';
 import { ProductModel } from '../../../common/products/product_model';
-import { WidgetReadyComponent } from '../../core/application/widget_ready_component';
+import { WidgetReadyComponent } from '../../../common/application/widget_ready_component';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { IS_LOADING } from '../../element_interfaces';
 import { PRODUCT_FAILED } from '../../../common/loading/failed_place';
@@ -37,7 +37,7 @@ export class ProductElementComponent extends WidgetReadyComponent {
 
   override ovWidgetReady(): void {
     const merchantId = this.merchantId();
-    if (this.productId() && merchantId) orvaliaWidget().cartManager?.followStoreOfProduct(merchantId);
+    if (this.productId() && merchantId) orvaliaWidget().cartManager?.followStoreOfPage(merchantId);
     this.reload();
   }
 

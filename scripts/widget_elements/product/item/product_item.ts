@@ -1,5 +1,5 @@
 import { Component, computed, forwardRef, inject, input, linkedSignal, output } from '@angular/core';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type DisplayConfiguration } from '../../../../web_platform/configuration/global_config';
 import { productOptionsLabel } from '../../../common/texts/option_texts';
@@ -21,7 +21,7 @@ import { ProductItemRatingComponent } from '../marks/product_item_rating';
 import { ProductItemStaffPickComponent } from '../marks/product_item_staff_pick';
 import { ProductImageComponent } from '../picture/product_image';
 import { ProductPriceComponent } from '../price/product_price';
-import { TooltipDirective } from '../tooltip/tooltip';
+import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { CARD } from './card';
 import { asCartProduct } from './cart_product';
 import { ProductItemCartComponent } from './product_item_cart';

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { mdiCartMinus, mdiCartPlus } from '@mdi/js';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type ProductModel } from '../../../common/products/product_model';
 import { stopEvent } from '../../../common/ui/stop_event';
@@ -9,7 +9,7 @@ import { Icon } from '../../../common/ui/icon/icon';
 import { CartRefusalComponent } from '../cart_actions/cart_refusal';
 import { CartRefusals } from '../cart_actions/cart_refusals';
 import { followedProduct } from '../followed_product';
-import { TooltipDirective } from '../tooltip/tooltip';
+import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { OfProductDirective } from './card';
 import { asCartProduct } from './cart_product';
 import { PageCart } from './page_cart';

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { ProductModel } from '../../../common/products/product_model';
-import { provideElementServices } from '../../core/application/element_services';
+import { provideElementServices } from '../../../common/application/element_services';
 import { CART_STORE } from '../../../common/cart_store';
 import { asCartProduct } from './cart_product';
 import { ProductItemCartQuantityControlComponent } from './product_item_cart_quantity_control';

@@ -5,7 +5,7 @@ import { fromJson } from '../../../common/ui/from_json';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { followedProduct } from '../followed_product';
 import { readingStop } from '../item/card';
-import { TooltipDirective } from '../tooltip/tooltip';
+import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { badgeLabel, badgeValue } from './badge_texts';
 
 /** The text badge of a product, or of one option of it. */

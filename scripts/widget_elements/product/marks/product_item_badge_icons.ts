@@ -3,7 +3,7 @@ import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { type ProductModel } from '../../../common/products/product_model';
 import { followedProduct } from '../followed_product';
 import { readingStop } from '../item/card';
-import { TooltipDirective } from '../tooltip/tooltip';
+import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { BadgeLabelPipe } from './badge_texts';
 
 const MOST = 3;

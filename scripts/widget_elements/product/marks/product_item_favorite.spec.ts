@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { ProductModel } from '../../../common/products/product_model';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { ApiAnswer } from '../../../common/api/api_answer';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { SignedInUser } from '../../../common/customer/signed_in_user';

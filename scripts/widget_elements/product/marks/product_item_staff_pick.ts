@@ -4,7 +4,7 @@ import { type ProductModel } from '../../../common/products/product_model';
 import { Icon } from '../../../common/ui/icon/icon';
 import { followedProduct } from '../followed_product';
 import { readingStop } from '../item/card';
-import { TooltipDirective } from '../tooltip/tooltip';
+import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 
 /** A bookmark on what the store's staff picked; filled when they say why. */
 @Component({

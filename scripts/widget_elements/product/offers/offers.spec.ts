@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { type ProductRecord } from '../../../../web_platform/records/product_records';
-import { customerManager } from '../../core/application/window_services';
+import { customerManager } from '../../../common/application/window_services';
 import { AddressManager } from '../../../common/addresses/address_manager';
 import { CustomerModel } from '../../../common/customer/customer_model';
 import { provideAnswers, showComponent } from '../show_component';

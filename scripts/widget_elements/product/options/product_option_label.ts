@@ -1,5 +1,5 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { OptionParamsHandlerService } from '../../../common/products/option_params_handler';
 import { type ProductModel } from '../../../common/products/product_model';
 import { type ProductOption } from '../../../../web_platform/records/product_records';

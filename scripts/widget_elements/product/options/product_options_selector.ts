@@ -5,7 +5,7 @@ import { OptionParamsHandlerService } from '../../../common/products/option_para
 import { type ProductOption } from '../../../../web_platform/records/product_records';
 import { Icon } from '../../../common/ui/icon/icon';
 import { formatPrice } from '../../../common/products/format_price';
-import { TooltipDirective } from '../tooltip/tooltip';
+import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 
 /** A row of tabs, one for each option; a click or an arrow key chooses. */
 @Component({

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { productOptionsLabel } from '../../../common/texts/option_texts';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { ProductImageComponent } from '../picture/product_image';
 import { type PackItem } from './pack_items';
 

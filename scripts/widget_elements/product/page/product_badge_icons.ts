@@ -2,12 +2,12 @@ import { booleanAttribute, Component, computed, inject, input } from '@angular/c
 import { type Badge, type ProductRecord } from '../../../../web_platform/records/product_records';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { type ProductModel } from '../../../common/products/product_model';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { fromJson } from '../../../common/ui/from_json';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { followedProduct } from '../followed_product';
 import { badgeLabel } from '../marks/badge_texts';
-import { TooltipDirective } from '../tooltip/tooltip';
+import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 
 const MOST = 3;
 

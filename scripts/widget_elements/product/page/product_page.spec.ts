@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { configurationGlobals } from '../../../../web_platform/configuration/global_config';
 import { type ProductOption, type ProductRecord } from '../../../../web_platform/records/product_records';
-import { analyticsManager } from '../../core/application/window_services';
+import { analyticsManager } from '../../../common/application/window_services';
 import { provideAnswers, showComponent } from '../show_component';
 import { ProductPageComponent } from './product_page';
 

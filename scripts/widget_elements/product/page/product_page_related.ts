@@ -1,7 +1,7 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { loaded } from '../../../common/loading/loaded';
 import { type ProductModel } from '../../../common/products/product_model';
-import { products } from '../../catalog/catalog_calls';
+import { getProductContainer } from '../product_calls';
 import { ContainerComponent } from '../../catalog/containers/container';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ObserveVisibilityDirective } from '../../../common/ui/observe_visibility';
@@ -71,6 +71,6 @@ export class ProductPageRelatedComponent {
       return { id, merchantId: option?.merchant_id ?? merchants?.[0]?.merchant_id, optionId: option?.option_id };
     },
     ask: ({ id, merchantId, optionId }) =>
-      products(this.api).getProductContainer(id, merchantId, { show_related_products: true, render_merchant_defined_section: true, option_id: optionId }),
+      getProductContainer(this.api, id, merchantId, { show_related_products: true, render_merchant_defined_section: true, option_id: optionId }),
   });
 }

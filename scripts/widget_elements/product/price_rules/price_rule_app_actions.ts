@@ -1,6 +1,6 @@
 import { type Unit } from '../../../../web_platform/records/product_records';
 import { ProductModel } from '../../../common/products/product_model';
-import { type ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { type ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { isAddToCart, type PriceRuleAction } from './price_rule_records';
 
 /** What a price rule sells, in which unit it counts, and what its button does. */

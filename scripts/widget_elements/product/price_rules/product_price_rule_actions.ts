@@ -7,7 +7,7 @@ import { CartRefusals } from '../cart_actions/cart_refusals';
 import { asCartProduct } from '../item/cart_product';
 import { ProductInCartReflectionComponent } from '../options/product_in_cart_reflection';
 import { QuantityControllerComponent } from '../quantity/quantity_controller';
-import { TooltipDirective } from '../tooltip/tooltip';
+import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { ActionIconComponent } from './action_icon';
 import { type GroupedPriceRule } from './price_rule_groups';
 import { type PricingPeriod } from './price_rule_records';

@@ -10,7 +10,7 @@ import { CartRefusalComponent } from '../cart_actions/cart_refusal';
 import { CartRefusals } from '../cart_actions/cart_refusals';
 import { asCartProduct } from '../item/cart_product';
 import { QuantityControllerComponent } from '../quantity/quantity_controller';
-import { TooltipDirective } from '../tooltip/tooltip';
+import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { type PricingPeriod } from './price_rule_records';
 import { PriceRulesHelper } from './price_rules_helper';
 

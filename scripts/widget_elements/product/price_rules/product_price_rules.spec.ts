@@ -4,7 +4,7 @@ import { type CartStore } from '../../../../web_platform/cart/cart_store';
 import { configurationGlobals } from '../../../../web_platform/configuration/global_config';
 import { type ProductOption, type ProductRecord, type Unit } from '../../../../web_platform/records/product_records';
 import { CART_STORE } from '../../../common/cart_store';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { provideAnswers, showComponent } from '../show_component';
 import { NextMonthPricingPipe } from './next_month_pricing_pipe';
 import { type PriceRule, type PriceRuleAction } from './price_rule_records';

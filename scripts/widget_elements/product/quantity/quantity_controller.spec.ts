@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it } from 'vitest';
 import { configurationGlobals } from '../../../../web_platform/configuration/global_config';
-import { provideElementServices } from '../../core/application/element_services';
+import { provideElementServices } from '../../../common/application/element_services';
 import { QuantityControllerComponent } from './quantity_controller';
 
 describe('the quantity control', () => {

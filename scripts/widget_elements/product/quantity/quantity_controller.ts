@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, DestroyRef, inject, input, linkedSignal, output, signal, type OnChanges } from '@angular/core';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { TooltipDirective } from '../tooltip/tooltip';
+import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 
 const LOCK_MS = 300;
 const NO_MAXIMUM = 9999;

@@ -2,7 +2,7 @@ import { inject, linkedSignal, type Signal, untracked } from '@angular/core';
 import { type ProductRecord } from '../../../../web_platform/records/product_records';
 import { loaded, type Loaded } from '../../../common/loading/loaded';
 import { ProductModel } from '../../../common/products/product_model';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 
 export interface LoadedReviews<Answer> extends Loaded<Answer> {
   /** The product that the answer is about; one that goes away stays on show. */

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { failureText } from '../../../common/api/failure_text';
 import { reviews } from './review_calls';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { type CustomerReviews } from './review_calls';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { CustomerReviewsMainComponent } from './customer_reviews_main';

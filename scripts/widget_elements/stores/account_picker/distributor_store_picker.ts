@@ -6,7 +6,7 @@ import { type MerchantRecord } from '../../../../web_platform/records/merchant_m
 import { sameId } from '../../../../web_platform/records/same_id';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { Navigation } from '../../../common/host/navigation';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { CustomerApi } from '../../../common/customer/customer_api';

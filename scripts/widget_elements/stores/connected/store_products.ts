@@ -4,7 +4,7 @@ import { loaded } from '../../../common/loading/loaded';
 import { ProductModel } from '../../../common/products/product_model';
 import { LinePlaceholder } from '../../checkout/items/line_placeholder';
 import { ProductsCheckoutItemComponent } from '../../checkout/items/products_checkout_item';
-import { ElementsActionsService } from '../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { search } from '../../product/product_calls';
 import { type Business } from '../business/business';

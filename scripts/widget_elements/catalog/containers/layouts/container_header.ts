@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { ElementsActionsService } from '../../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../../common/actions/elements_actions_service';
 import { type ContainerRecord } from '../container_records';
 
 @Component({

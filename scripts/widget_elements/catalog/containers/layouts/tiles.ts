@@ -2,7 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, type OnInit } from '@angular/core';
 import { getQueryStringParam } from '../../../../../web_platform/runtime/url_utilities';
 import { Viewport } from '../../../../common/ui/viewport';
-import { ElementsActionsService } from '../../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../../common/actions/elements_actions_service';
 import { NodeComponent } from '../nodes/node';
 import { NodeStyleCalculator, TILE_GAP_PX } from '../node_style_calculator';
 import { ContainerHeaderComponent } from './container_header';

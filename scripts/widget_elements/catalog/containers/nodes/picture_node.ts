@@ -1,5 +1,5 @@
 import { computed, Directive, inject, input, linkedSignal } from '@angular/core';
-import { ElementsActionsService } from '../../../core/actions/elements_actions_service';
+import { ElementsActionsService } from '../../../../common/actions/elements_actions_service';
 import { SarvikApiService } from '../../../../common/api/sarvik_api_service';
 import { sendEventStat } from '../../catalog_calls';
 import { type ContainerNode } from '../container_records';

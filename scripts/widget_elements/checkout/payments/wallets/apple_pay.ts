@@ -6,9 +6,9 @@ import { loaded } from '../../../../common/loading/loaded';
 import { LoadFailed } from '../../../../common/loading/load_failed';
 import { type CustomerModel } from '../../../../common/customer/customer_model';
 import { type BillEntry } from '../../../../common/ordering/build_descriptors';
-import { type ApplePayClient } from '../gateways/braintree_services';
-import { providerPart } from '../gateways/provider_script';
-import { PaymentsService } from '../payments_service';
+import { type ApplePayClient } from '../../../../common/payments/gateways/braintree_services';
+import { providerPart } from '../../../../common/payments/gateways/provider_script';
+import { PaymentsService } from '../../../../common/payments/payments_service';
 import { initiateApplePayCheckout } from './apple_pay_session';
 
 /** Apple's button. It pays through the Braintree gateway, whatever gateway the store has. */

@@ -1,4 +1,4 @@
-import { type ApplePayClient } from '../gateways/braintree_services';
+import { type ApplePayClient } from '../../../../common/payments/gateways/braintree_services';
 
 /** What is used of the session that Safari offers. */
 interface ApplePaySession {

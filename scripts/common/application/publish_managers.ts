@@ -1,0 +1,48 @@
+import { settings } from '../../../settings';
+import { type AnalyticsManager } from '../../../web_platform/analytics/analytics_manager';
+import { isFramedMainWindow } from '../../../web_platform/runtime/embedder';
+import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { type ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
+import { type CustomerManager } from '../customer/customer_manager';
+import { MANAGERS_ARE_PUBLISHED, PLATFORM_IS_READY } from '../../../web_platform/runtime/platform_ready';
+import { analyticsManager, configManager, customerManager } from './window_services';
+
+declare module '../../../web_platform/runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    configManager?: ElementsConfigManager;
+    customerManager?: CustomerManager;
+    analyticsManager?: AnalyticsManager;
+  }
+}
+
+/** The event may come again; what is published stays. It may also have passed, when the page delays its scripts. */
+export function publishManagersWhenReady(): void {
+  const publish = () => {
+    if (!followsOuterPage()) initNativeServices();
+  };
+  window.addEventListener(PLATFORM_IS_READY, publish);
+  if (orvaliaWidget().isReady) publish();
+}
+
+function initNativeServices(): void {
+  const platform = orvaliaWidget();
+  platform.configManager ??= configManager();
+  customerManager().init();
+  platform.customerManager ??= customerManager();
+  platform.analyticsManager ??= analyticsManager();
+  window.dispatchEvent(new Event(MANAGERS_ARE_PUBLISHED));
+}
+
+/** Widget pages in frames follow the managers of the page around them. */
+export function followsOuterPage(): boolean {
+  return !(location.host === settings.hostedAppHost || window.parent === window || isFramedMainWindow() || isUnderBrowserTest());
+}
+
+/** The test runner shows the page in a frame of its own. */
+function isUnderBrowserTest(): boolean {
+  try {
+    return 'Cypress' in window.parent;
+  } catch {
+    return false; // a frame of another site
+  }
+}

@@ -1,0 +1,35 @@
+import { expect, it, vi } from 'vitest';
+import { type CustomerApi } from '../../customer/customer_api';
+import { AdyenGateway } from './adyen_gateway';
+
+const sessionParams = vi.fn(async () => ({ adyen_session_params: { environment: 'test', client_key: 'key' } }));
+const api = { PaymentMethods: { sessionParams } } as unknown as CustomerApi;
+
+it('brings the SDK to the page once, and stores no card that the shopper has begun to replace', async () => {
+  type Report = (state: { isValid: boolean; data: object }) => void;
+  let onChange!: Report;
+  const create = vi.fn((_type: string, options: { onChange: Report; onConfigSuccess(): void }) => ({
+    mount() {
+      onChange = options.onChange;
+      options.onConfigSuccess();
+      return { unmount: vi.fn() };
+    },
+  }));
+  const gateway = new AdyenGateway(api);
+  const form = document.createElement('div');
+  const opened = [1, 2].map(() => gateway.createCardFields({ form, number: form, expirationDate: form, cvv: form }));
+
+  await vi.waitFor(() => expect(document.querySelectorAll('#adyen-checkout-sdk')).toHaveLength(1));
+  Object.assign(window, { AdyenCheckout: async () => ({ create }) });
+  document.getElementById('adyen-checkout-sdk')!.dispatchEvent(new Event('load'));
+  const [, fields] = await Promise.all(opened);
+  expect(sessionParams).toHaveBeenCalledTimes(2);
+  expect(create).toHaveBeenLastCalledWith('securedfields', expect.objectContaining({ type: 'card', brands: ['mc', 'visa', 'amex', 'bcmc', 'maestro'] }));
+
+  const details = { cardholderName: 'Ada', billingAddress: { postalCode: '10024' } };
+  await expect(fields!.tokenize(details)).rejects.toThrow('Invalid payment method information.');
+  onChange({ isValid: true, data: { paymentMethod: { type: 'scheme' } } });
+  expect(JSON.parse((await fields!.tokenize(details)) as string)).toEqual({ type: 'scheme', holderName: 'Ada', billingAddress: { postalCode: '10024' } });
+  onChange({ isValid: false, data: { paymentMethod: {} } });
+  await expect(fields!.tokenize(details)).rejects.toThrow('Invalid payment method information.');
+});

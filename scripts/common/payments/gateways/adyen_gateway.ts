@@ -1,0 +1,128 @@
+import { settings } from '../../../../settings';
+import { type CustomerApi } from '../../customer/customer_api';
+import { RejectedDetails, showFocus, type CardPlaces, type PaymentFields, type PaymentGateway } from './payment_gateway';
+import { paymentSession } from './payment_session';
+
+/** What is used of the Adyen web SDK. */
+interface AdyenClient {
+  create(type: 'securedfields' | 'ach', options: AdyenOptions): AdyenComponent;
+}
+
+type AdyenCheckout = (configuration: { locale: string; environment: string; clientKey: string }) => Promise<AdyenClient>;
+
+interface AdyenOptions {
+  type?: 'card';
+  brands?: readonly string[];
+  onChange(state: { isValid: boolean; data: AdyenData }): void;
+  onConfigSuccess?(): void;
+  onFocus?(state: { fieldType: string; focus: boolean }): void;
+}
+
+interface AdyenComponent {
+  mount(place: HTMLElement): AdyenComponent;
+  unmount(): void;
+}
+
+interface AdyenData {
+  paymentMethod: Readonly<Record<string, unknown>>;
+}
+
+/** One form's fields. */
+export interface AdyenContext {
+  client: AdyenClient;
+  card: AdyenComponent | null;
+  ach: AdyenComponent | null;
+  /** What was valid last, also while the shopper changes it. */
+  validData: AdyenData | null;
+  isValid: boolean;
+}
+
+const SCRIPT_ID = 'adyen-checkout-sdk';
+const SDK = 'checkoutshopper/sdk/5.17.0/adyen';
+const BRANDS = ['mc', 'visa', 'amex', 'bcmc', 'maestro'];
+
+export class AdyenGateway implements PaymentGateway {
+  /** One copy of the SDK for all forms of the page. When it can't be had, only a new page tries again. */
+  #loading: Promise<AdyenCheckout> | undefined;
+
+  constructor(private readonly api: CustomerApi) {}
+
+  async createCardFields({ form }: CardPlaces): Promise<PaymentFields> {
+    const context = await this.createAdyenContext(form);
+    return {
+      tokenize: async ({ cardholderName, billingAddress }) => JSON.stringify({ ...paymentMethod(context), holderName: cardholderName, billingAddress }),
+      destroy: () => context.card?.unmount(),
+    };
+  }
+
+  async createBankAccountFields(place: HTMLElement): Promise<PaymentFields> {
+    const context = await this.createAdyenAchContext(place);
+    return { tokenize: async () => JSON.stringify(paymentMethod(context)), destroy: () => context.ach?.unmount() };
+  }
+
+  async createAdyenClient(): Promise<AdyenClient> {
+    const { adyen_session_params: session } = await paymentSession(this.api);
+    if (!session) throw new Error('The server names no Adyen session.');
+    this.#loading ??= loadSdk(session.environment);
+    const createClient = await this.#loading;
+    return createClient({ locale: 'en_US', environment: session.environment, clientKey: session.client_key });
+  }
+
+  /** The SDK finds the places of its fields by their `data-cse`. */
+  async createAdyenContext(place: HTMLElement): Promise<AdyenContext> {
+    const context = await this.#createContext();
+    await new Promise<void>(resolve => {
+      const options: AdyenOptions = {
+        type: 'card',
+        brands: BRANDS,
+        onChange: follow(context),
+        onConfigSuccess: resolve,
+        onFocus: ({ fieldType, focus }) => showFocus(place.querySelector(`[data-cse="${fieldType}"]`), focus),
+      };
+      context.card = context.client.create('securedfields', options).mount(place);
+    });
+    return context;
+  }
+
+  async createAdyenAchContext(place: HTMLElement): Promise<AdyenContext> {
+    const context = await this.#createContext();
+    context.ach = context.client.create('ach', { onChange: follow(context) }).mount(place);
+    return context;
+  }
+
+  async #createContext(): Promise<AdyenContext> {
+    return { client: await this.createAdyenClient(), card: null, ach: null, validData: null, isValid: false };
+  }
+}
+
+function follow(context: AdyenContext): AdyenOptions['onChange'] {
+  return ({ isValid, data }) => {
+    context.isValid = isValid;
+    if (isValid) context.validData = data;
+  };
+}
+
+/** Not what was valid before the shopper began to type another card. */
+function paymentMethod({ isValid, validData }: AdyenContext): AdyenData['paymentMethod'] {
+  if (!isValid || !validData) throw new RejectedDetails();
+  return validData.paymentMethod;
+}
+
+async function loadSdk(environment: string): Promise<AdyenCheckout> {
+  const find = () => (window as { AdyenCheckout?: AdyenCheckout }).AdyenCheckout;
+  const present = find();
+  if (present) return present;
+  const script = document.getElementById(SCRIPT_ID) ?? appendSdk(settings.adyenHost.replace('{environment}', encodeURIComponent(environment)));
+  await new Promise((resolve, reject) => {
+    script.addEventListener('load', resolve);
+    script.addEventListener('error', () => reject('Failed loading the Adyen client'));
+  });
+  return find() ?? Promise.reject('Failed initializing the Adyen client');
+}
+
+function appendSdk(host: string): HTMLElement {
+  const script = Object.assign(document.createElement('script'), { id: SCRIPT_ID, src: `${host}/${SDK}.js` });
+  const styles = Object.assign(document.createElement('link'), { rel: 'stylesheet', href: `${host}/${SDK}.css` });
+  document.head.append(script, styles);
+  return script;
+}

@@ -1,0 +1,30 @@
+import { inject, Injectable } from '@angular/core';
+import { SarvikApiService } from '../api/sarvik_api_service';
+import { CustomerApi } from '../customer/customer_api';
+import { AdyenGateway } from './gateways/adyen_gateway';
+import { BraintreeGateway } from './gateways/braintree_gateway';
+import { type PaymentGateway } from './gateways/payment_gateway';
+import { StripeGateway } from './gateways/stripe_gateway';
+
+/** The payment gateways by the name that a store's configuration gives. */
+@Injectable({ providedIn: 'root' })
+export class PaymentsService {
+  private readonly api = new CustomerApi(inject(SarvikApiService));
+
+  /** Also the road of Apple Pay, whatever gateway a store has. */
+  readonly braintree = new BraintreeGateway();
+
+  private readonly gateways: Readonly<Record<string, PaymentGateway>> = {
+    braintree: this.braintree,
+    stripe: new StripeGateway(this.api),
+    adyen: new AdyenGateway(this.api),
+    // For stores that try things out: their forms stay closed.
+    test: {},
+  };
+
+  gateway(name: string | undefined): PaymentGateway {
+    const known = name && Object.hasOwn(this.gateways, name) ? this.gateways[name] : undefined;
+    if (!known) console.error(`There is no payment gateway "${name}".`);
+    return known ?? {};
+  }
+}
