@@ -28,7 +28,15 @@ import { Component, input, output } from '@angular/core';
       min-height: 52px;
       padding: 0 4px;
       border-bottom: 1px solid rgb(0 0 0 / 10%);
-      background: var(--ov-header, #fff);
+      --ov-bar: var(--ov-header, #fff);
+      background: var(--ov-bar);
+      color: #1d1d1f;
+    }
+    @supports (color: oklch(from red l c h)) {
+      :host {
+        /* Black on light bars, white on all others. */
+        color: oklch(from var(--ov-bar) clamp(0, (l - 0.565) * -1000, 1) 0 h);
+      }
     }
     h1 {
       flex: 1;
