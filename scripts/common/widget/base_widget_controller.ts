@@ -1,7 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { isMainWindow } from '../../../web_platform/runtime/browser_checks';
 import { analytics } from '../../../web_platform/runtime/facades';
-import { syncSDKParams } from '../../../web_platform/runtime/parameter_sync';
 import { call, register } from '../../../web_platform/runtime/remote_function';
 import { type CallAnswer, type CallData, type CallHandler, pageEnd, type ServedByPage, type ServedByWidget, type WidgetName } from './widget_contracts';
 import { type ActionContext } from '../actions/base_actions_service';
@@ -70,7 +69,6 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> {
   /** Lets the widget send colours and parameters. A page in the merchant's own window has nobody to wait for. */
   async notifyReady(): Promise<void> {
     if (isMainWindow()) return;
-    await syncSDKParams();
     await this.line.call('innerReady');
   }
 
