@@ -107,7 +107,7 @@ export class ModalService {
       panelClass: 'ov-modal-frame',
       width: '560px',
       maxWidth: '100%',
-      maxHeight: 'calc(100% - 32px)',
+      maxHeight: 'calc(var(--ov-sight-height, 100dvh) - 32px)',
       autoFocus: 'dialog',
       closeOnNavigation: false,
     });
