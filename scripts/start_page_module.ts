@@ -6,6 +6,7 @@ import { MODAL_PAGES } from './common/dialogs/modal_pages';
 import { keepDialogsInSight } from './common/dialogs/part_in_sight';
 import { FRAME_PROVIDERS } from './common/host/frame_host';
 import { CONFIG_MANAGER } from './common/services/page_services';
+import { PageStates } from './common/widget/page_states';
 import { windowPage, type WindowPage } from './common/window_page';
 import { elementsApplication } from './common/application/elements_application';
 import { PAGES_BY_NAME } from './modal_pages';
@@ -18,7 +19,10 @@ export async function startPageModule(body: HTMLElement, component: Type<unknown
   });
   const application = await elementsApplication();
   keepDialogsInSight(application.injector.get(OverlayContainer).getContainerElement());
-  handleConfigFonts(application.injector.get(CONFIG_MANAGER));
+  const config = application.injector.get(CONFIG_MANAGER);
+  // A widget on a page without a configuration names the store all the same.
+  config.merchantId ??= application.injector.get(PageStates).current()?.params['merchant_id'];
+  handleConfigFonts(config);
   const view = body.querySelector('main.ov-view') ?? body;
   application.bootstrap(component, view.appendChild(document.createElement('div')));
 }
