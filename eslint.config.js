@@ -2,12 +2,12 @@
 import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 
-/** Imports go one way: platform, then what all front ends share, then elements and widgets, then page modules. */
+/** Imports go one way: platform, then what all front ends share, then elements and widgets, then page modules and `app/`. */
 const order = [
-  { files: ['web_platform/*/**/*.ts'], never: ['**/scripts/**'] },
-  { files: ['scripts/common/**/*.ts'], never: ['**/widget_elements/**', '**/widgets/**'] },
-  { files: ['scripts/widget_elements/**/*.ts'], never: ['**/widgets/**'] },
-  { files: ['scripts/widgets/**/*.ts'], never: ['**/widget_elements/**', '@angular/*'] },
+  { files: ['web_platform/*/**/*.ts'], never: ['**/scripts/**', '**/app/**'] },
+  { files: ['scripts/common/**/*.ts'], never: ['**/widget_elements/**', '**/widgets/**', '**/app/**'] },
+  { files: ['scripts/widget_elements/**/*.ts'], never: ['**/widgets/**', '**/app/**'] },
+  { files: ['scripts/widgets/**/*.ts'], never: ['**/widget_elements/**', '**/app/**', '@angular/*'] },
 ].map(({ files, never }) => ({
   files,
   rules: { 'no-restricted-imports': ['error', { patterns: [{ group: never, message: 'Imports go one way, see DEVELOPERS.md.' }] }] },

@@ -1,12 +1,15 @@
 import { type Type } from '@angular/core';
+import { isMainWindow } from '../web_platform/runtime/browser_checks';
 import { handleConfigFonts } from '../web_platform/runtime/fonts';
+import { FRAME_PROVIDERS } from './common/host/frame_host';
 import { CONFIG_MANAGER } from './common/services/page_services';
 import { windowPage, type WindowPage } from './common/window_page';
 import { elementsApplication } from './common/application/elements_application';
 
 /** Draws a page's main component into the page's view, in the merchant's fonts, beside the elements of the same window. */
 export async function startPageModule(body: HTMLElement, component: Type<unknown>, page: WindowPage): Promise<void> {
-  Object.assign(windowPage(), page);
+  const { providers = [] } = page;
+  Object.assign(windowPage(), page, { providers: isMainWindow() ? providers : [FRAME_PROVIDERS, ...providers] });
   const application = await elementsApplication();
   handleConfigFonts(application.injector.get(CONFIG_MANAGER));
   const view = body.querySelector('main.ov-view') ?? body;

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import { awaitedByPlatform } from '../../web_platform/runtime/platform_ready';
 import { startPage, startPhoneApp } from './start_up';
 
 const scripts = ['scripts/library_full.js?v=1', 'scripts/widget_mobile_bundle.js?v=1'];
@@ -47,6 +48,16 @@ it('announces the phone app before it starts', async () => {
   window.addEventListener('OV_orvaliaWidgetReady', () => steps.push('ready'), { once: true });
   await startPhoneApp({ module: 'starter', scripts });
   expect(steps).toEqual(['inject 2', 'ready', 'fetch', 'start starter']);
+});
+
+it('lets the phone app find its managers when it starts', async () => {
+  let finishLoading: () => void;
+  awaitedByPlatform().managers = new Promise<void>(resolve => (finishLoading = resolve)).then(() => void steps.push('managers'));
+  const started = startPhoneApp({ module: 'starter', scripts });
+  await vi.waitFor(() => expect(steps).toEqual(['inject 2']));
+  finishLoading!();
+  await started;
+  expect(steps).toEqual(['inject 2', 'managers', 'fetch', 'start starter']);
 });
 
 it.each([

@@ -5,6 +5,7 @@
  * 3. the page's module starts on the body.
  */
 import { removeStored } from '../../web_platform/client/page_storage';
+import { awaitedByPlatform, PLATFORM_IS_READY } from '../../web_platform/runtime/platform_ready';
 import type { PageModuleName, StartUp } from '../page_table';
 
 export async function startPage({ module, scripts, growsOnItsOwn }: StartUp): Promise<void> {
@@ -21,7 +22,10 @@ export async function startPage({ module, scripts, growsOnItsOwn }: StartUp): Pr
 export async function startPhoneApp({ module, scripts }: StartUp): Promise<void> {
   if (window.location.href.endsWith('?clear-local-storage')) removeStored('current_merchant');
   await window.orvaliaWidget.utils.resource_storage.injectScripts(scripts);
-  window.dispatchEvent(new Event('OV_orvaliaWidgetReady'));
+  if (document.readyState === 'loading') await new Promise(resolve => window.addEventListener('DOMContentLoaded', resolve));
+  await awaitedByPlatform().managers;
+  window.orvaliaWidget.isReady = true;
+  window.dispatchEvent(new Event(PLATFORM_IS_READY));
   return boot(module);
 }
 

@@ -7,7 +7,6 @@ import { LoadFailed } from '../common/loading/load_failed';
 import { loaded } from '../common/loading/loaded';
 import { openableAddress } from '../common/openable_address';
 import { ACTIONS_SERVICE } from '../common/services/page_services';
-import { showToast } from '../common/toasts/page_toast';
 import { BaseWidgetController } from '../common/widget/base_widget_controller';
 import { PageStates } from '../common/widget/page_states';
 import { reportHeight } from '../common/widget/report_height';
@@ -71,8 +70,6 @@ export class ContainersWidgetController {
     this.actions.registerAction('openProduct', product => this.openProduct(product as unknown as ListedProduct));
     this.actions.registerAction('openURL', ({ url, name }) => openWindow(url, name));
     this.actions.registerAction('useCoupon', ({ coupon_name }) => this.useCoupon(coupon_name as string | undefined));
-    this.actions.registerAction('showMessage', ({ type, message }) => void showToast(String(message), { isError: type === 'error' }));
-    this.widget.registerCall('performAction', request => void this.actions.performForwardedAction(request));
     reportHeight();
     void this.widget.notifyReady();
   }

@@ -62,7 +62,6 @@ export class EventsWidgetController {
     this.widget.registerCall('setOwnerEntity', entity => this.entity.set(entity));
     // Products that belong to an event open on the merchant's page.
     this.actions.registerAction('openProduct', product => void this.widget.makeCall('openProduct', product as unknown as ListedProduct));
-    this.widget.registerCall('performAction', request => void this.actions.performForwardedAction(request));
     reportHeight();
     void this.widget.notifyReady();
   }

@@ -16,15 +16,14 @@ import { settings } from '../../settings';
 import { type EntityReference } from '../../web_platform/configuration/global_config';
 import { LoadFailed } from '../common/loading/load_failed';
 import { loaded } from '../common/loading/loaded';
+import { Messages } from '../common/host/messages';
 import { SafeHtmlPipe } from '../common/markup/safe_html_pipe';
 import { openableAddress } from '../common/openable_address';
 import { formatPrice } from '../common/products/format_price';
 import { formatPhone } from '../common/texts/phone_text';
-import { showToast } from '../common/toasts/page_toast';
 import { ContainerComponent } from '../widget_elements/catalog/containers/container';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { mapSearchAddress } from '../common/maps/map_search';
-import { failureText } from '../common/api/failure_text';
 import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
 import { Icon } from '../common/ui/icon/icon';
 import { ShareComponent } from '../common/ui/share/share';
@@ -57,6 +56,7 @@ interface FullEvent extends ListedEvent {
 })
 export class SingleEventComponent {
   private readonly api = inject(SarvikApiService);
+  private readonly messages = inject(Messages);
   protected readonly service = inject(ElementsEventsService);
 
   /** Whose event it is. The page waits for it. */
@@ -119,7 +119,7 @@ export class SingleEventComponent {
       const { event } = await events(this.api).attendToEvent(this.entity()!, this.eventId()!, !this.isAttending());
       this.isAttending.set(!!(event as FullEvent).is_attending);
     } catch (reason) {
-      showToast(failureText(reason), { isError: true });
+      this.messages.showError(reason);
     }
   }
 

@@ -54,6 +54,15 @@ it('takes new values when repeated, and routes requests once', async () => {
   expect(window.Sarvik._doJSON).toBe(_doJSON);
 });
 
+it('keeps the one record of the configuration that others hold', async () => {
+  const page = window as { ovGlobalConfig?: object };
+  const held = (page.ovGlobalConfig = {});
+  Object.assign(answers['SDK_getParams'] as object, { ov_global_config: { webId: 'demo' } });
+  await syncSDKParams();
+  expect(page.ovGlobalConfig).toBe(held);
+  expect(held).toEqual({ webId: 'demo' });
+});
+
 it('hands every request to the page when the page wants that', async () => {
   Object.assign(answers['SDK_getParams'] as object, { use_main_window_for_xhr: true });
   await syncSDKParams();

@@ -13,12 +13,14 @@ import { onceInWindow } from './window_store';
 
 const CACHEABLE_URLS = [/web_header_categories\.json/, /web_categories\.json/, /web_data/, /merchants\/\w*.json/, /products\/.*\/details.json/];
 
-/** For a framed page. Page modules repeat the call: each takes the values anew, while requests are routed once. */
+/** For a framed page. Who repeats the call takes the values anew, while requests are routed once. */
 export async function syncSDKParams(): Promise<void> {
   const params = await callRemote('SDK_getParams');
   const { Sarvik } = window;
   adoptParams(Sarvik, params);
-  if (params.ov_global_config) (window as ConfiguredWindow).ovGlobalConfig = params.ov_global_config;
+  const page = window as ConfiguredWindow;
+  // Some hold the record already.
+  if (params.ov_global_config) page.ovGlobalConfig = Object.assign(page.ovGlobalConfig ?? {}, params.ov_global_config);
   if (params.use_main_window_for_xhr) performOnMainWindow(Sarvik);
   onceInWindow('shared reads', () => shareReads(Sarvik));
 }

@@ -111,10 +111,8 @@ export class ElementsActionsService {
 
   /** `type` is "Error" for what went wrong; the message may then be whatever a call of `SarvikApiService` failed with. */
   showMessage(type: string, reason: unknown): void {
-    const message = failureText(reason);
-    if (!this.isPerformedByPage) return this.performAction('showMessage', { type, message });
-    if (/^error$/i.test(type)) this.messages.showError(message);
-    else this.messages.show(message);
+    if (/^error$/i.test(type)) this.messages.showError(reason);
+    else this.messages.show(failureText(reason));
   }
 
   openConsumerPage({ id }: { id: string | number }): void {

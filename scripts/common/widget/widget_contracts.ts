@@ -33,6 +33,8 @@ export interface WidgetPageCalls {
   setColorScheme(colors: WidgetColors): void;
   /** Plain data; a later call replaces it. */
   setInitializationParams(params: Record<string, unknown>): void;
+  /** From the elements of the page itself, or handed on by the widget. */
+  performAction(request: { action: string; params?: unknown }): void;
 }
 
 export interface WidgetLocation {
@@ -169,7 +171,7 @@ export interface WidgetContracts {
   Checkout: InlineElement<{ goToLogin(): void }>;
   Containers: {
     widget: ShopRequests & { openUrl(request: unknown): void; innerHeightChanged(height: number): void };
-    page: { performAction(request: { action: string; params?: unknown }): void };
+    page: object;
   };
   CorporateOrders: InlineElement;
   CustomerProfile: {
@@ -202,8 +204,6 @@ export interface WidgetContracts {
     };
     page: {
       setOwnerEntity(entity: { id?: Id; type: string }): void;
-      /** From the elements of the page itself. */
-      performAction(request: { action: string; params?: unknown }): void;
     };
   };
   GiftCards: {

@@ -1,0 +1,86 @@
+import { inject, Injectable, type Provider } from '@angular/core';
+import { type ActionName } from '../action_names';
+import { ACTIONS_SERVICE } from '../services/page_services';
+import { showToast, TOASTS_ID, type Toast, type ToastOptions } from '../toasts/page_toast';
+import { failureText } from '../api/failure_text';
+import { Host, type Destination } from './host';
+import { Messages } from './messages';
+
+type Ways = { [To in Destination['to']]?: (destination: Extract<Destination, { to: To }>) => void };
+
+/**
+ * A page in a frame. Its own address means nothing to a shopper, so nothing here is a link. Products, searches and events
+ * leave as actions, which the page performs or its widget does. Any other way depends on the widget, and the page's main
+ * component shows it:
+ *
+ *     inject(FrameHost).lead({ login: () => void this.widget.makeCall('goToLogin') });
+ */
+@Injectable({ providedIn: 'root' })
+export class FrameHost extends Host {
+  private readonly actions = inject(ACTIONS_SERVICE);
+  private readonly ways: Ways = {};
+
+  lead(ways: Ways): void {
+    Object.assign(this.ways, ways);
+  }
+
+  href(): undefined {
+    return undefined;
+  }
+
+  go(destination: Destination): void {
+    const lead = this.ways[destination.to] as ((destination: Destination) => void) | undefined;
+    if (lead) return lead(destination);
+    const [action, params] = actionFor(destination);
+    if (action) void this.actions.performAction(action, params);
+    else console.error(`This page leads nobody to "${destination.to}".`);
+  }
+}
+
+function actionFor(destination: Destination): [ActionName?, Record<string, unknown>?] {
+  switch (destination.to) {
+    case 'product':
+      // Models lose what they derive on the way to another window; their JSON form does not.
+      return ['openProduct', JSON.parse(JSON.stringify(destination.product)) as Record<string, unknown>];
+    case 'search': {
+      const { request = {} } = destination;
+      return [request.text ? 'openProductSearch' : request.basic_category ? 'openBasicCategory' : 'openProducts', { ...request }];
+    }
+    case 'list':
+      return ['openProductsQuery', { query_params: { list_name: destination.name } }];
+    case 'event':
+      return ['openEvent', { event_id: destination.eventId }];
+    default:
+      return [];
+  }
+}
+
+/** A frame may be as long as its page, with only a part of it in sight: there the message shows. */
+export class FrameMessages extends Messages {
+  show(message: string): Toast {
+    return showInSight(message);
+  }
+
+  showError(reason: unknown, options?: Pick<ToastOptions, 'isSticky'>): Toast {
+    return showInSight(failureText(reason), { ...options, isError: true });
+  }
+}
+
+const EDGE_PX = 16;
+
+function showInSight(message: string, options?: ToastOptions): Toast {
+  const toast = showToast(message, options);
+  const place = document.getElementById(TOASTS_ID)!;
+  const sight = new IntersectionObserver(([entry]) => {
+    sight.disconnect();
+    if (entry?.isIntersecting) place.style.top = `${entry.intersectionRect.top + EDGE_PX}px`;
+  });
+  sight.observe(document.documentElement);
+  return toast;
+}
+
+/** For `WindowPage.providers`; `startPageModule` adds it to every page that stands in a frame. */
+export const FRAME_PROVIDERS: Provider[] = [
+  { provide: Host, useExisting: FrameHost },
+  { provide: Messages, useClass: FrameMessages },
+];
