@@ -121,16 +121,14 @@ test('two deployers and the icons share one cart, one profile and one account of
   expect(await added()).toHaveLength(2);
 });
 
-test('a bad line costs no sale: the page is made once the line is back, and a product that failed is tried again', async ({ page, shop }) => {
+test('a bad line costs no sale: a page that fails says so and is tried again, and so is its product', async ({ page, shop }) => {
   await shop.api.rule({ path: 'web_data', body: { result: 1 }, times: 1 });
   await shop.api.rule({ path: 'products/search', body: { result: 1 }, times: 1 });
   const deploy = `new orvaliaWidget.ProductPage(document.getElementById('product'), { webId: 'demo' }).deploy()`;
   await shop.open(bundle(shop, `<div id="product"></div><script>${deploy}</script>`), '/?product-id=1001');
-  await expect.poll(async () => (await shop.api.requests('web_data')).length).toBe(1);
-  await expect(async () => {
-    await page.evaluate(() => window.dispatchEvent(new Event('online')));
-    await expect.poll(async () => (await shop.api.requests('products/search')).length, { timeout: 2000 }).toBe(1);
-  }).toPass();
+  await expect(page.getByText('This page could not be loaded.')).toBeVisible();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByText('This product could not be loaded.')).toBeVisible();
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByRole('heading', { level: 1 })).toHaveText('Château Belmarais Grande Réserve');
   await expect(page.getByText('could not be loaded')).toHaveCount(0);

@@ -33,6 +33,7 @@ afterEach(() => {
   vi.useRealTimers();
   localStorage.clear();
   sessionStorage.clear();
+  document.cookie = 'ov_currentMerchantId=; max-age=0; path=/';
 });
 
 const settle = (time = 10) => vi.advanceTimersByTimeAsync(time);
@@ -75,10 +76,10 @@ describe('CartManager', () => {
 
   it.each(['before', 'after'])('shows the cart of the store whose products stand on the page, known %s the customer', async moment => {
     server.save({ 1: 2 });
-    if (moment === 'before') manager.followStoreOfProduct(MERCHANT);
+    if (moment === 'before') manager.followStoreOfPage(MERCHANT);
     window.dispatchEvent(new Event('Customer_customerChanged'));
-    if (moment === 'after') manager.followStoreOfProduct(MERCHANT);
-    manager.followStoreOfProduct(102);
+    if (moment === 'after') manager.followStoreOfPage(MERCHANT);
+    manager.followStoreOfPage(102);
     await settle();
     expect(manager.getCart().getCompressedCart()).toMatchObject({ merchantId: MERCHANT, products: [{ quantity: 2 }] });
   });

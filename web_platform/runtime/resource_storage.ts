@@ -35,7 +35,9 @@ export async function postAPI<Data>(path: string, data?: RequestData | null): Pr
 
 export async function fetchWebConfig<Config>(webId: string | number): Promise<Config | undefined> {
   const response = await fetchAPI<Config>(`web_data/${webId}.json`);
-  return response?.result === 0 ? response.data : undefined;
+  if (response?.result === 0) return response.data;
+  if (response) console.warn(`The web id "${webId}" was refused: ${response.description}`);
+  return undefined;
 }
 
 /** The files' texts in the order of the paths; null for one that could not be fetched. */

@@ -48,9 +48,14 @@ describe('API resources', () => {
     expect(remote).toHaveBeenCalledOnce();
   });
 
-  it.each([[null], [{ result: 1, data: { a: 1 } }]])('has no web configuration after %o', async answer => {
+  it.each([
+    [null, []],
+    [{ result: 5, description: 'No such site.' }, ['The web id "7" was refused: No such site.']],
+  ])('has no web configuration after %o', async (answer, hints) => {
+    const warn = vi.spyOn(console, 'warn').mockReturnValue();
     remote.mockResolvedValue(answer as never);
     expect(await fetchWebConfig(7)).toBeUndefined();
+    expect(warn.mock.calls.flat()).toEqual(hints);
   });
 });
 

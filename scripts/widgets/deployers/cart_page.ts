@@ -14,7 +14,7 @@ export class CartPage extends ShopDeployer {
   ) {
     super(element, config, {
       provider: 'CartPageProvider',
-      startsAnalytics: true,
+      isPage: true,
       clientOrigin: 'cartPage',
       isNamedAtOnce: true,
       panels: { keepsCheckout: true, customerOf: 'site' },

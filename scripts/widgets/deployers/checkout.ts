@@ -13,7 +13,7 @@ export class Checkout extends ShopDeployer {
   constructor(element: Element, config: DeployerConfig) {
     super(element, config, {
       provider: 'CheckoutProvider',
-      startsAnalytics: true,
+      isPage: true,
       clientOrigin: 'checkout',
       panels: { only: 'profile' },
     });

@@ -42,7 +42,7 @@ export class Containers extends ShopDeployer implements SidePanelHost {
   ) {
     super(element, initConfig, {
       provider: 'ContainersProvider',
-      startsAnalytics: true,
+      isPage: true,
       clientOrigin: 'containers',
       isNamedAtOnce: true,
       styles: 'containers',

@@ -13,7 +13,7 @@ export class CorporateOrders extends Deployer {
   constructor(element: Element, config: DeployerConfig & { containerId?: Id }) {
     super(element, config, {
       provider: 'CorporateOrdersProvider',
-      startsAnalytics: true,
+      isPage: true,
       clientOrigin: 'corporateOrders',
       isNamedAtOnce: true,
       hasMenu: true,

@@ -141,8 +141,7 @@ describe('deployers', () => {
     orvaliaWidget().analyticsManager = { setDimension: vi.fn(), addGoogleTrackers, trackView: () => steps.push('view') } as never;
     vi.spyOn(BaseWidget, 'setColorScheme').mockImplementation(({ ov_yellow }) => void steps.push(`colour ${ov_yellow}`));
     vi.mocked(callRemote).mockImplementation(async (name, data) => void steps.push(`${name} ${String(data)}`));
-    const deploy = (config: DeployerConfig) =>
-      new Shop(place, config, { provider: 'StoreFrontProvider', startsAnalytics: true, clientOrigin: 'storefront' }).deploy();
+    const deploy = (config: DeployerConfig) => new Shop(place, config, { provider: 'StoreFrontProvider', isPage: true, clientOrigin: 'storefront' }).deploy();
     deploy({ webId: 'shop' });
     await flush();
     expect(steps).toEqual(['view', 'colour red', 'SDK_setClientOrigin app://storefront.shop', 'place 101']);

@@ -1,9 +1,10 @@
 /**
  * The road that every deployer takes on a merchant's page. They differ by the switches below and by what they place.
  *
- * 1. `deploy()` asks for the site's configuration. Without one the page stays as it is.
+ * 1. `deploy()` asks for the site's configuration. Without one the page stays as it is, and says so where it lacks something.
  * 2. Analytics start, the merchant's colours reach everything of ours, requests carry the deployer's name.
- * 3. The buttons at the page's edge appear, and `place()` puts the deployer's widget into the merchant's element.
+ * 3. The buttons at the page's edge appear, and `place()` puts the deployer's widget into the merchant's element. The cart
+ *    is that of the deployer's store, unless the page has named another.
  * 4. Once that widget is ready and `isReady()` was called, the panels of cart and profile follow.
  */
 import { settings } from '../../../settings';
@@ -12,9 +13,11 @@ import { type Id } from '../../../web_platform/records/product_records';
 import { isUnderOrvaliaServerless } from '../../../web_platform/runtime/browser_checks';
 import { stats } from '../../../web_platform/runtime/facades';
 import { log } from '../../../web_platform/runtime/log';
+import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { addStyle } from '../../../web_platform/runtime/page_elements';
 import { whenPlatformIsReady } from '../../../web_platform/runtime/platform_ready';
 import { setSDKClientOrigin } from '../../../web_platform/runtime/remote_shortcuts';
+import { failedPlace } from '../../common/loading/failed_place';
 import { retryWithOthers } from '../../common/loading/retry_together';
 import { type WidgetColors } from '../../common/widget/widget_contracts';
 import { BaseWidget } from '../base_widget';
@@ -26,8 +29,8 @@ import { type WebProvider } from './web_provider';
 
 export interface Switches {
   provider: ProviderName;
-  /** Adds the merchant's trackers and counts the page's view. */
-  startsAnalytics?: true;
+  /** What it places is what the shopper came for: it adds the merchant's trackers, counts the page's view and says what fails. */
+  isPage?: true;
   /** How the API knows the deployer: "storefront" makes "app://storefront.<web id>". */
   clientOrigin?: string;
   /** The API knows it so from the start, and not only once the site's configuration has come. */
@@ -51,6 +54,7 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
   merchantId?: Id;
   readonly panels: PanelSwitches;
   private isDeployed = false;
+  private failure?: HTMLElement;
 
   constructor(
     readonly element: Element,
@@ -71,14 +75,23 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
   deploy(): void {
     if (this.isDeployed) return;
     this.isDeployed = true;
+    this.failure?.remove();
     this.provider.getConfig().then(
       config => this.start(config),
       (reason: unknown) => {
         this.isDeployed = false;
         log('Nothing was deployed.', reason);
-        retryWithOthers(() => this.deploy());
+        this.tryAgainLater();
       },
     );
+  }
+
+  /** Who is no page of his own, such as an icon, has no place for words. */
+  private tryAgainLater(): void {
+    const retry = () => this.deploy();
+    if (!this.switches.isPage) return void retryWithOthers(retry);
+    this.failure = failedPlace(retry, 'This page could not be loaded.');
+    this.element.append(this.failure);
   }
 
   setColorScheme(colors: WidgetColors): void {
@@ -105,8 +118,8 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
   }
 
   private start(config: GlobalConfig): void {
-    const { startsAnalytics, hasMenu, clientOrigin, isNamedAtOnce, styles } = this.switches;
-    if (startsAnalytics) this.provider.analytics.initAnalytics();
+    const { isPage, hasMenu, clientOrigin, isNamedAtOnce, styles } = this.switches;
+    if (isPage) this.provider.analytics.initAnalytics();
     this.config = config;
     this.merchantId = config.merchantId;
     if (config.colorScheme) this.setColorScheme(config.colorScheme);
@@ -114,6 +127,8 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
     if (styles) addStyle(`styles/manifests/${styles}/${styles}.css?v=${settings.buildTag}`);
     if (hasMenu) this.provider.deployMenu();
     this.place(config);
+    const store = this.merchantId ?? config.merchantId;
+    if (store != null) orvaliaWidget().cartManager?.followStoreOfPage(store);
   }
 
   /** The widget is there. `statistic` is the name under which its views are counted. */

@@ -11,7 +11,7 @@ export class MainWineClub extends Deployer {
   constructor(element: Element, config: DeployerConfig) {
     super(element, config, {
       provider: 'WineClubProvider',
-      startsAnalytics: true,
+      isPage: true,
       clientOrigin: 'wineclub',
       styles: 'wine_club',
       panels: { keepsCheckout: true, delayMs: 0 },

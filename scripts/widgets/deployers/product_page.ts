@@ -13,7 +13,7 @@ import { type StoreSwitch } from '../../../web_platform/records/merchant_model';
 import { switchStore } from './switch_store';
 
 export interface ProductPageSettings {
-  /** The product's record. Without it the page's address says which one it is ("?product-id=5"), or its head. */
+  /** The product's record. Without it the page's address says which one it is, or its head. */
   product?: unknown;
   optionId?: Id | null;
   existingElement?: HTMLElement;
@@ -28,7 +28,7 @@ export class ProductPage extends ShopDeployer {
   ) {
     super(element, config, {
       provider: 'ProductPageProvider',
-      startsAnalytics: true,
+      isPage: true,
       clientOrigin: 'productPage',
       isNamedAtOnce: true,
       hasMenu: true,
@@ -50,9 +50,15 @@ export class ProductPage extends ShopDeployer {
   }
 }
 
+/** Cards lead to "/shop/product/5/chianti", other links to "/shop?product-id=5". */
+function productOfPage(): string | undefined {
+  const { search, pathname } = window.location;
+  return new URLSearchParams(search).get('product-id') || getMetaProductId() || /\/product\/([^/]+)/.exec(pathname)?.[1];
+}
+
 async function showProductOfPage(element: HTMLElement, config: GlobalConfig): Promise<void> {
   const { merchantId, storeFrontUrl } = config;
-  const id = new URLSearchParams(window.location.search).get('product-id') ?? getMetaProductId();
+  const id = productOfPage();
   const query = { ids: [id], merchant_ids: [merchantId], new_style: true };
   const answer = id ? await fetchAPI<{ products?: unknown[] }>('products/search.json', query) : { result: 0, data: {} };
   if (!isSuccess(answer)) return element.after(failedPlace(() => void showProductOfPage(element, config)));

@@ -9,7 +9,7 @@ export class ProfilePage extends ShopDeployer {
   constructor(element: Element, config: DeployerConfig) {
     super(element, config, {
       provider: 'ProfilePageProvider',
-      startsAnalytics: true,
+      isPage: true,
       clientOrigin: 'profilePage',
       isNamedAtOnce: true,
       panels: { shiftsButtons: true, keepsCheckout: true, customerOf: 'nobody' },

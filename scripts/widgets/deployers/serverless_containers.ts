@@ -15,7 +15,7 @@ export class ServerlessContainers extends ShopDeployer {
   ) {
     super(element, widgetConfig, {
       provider: 'ContainersProvider',
-      startsAnalytics: true,
+      isPage: true,
       clientOrigin: 'containers',
       styles: 'containers',
       hasMenu: true,

@@ -30,6 +30,7 @@ const STYLES: google.maps.MapTypeStyle[] = [
 ];
 
 const ADOPTION_CHECK_MS = 2000;
+const DEFAULT_HEIGHT = '400px';
 const LOADED = 'orvaliaWidgetInitMap';
 
 const globals = () => window as unknown as Record<string, unknown>;
@@ -69,6 +70,9 @@ export class StoreMap {
   private draw(element: HTMLElement): void {
     log('Google maps SDK loaded.');
     const root = createElement('div', 'orvalia-map-container', true);
+    // The map fills the element, which would else be the whole page, or nothing.
+    if (getComputedStyle(element).position === 'static') element.style.position = 'relative';
+    if (!element.clientHeight) element.style.height = DEFAULT_HEIGHT;
     const logo_div = createElement('div', 'orvalia-logo-container');
     const map_div = createElement('div', 'orvalia-google-map-container', true);
     logo_div.style.cssText = 'position:absolute;left:80px;bottom:2px;height:25px;z-index:10000';

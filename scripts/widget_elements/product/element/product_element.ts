@@ -37,7 +37,7 @@ export class ProductElementComponent extends WidgetReadyComponent {
 
   override ovWidgetReady(): void {
     const merchantId = this.merchantId();
-    if (this.productId() && merchantId) orvaliaWidget().cartManager?.followStoreOfProduct(merchantId);
+    if (this.productId() && merchantId) orvaliaWidget().cartManager?.followStoreOfPage(merchantId);
     this.reload();
   }
 

@@ -19,8 +19,8 @@ import { sameId } from '../../../../web_platform/records/same_id';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
-import { ConnectedService } from '../current_store/connected_service';
-import { SwitchMerchantModalComponent } from '../current_store/switch_merchant_modal';
+import { ConnectedService } from '../../../common/stores/connected_service';
+import { SwitchMerchantModalComponent } from '../../../common/stores/switch_merchant_modal';
 import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { AddressGeoService } from '../../../common/addresses/address_geo';
 import { getLocationData } from '../../../common/addresses/location_calls';
@@ -216,7 +216,7 @@ export class ConnectedStoreMapComponent {
   protected onPeekStore(store: Business): void {
     const canPeek = store.is_integrated && !this.isStore(this.peekedStoreId(), store);
     this.peekedStoreId.set(canPeek ? store.id : undefined);
-    if (canPeek && store.id != null) orvaliaWidget().cartManager?.followStoreOfProduct(store.id);
+    if (canPeek && store.id != null) orvaliaWidget().cartManager?.followStoreOfPage(store.id);
     const position = this.storesAndProducts().findIndex(other => sameId(other.id, store.id));
     afterNextRender({ read: () => this.scrollTo(position) }, { injector: this.injector });
   }
