@@ -7,6 +7,7 @@ import { invoices } from '../../invoices/invoice_calls';
 import { type PriceRow, type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { CheckoutService } from '../checkout_service';
 import { withOrderId } from '../direct_orders/with_order_id';
+import { NothingToBuy } from '../nothing_to_buy';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { paymentToken } from '../../../common/ordering/payment_token';
 import { type ArrivedOrder } from '../../../common/ordering/order_placement';
@@ -47,7 +48,7 @@ export class InvoiceCheckoutService extends CheckoutService<readonly ProductMode
     this.invoice = await this.fetchInvoice();
     if (this.invoice.invoice_state === 'paid') return this.isUnavailable.set(true);
     const { referenced_orders } = this.invoice;
-    if (!referenced_orders) throw new Error('Error with loading the invoice products');
+    if (!referenced_orders) throw new NothingToBuy('Error with loading the invoice products');
     this.takeItems(ProductsHelper.fromSpos(referenced_orders.flatMap(({ single_product_orders = [] }) => single_product_orders)));
   }
 
