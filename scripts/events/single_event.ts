@@ -108,7 +108,7 @@ export class SingleEventComponent {
       const reference = this.ticket() && this.event()?.['loose_reference'];
       return typeof reference === 'string' ? { reference, customerId: this.customer.id() } : undefined;
     },
-    ask: async ({ reference }) => (await payments(this.api).getSentOrders(reference))[0] as TicketOrder | undefined,
+    ask: async ({ reference }) => (await payments(this.api).getSentOrders(reference))[0] as unknown as TicketOrder | undefined,
   });
   protected readonly areTicketsShown = signal(false);
   protected readonly saleText = computed(() => {

@@ -1,4 +1,4 @@
-import { computed, DestroyRef, inject, linkedSignal, type Signal, signal, untracked } from '@angular/core';
+import { computed, DestroyRef, inject, linkedSignal, type Signal, signal } from '@angular/core';
 import { type CompressedCart } from '../../../web_platform/cart/cart_records';
 import { hasChanges } from '../../../web_platform/cart/unsaved_changes';
 import { type Id } from '../../../web_platform/records/product_records';
@@ -58,7 +58,7 @@ export class OrderEditor {
   /** From here on the order follows the cart, until the function that is returned is called. */
   chooseProducts(): () => void {
     this.isChoosing = this.followsCart = true;
-    const order = untracked(this.order);
+    const order = this.order();
     const isPlaced = order && !order.isDraft;
     if (isPlaced) this.putIntoCart(order);
     return () => {
@@ -72,7 +72,7 @@ export class OrderEditor {
   private putIntoCart(order: CorporateOrder): void {
     for (const { product, option, quantity } of order.getSingleProductOrders()) {
       const line = { ...product, id: product.id!, option };
-      void this.cartStore.addOrRemove(line, this.cartStore.quantityInCart(line) + quantity, true);
+      void this.cartStore.addOrRemove(line, Math.max(this.cartStore.quantityInCart(line), quantity), true);
     }
   }
 
