@@ -4,6 +4,7 @@ import { type ElementsConfigManager } from '../../../web_platform/configuration/
 import { Revision } from '../../../web_platform/records/revision';
 import { type CustomerApi } from './customer_api';
 import { CustomerManager } from './customer_manager';
+import { PageCustomer } from './page_customer';
 
 /** What the page modules of another window announce. */
 function hearOf(customer?: object): void {
@@ -56,7 +57,7 @@ describe('CustomerManager', () => {
   beforeEach(() => {
     api = new FakeApi();
     config = { ...store, currentEntityUserType: {}, revision: new Revision() };
-    manager = new CustomerManager(api as unknown as CustomerApi, config as unknown as ElementsConfigManager);
+    manager = new CustomerManager(api as unknown as CustomerApi, config as unknown as ElementsConfigManager, new PageCustomer());
     const names: typeof announced = [];
     announced = names;
     manager.onChange(({ name }) => names.push(name));
@@ -165,6 +166,13 @@ describe('CustomerManager', () => {
     expect(manager.customer.creditCards).toMatchObject([{ last_4: '1881', isPaymentMethod: true }]);
     hearOf(undefined);
     expect(manager.loggedIn).toBe(false);
+  });
+
+  it('shows an address that the same customer has added in another window, and announces nobody new', async () => {
+    await loaded(() => manager.init());
+    hearOf({ sarvikCustomer: true, customer_id: 1, name: 'Ann', deliveryAddresses: [{ id: 3 }], allAddresses: [{ id: 3 }, { id: 9 }] });
+    expect(manager.customer).toMatchObject({ addresses: [{ id: 3 }], client_token: 'token', storeCredits: 12 });
+    expect(announced).toEqual(['Ann']);
   });
 
   it('keeps cards and credit when the details change', async () => {

@@ -25,6 +25,7 @@ import { GooglePayComponent } from '../payments/wallets/google_pay';
 import { CheckoutButtonComponent } from '../placing/checkout_button';
 import { PlacingNote } from '../placing/placing_note';
 import { SummaryActionsComponent } from '../summary/summary_actions';
+import { type PlacedOnce } from '../../../common/ordering/order_placement';
 import { buildDescriptors } from '../../../common/ordering/build_descriptors';
 import { priceRows } from '../../../common/ordering/order_totals';
 import { PriceDescriptorsComponent } from '../totals/price_descriptors';
@@ -184,17 +185,18 @@ export class CheckoutFlowComponent {
     const checkout = this.checkoutService();
     if (this.isProcessingOrder() || !checkout.hasEarlierOrder()) return;
     this.isProcessingOrder.set(true);
-    const answer = await checkout.findEarlierOrder();
-    if (answer) this.finish(answer);
+    const placed = await checkout.findEarlierOrder();
+    if (placed) this.finish(placed);
     else this.isProcessingOrder.set(false);
   }
 
   /** The button stays busy: this purchase is over. */
-  private finish(answer: unknown): void {
+  private finish(placed: PlacedOnce): void {
     const checkout = this.checkoutService();
     this.isProcessingOrder.set(true);
-    checkout.trackPurchase(answer);
-    const id = checkout.getOrderId(answer);
+    const isOurs = 'answer' in placed;
+    if (isOurs) checkout.trackPurchase(placed.answer);
+    const id = isOurs ? checkout.getOrderId(placed.answer) : placed.id;
     if (!this.isProductContext()) return this.purchaseId.set(id);
     // "Back" may bring this page as it is left, with a purchase that is over.
     window.addEventListener('pageshow', () => window.location.reload(), { once: true });

@@ -6,7 +6,6 @@ import { invoiceNumber } from '../../invoices/invoice';
 import { invoices } from '../../invoices/invoice_calls';
 import { type PriceRow, type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { CheckoutService } from '../checkout_service';
-import { withOrderId } from '../direct_orders/with_order_id';
 import { NothingToBuy } from '../nothing_to_buy';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { paymentToken } from '../../../common/ordering/payment_token';
@@ -65,7 +64,7 @@ export class InvoiceCheckoutService extends CheckoutService<readonly ProductMode
     const payment_method_id = (data.credit_card && 'id' in data.credit_card && data.credit_card.id) || paymentToken(data);
     const answer = await this.invoices.charge(this.owner, this.purchase.contextId, { payment_method_id });
     if (answer?.error_message) throw `Payment failed: ${answer.error_message}`;
-    return withOrderId(answer);
+    return answer;
   }
 
   protected override orderContent(): string {
@@ -74,13 +73,14 @@ export class InvoiceCheckoutService extends CheckoutService<readonly ProductMode
 
   protected override async latestOrder(): Promise<ArrivedOrder | undefined> {
     const { id, invoice_state } = await this.fetchInvoice();
-    return invoice_state === 'paid' ? { id: id!, content: this.orderContent(), answer: { id } } : undefined;
+    return invoice_state === 'paid' ? { id: this.getOrderId({ id })!, content: this.orderContent(), answer: { id } } : undefined;
   }
 
   /** The buyer knows the invoice by its own number, and not by that of the payment. */
-  override getOrderId({ id }: { id?: Id }): Id | undefined {
-    const { id: invoiceId = id, external_invoice_id } = this.invoice;
-    return invoiceId && invoiceNumber({ id: String(invoiceId), external_invoice_id });
+  override getOrderId(answer: { id?: Id } | null): Id | undefined {
+    if (answer?.id == null) return undefined;
+    const { id = answer.id, external_invoice_id } = this.invoice;
+    return invoiceNumber({ id: String(id), external_invoice_id });
   }
 
   protected override trackBeginCheckout(): void {
