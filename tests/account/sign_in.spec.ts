@@ -95,3 +95,31 @@ test('a checkout stays open while its shopper signs in', async ({ page, shop }) 
   await expect(page.getByRole('heading', { name: 'PROFILE' })).toBeVisible();
   expect(await page.evaluate(() => Reflect.get(window, 'isSamePage'))).toBe(true);
 });
+
+test('a password manager that fills in and sends at once signs up, and signs in', async ({ page, shop }) => {
+  /** In one go: the page has no time to draw anything between. */
+  const fillAndSend = (fields: Record<string, string>) =>
+    page.evaluate(fields => {
+      for (const [name, text] of Object.entries(fields)) {
+        const field = document.querySelector<HTMLInputElement>(`.ov-form input[name=${name}]`)!;
+        field.value = text;
+        field.dispatchEvent(new Event('input', { bubbles: true }));
+      }
+      document.querySelector<HTMLElement>('.ov-form button[type=submit]')!.click();
+    }, fields);
+  await page.goto(`${shop.merchant}/profile`);
+  await page.getByRole('button', { name: 'Continue with Email' }).click();
+  await page.getByLabel('Email').fill('nora@example.com');
+  await page.keyboard.press('Enter');
+  await expect(page.getByLabel('Full Name *')).toBeVisible();
+  await shop.api.rule({ path: 'sign_up.json', delay_ms: 1500, times: 1 });
+  await fillAndSend({ name: 'Nora Grape', 'new-password': 'cellar-1', 'confirm-password': 'cellar-1' });
+  await expect(page.getByRole('button', { name: 'create account' })).toHaveText('Creating Your Account...');
+  await expect(page.getByText('Logged in as Nora Grape')).toBeVisible();
+
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await page.getByRole('button', { name: 'Continue with Email' }).click();
+  await expect(page.getByLabel('Email')).toBeVisible();
+  await fillAndSend({ email: 'nora@example.com', password: 'cellar-1' });
+  await expect(page.getByText('Logged in as Nora Grape')).toBeVisible();
+});

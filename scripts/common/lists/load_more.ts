@@ -51,8 +51,18 @@ export class LoadMore {
     // Watching anew after each page tells at once whether the end is still in sight.
     afterRenderEffect(onCleanup => {
       const list = this.list();
-      if (list.isLoading() || list.errorMsg() || list.isComplete) return;
-      const observer = new IntersectionObserver(([entry]) => entry?.isIntersecting && void list.loadMore(), { rootMargin: `${this.margin()}px` });
+      if (list.isLoading() || list.isComplete) return;
+      // After a failure the shopper has to scroll away from the end and back.
+      let isWanted = !list.errorMsg();
+      const observer = new IntersectionObserver(
+        entries => {
+          for (const { isIntersecting } of entries) {
+            if (!isIntersecting) isWanted = true;
+            else if (isWanted) void list.loadMore();
+          }
+        },
+        { rootMargin: `${this.margin()}px` },
+      );
       observer.observe(this.element);
       onCleanup(() => observer.disconnect());
     });
