@@ -120,7 +120,7 @@ export class SarvikApiService implements ApiCalls {
 
   /** Whose shop this is: a store, a chain or a distributor. */
   get owner(): EntityReference {
-    return this.configManager.actualEntity ?? { id: undefined, type: 'merchant' };
+    return this.configManager.owner;
   }
 
   get actorScope(): string | undefined {

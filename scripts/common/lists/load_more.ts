@@ -51,15 +51,14 @@ export class LoadMore {
     // Watching anew after each page tells at once whether the end is still in sight.
     afterRenderEffect(onCleanup => {
       const list = this.list();
-      if (list.isLoading() || list.isComplete) return;
-      // After a failure the shopper has to scroll away from the end and back.
+      if (list.isLoading()) return;
+      // After a failure only somebody who scrolls away and back asks again, else a server in trouble would never be left alone.
       let isWanted = !list.errorMsg();
+      if (list.isComplete) return;
       const observer = new IntersectionObserver(
-        entries => {
-          for (const { isIntersecting } of entries) {
-            if (!isIntersecting) isWanted = true;
-            else if (isWanted) void list.loadMore();
-          }
+        ([entry]) => {
+          if (entry?.isIntersecting && isWanted) void list.loadMore();
+          isWanted ||= !entry?.isIntersecting;
         },
         { rootMargin: `${this.margin()}px` },
       );

@@ -58,10 +58,43 @@ export class OrderEditor {
   /** From here on the order follows the cart, until the function that is returned is called. */
   chooseProducts(): () => void {
     this.isChoosing = this.followsCart = true;
+    const order = this.order();
+    const isPlaced = order && !order.isDraft;
+    if (isPlaced) this.putIntoCart(order);
     return () => {
       this.isChoosing = false;
-      this.followsCart = hasUnansweredChanges();
+      this.followsCart = !isPlaced && hasUnansweredChanges();
+      if (isPlaced) void this.finishChange(order);
     };
+  }
+
+  /** An order that is placed has left the cart. Until it is approved it can be changed, and is in there meanwhile. */
+  private putIntoCart(order: CorporateOrder): void {
+    for (const { product, option, quantity } of order.getSingleProductOrders()) {
+      const line = { ...product, id: product.id!, option };
+      void this.cartStore.addOrRemove(line, Math.max(this.cartStore.quantityInCart(line), quantity), true);
+    }
+  }
+
+  private async finishChange(order: CorporateOrder): Promise<void> {
+    const cart = this.currentCart();
+    if (!cart.products?.length || (await this.saveProducts(cart))) this.takeFromCart(order);
+  }
+
+  /** The cart keeps what the customer has put there beyond the order. */
+  private takeFromCart(order: CorporateOrder): void {
+    const ordered = new Map<string, number>();
+    for (const { option, quantity } of order.getSingleProductOrders()) {
+      const id = String(option?.option_id);
+      ordered.set(id, (ordered.get(id) ?? 0) + Number(quantity));
+    }
+    for (const line of this.currentCart().products ?? []) {
+      const id = String(line.option?.option_id);
+      const count = Math.min(ordered.get(id) ?? 0, line.quantity);
+      if (!count) continue;
+      ordered.set(id, ordered.get(id)! - count);
+      void this.cartStore.addOrRemove(line, line.quantity - count, true);
+    }
   }
 
   /** False when there are none, which the customer is told. */
@@ -181,6 +214,8 @@ export class OrderEditor {
       const added = order.getRecipients().filter(recipient => !sent.has(recipient));
       order.update(placed);
       order.setRecipients([...new Set([...added, ...order.getRecipients()])]);
+      this.followsCart = false;
+      this.takeFromCart(order);
       showToast("Thank you for your order, we'll be in touch soon");
     } catch {
       fail('could not place order, please try again');

@@ -41,8 +41,8 @@ export class UploadRecipientsFileDialogComponent {
       const content = await readRecipientsFile(await file.text());
       this.count.set(content.recipients.length);
       this.problems.set(content.problems);
-      // Nobody means to have no recipients at all.
-      if (content.recipients.length === 0) throw new Error('The file holds no recipients.');
+      // All recipients so far would go, and nobody come in their place.
+      if (!content.isUsable) throw new Error('The file holds no recipients that could be read.');
       await this.data.editor.uploadRecipients(this.data.corporateOrder, content);
       this.dialog.close(true);
     } catch (reason) {
