@@ -3,6 +3,7 @@ import { isMainWindow } from '../web_platform/runtime/browser_checks';
 import { handleConfigFonts } from '../web_platform/runtime/fonts';
 import { FRAME_PROVIDERS } from './common/host/frame_host';
 import { CONFIG_MANAGER } from './common/services/page_services';
+import { PageStates } from './common/widget/page_states';
 import { windowPage, type WindowPage } from './common/window_page';
 import { elementsApplication } from './common/application/elements_application';
 
@@ -11,7 +12,10 @@ export async function startPageModule(body: HTMLElement, component: Type<unknown
   const { providers = [] } = page;
   Object.assign(windowPage(), page, { providers: isMainWindow() ? providers : [FRAME_PROVIDERS, ...providers] });
   const application = await elementsApplication();
-  handleConfigFonts(application.injector.get(CONFIG_MANAGER));
+  const config = application.injector.get(CONFIG_MANAGER);
+  // A widget on a page without a configuration names the store all the same.
+  config.merchantId ??= application.injector.get(PageStates).current()?.params['merchant_id'];
+  handleConfigFonts(config);
   const view = body.querySelector('main.ov-view') ?? body;
   application.bootstrap(component, view.appendChild(document.createElement('div')));
 }

@@ -1,5 +1,5 @@
 import { API_ERROR, type ApiErrorName } from '../../web_platform/client/api_response.ts';
-import { type Fields } from './fields.ts';
+import { text, type Fields } from './fields.ts';
 import { type Session } from './shop/session.ts';
 import { type Shop } from './shop/shop.ts';
 
@@ -35,4 +35,16 @@ export class Refusal extends Error {
 export function found<Thing>(thing: Thing | undefined, what: string): Thing {
   if (thing === undefined) throw new Refusal('mongoDocumentNotFoundError', `We could not find this ${what}.`);
   return thing;
+}
+
+/** Browsers send a request again by themselves when the line breaks. Its guid tells that it is the same order. */
+export function oncePerRequest(placeOrder: Handler): Handler {
+  return call => {
+    const guid = text(call.fields['ov_request_guid']);
+    const { answeredOrders } = call.shop;
+    if (answeredOrders.has(guid)) return answeredOrders.get(guid);
+    const answer = placeOrder(call);
+    if (guid) answeredOrders.set(guid, answer);
+    return answer;
+  };
 }

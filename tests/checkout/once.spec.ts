@@ -33,6 +33,27 @@ test('an order whose answer is lost is found again, not placed again', async ({ 
   expect(await newOrders()).toBe(1);
 });
 
+test('an order that is stored and answered with nothing is found, not placed again', async ({ page }) => {
+  await page.route(ORDERS, async route => {
+    await route.fetch();
+    await route.fulfill({ json: { result: 0, data: null } });
+  });
+  await shopper.buyButton().click();
+  await page.waitForURL('**/order-confirmation?order-id=*');
+  expect(await newOrders()).toBe(1);
+});
+
+test('"Buy" in two tabs at once makes one order', async ({ page, context, shop }) => {
+  const other = await context.newPage();
+  await other.goto(`${shop.merchant}/checkout`);
+  const buyButtons = [page, other].map(tab => tab.getByRole('button', { name: 'Buy' }));
+  for (const button of buyButtons) await expect(button).toBeEnabled();
+  await shop.api.rule({ method: 'POST', path: ORDERS, delay_ms: 500 });
+  await Promise.all(buyButtons.map(button => button.click()));
+  await Promise.all([page, other].map(tab => tab.waitForURL('**/order-confirmation?order-id=*')));
+  expect(await newOrders()).toBe(1);
+});
+
 test('a page that is loaded anew while the order is on its way leads to its confirmation', async ({ page, shop }) => {
   await shop.api.rule({ method: 'POST', path: ORDERS, delay_ms: 1500, times: 1 });
   await Promise.all([page.waitForRequest(request => ORDERS.test(new URL(request.url()).pathname)), shopper.buyButton().click()]);

@@ -33,6 +33,7 @@ afterEach(() => {
   vi.useRealTimers();
   localStorage.clear();
   sessionStorage.clear();
+  document.cookie = 'ov_currentMerchantId=; max-age=0; path=/';
 });
 
 const settle = (time = 10) => vi.advanceTimersByTimeAsync(time);

@@ -8,12 +8,12 @@
 import { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
 import type { ApiResponse } from '../client/api_response';
 import { path } from '../client/json_requests';
-import { readStored, STORED_MERCHANT_ID } from '../client/page_storage';
 import type { Identifier } from '../client/records';
 import type { SarvikClient } from '../client/sarvik';
 import { configurationGlobals } from '../configuration/global_config';
 import { sameId } from '../records/same_id';
 import { isMainWindow } from '../runtime/browser_checks';
+import { chooseStore, chosenStore } from '../runtime/chosen_store';
 import { notifyRemote, serveRemote } from '../runtime/remote_calls';
 import { fetchAPI, postAPI } from '../runtime/resource_storage';
 import { onceInWindow } from '../runtime/window_store';
@@ -177,6 +177,8 @@ export class CartManager {
       const add = () => this.cart.addProduct(product, quantity, silent);
       if (store != null && this.cart.isCartEmpty() && !sameId(store, this.cart.merchantId)) this.#addInOtherStore(store, add);
       else add();
+      // The site's shelves follow: the cart takes nothing from those of another store.
+      if (store != null && !silent && !sameId(store, chosenMerchant())) chooseStore(store);
       if (this.#quantityOf(params) > before) report(() => this.analytics.addToCart(product));
     } catch (error) {
       console.error('addToCart error:', error);
@@ -261,7 +263,7 @@ export class CartManager {
     const answer = await withinPatience(cart.readSavedCart(merchantId));
     const isRefused = answer != null && !tellsSavedCart(answer);
     const storeOfPage = configuredMerchant() ?? this.#storeOnPage;
-    if (!isRefused || storeOfPage == null || !sameId(merchantId, readStored(STORED_MERCHANT_ID))) return answer;
+    if (!isRefused || storeOfPage == null || !sameId(merchantId, chosenStore())) return answer;
     load.merchantId = storeOfPage;
     return withinPatience(cart.readSavedCart(storeOfPage));
   }
@@ -435,7 +437,7 @@ function installCartSync(): void {
 }
 
 function chosenMerchant(): Identifier | undefined {
-  return readStored(STORED_MERCHANT_ID) || configuredMerchant();
+  return chosenStore() || configuredMerchant();
 }
 
 function configuredMerchant(): Identifier | undefined {

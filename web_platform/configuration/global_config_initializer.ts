@@ -1,6 +1,7 @@
 import { actorScopeOf, readStoredActingAs } from '../client/acting_as';
-import { readStored, STORED_MERCHANT_ID, STORED_USER_TYPE } from '../client/page_storage';
+import { readStored, STORED_USER_TYPE } from '../client/page_storage';
 import { sameId } from '../records/same_id';
+import { chosenStore } from '../runtime/chosen_store';
 import { convertColorScheme } from '../runtime/color_scheme';
 import { isGoogleBot } from '../runtime/browser_checks';
 import { configurationGlobals, type DisplayConfiguration, type GlobalConfig, type PaymentsConfiguration } from './global_config';
@@ -89,7 +90,7 @@ function digest(raw: WebConfiguration, payments: PaymentsConfiguration, websiteN
 
 /** The store that the shopper chose, as long as the site still has it; else the first. */
 function chosenMerchantId(stores: MerchantConfiguration[]): string | number | undefined {
-  const stored = readStored(STORED_MERCHANT_ID);
+  const stored = chosenStore();
   return stored && stores.some(({ merchant }) => sameId(merchant.id, stored)) ? stored : stores[0]?.merchant.id;
 }
 

@@ -1,5 +1,6 @@
-import { readStored } from '../client/page_storage';
+import { readStored, STORED_MERCHANT_ID } from '../client/page_storage';
 import { isMainWindow } from './browser_checks';
+import { chooseStore, chosenStore } from './chosen_store';
 import { orvaliaWidget } from './orvalia_widget';
 import { serveRemote, type ActionEnvelope } from './remote_calls';
 
@@ -29,6 +30,8 @@ export class WebStorageProvider {
 
   async handleCall(action: Action, key: string, value?: unknown): Promise<string | null | undefined> {
     const [operation] = this._types[action];
+    // The site has to know of it too.
+    if (key === STORED_MERCHANT_ID && action !== 'remove') return action === 'fetch' ? chosenStore() || null : void chooseStore(value as string);
     const result = (operation === 'getItem' ? readStored(key) : localStorage[operation](key, value as string)) as string | null | undefined;
     console.debug(`StorageService called with: ${action}('${key}', ${JSON.stringify(value)}).Value: ${result}. Mode: native`);
     return result;

@@ -1,4 +1,4 @@
-import { found, Refusal, type Call, type Routes } from '../call.ts';
+import { found, oncePerRequest, Refusal, type Call, type Routes } from '../call.ts';
 import { MERCHANTS } from '../data/merchants.ts';
 import { flag, list, number, record, text, texts, type Fields } from '../fields.ts';
 import { cartRecord, priceCart, readCart, type PricedLine } from '../shop/cart.ts';
@@ -7,6 +7,7 @@ import { addressRecord, customerUser, readAddress } from '../shop/customer_recor
 import { cents, dollars } from '../shop/money.ts';
 import { orderRecord, ordersOf } from '../shop/orders.ts';
 import { addCard, refuseDeclined } from '../shop/payment_methods.ts';
+import { refuseUnfitOrder } from '../shop/refuse_unfit_order.ts';
 import { page } from '../shop/search.ts';
 import { isOpen, upcomingWindows } from '../shop/time_windows.ts';
 import { totalsOf, totalsRecord } from '../shop/totals.ts';
@@ -44,7 +45,7 @@ export const orderRoutes: Routes = {
     return [...(isOpen(merchant, 'delivery_hours') ? ['Now'] : []), ...upcomingWindows(merchant, 'delivery_hours', 2)];
   },
   'GET|POST transactions/pickup_days': ({ fields }) => upcomingWindows(merchantIn(fields), 'business_hours', 3),
-  'POST transactions': placeOrder,
+  'POST transactions': oncePerRequest(placeOrder),
 
   'GET checkout/checkout_options': ({ fields, shop }) => {
     const cart = readCart(fields['cart_content']);
@@ -92,6 +93,7 @@ function placeOrder(call: Call) {
   const buyer = accountHolder(call, 'Please sign in to place your order.');
   const order = record(fields['order']);
   const totals = totalsOf(shop, order, addressOf(fields), buyer);
+  refuseUnfitOrder(totals.merchant, order, addressOf(fields));
   const customer = record(fields['customer']);
   const payment = record(customer['payment_method']);
   const method = ['token', 'nonce', 'payment_method_token', 'payment_method_nonce'].map(name => text(payment[name])).find(Boolean);

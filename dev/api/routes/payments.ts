@@ -1,4 +1,4 @@
-import { Refusal, type Call, type Routes } from '../call.ts';
+import { oncePerRequest, Refusal, type Call, type Routes } from '../call.ts';
 import { flag, list, number, record, text, type Fields } from '../fields.ts';
 import { customerUser, cardRecord } from '../shop/customer_record.ts';
 import { cents, dollars, type Cents } from '../shop/money.ts';
@@ -60,7 +60,7 @@ export const paymentRoutes: Routes = {
     return { payment_details: paymentDetails(fields) };
   },
   /** Tickets and gift cards, paid without a cart. */
-  'POST payments/customers/orders': call => {
+  'POST payments/customers/orders': oncePerRequest(call => {
     const { fields, shop } = call;
     const customer = signedIn(call);
     const method = text(fields['payment_method_id']);
@@ -81,7 +81,7 @@ export const paymentRoutes: Routes = {
     };
     shop.directOrders.unshift(order);
     return { ...order, order };
-  },
+  }),
   'GET payments/customers/orders/sent': call => {
     const customer = signedIn(call);
     const reference = text(call.fields['item_reference']);

@@ -24,6 +24,8 @@ export class Shop {
   readonly resetTokens = new Map<string, Customer>();
   readonly customers: Customer[] = structuredClone(CUSTOMERS);
   readonly businessUsers: BusinessUser[] = structuredClone(BUSINESS_USERS);
+  /** What was answered to an order, by the guid of its request. */
+  readonly answeredOrders = new Map<string, unknown>();
   /** Tickets, gift cards and other things paid for directly. */
   readonly directOrders: Kept[] = [];
   readonly subscriptions: Kept[] = [];

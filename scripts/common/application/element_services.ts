@@ -1,11 +1,10 @@
-import { inject, makeEnvironmentProviders, type EnvironmentProviders } from '@angular/core';
+import { makeEnvironmentProviders, type EnvironmentProviders } from '@angular/core';
 import { AnalyticsManager } from '../../../web_platform/analytics/analytics_manager';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { CustomerApi } from '../customer/customer_api';
 import { CustomerManager } from '../customer/customer_manager';
-import { CustomerModel } from '../customer/customer_model';
-import { RemoteCustomerStore } from '../customer/remote_customer_store';
+import { Session } from '../customer/session';
 import { followed } from '../followed';
 import { followsOuterPage } from './publish_managers';
 import { analyticsManager, configManager, customerManager, sarvikApi } from './window_services';
@@ -17,6 +16,7 @@ export function provideElementServices(): EnvironmentProviders {
     { provide: SarvikApiService, useFactory: sarvikApi },
     { provide: CustomerApi, useFactory: () => new CustomerApi(sarvikApi()) },
     { provide: CustomerManager, useFactory: () => followed(windowCustomer(), customerManager().revision) },
+    { provide: Session, useFactory: () => customerManager().session },
     { provide: AnalyticsManager, useFactory: analyticsManager },
   ]);
 }
@@ -24,6 +24,6 @@ export function provideElementServices(): EnvironmentProviders {
 /** Elements ask one place who is signed in. In a widget's frame it is told by the page around. */
 function windowCustomer(): CustomerManager {
   const customers = customerManager();
-  if (followsOuterPage()) inject(RemoteCustomerStore).onChange(customer => customers.updateCustomer(new CustomerModel(customer)));
+  if (followsOuterPage()) customers.follow();
   return customers;
 }

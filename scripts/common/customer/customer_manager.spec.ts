@@ -4,6 +4,7 @@ import { type ElementsConfigManager } from '../../../web_platform/configuration/
 import { Revision } from '../../../web_platform/records/revision';
 import { type CustomerApi } from './customer_api';
 import { CustomerManager } from './customer_manager';
+import { PageCustomer } from './page_customer';
 
 /** What the page modules of another window announce. */
 function hearOf(customer?: object): void {
@@ -36,6 +37,8 @@ class FakeApi {
   getMerchantRelatedInfo = this.call('getMerchantRelatedInfo');
 }
 
+const NOBODY = { result: 2, description: 'Please sign in first.' };
+
 const refuse = (reason: unknown) => () => {
   throw reason;
 };
@@ -56,7 +59,7 @@ describe('CustomerManager', () => {
   beforeEach(() => {
     api = new FakeApi();
     config = { ...store, currentEntityUserType: {}, revision: new Revision() };
-    manager = new CustomerManager(api as unknown as CustomerApi, config as unknown as ElementsConfigManager);
+    manager = new CustomerManager(api as unknown as CustomerApi, config as unknown as ElementsConfigManager, new PageCustomer());
     const names: typeof announced = [];
     announced = names;
     manager.onChange(({ name }) => names.push(name));
@@ -83,13 +86,14 @@ describe('CustomerManager', () => {
   });
 
   it('knows afterwards that nobody is signed in', async () => {
-    api.answers['getCurrentUser'] = refuse('Please sign in first.');
+    api.answers['getCurrentUser'] = refuse(NOBODY);
     await loaded(() => manager.init());
     expect(manager.customer).toMatchObject({ isReady: true, isLoggedIn: false });
   });
 
   it.each([
-    { failure: 'the session has ended', reason: 'Please sign in first.', isLoggedIn: false },
+    { failure: 'the session has ended', reason: NOBODY, isLoggedIn: false },
+    { failure: 'the server is broken', reason: { result: 1, description: 'Something went wrong.' }, isLoggedIn: true },
     { failure: 'the network is gone', reason: { status: 0 }, isLoggedIn: true },
   ])('after a reload that fails because $failure, is signed in: $isLoggedIn', async ({ reason, isLoggedIn }) => {
     await loaded(() => manager.init());
@@ -100,7 +104,7 @@ describe('CustomerManager', () => {
 
   it('takes an account off a page that the browser brings back after the sign-out', async () => {
     await loaded(() => manager.init());
-    api.answers['getCurrentUser'] = refuse('Please sign in first.');
+    api.answers['getCurrentUser'] = refuse(NOBODY);
     await loaded(() => window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })));
     expect(manager.loggedIn).toBe(false);
   });
@@ -165,6 +169,13 @@ describe('CustomerManager', () => {
     expect(manager.customer.creditCards).toMatchObject([{ last_4: '1881', isPaymentMethod: true }]);
     hearOf(undefined);
     expect(manager.loggedIn).toBe(false);
+  });
+
+  it('shows an address that the same customer has added in another window, and announces nobody new', async () => {
+    await loaded(() => manager.init());
+    hearOf({ sarvikCustomer: true, customer_id: 1, name: 'Ann', deliveryAddresses: [{ id: 3 }], allAddresses: [{ id: 3 }, { id: 9 }] });
+    expect(manager.customer).toMatchObject({ addresses: [{ id: 3 }], client_token: 'token', storeCredits: 12 });
+    expect(announced).toEqual(['Ann']);
   });
 
   it('keeps cards and credit when the details change', async () => {

@@ -1,12 +1,13 @@
 /**
- * The one customer of a page. Published as `orvaliaWidget.customerManager` in the top window.
+ * The page's one customer (see `page_customer.ts`) as the custom elements know it. Published as
+ * `orvaliaWidget.customerManager` in the top window.
  *
  * 1. When the platform is ready, `init` asks the server who is signed in and what belongs to that user.
  * 2. Every change is announced: to the callbacks, and as the window event "Customer_customerChanged", on which the cart
  *    is loaded anew.
  * 3. The login elements pass the user whom the server has accepted to `afterCustomerSignIn`.
- * 4. Page modules in frames keep a customer of their own; their remote call `Customer_CustomerChanged` is taken over
- *    when it names somebody else.
+ * 4. Other windows hear of each change of the record. What they change is taken over, and announced when it is somebody else.
+ * 5. In a frame, `follow` takes the customer that the page around tells of.
  *
  * Plain code: the elements read it as the injectable `CustomerManager`, whose getters their templates follow.
  */
@@ -14,9 +15,9 @@ import { type PaymentMethod } from '../../../web_platform/records/payment_method
 import { sameId } from '../../../web_platform/records/same_id';
 import { goBack } from '../../../web_platform/runtime/page_utilities';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
-import { serveRemote } from '../../../web_platform/runtime/remote_calls';
 import { ApiAnswer } from '../api/api_answer';
 import { type ServerRecord } from '../api/api_calls';
+import { isNobody } from '../api/session_refusal';
 import { type Addresses } from './address_calls';
 import { type ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
@@ -28,10 +29,27 @@ import { type Accounts, type CustomerApi, type PaymentMethods } from './customer
 import { CustomerModel } from './customer_model';
 import { type CustomerRecord } from './customer_records';
 import { toPaymentMethods, withDefaultsFirst } from './payment_methods';
+import { pageCustomer, type Seat, type SharedCustomer } from './page_customer';
 import { doesPathRequireReload, doesSignInRequireReload } from './reload_rule';
+import { Session } from './session';
 
 /** A request that never reached the server says nothing about the shopper, so it is sent once more before anybody is told. */
 const SECOND_TRY_MS = 1000;
+/** How long a frame waits for the page around it. */
+const PATIENCE_MS = 3000;
+
+/** What another window may have changed. */
+const DETAILS = [
+  'phone_number',
+  'date_of_birth',
+  'addresses',
+  'billingAddresses',
+  'default_address',
+  'billing_address',
+  'creditCards',
+  'client_token',
+  'storeCredits',
+] as const;
 
 export type CustomerCallback = (customer: CustomerModel, isFirstLoad: boolean) => void;
 
@@ -44,11 +62,18 @@ export class CustomerManager {
   /** Only the newest load may write; a sign-in or sign-out makes every load before it old. */
   #newestLoad = 0;
   #loadedFor: EntityReference | undefined;
+  /** Everybody else who knows the customer, in this window and in others. */
+  readonly #others: Seat;
+  readonly session: Session;
 
   constructor(
     private readonly api: CustomerApi,
     private readonly configManager: ElementsConfigManager,
-  ) {}
+    private readonly page = pageCustomer(),
+  ) {
+    this.#others = page.join(customer => this.#takeOver(customer));
+    this.session = new Session(this, api);
+  }
 
   get customer(): CustomerModel {
     return this.#customer;
@@ -69,12 +94,18 @@ export class CustomerManager {
     void this.#load();
     if (this.#isServing) return;
     this.#isServing = true;
-    serveRemote('Customer_CustomerChanged', data => this.#takeOver(data as CustomerRecord | null | undefined));
+    this.page.answer();
     // "Back" may bring a page as it was, with the account of somebody who has signed out since.
     window.addEventListener('pageshow', ({ persisted }) => persisted && this.refreshCustomer());
     this.configManager.revision.subscribe(() => {
       if (this.#customer.isReady && this.#isLoadedForAnotherSite(this.#customer)) void this.#load();
     });
+  }
+
+  /** Where nobody around knows who is signed in, this window asks the server itself. */
+  follow(): void {
+    if (this.page.customer !== undefined) this.#takeOver(this.page.customer);
+    setTimeout(() => void (this.#customer.isReady || this.#load()), PATIENCE_MS);
   }
 
   refreshCustomer(): void {
@@ -90,8 +121,13 @@ export class CustomerManager {
   }
 
   /** Announces the customer, after taking over the given one. */
-  updateCustomer(customer?: CustomerModel): void {
-    if (customer) this.#customer = customer;
+  updateCustomer(customer = this.#customer): void {
+    this.#announce(customer);
+    this.#others.tell(this.#customer);
+  }
+
+  #announce(customer: CustomerModel): void {
+    this.#customer = customer;
     this.#customer.isReady = true;
     this.api.knownUserId = this.#customer.id ?? ''; // nobody, which is more than not knowing
     this.revision.bump();
@@ -121,7 +157,9 @@ export class CustomerManager {
       return;
     }
     if (this.#isLoadedForAnotherSite(customer ?? this.#customer)) return this.#load();
-    this.updateCustomer(customer);
+    // A server that can't be asked signs nobody out in other windows.
+    if (customer || this.page.customer === undefined) this.updateCustomer(customer);
+    else this.#announce(this.#customer);
   }
 
   /** Undefined when the server cannot be asked, or when another window has told of a customer meanwhile. */
@@ -131,7 +169,7 @@ export class CustomerManager {
       await this.#loadAdditionalResources(customer, load);
       return customer;
     } catch (reason) {
-      return isRefusal(reason) && this.#customer === before ? new CustomerModel() : undefined;
+      return isNobody(reason) && this.#customer === before ? new CustomerModel() : undefined;
     }
   }
 
@@ -158,11 +196,27 @@ export class CustomerManager {
     }
   }
 
-  #takeOver(data: CustomerRecord | null | undefined): void {
-    const customer = new CustomerModel(data);
-    if (customer.isSame(this.#customer)) return;
-    if (!customer.isLoggedIn) this.#forgetUser();
-    this.updateCustomer(customer);
+  #takeOver(told: SharedCustomer | null): void {
+    const customer = new CustomerModel(told);
+    customer.storeCredits = told?.storeCredits ?? undefined;
+    customer.paymentCredits = told?.paymentCredits;
+    const isKnown = this.#customer.isReady || this.#isServing;
+    if (isKnown && customer.isSame(this.#customer)) return this.#takeDetails(customer);
+    if (this.#customer.isLoggedIn && !customer.isLoggedIn) this.#forgetUser();
+    this.#announce(customer);
+  }
+
+  /** The same person with, say, another address: the elements show it, and no cart is loaded anew. */
+  #takeDetails(customer: CustomerModel): void {
+    if (!this.#customer.isLoggedIn) return;
+    for (const field of DETAILS) if (customer[field] != null) Object.assign(this.#customer, { [field]: customer[field] });
+    this.revision.bump();
+  }
+
+  /** Something of the record that no cart depends on. */
+  #tellDetails(): void {
+    this.revision.bump();
+    this.#others.tell(this.#customer);
   }
 
   // ---- Signing in and out. None of the calls changes the current customer; `afterCustomerSignIn` does, with their answer.
@@ -197,15 +251,16 @@ export class CustomerManager {
 
   /** Switches to the user whom the server has accepted. */
   async afterCustomerSignIn(details: CustomerRecord): Promise<void> {
+    const customer = new CustomerModel(details);
+    if (this.session.resume(customer)) return this.#takeDetails(customer);
     const isBusinessUser = !!this.configManager.portfolioMode;
     if (doesSignInRequireReload(isBusinessUser)) return window.location.reload();
     if (isBusinessUser) return goBack();
     const load = ++this.#newestLoad;
-    const customer = new CustomerModel(details);
     this.updateCustomer(customer);
     // The page greets the shopper at once; the store credit follows without another announcement, which would load the cart again.
     await this.#loadAdditionalResources(customer, load);
-    this.revision.bump();
+    if (customer === this.#customer) this.#tellDetails();
   }
 
   signOut(): ApiAnswer<unknown> {
@@ -217,10 +272,15 @@ export class CustomerManager {
 
   /** Called once the server has signed the user out. */
   afterCustomerSignOut(): void {
-    this.#forgetUser();
     // Also before a reload, which may take its time: the account is off the screen at once.
-    this.updateCustomer(new CustomerModel());
+    this.afterSessionEnd();
     if (this.configManager.portfolioMode || this.pathRequiresReload) window.location.reload();
+  }
+
+  /** The server knows the customer no longer, who does not want to sign in again. The page stays. */
+  afterSessionEnd(): void {
+    this.#forgetUser();
+    this.updateCustomer(new CustomerModel());
   }
 
   storeUserType(type: string): void {
@@ -250,14 +310,14 @@ export class CustomerManager {
 
   updateDetails(changes: ServerRecord): ApiAnswer<void> {
     return answer(async () => {
-      const customer = new CustomerModel(await this.api.Customer.updateDetails(changes));
+      const customer = new CustomerModel(await this.session.keep(() => this.api.Customer.updateDetails(changes)));
       this.updateCustomer(withLoadedResources(customer, this.#customer));
     });
   }
 
   /** A user of a business; the current customer stays as it is. */
   updateSingleUserDetails(entity: EntityReference, userId: Id, changes: ServerRecord): ApiAnswer<ServerRecord> {
-    return answer(() => offered(this.api.Customer.updateSingleUserDetails)(entity, userId, changes));
+    return answer(() => this.session.keep(() => offered(this.api.Customer.updateSingleUserDetails)(entity, userId, changes)));
   }
 
   addAddress(address: AddressRecord): ApiAnswer<Addresses> {
@@ -282,7 +342,7 @@ export class CustomerManager {
 
   #changeAddresses(change: () => Promise<Addresses>): ApiAnswer<Addresses> {
     return answer(async () => {
-      const changed = await change();
+      const changed = await this.session.keep(change);
       this.#customer.setAddresses(changed.addresses);
       this.updateCustomer();
       return changed;
@@ -294,7 +354,7 @@ export class CustomerManager {
     const customer = this.#customer;
     return answer(async () => {
       await customer.loadMerchantRelatedInfo(this.api, this.configManager.actualEntity?.id);
-      this.revision.bump();
+      this.#tellDetails();
     });
   }
 
@@ -329,8 +389,8 @@ export class CustomerManager {
   #changePaymentMethods(change: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>): ApiAnswer<PaymentMethod[]> {
     const customer = this.#customer;
     return answer(async () => {
-      customer.creditCards = await this.#paymentMethods(change);
-      this.revision.bump();
+      customer.creditCards = await this.session.keep(() => this.#paymentMethods(change));
+      this.#tellDetails();
       return customer.creditCards;
     });
   }
@@ -348,11 +408,6 @@ function answer<Data>(ask: () => Promise<Data>): ApiAnswer<Data> {
 function offered<Operation>(operation: Operation | undefined): Operation {
   if (!operation) throw 'This is not available for your account.';
   return operation;
-}
-
-/** The server's own word, in contrast to a request that never reached it. */
-function isRefusal(reason: unknown): boolean {
-  return typeof reason === 'string' || (reason as { status?: number } | null | undefined)?.status === 401;
 }
 
 /** The reply to a change of details brings the person and nothing of what is loaded beside. */

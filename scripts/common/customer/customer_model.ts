@@ -56,7 +56,7 @@ export class CustomerModel {
     this.address = new AddressModel(Array.isArray(user.address) ? undefined : user.address);
     this.default_address = defaultAddress && new AddressModel(defaultAddress);
     this.billing_address = billingAddress && new AddressModel(billingAddress);
-    this.setAddresses(user.addresses ?? user.allAddresses);
+    this.setAddresses(user.addresses ?? user.deliveryAddresses ?? user.allAddresses);
     this.setBillingAddresses(user.billingAddresses ?? user.billing_addresses);
     this.date_of_birth = user.date_of_birth;
     this.confirmed_at = user.confirmed_at;

@@ -16,6 +16,8 @@ export interface UserRecord {
   default_address?: AddressRecord;
   billing_address?: AddressRecord;
   addresses?: AddressRecord[];
+  deliveryAddresses?: AddressRecord[];
+  /** Delivery and billing. */
   allAddresses?: AddressRecord[];
   billingAddresses?: AddressRecord[] | null;
   billing_addresses?: AddressRecord[] | null;

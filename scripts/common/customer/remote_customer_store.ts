@@ -1,40 +1,24 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { type PaymentMethod } from '../../../web_platform/records/payment_method';
-import { isMainWindow } from '../../../web_platform/runtime/browser_checks';
-import { callRemote, notifyRemote, serveRemote } from '../../../web_platform/runtime/remote_calls';
+import { callRemote } from '../../../web_platform/runtime/remote_calls';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { forgetUser } from './acting_as';
 import { type AddressRecord } from './address_model';
-import { type CustomerRecord } from './customer_records';
+import { pageCustomer, type KnownCustomer, type SharedCustomer } from './page_customer';
 import { toPaymentMethods } from './payment_methods';
 import { doesPathRequireReload, doesSignInRequireReload } from './reload_rule';
 
-/** As the page modules sent it: an empty record at first, null after a sign-out. */
-export type RemoteCustomer = (Omit<CustomerRecord, 'creditCards'> & { creditCards?: PaymentMethod[] }) | null | undefined;
+/** Plain data but for the cards; null when nobody is signed in. */
+export type RemoteCustomer = (Omit<SharedCustomer, 'creditCards'> & { creditCards: PaymentMethod[] }) | null | undefined;
 
-/**
- * The customer that the page modules hold, in this window or another one. For elements that also stand in widget
- * pages, where the page's own customer manager does not run.
- */
+/** The page's customer for elements that only follow, and the changes that the profile's frame makes for them. */
 @Injectable({ providedIn: 'root' })
 export class RemoteCustomerStore {
   private readonly configManager = inject(ElementsConfigManager);
-  readonly #customer = signal<RemoteCustomer>(undefined);
+  private readonly page = pageCustomer();
+  private readonly seat = this.page.join(() => this.#pass());
+  readonly #customer = signal(withCards(this.page.customer));
   readonly #callbacks = new Set<{ call: (customer: RemoteCustomer) => void }>();
-  #hasHeardOfChange = false;
-
-  constructor() {
-    serveRemote('Customer_CustomerChanged', customer => {
-      this.#hasHeardOfChange = true;
-      this.#set(customer as RemoteCustomer);
-    });
-    callRemote('Customer_getCustomer').then(
-      customer => {
-        if (!this.#hasHeardOfChange) this.#set(customer as RemoteCustomer);
-      },
-      () => undefined, // nobody serves the customer here; a change message may still come
-    );
-  }
 
   getCustomer(): RemoteCustomer {
     return this.#customer();
@@ -44,17 +28,16 @@ export class RemoteCustomerStore {
   onChange(callback: (customer: RemoteCustomer) => void): () => void {
     const registration = { call: callback };
     this.#callbacks.add(registration);
-    if (hasFields(this.#customer())) callback(this.#customer());
+    if (this.#customer()) callback(this.#customer());
     return () => void this.#callbacks.delete(registration);
   }
 
-  updateCustomer(customer: RemoteCustomer): void {
-    notifyRemote('Customer_CustomerChanged', toPlainData(customer), isMainWindow());
-    this.#hasHeardOfChange = true;
-    this.#set(customer);
+  updateCustomer(customer: object | null): void {
+    this.seat.tell(customer);
+    this.#pass();
   }
 
-  afterCustomerSignIn(customer: RemoteCustomer): void {
+  afterCustomerSignIn(customer: object): void {
     if (doesSignInRequireReload(false)) window.location.reload();
     else this.updateCustomer(customer);
   }
@@ -62,7 +45,7 @@ export class RemoteCustomerStore {
   afterCustomerSignOut(): void {
     forgetUser();
     if (doesPathRequireReload()) window.location.reload();
-    else this.updateCustomer({});
+    else this.updateCustomer(null);
   }
 
   // ---- Changes that the page modules make, with their answer
@@ -94,8 +77,8 @@ export class RemoteCustomerStore {
     });
   }
 
-  #set(customer: RemoteCustomer): void {
-    this.#customer.set(hasFields(customer) ? { ...customer, creditCards: toPaymentMethods(customer.creditCards) } : customer);
+  #pass(): void {
+    this.#customer.set(withCards(this.page.customer));
     for (const { call } of [...this.#callbacks]) call(this.#customer());
   }
 }
@@ -104,11 +87,6 @@ function dispatch(action_name: string, action_params: unknown): Promise<unknown>
   return callRemote('Customer_dispatchAction', { action_name, action_params });
 }
 
-function hasFields(customer: RemoteCustomer): customer is NonNullable<RemoteCustomer> {
-  return !!customer && Object.keys(customer).length > 0;
-}
-
-/** A model loses its derived values on the way to another window, unless it writes them down. */
-function toPlainData(customer: RemoteCustomer): unknown {
-  return customer && JSON.parse(JSON.stringify(customer));
+function withCards(customer: KnownCustomer): RemoteCustomer {
+  return customer && { ...customer, creditCards: toPaymentMethods(customer.creditCards) };
 }

@@ -1,26 +1,43 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { findEarlier, placeOnce, type ArrivedOrder, type Placeable } from './order_placement';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { findEarlierOrder, placeOnce, type ArrivedOrder, type Placeable } from './order_placement';
 
 /** A server that takes orders, over a line that may lose the answer. */
 let orders: ArrivedOrder[];
-const lastOrderOf = () => Promise.resolve(orders[0]);
+const latestOrder = () => Promise.resolve(orders[0]);
+const store = (content = '7 x 2') => {
+  const id = orders.length + 1;
+  orders.unshift({ id, content, answer: { order: { id } } });
+};
 
-function order(
-  journey: 'arrives' | 'answer lost' | 'answer never comes' | 'request lost' | 'refused',
-  more: Partial<Placeable> = {},
-): Placeable & { send: ReturnType<typeof vi.fn> } {
-  const send = vi.fn(async () => {
-    if (journey === 'refused') throw { result: 20, description: 'Your card was declined.' };
-    if (journey !== 'request lost') orders.unshift({ id: orders.length + 1, content: '7 x 2', answer: { order: { id: orders.length + 1 } } });
-    if (journey === 'answer lost' || journey === 'request lost') throw { status: 0 };
-    return journey === 'answer never comes' ? new Promise(() => undefined) : orders[0]!.answer;
+type Journey =
+  'arrives' | 'names no order' | 'is answered with nothing' | 'times out on the way' | 'is never answered' | 'is lost' | 'is refused' | 'is with the bank';
+
+function order(journey: Journey, more: Partial<Placeable> = {}): Placeable & { send: ReturnType<typeof vi.fn> } {
+  const send = vi.fn(async (): Promise<unknown> => {
+    if (journey === 'is refused') throw { result: 20, description: 'Your card was declined.' };
+    if (journey === 'is with the bank') setTimeout(store, 50_000);
+    else if (journey !== 'is lost') store();
+    if (journey === 'times out on the way') throw { status: 504, body: '<h1>Gateway Timeout</h1>' };
+    if (journey === 'is lost' || journey === 'is with the bank') throw { status: 0 };
+    if (journey === 'is never answered') return new Promise(() => undefined);
+    return { 'names no order': {}, 'is answered with nothing': null }[journey as string] ?? (journey === 'arrives' ? orders[0]!.answer : null);
   });
-  return { customerId: 5, content: '7 x 2', lastOrder: lastOrderOf(), latestOrder: lastOrderOf, ...more, send };
+  return {
+    kind: 'products',
+    customerId: 5,
+    content: '7 x 2',
+    shownSince: Date.now(),
+    lastOrder: latestOrder(),
+    latestOrder,
+    orderIdIn: answer => (answer as { order?: { id: number } } | null)?.order?.id,
+    ...more,
+    send,
+  };
 }
 
 beforeEach(() => {
   vi.useFakeTimers();
-  sessionStorage.clear();
+  localStorage.clear();
   orders = [{ id: 1, content: '7 x 2', answer: 'of last week' }];
 });
 afterEach(() => vi.useRealTimers());
@@ -31,62 +48,93 @@ async function settled<Result>(promise: Promise<Result>): Promise<Result | { fai
   return outcome;
 }
 
-it.each([
-  ['arrives', { order: { id: 2 } }],
-  ['answer lost', { order: { id: 2 } }],
-  ['request lost', { failure: expect.stringContaining('has not reached the store') }],
-  ['refused', { failure: expect.objectContaining({ description: 'Your card was declined.' }) }],
-] as const)('an order whose road is "%s" ends with %j', async (journey, outcome) => {
-  expect(await settled(placeOnce(order(journey)))).toEqual(outcome);
+const SECOND = { id: 2, answer: { order: { id: 2 } } };
+const NOT_ARRIVED = { failure: expect.stringContaining('has not reached the store') };
+const MAY_HAVE_ARRIVED = { failure: expect.stringContaining('look at your order history') };
+
+it.each<[Journey, unknown]>([
+  ['arrives', SECOND],
+  ['names no order', SECOND],
+  ['is answered with nothing', SECOND],
+  ['times out on the way', SECOND],
+  ['is with the bank', SECOND],
+  ['is lost', NOT_ARRIVED],
+  ['is refused', { failure: expect.objectContaining({ description: 'Your card was declined.' }) }],
+])('an order that %s ends with %j', async (journey, outcome) => {
+  const result = await settled(placeOnce(order(journey)));
+  if ('failure' in result) expect(result).toEqual(outcome);
+  else expect(result).toMatchObject(outcome as object);
 });
 
 it('keeps nobody waiting for an answer that never comes', async () => {
   const start = Date.now();
-  const found = placeOnce(order('answer never comes')).then(answer => [answer, Date.now() - start]);
-  expect(await settled(found)).toEqual([{ order: { id: 2 } }, 10_000]);
+  const found = placeOnce(order('is never answered')).then(({ id }) => [id, Date.now() - start]);
+  expect(await settled(found)).toEqual([2, 10_000]);
 });
 
-it('does not send an order again that arrived before the page was loaded anew', async () => {
-  void order('arrives').send();
-  sessionStorage.setItem('ov_orderAttempt', JSON.stringify({ customerId: '5', content: '7 x 2', lastOrderId: 1, time: Date.now() }));
-  const again = order('arrives');
-  expect(await settled(placeOnce(again))).toEqual({ order: { id: 2 } });
-  expect(again.send).not.toHaveBeenCalled();
-
-  const next = order('arrives');
-  expect(await settled(placeOnce(next))).toEqual({ order: { id: 3 } });
-  expect(next.send).toHaveBeenCalledOnce();
+it('takes no other order for the one that was lost', async () => {
+  const placed = placeOnce(order('is lost'));
+  store('8 x 1');
+  expect(await settled(placed)).toEqual(NOT_ARRIVED);
 });
 
-it('waits for an order that is still at the bank when the page is loaded anew, and orders again when it is surely lost', async () => {
-  const attempt = { customerId: 5, content: '7 x 2', lastOrderId: 1, time: Date.now() };
-  sessionStorage.setItem('ov_orderAttempt', JSON.stringify(attempt));
-  setTimeout(() => void order('arrives').send(), 9000);
-  const again = order('arrives');
-  expect(await settled(placeOnce(again))).toEqual({ order: { id: 2 } });
-  expect(again.send).not.toHaveBeenCalled();
+describe('a page that is loaded anew while the order is with the bank', () => {
+  beforeEach(async () => {
+    void placeOnce(order('is with the bank')).catch(() => undefined);
+    await vi.advanceTimersByTimeAsync(20_000);
+  });
 
-  sessionStorage.setItem('ov_orderAttempt', JSON.stringify({ ...attempt, lastOrderId: 2, time: Date.now() }));
-  await settled(placeOnce(again));
+  it('finds it', async () => {
+    expect(await settled(findEarlierOrder(order('arrives')))).toMatchObject({ id: 2 });
+  });
+
+  it('does not send it again', async () => {
+    const again = order('arrives');
+    expect(await settled(placeOnce(again))).toMatchObject({ id: 2 });
+    expect(again.send).not.toHaveBeenCalled();
+  });
+
+  it('leaves it alone when it belongs to another customer, or is of another kind', async () => {
+    expect(await settled(findEarlierOrder(order('arrives', { customerId: 6 })))).toBeUndefined();
+    expect(await settled(findEarlierOrder(order('arrives', { kind: 'tickets' })))).toBeUndefined();
+  });
+});
+
+it('orders again what was surely lost', async () => {
+  await settled(placeOnce(order('is lost')));
+  const again = order('arrives');
+  expect(await settled(placeOnce(again))).toMatchObject({ id: 2 });
   expect(again.send).toHaveBeenCalledOnce();
 });
 
-it('leaves the attempt of another customer alone', async () => {
-  void placeOnce(order('request lost')).catch(() => undefined);
-  await vi.runAllTimersAsync();
-  void order('arrives').send();
-  expect(await findEarlier(6, lastOrderOf)).toBeUndefined();
-  expect(await findEarlier(5, lastOrderOf)).toMatchObject({ id: 2 });
+describe('a second tab with the same cart', () => {
+  it('leads to the order that the first has placed', async () => {
+    const second = order('arrives');
+    vi.advanceTimersByTime(1000);
+    await settled(placeOnce(order('arrives')));
+    expect(await settled(placeOnce(second))).toEqual({ id: 2 });
+    expect(second.send).not.toHaveBeenCalled();
+  });
+
+  it('orders other bottles, the same ones put into the cart since, and those that the first was refused', async () => {
+    const other = order('arrives', { content: '8 x 1' });
+    const refusedThere = order('arrives');
+    vi.advanceTimersByTime(1000);
+    await settled(placeOnce(order('is refused')));
+    expect(await settled(placeOnce(refusedThere))).toMatchObject({ id: 2 });
+    expect(await settled(placeOnce(other))).toMatchObject({ id: 3 });
+    vi.advanceTimersByTime(1000);
+    expect(await settled(placeOnce(order('arrives')))).toMatchObject({ id: 4 });
+  });
 });
 
 it('promises nothing when it cannot look', async () => {
   const blind = { latestOrder: () => Promise.reject(new Error('offline')) };
-  const warning = { failure: expect.stringContaining('look at your order history') };
-  expect(await settled(placeOnce(order('answer lost', blind)))).toEqual(warning);
-  sessionStorage.clear();
+  expect(await settled(placeOnce(order('times out on the way', blind)))).toEqual(MAY_HAVE_ARRIVED);
+  localStorage.clear();
   const lastOrder = Promise.reject(new Error('offline'));
   lastOrder.catch(() => undefined);
-  expect(await settled(placeOnce(order('answer lost', { lastOrder })))).toEqual(warning);
+  expect(await settled(placeOnce(order('times out on the way', { lastOrder })))).toEqual(MAY_HAVE_ARRIVED);
   // Warned once, the shopper decides.
-  expect(await settled(placeOnce(order('arrives')))).toEqual({ order: { id: expect.any(Number) } });
+  expect(await settled(placeOnce(order('arrives')))).toMatchObject({ id: expect.any(Number) });
 });

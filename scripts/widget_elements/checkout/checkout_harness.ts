@@ -35,6 +35,7 @@ export class CheckoutHarness<Service extends CheckoutService> {
     { merchant = {}, configuration = {}, ...purchase }: { merchant?: MerchantRecord; configuration?: object } & Partial<Omit<Purchase, 'merchant'>> = {},
   ) {
     vi.useFakeTimers();
+    localStorage.clear();
     const answer = (path: string, body: Body = {}) => this.answer(path, body);
     const { customer, cart } = this;
     TestBed.configureTestingModule({

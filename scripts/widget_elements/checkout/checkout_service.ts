@@ -17,8 +17,7 @@ import { type CheckoutData, type CheckoutItems, type CheckoutStatus } from './ch
 import { type ConfirmedOrder } from './confirmation/confirmed_order';
 import { AddressCheck, type WaysOfDelivery } from './delivery/address_check';
 import { parseErrorMessage, type CheckoutErrorInfo } from '../../common/ordering/checkout_errors';
-import { orderAttempt } from '../../common/ordering/order_attempt';
-import { findEarlier, placeOnce, type ArrivedOrder } from '../../common/ordering/order_placement';
+import { findEarlierOrder, hasEarlierOrder, placeOnce, type ArrivedOrder, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
 import { StepProgress } from './flow/step_progress';
 import { type CheckoutSection, type CheckoutStep } from './step';
 import { OrderTotals } from '../../common/ordering/order_totals';
@@ -238,7 +237,10 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   /** Hands what is bought to `takeItems`, each time that it has changed. A failure means that there is nothing to buy. */
   protected abstract loadItems(): void | Promise<void>;
 
+  private shownSince = Infinity;
+
   protected takeItems(items: Items): void {
+    this.shownSince = Date.now();
     this.order.set(items);
     this.isUnavailable.set(false);
     this.priceMayChange();
@@ -292,6 +294,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   /** Sends the order. Call `place`, which takes care that it is sent once. */
   protected abstract placeOrder(): Promise<unknown>;
+  /** Undefined for an answer that names no order. */
   abstract getOrderId(answer: unknown): Id | undefined;
 
   /** The customer's newest order of this kind, read back after a lost answer. A kind that can't tell fails. */
@@ -312,15 +315,21 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     return order;
   });
 
-  async place(): Promise<unknown> {
+  private trail(): OrderTrail {
+    const { context, contextId = '', merchantId } = this.purchase;
+    return { kind: `${context} ${contextId} of ${merchantId}`, customerId: this.customerId(), latestOrder: () => this.latestOrder() };
+  }
+
+  async place(): Promise<PlacedOnce> {
     this.orderFailure.set(null);
     try {
       return await placeOnce({
-        customerId: this.customerId(),
+        ...this.trail(),
         content: this.orderContent(),
+        shownSince: this.shownSince,
         lastOrder: this.lastOrder(),
-        latestOrder: () => this.latestOrder(),
         send: () => this.placeOrder(),
+        orderIdIn: answer => this.getOrderId(answer),
       });
     } catch (failure) {
       this.orderFailure.set(parseErrorMessage(failure));
@@ -330,14 +339,14 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   /** Whether an order was on its way when the shopper loaded the page anew. */
   hasEarlierOrder(): boolean {
-    return orderAttempt.recall(this.customerId()) !== undefined;
+    return hasEarlierOrder(this.trail());
   }
 
-  /** The answer to that order, if it has arrived. */
-  async findEarlierOrder(): Promise<unknown> {
+  /** That order, if it has arrived. */
+  async findEarlierOrder(): Promise<PlacedOnce | undefined> {
     await this.loading;
     try {
-      return (await findEarlier(this.customerId(), () => this.latestOrder()))?.answer;
+      return await findEarlierOrder(this.trail());
     } catch (failure) {
       this.orderFailure.set(parseErrorMessage(failure));
       return undefined;

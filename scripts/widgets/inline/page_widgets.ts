@@ -1,6 +1,6 @@
 /** Whole pages that are one custom element. */
-import { readStored, STORED_MERCHANT_ID } from '../../../web_platform/client/page_storage';
 import { type Id } from '../../../web_platform/records/product_records';
+import { chosenStore } from '../../../web_platform/runtime/chosen_store';
 import { getCurrentURL, getQueryStringParam } from '../../../web_platform/runtime/url_utilities';
 import { type ProductRequest } from '../../common/widget/widget_contracts';
 import { type InlineParams, inlineWidget, SHOP_REQUESTS } from './inline_widget';
@@ -16,7 +16,7 @@ interface MerchantRecord {
 /** A page that says in which store a product is asked for. */
 const pageOfStore = <Name extends 'CartPage' | 'ProfilePage'>(name: Name, key: string) =>
   class extends inlineWidget<'CartPage' | 'ProfilePage', (typeof SHOP_REQUESTS)[number]>(name, SHOP_REQUESTS) {
-    currentMerchantId: Id = readStored(STORED_MERCHANT_ID) ?? '';
+    currentMerchantId: Id = chosenStore();
     currentMerchant: MerchantRecord | null = null;
 
     constructor(element: Element, params?: ExistingElementParams, onReady?: () => void) {

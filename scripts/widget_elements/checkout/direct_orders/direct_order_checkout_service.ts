@@ -34,7 +34,7 @@ export abstract class DirectOrderCheckoutService<Item extends Thing> extends Che
     return thing ? [this.orderItem(thing)] : [];
   }
 
-  override getOrderId({ id }: DirectOrder): Id {
-    return id;
+  override getOrderId(answer: Partial<DirectOrder> | null): Id | undefined {
+    return answer?.id;
   }
 }

@@ -3,10 +3,9 @@ import { type EntityReference } from '../../../../web_platform/configuration/glo
 import { CART_STORE } from '../../../common/cart_store';
 import { CartModel, type CartRecord } from '../../../common/products/cart_model';
 import { type ProductModel } from '../../../common/products/product_model';
-import { type Id, type OrderLine } from '../../../../web_platform/records/product_records';
+import { type Id } from '../../../../web_platform/records/product_records';
 import { sumOf } from '../../../../web_platform/cart/money';
 import { type ReportedProduct } from '../../../../web_platform/analytics/analytics_records';
-import { orderHistory } from '../../../common/ordering/order_history_calls';
 import { transactions } from '../../../common/ordering/checkout_calls';
 import { parseErrorMessage } from '../../../common/ordering/checkout_errors';
 import { CheckoutService } from '../checkout_service';
@@ -16,12 +15,9 @@ import { lineTotal } from '../../../common/ordering/line_price';
 import { checkoutStep } from '../step';
 import { TipComponent } from '../steps/tip/tip';
 import { type ArrivedOrder } from '../../../common/ordering/order_placement';
+import { contentOfCart, latestOrderOf, type PlacedOrder } from '../../../common/ordering/placed_products';
 
 type CartProducts = readonly ProductModel[];
-
-interface PlacedOrder {
-  order: { id: Id; total_amount?: unknown; tax_amount?: unknown };
-}
 
 const EMPTY_CART_DELAY_MS = 1500;
 
@@ -85,7 +81,7 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
   }
 
   protected override orderContent(): string {
-    return contentOf((this.order() ?? []).map(({ currentOptionId, quantity }) => [currentOptionId, quantity]));
+    return contentOfCart(this.order() ?? []);
   }
 
   /** Whose history holds the order. */
@@ -93,20 +89,16 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
     return { id: this.purchase.merchantId, type: 'merchant' };
   }
 
-  protected override async latestOrder(): Promise<ArrivedOrder | undefined> {
-    const { orders } = await orderHistory(this.api).fetchOrders(this.seller, 0, 1);
-    const [order] = orders as unknown as (PlacedOrder['order'] & { single_product_orders: OrderLine[] })[];
-    return (
-      order && { id: order.id, content: contentOf(order.single_product_orders.map(({ option, quantity }) => [option?.option_id, quantity])), answer: { order } }
-    );
+  protected override latestOrder(): Promise<ArrivedOrder | undefined> {
+    return latestOrderOf(this.api, this.seller);
   }
 
   protected transactionData() {
     return { ablk: this.isUsingAdBlock };
   }
 
-  override getOrderId({ order }: PlacedOrder): Id {
-    return order.id;
+  override getOrderId(answer: Partial<PlacedOrder> | null): Id | undefined {
+    return answer?.order?.id;
   }
 
   override shouldEnablePlaceOrder(): boolean {
@@ -125,13 +117,6 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
 
 function reported({ id, name, quantity, option }: ProductModel): ReportedProduct {
   return { id, name, quantity, option };
-}
-
-function contentOf(lines: readonly (readonly [optionId: Id | undefined, quantity: number | undefined])[]): string {
-  return lines
-    .map(line => line.join(' x '))
-    .toSorted()
-    .join(', ');
 }
 
 function isSameCart(one: unknown, other: unknown): boolean {

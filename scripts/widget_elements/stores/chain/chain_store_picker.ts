@@ -8,6 +8,7 @@ import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { Navigation } from '../../../common/host/navigation';
 import { AddressGeoService } from '../../../common/addresses/address_geo';
+import { ChosenStore } from '../../../common/stores/chosen_store';
 import { type PlaceAddress } from '../../../common/addresses/place_address';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { type MapPoint } from '../../../common/maps/map_view';
@@ -20,7 +21,6 @@ import { OfferTypesSelectorComponent } from '../map/offer_types_selector';
 import { BusinessPickerSearchComponent } from '../search/business_picker_search';
 import { preferredMerchants } from '../store_calls';
 import { getStoreLocatorURLBranch, maySwitchToBranch, storeLocatorPath, unifyBranchName } from './branch_address';
-import { ChosenBranch } from './chosen_branch';
 
 const LIMIT = 15;
 
@@ -36,7 +36,7 @@ export class ChainStorePickerComponent {
   private readonly api = inject(SarvikApiService);
   private readonly configManager = inject(ElementsConfigManager);
   private readonly geo = inject(AddressGeoService);
-  private readonly chosen = inject(ChosenBranch);
+  private readonly chosen = inject(ChosenStore);
   private readonly navigation = inject(Navigation);
 
   protected readonly hasRoomForMap = toSignal(
@@ -117,7 +117,7 @@ export class ChainStorePickerComponent {
   }
 
   protected async selectBranch(branch: Business): Promise<void> {
-    await this.chosen.write(String(branch.id));
+    await this.chosen.write(branch.id!, branch.display_name ?? branch.name);
     const slug = getStoreLocatorURLBranch();
     if (slug && slug !== unifyBranchName(branch.name)) this.navigation.goTo(storeLocatorPath(branch.name));
     else this.navigation.reload();

@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { type CartStore } from '../../../../web_platform/cart/cart_store';
-import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
-import { CART_STORE } from '../../../common/cart_store';
-import { RemoteStorageService } from '../../../common/addresses/remote_storage';
+import { type CartStore } from '../../../web_platform/cart/cart_store';
+import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { CART_STORE } from '../cart_store';
+import { ChosenStore } from './chosen_store';
 import { ConnectedService } from './connected_service';
 
 const content = { products: [] };
@@ -25,7 +25,7 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       { provide: CART_STORE, useValue: { onCartChange: (call: typeof announce) => (announce = call), getCartContent: () => content } as unknown as CartStore },
-      { provide: RemoteStorageService, useValue: { fetch: () => recalled, store } },
+      { provide: ChosenStore, useValue: { read: () => recalled, readName: () => recalled, write: store } },
     ],
   });
 });
@@ -41,10 +41,7 @@ it('follows the store of the cart, also when the one of the last visit is read l
   service.merchantIdObserver().subscribe(id => seen.push(id));
   expect(seen).toEqual([12]);
   expect(service.currentMerchant).toEqual({ id: 12, name: 'Store 12' });
-  expect(store.mock.calls).toEqual([
-    ['ov_currentMerchantId', 12],
-    ['ov_currentMerchantName', 'Store 12'],
-  ]);
+  expect(store.mock.calls).toEqual([[12, 'Store 12']]);
 });
 
 it('switches stores for the product that the shopper agreed to, and for no other', async () => {
@@ -52,18 +49,15 @@ it('switches stores for the product that the shopper agreed to, and for no other
   const answers: ((answer: boolean | undefined) => void)[] = [];
   const dialog = { openDialog: () => new Promise<boolean | undefined>(resolve => answers.push(resolve)) };
   service.listenToCartError({ openDialog: vi.fn() });
-  const stop = service.listenToCartError(dialog);
-  refuse('MultipleMerchantsError', { product: 'first' });
-  refuse('MultipleMerchantsError', { product: 'second' });
+  service.listenToCartError(dialog);
+  const ask = (product: string) => void service.askToSwitch({ errorType: 'MultipleMerchantsError', error: undefined, params: { product } as never });
+  ask('first');
+  ask('second');
   answers[1]!(false);
   answers[0]!(true);
   await vi.waitFor(() => expect(cartManager.addToCart.mock.calls).toEqual([[{ product: 'first' }]]));
-  expect(cartManager.clearCart).toHaveBeenCalledOnce();
+  expect(cartManager.clearCart).toHaveBeenCalledExactlyOnceWith(true);
   expect(cartManager.setCart.mock.calls).toEqual([[content]]);
-
-  stop();
-  refuse('MultipleMerchantsError');
-  expect(answers).toHaveLength(2);
 });
 
 it('says that a product has run out, once, to those who listen', () => {

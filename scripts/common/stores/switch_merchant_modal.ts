@@ -1,10 +1,11 @@
 import { Component, inject, output } from '@angular/core';
 import { MatDialog } from '@angular/material/dialog';
 import { lastValueFrom } from 'rxjs';
-import { openCommonModal } from '../../../common/ui/common_modal/open_common_modal';
+import { openCommonModal } from '../ui/common_modal/open_common_modal';
+import { Themed } from '../ui/theme/themed';
 
-/** Asks whether the cart may be emptied for a product of another store. Shows nothing itself; whoever places it is `Themed`. */
-@Component({ selector: 'ov-switch-merchant-modal', template: '' })
+/** Asks whether the cart may be emptied for a product of another store. Shows nothing itself. */
+@Component({ selector: 'ov-switch-merchant-modal', template: '', hostDirectives: [Themed] })
 export class SwitchMerchantModalComponent {
   private readonly dialog = inject(MatDialog);
 
@@ -13,7 +14,7 @@ export class SwitchMerchantModalComponent {
 
   async openDialog(store: { name?: string | null } | undefined): Promise<boolean | undefined> {
     const modal = openCommonModal(this.dialog, {
-      message: `You added to your cart a product from a different location! Would you like to clear your cart from ${store?.name}?`,
+      message: `You added to your cart a product from a different location! Would you like to clear your cart${store?.name ? ` from ${store.name}` : ''}?`,
       closeButtonText: 'No, keep my cart',
       continueButtonText: 'Yes, clear my cart and switch my store',
     });

@@ -1,0 +1,33 @@
+/** An order of products, told from others by its bottles: those in a cart and those that the server has kept. */
+import { type EntityReference } from '../../../web_platform/configuration/global_config';
+import { type Id, type OrderLine } from '../../../web_platform/records/product_records';
+import { type ApiCalls } from '../api/api_calls';
+import { type ProductModel } from '../products/product_model';
+import { orderHistory } from './order_history_calls';
+import { type ArrivedOrder } from './order_placement';
+
+/** The server's answer to an order of products. */
+export interface PlacedOrder {
+  readonly order: { readonly id: Id; readonly total_amount?: unknown; readonly tax_amount?: unknown };
+}
+
+export function contentOfCart(products: readonly ProductModel[]): string {
+  return contentOf(products.map(({ currentOptionId, quantity }) => [currentOptionId, quantity]));
+}
+
+/** The customer's newest order at the seller. */
+export async function latestOrderOf(api: ApiCalls, seller: EntityReference): Promise<ArrivedOrder | undefined> {
+  const { orders } = await orderHistory(api).fetchOrders(seller, 0, 1);
+  const [order] = orders as unknown as (PlacedOrder['order'] & { single_product_orders: OrderLine[] })[];
+  if (!order) return undefined;
+  const content = contentOf(order.single_product_orders.map(({ option, quantity }) => [option?.option_id, quantity]));
+  return { id: order.id, content, answer: { order } satisfies PlacedOrder };
+}
+
+/** The server keeps lines in an order of its own. */
+function contentOf(lines: readonly (readonly [optionId: Id | undefined, quantity: number | undefined])[]): string {
+  return lines
+    .map(line => line.join(' x '))
+    .toSorted()
+    .join(', ');
+}
