@@ -1,3 +1,5 @@
+import { pageNonce } from '../../../web_platform/runtime/page_nonce';
+
 /** Keeps what markup names and draws inside the markup. It works on a document that nobody sees, before the text is inserted. */
 
 /**
@@ -50,6 +52,7 @@ export function keepStylesInside(body: HTMLElement): void {
     const animations = Array.from(sheet.cssRules).filter(rule => rule instanceof CSSKeyframesRule);
     const text = [...animations.map(localAnimation), rules && `@scope {\n${rules}\n}`].join('\n').trim();
     // Written out, an escaped "<" is a plain one again and could end the element.
+    if (pageNonce()) style.setAttribute('nonce', pageNonce());
     style.textContent = text.replace(/<(?=[/!\w])/g, '\\3c ');
   }
   for (const { style } of body.querySelectorAll<HTMLElement>('[style*=animation]')) useLocalAnimations(style);

@@ -63,6 +63,7 @@ export class ClubRowComponent {
       gap: 20px;
     }
     .ov-club {
+      container-type: inline-size;
       padding: 20px;
       border: 1px solid var(--ov-line);
       border-radius: 12px;
