@@ -63,7 +63,6 @@ export class ClubRowComponent {
       gap: 20px;
     }
     .ov-club {
-      container-type: inline-size;
       padding: 20px;
       border: 1px solid var(--ov-line);
       border-radius: 12px;

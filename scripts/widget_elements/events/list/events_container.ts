@@ -18,12 +18,12 @@ import { SingleEventRowComponent } from '../row/single_event_row';
   `,
   styles: `
     :host {
-      container-type: inline-size;
       display: grid;
+      grid-template-columns: minmax(0, 1fr);
       gap: 20px;
+      container-type: inline-size;
     }
     .ov-event-card {
-      container-type: inline-size;
       box-sizing: border-box;
       max-height: 363px;
       padding: 20px;
@@ -39,7 +39,7 @@ import { SingleEventRowComponent } from '../row/single_event_row';
         box-shadow: 0 2px 12px rgb(0 0 0 / 10%);
       }
     }
-    @container (max-width: 680px) {
+    @container (max-width: 768px) {
       .ov-event-card {
         max-height: 800px;
         padding: 16px;
