@@ -44,7 +44,7 @@ export function injectGoogleFontStyleImport(font: string, section: FontSection):
 
 export function injectFontStyleToSelectors(font: string, section: FontSection, selectors: string[]): void {
   // As a quoted text, a name cannot end the rule that holds it.
-  appendStyle(sectionToGoogleFontStyleId(section), `${selectors.join(', ')} { font-family: ${JSON.stringify(font)}; }`);
+  appendStyle(sectionToGoogleFontStyleId(section), `${selectors.join(', ')} { font-family: ${JSON.stringify(font)}, system-ui, sans-serif; }`);
 }
 
 export function injectFormComponentsFontStyle(): void {
