@@ -6,7 +6,7 @@ import { type Id } from '../../../web_platform/records/product_records';
 import { sameId } from '../../../web_platform/records/same_id';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { CART_STORE } from '../cart_store';
-import { showToast } from '../toasts/page_toast';
+import { Messages } from '../host/messages';
 import { ChosenStore } from './chosen_store';
 import { withSwitchModal } from './switch_merchant_modal';
 
@@ -25,6 +25,7 @@ interface SwitchDialog {
  */
 @Injectable({ providedIn: 'root' })
 export class ConnectedService {
+  private readonly messages = inject(Messages);
   private readonly cartStore = inject(CART_STORE);
   private readonly chosen = inject(ChosenStore);
   private readonly injector = inject(EnvironmentInjector);
@@ -91,7 +92,7 @@ export class ConnectedService {
   private tellNoStock({ errorType, error }: CartErrorReport): void {
     if (errorType !== 'OutOfStockError' || this.stockListeners === 0) return;
     this.putCartBack();
-    showToast((error as Error).message, { isError: true });
+    this.messages.showError((error as Error).message);
   }
 
   /** Those who showed the product as added see that it is not. */

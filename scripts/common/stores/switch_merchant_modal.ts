@@ -33,8 +33,9 @@ export class SwitchMerchantModalComponent {
       ? ` Your cart of ${itemsInCart} ${itemsInCart === 1 ? 'item' : 'items'} stays at ${here}: come back to this store to find it.`
       : '';
     return this.ask({
+      title: 'Change your store?',
       message: `The whole site will show what ${to.name ?? 'the other store'} sells.${cart}`,
-      closeButtonText: `Stay at ${here}`,
+      closeButtonText: 'Stay here',
       continueButtonText: 'Change my store',
     });
   }

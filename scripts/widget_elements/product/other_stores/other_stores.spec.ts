@@ -61,7 +61,7 @@ it('asks two seconds after the product came, says what a change of the store mea
   TestBed.inject(CART_STORE).consumeCart({ products: [{ id: 1, quantity: 2 }] });
   await press(page.querySelector('button'));
   const cart = 'Your cart of 2 items stays at Store 7: come back to this store to find it.';
-  expect(await answerDialog('Stay at Store 7')).toBe(`The whole site will show what Store 8 sells. ${cart}`);
+  expect(await answerDialog('Stay here')).toBe(`The whole site will show what Store 8 sells. ${cart}`);
   expect(switched).toEqual([]);
   await press(page.querySelector('button'));
   await answerDialog('Change my store');
