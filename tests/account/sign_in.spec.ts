@@ -26,6 +26,15 @@ test('a new shopper signs up, lands where the way to the login began, and is kno
   await expect(page).toHaveURL(`${shop.merchant}/`);
 });
 
+test('a browser that would forget the shopper says so before anything is typed, and the console tells the merchant', async ({ page, shop }) => {
+  const warnings: string[] = [];
+  page.on('console', message => message.type() === 'warning' && warnings.push(message.text()));
+  await shop.api.rule({ path: /cookie_status\/check/, body: { result: 0, data: { has_cookies: false } } });
+  await page.goto(`${shop.merchant}/login`);
+  await expect(page.getByRole('alert')).toContainText("Your browser won't keep you signed in here.");
+  expect(warnings.join()).toContain('Pass "/api/" on');
+});
+
 test('a code from a text message signs in, also at the second try', async ({ page, shop }) => {
   await page.goto(`${shop.merchant}/profile`);
   await page.getByRole('button', { name: 'Continue with Phone' }).click();

@@ -6,7 +6,7 @@ import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { CART_STORE } from '../../common/cart_store';
 import { loaded } from '../../common/loading/loaded';
 import { CartModel, type CartRecord } from '../../common/products/cart_model';
-import { showToast } from '../../common/toasts/page_toast';
+import { Messages } from '../../common/host/messages';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { SignedInUser } from '../../common/customer/signed_in_user';
 import { CorporateOrder, type CorporateOrderRecord } from './corporate_order';
@@ -14,8 +14,6 @@ import { corporateOrders } from './corporate_order_calls';
 import { type CorporateOrderRecipient, type RecipientRecord } from './corporate_order_recipient';
 import { NewestJob } from './newest_job';
 import { type LineProblem, type RecipientsFile } from './recipients/recipients_file';
-
-const fail = (message: string) => showToast(message, { isError: true });
 
 /**
  * The customer's current order at a merchant, and what the steps do to it. It outlives them: whatever was asked for in a
@@ -25,6 +23,7 @@ export class OrderEditor {
   private readonly calls = corporateOrders(inject(SarvikApiService));
   private readonly cartStore = inject(CART_STORE);
   private readonly user = inject(SignedInUser);
+  private readonly messages = inject(Messages);
 
   readonly request = loaded({
     for: () => (this.user.id() === undefined || !this.merchantId() ? undefined : { customerId: this.user.id(), merchantId: this.merchantId() }),
@@ -32,7 +31,7 @@ export class OrderEditor {
       try {
         return (await this.calls.getCurrent(merchantId)) as CorporateOrderRecord;
       } catch (reason) {
-        fail('Could not get corporate order');
+        this.messages.showError('Could not get corporate order');
         throw reason;
       }
     },
@@ -101,7 +100,7 @@ export class OrderEditor {
   confirmProducts(): boolean {
     const cart = this.currentCart();
     if (!cart.sub_total) {
-      fail('Add items to continue');
+      this.messages.showError('Add items to continue');
       return false;
     }
     void this.saveProducts(cart);
@@ -132,7 +131,7 @@ export class OrderEditor {
         this.savedProducts.set(order, text);
         return true;
       } catch {
-        fail("could not update order's products, please try again");
+        this.messages.showError("could not update order's products, please try again");
         return false;
       }
     });
@@ -154,10 +153,10 @@ export class OrderEditor {
           ? await this.calls.updateRecipient(this.merchantId(), order.id, id, record)
           : await this.calls.createRecipient(this.merchantId(), order.id, record);
         recipient.takeSaved(saved as RecipientRecord, texts);
-        showToast(id ? 'Recipient updated' : 'Recipient created');
+        this.messages.show(id ? 'Recipient updated' : 'Recipient created');
         return true;
       } catch {
-        fail(`could not ${id ? 'update' : 'create'} recipient, please try again`);
+        this.messages.showError(`could not ${id ? 'update' : 'create'} recipient, please try again`);
         return false;
       }
     });
@@ -170,9 +169,9 @@ export class OrderEditor {
       recipient.isBeingRemoved.set(true);
       try {
         await this.calls.deleteRecipient(this.merchantId(), order.id, recipient.id);
-        showToast('Recipient removed');
+        this.messages.show('Recipient removed');
       } catch {
-        return void fail('Could not remove recipient, please try again');
+        return void this.messages.showError('Could not remove recipient, please try again');
       } finally {
         recipient.isBeingRemoved.set(false);
       }
@@ -203,11 +202,11 @@ export class OrderEditor {
     this.isBeingPlaced.set(true);
     try {
       if (!(await this.productsSaving.finish())) return;
-      if (order.getSingleProductOrders().length === 0) return void fail('Add items to continue');
+      if (order.getSingleProductOrders().length === 0) return void this.messages.showError('Add items to continue');
       const unsaved = order.getRecipients().filter(recipient => recipient.isPending || recipient.hasChanges);
       const areSaved = await Promise.all(unsaved.map(recipient => this.saveRecipient(recipient)));
       if (areSaved.includes(false)) return;
-      if (!order.hasRecipients()) return void fail('Add recipients to continue');
+      if (!order.hasRecipients()) return void this.messages.showError('Add recipients to continue');
 
       const sent = new Set(order.getRecipients());
       const placed = await this.calls.place(this.merchantId(), order.id);
@@ -216,9 +215,9 @@ export class OrderEditor {
       order.setRecipients([...new Set([...added, ...order.getRecipients()])]);
       this.followsCart = false;
       this.takeFromCart(order);
-      showToast("Thank you for your order, we'll be in touch soon");
+      this.messages.show("Thank you for your order, we'll be in touch soon");
     } catch {
-      fail('could not place order, please try again');
+      this.messages.showError('could not place order, please try again');
     } finally {
       this.isBeingPlaced.set(false);
     }
