@@ -1,4 +1,4 @@
-import { createComponent, EnvironmentInjector, inject, Injectable } from '@angular/core';
+import { EnvironmentInjector, inject, Injectable } from '@angular/core';
 import { ReplaySubject, type Observable } from 'rxjs';
 import { CART_ERROR, type CartErrorReport } from '../../../web_platform/cart/cart_manager_calls';
 import { type CompressedCart } from '../../../web_platform/cart/cart_records';
@@ -8,7 +8,7 @@ import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { CART_STORE } from '../cart_store';
 import { Messages } from '../host/messages';
 import { ChosenStore } from './chosen_store';
-import { SwitchMerchantModalComponent } from './switch_merchant_modal';
+import { withSwitchModal } from './switch_merchant_modal';
 
 interface Store {
   id?: Id | null;
@@ -80,8 +80,9 @@ export class ConnectedService {
   /** The cart holds bottles of one store and has refused one of another. */
   async askToSwitch({ params }: CartErrorReport): Promise<void> {
     const { cartManager } = orvaliaWidget();
-    const dialog = [...this.dialogs].at(-1) ?? createComponent(SwitchMerchantModalComponent, { environmentInjector: this.injector }).instance;
-    const mustSwitch = await dialog.openDialog(storeOf(this.cartStore.getCartContent()));
+    const ask = (dialog: SwitchDialog) => dialog.openDialog(storeOf(this.cartStore.getCartContent()));
+    const dialog = [...this.dialogs].at(-1);
+    const mustSwitch = await (dialog ? ask(dialog) : withSwitchModal(this.injector, ask));
     if (!mustSwitch) return this.putCartBack();
     // With its store, so that the server empties its copy too.
     cartManager?.clearCart(true);
