@@ -113,6 +113,8 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     };
   });
 
+  /** Whether the buyer's store has yet to prove that it is the seller's customer. */
+  readonly mustVerifyStore: Signal<boolean> = signal(false);
   /** Whether the buyer may take goods out of the supplier's storage. */
   readonly allowReleaseFromStorage: Signal<boolean> = signal(false);
 
@@ -256,7 +258,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   readonly isChanging: Signal<boolean> = signal(false);
 
   readonly totals = new OrderTotals(
-    computed(() => `${this.priceChanges()} for ${this.customerId()}`),
+    computed(() => `${this.priceChanges()} for ${this.customerId()} of ${this.customer().merchant?.id}`),
     async isNewest => {
       if (!this.customer().isLoggedIn || !this.order()) return null;
       this.lastOrder();
@@ -280,11 +282,15 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     return true;
   }
 
-  /** Opens a step that the shopper has begun and left. */
-  returnToUnfinishedStep(): CheckoutStep | undefined {
-    const step = this.checkoutSteps()
+  /** One that the shopper has begun and left. */
+  readonly unfinishedStep = computed(() =>
+    this.checkoutSteps()
       .flatMap(({ steps }) => steps)
-      .find(({ instance }) => instance()?.canCheckout() === false);
+      .find(({ instance }) => instance()?.canCheckout() === false),
+  );
+
+  returnToUnfinishedStep(): CheckoutStep | undefined {
+    const step = this.unfinishedStep();
     if (step) {
       this.progress.open(step);
       this.orderFailure.set({ message: 'Please complete the current step first', value: step.value });

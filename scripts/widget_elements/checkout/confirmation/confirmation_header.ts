@@ -23,7 +23,8 @@ import { type ConfirmedOrder } from './confirmed_order';
       <a class="ov-thanks-link" href="/profile?section=billing&sub_section=invoices">Back to my invoices <ov-icon [path]="icons.mdiArrowRight" /></a>
     } @else if (isDistributor()) {
       <a class="ov-thanks-link" href="/profile?section=order_history">Review my order <ov-icon [path]="icons.mdiArrowRight" /></a>
-    } @else if (merchantMessage()) {
+    }
+    @if (merchantMessage()) {
       <div class="ov-thanks-text" data-hook="merchants-message" [innerHTML]="merchantMessage() | safeHtml"></div>
     }
   `,
