@@ -8,7 +8,9 @@ import { Component } from '@angular/core';
 @Component({
   selector: 'ov-test-stores',
   imports: [FoldedChoice],
-  template: `<ov-folded-choice optionHook="store" [options]="['a', 'b']" [current]="'a'"><ng-template let-store>{{ store }}</ng-template></ov-folded-choice>`,
+  template: `<ov-folded-choice optionHook="store" [options]="['a', 'b']" [current]="'a'"
+    ><ng-template let-store>{{ store }}</ng-template></ov-folded-choice
+  >`,
 })
 class Stores {}
 

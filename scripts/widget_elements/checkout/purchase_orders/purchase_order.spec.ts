@@ -72,7 +72,11 @@ it('stores nothing that is just being released from storage', async () => {
 
 it.each([
   ['without a store', undefined, { entity_metadata: {} }],
-  ['whose store the distributor does not know', { merchant: { id: 901 } }, Object.assign(new Error(), { result: 5, description: 'We could not find this account.' })],
+  [
+    'whose store the distributor does not know',
+    { merchant: { id: 901 } },
+    Object.assign(new Error(), { result: 5, description: 'We could not find this account.' }),
+  ],
 ])('is not for a buyer %s, who is asked to prove it first', async (_, merchant, distributors) => {
   const harness = begin();
   harness.answers['distributors'] = distributors;
