@@ -2,10 +2,17 @@
  * The entry of everything that Angular draws: a table of imports, so that a window fetches Angular once, and of
  * the screens only those that it shows. Classic scripts reach it through `loadModuleApplication()`.
  */
+import { elementsApplication } from './common/application/elements_application';
+import { customerManager } from './common/application/window_services';
 import { type MountElement } from './widget_elements/element';
 import { prepareMounting } from './widget_elements/mount_component';
 import { type ElementKey } from './widget_elements/element_interfaces';
 import { ELEMENTS } from './widget_elements/elements';
+
+customerManager().session.showSignIn = async isBack => {
+  const [{ injector }, { SignInAgain }] = await Promise.all([elementsApplication(), import('./widget_elements/account/login/sign_in_again')]);
+  await SignInAgain.open(injector, isBack);
+};
 
 export { bootPageModule } from './page_modules';
 

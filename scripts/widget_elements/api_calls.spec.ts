@@ -19,13 +19,13 @@ const page = window as { Sarvik?: unknown };
 
 describe('SarvikApiService', () => {
   const send = vi.fn();
-  let config: { portfolioMode: boolean; currentEntityUserType: { raw?: string }; actingAsEntity?: object; actualEntity: object };
+  let config: { portfolioMode: boolean; currentEntityUserType: { raw?: string }; actingAsEntity?: object; owner: object };
   let api: SarvikApiService;
 
   beforeEach(() => {
     page.Sarvik = { _doJSON: send };
     send.mockReset().mockResolvedValue({ result: 0, data: 'answer' });
-    config = { portfolioMode: false, currentEntityUserType: {}, actualEntity: { id: 5, type: 'distributor' } };
+    config = { portfolioMode: false, currentEntityUserType: {}, owner: { id: 5, type: 'distributor' } };
     api = new SarvikApiService(config as unknown as ElementsConfigManager);
   });
 

@@ -83,10 +83,15 @@ export class ElementsConfigManager {
     return this.config?.actualEntity;
   }
 
+  /** Whose shop this is: a distributor, a chain or a store. A page without a configuration still knows its store. */
+  get owner(): EntityReference {
+    return this.actualEntity ?? { id: this.merchantId ?? configurationGlobals().orvaliaWidgetLoaderConfig?.currentMerchantId, type: 'merchant' };
+  }
+
   /** "<id>_<type>", the form in which payments name their receiver. */
   get actualEntityStr(): string | undefined {
-    const entity = this.actualEntity;
-    if (entity) return `${entity.id}_${entity.type}`;
+    const { id, type } = this.owner;
+    if (id != null) return `${id}_${type}`;
     console.error('[actualEntityStr] failed', new Error('There is no actual entity.'));
     return undefined;
   }

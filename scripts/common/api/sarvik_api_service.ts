@@ -13,6 +13,7 @@ import { type MaybeId } from './api_path';
 import { EarlyAnswers } from './early_answers';
 import { UNEXPLAINED_FAILURE } from './failure_text';
 import { type Parameters } from './query_string';
+import { isSessionRefusal } from './session_refusal';
 import { SarvikHttpClient, type Method } from './sarvik_http_client';
 import { askWithoutInnerFrame, pageParams } from './without_inner_frame';
 
@@ -33,6 +34,8 @@ interface SarvikClient {
 export class SarvikApiService implements ApiCalls {
   /** The signed-in user, once known: nobody acts for the store of an earlier one. */
   knownUserId: MaybeId;
+  /** Called when the server refuses a call of that user for want of a session. True: the call may be made again. */
+  whenRefused?: () => Promise<boolean>;
   private readonly earlyAnswers = new EarlyAnswers();
 
   constructor(
@@ -69,11 +72,25 @@ export class SarvikApiService implements ApiCalls {
     this.earlyAnswers.collect(() => ask(this));
   }
 
+  /** With `fullError` the caller judges a refusal itself, also one for want of a session. */
   private async request<Data>(method: Method, path: string, parameters: Parameters, fullError: boolean): Promise<Data> {
+    try {
+      return await this.ask<Data>(method, path, parameters);
+    } catch (failure) {
+      if (fullError) throw failure;
+      if (this.knownUserId && this.whenRefused && isSessionRefusal(failure)) {
+        const isRenewed = this.whenRefused();
+        if (method === 'GET' && (await isRenewed)) return this.request(method, path, parameters, fullError);
+      }
+      throw isEnvelope(failure) ? (failure?.description ?? UNEXPLAINED_FAILURE) : failure;
+    }
+  }
+
+  private async ask<Data>(method: Method, path: string, parameters: Parameters): Promise<Data> {
     const send = () => this.send(method, path, parameters);
     const response = await (method === 'GET' ? askAgain(send) : send());
     if (response?.result === API_ERROR.success) return response.data as Data;
-    throw fullError ? response : (response?.description ?? UNEXPLAINED_FAILURE);
+    throw response;
   }
 
   private async send(method: Method, path: string, parameters: Parameters): Promise<ApiResponse | undefined> {
@@ -103,7 +120,7 @@ export class SarvikApiService implements ApiCalls {
 
   /** Whose shop this is: a store, a chain or a distributor. */
   get owner(): EntityReference {
-    return this.configManager.actualEntity ?? { id: undefined, type: 'merchant' };
+    return this.configManager.owner;
   }
 
   get actorScope(): string | undefined {
@@ -121,4 +138,9 @@ export class SarvikApiService implements ApiCalls {
     if (!entity || isOfAnotherUser) return parameters;
     return { ...actingAsParameters(entity, this.actorScope), ...parameters };
   }
+}
+
+/** An answer of the server, or none, in contrast to a request that has failed. */
+function isEnvelope(failure: unknown): failure is ApiResponse | null | undefined {
+  return failure == null || (typeof failure === 'object' && 'result' in failure);
 }

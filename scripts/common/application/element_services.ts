@@ -4,6 +4,7 @@ import { SarvikApiService } from '../api/sarvik_api_service';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { CustomerApi } from '../customer/customer_api';
 import { CustomerManager } from '../customer/customer_manager';
+import { Session } from '../customer/session';
 import { followed } from '../followed';
 import { followsOuterPage } from './publish_managers';
 import { analyticsManager, configManager, customerManager, sarvikApi } from './window_services';
@@ -15,6 +16,7 @@ export function provideElementServices(): EnvironmentProviders {
     { provide: SarvikApiService, useFactory: sarvikApi },
     { provide: CustomerApi, useFactory: () => new CustomerApi(sarvikApi()) },
     { provide: CustomerManager, useFactory: () => followed(windowCustomer(), customerManager().revision) },
+    { provide: Session, useFactory: () => customerManager().session },
     { provide: AnalyticsManager, useFactory: analyticsManager },
   ]);
 }

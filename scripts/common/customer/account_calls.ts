@@ -43,7 +43,8 @@ export function consumerAccounts(api: ApiCalls) {
     resetPassword: (email: string, merchant_id: MaybeId) => api.getJSON('users/customer/send_password.json', { email, merchant_id }),
     newPassword: (reset_email_token: string, password: string, password_confirmation: string) =>
       api.postJSON('users/customer/new_password.json', { reset_email_token, password, password_confirmation }),
-    getCurrentUser: () => api.getJSON<ServerRecord>('users/customer/current.json'),
+    /** Fails with the whole envelope: only some refusals say that nobody is signed in. */
+    getCurrentUser: () => api.getJSON<ServerRecord>('users/customer/current.json', {}, true),
     signUpAvailability: (email?: string, phone_number?: string) =>
       api.postJSON<SignUpAvailability>('users/customer/sign_up_availability.json', {
         ...(email && { email }),
@@ -76,7 +77,7 @@ export function merchantUserAccounts(api: ApiCalls, owner: EntityReference) {
     signOut: () => api.postJSON('users/sign_out.json'),
     resetPassword: (email: string, sender_id: MaybeId) => api.postJSON('users/reset_password.json', { email, sender_id }),
     sendConfirmation: (email: string, sender_id: MaybeId) => api.postJSON<string>('users/send_confirmation.json', { email, sender_id }),
-    getCurrentUser: () => api.getJSON<ServerRecord>('users/current_user.json'),
+    getCurrentUser: () => api.getJSON<ServerRecord>('users/current_user.json', {}, true),
     switchToEntity: (userId: MaybeId, merchant_id: MaybeId) => api.postJSON(apiPath`users/${userId}/merchants.json`, { merchant_id }),
     getAssociatedMerchants: (userId: MaybeId, options: AssociatedMerchantsOptions = {}) =>
       api.getJSON<MerchantRecord[]>(apiPath`users/${userId}/merchants.json`, {
@@ -103,7 +104,7 @@ export function distributorUserAccounts(api: ApiCalls, owner: EntityReference) {
     signIn: (email: string, password: string) => api.postJSON<ServerRecord>('distributor_users/sign_in.json', { distributor_user: { email, password } }),
     signOut: () => api.deleteJSON('distributor_users/sign_out.json'),
     resetPassword: (email: string, sender_id: MaybeId) => api.postJSON('distributor_users/reset_password.json', { email, sender_id }),
-    getCurrentUser: () => api.getJSON<ServerRecord>('distributor_users.json'),
+    getCurrentUser: () => api.getJSON<ServerRecord>('distributor_users.json', {}, true),
     getAssociatedMerchants: (_userId: MaybeId, options: AssociatedMerchantsOptions = {}) =>
       api.getJSON<MerchantRecord[]>('distributor_users/associations/merchants.json', {
         only_fields: options.onlyFields,

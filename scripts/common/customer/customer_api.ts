@@ -37,6 +37,11 @@ export class CustomerApi {
     return getMerchantRelatedInfo(this.api, merchantId, omitHistory);
   }
 
+  /** See `SarvikApiService.whenRefused`. */
+  set whenRefused(renew: SarvikApiService['whenRefused']) {
+    this.api.whenRefused = renew;
+  }
+
   /** See `SarvikApiService.knownUserId`. */
   set knownUserId(id: SarvikApiService['knownUserId']) {
     this.api.knownUserId = id;

@@ -37,6 +37,8 @@ class FakeApi {
   getMerchantRelatedInfo = this.call('getMerchantRelatedInfo');
 }
 
+const NOBODY = { result: 2, description: 'Please sign in first.' };
+
 const refuse = (reason: unknown) => () => {
   throw reason;
 };
@@ -84,13 +86,14 @@ describe('CustomerManager', () => {
   });
 
   it('knows afterwards that nobody is signed in', async () => {
-    api.answers['getCurrentUser'] = refuse('Please sign in first.');
+    api.answers['getCurrentUser'] = refuse(NOBODY);
     await loaded(() => manager.init());
     expect(manager.customer).toMatchObject({ isReady: true, isLoggedIn: false });
   });
 
   it.each([
-    { failure: 'the session has ended', reason: 'Please sign in first.', isLoggedIn: false },
+    { failure: 'the session has ended', reason: NOBODY, isLoggedIn: false },
+    { failure: 'the server is broken', reason: { result: 1, description: 'Something went wrong.' }, isLoggedIn: true },
     { failure: 'the network is gone', reason: { status: 0 }, isLoggedIn: true },
   ])('after a reload that fails because $failure, is signed in: $isLoggedIn', async ({ reason, isLoggedIn }) => {
     await loaded(() => manager.init());
@@ -101,7 +104,7 @@ describe('CustomerManager', () => {
 
   it('takes an account off a page that the browser brings back after the sign-out', async () => {
     await loaded(() => manager.init());
-    api.answers['getCurrentUser'] = refuse('Please sign in first.');
+    api.answers['getCurrentUser'] = refuse(NOBODY);
     await loaded(() => window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })));
     expect(manager.loggedIn).toBe(false);
   });

@@ -17,6 +17,7 @@ import { goBack } from '../../../web_platform/runtime/page_utilities';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { ApiAnswer } from '../api/api_answer';
 import { type ServerRecord } from '../api/api_calls';
+import { isNobody } from '../api/session_refusal';
 import { type Addresses } from './address_calls';
 import { type ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
@@ -30,11 +31,25 @@ import { type CustomerRecord } from './customer_records';
 import { toPaymentMethods, withDefaultsFirst } from './payment_methods';
 import { pageCustomer, type Seat, type SharedCustomer } from './page_customer';
 import { doesPathRequireReload, doesSignInRequireReload } from './reload_rule';
+import { Session } from './session';
 
 /** A request that never reached the server says nothing about the shopper, so it is sent once more before anybody is told. */
 const SECOND_TRY_MS = 1000;
 /** How long a frame waits for the page around it. */
 const PATIENCE_MS = 3000;
+
+/** What another window may have changed. */
+const DETAILS = [
+  'phone_number',
+  'date_of_birth',
+  'addresses',
+  'billingAddresses',
+  'default_address',
+  'billing_address',
+  'creditCards',
+  'client_token',
+  'storeCredits',
+] as const;
 
 export type CustomerCallback = (customer: CustomerModel, isFirstLoad: boolean) => void;
 
@@ -49,6 +64,7 @@ export class CustomerManager {
   #loadedFor: EntityReference | undefined;
   /** Everybody else who knows the customer, in this window and in others. */
   readonly #others: Seat;
+  readonly session: Session;
 
   constructor(
     private readonly api: CustomerApi,
@@ -56,6 +72,7 @@ export class CustomerManager {
     private readonly page = pageCustomer(),
   ) {
     this.#others = page.join(customer => this.#takeOver(customer));
+    this.session = new Session(this, api);
   }
 
   get customer(): CustomerModel {
@@ -152,7 +169,7 @@ export class CustomerManager {
       await this.#loadAdditionalResources(customer, load);
       return customer;
     } catch (reason) {
-      return isRefusal(reason) && this.#customer === before ? new CustomerModel() : undefined;
+      return isNobody(reason) && this.#customer === before ? new CustomerModel() : undefined;
     }
   }
 
@@ -190,10 +207,9 @@ export class CustomerManager {
   }
 
   /** The same person with, say, another address: the elements show it, and no cart is loaded anew. */
-  #takeDetails({ phone_number, date_of_birth, addresses, billingAddresses, default_address, billing_address, creditCards, storeCredits }: CustomerModel): void {
+  #takeDetails(customer: CustomerModel): void {
     if (!this.#customer.isLoggedIn) return;
-    const details = { phone_number, date_of_birth, addresses, billingAddresses, default_address, billing_address, creditCards, storeCredits };
-    Object.assign(this.#customer, Object.fromEntries(Object.entries(details).filter(([, value]) => value != null)));
+    for (const field of DETAILS) if (customer[field] != null) Object.assign(this.#customer, { [field]: customer[field] });
     this.revision.bump();
   }
 
@@ -235,11 +251,12 @@ export class CustomerManager {
 
   /** Switches to the user whom the server has accepted. */
   async afterCustomerSignIn(details: CustomerRecord): Promise<void> {
+    const customer = new CustomerModel(details);
+    if (this.session.resume(customer)) return this.#takeDetails(customer);
     const isBusinessUser = !!this.configManager.portfolioMode;
     if (doesSignInRequireReload(isBusinessUser)) return window.location.reload();
     if (isBusinessUser) return goBack();
     const load = ++this.#newestLoad;
-    const customer = new CustomerModel(details);
     this.updateCustomer(customer);
     // The page greets the shopper at once; the store credit follows without another announcement, which would load the cart again.
     await this.#loadAdditionalResources(customer, load);
@@ -255,10 +272,15 @@ export class CustomerManager {
 
   /** Called once the server has signed the user out. */
   afterCustomerSignOut(): void {
-    this.#forgetUser();
     // Also before a reload, which may take its time: the account is off the screen at once.
-    this.updateCustomer(new CustomerModel());
+    this.afterSessionEnd();
     if (this.configManager.portfolioMode || this.pathRequiresReload) window.location.reload();
+  }
+
+  /** The server knows the customer no longer, who does not want to sign in again. The page stays. */
+  afterSessionEnd(): void {
+    this.#forgetUser();
+    this.updateCustomer(new CustomerModel());
   }
 
   storeUserType(type: string): void {
@@ -288,14 +310,14 @@ export class CustomerManager {
 
   updateDetails(changes: ServerRecord): ApiAnswer<void> {
     return answer(async () => {
-      const customer = new CustomerModel(await this.api.Customer.updateDetails(changes));
+      const customer = new CustomerModel(await this.session.keep(() => this.api.Customer.updateDetails(changes)));
       this.updateCustomer(withLoadedResources(customer, this.#customer));
     });
   }
 
   /** A user of a business; the current customer stays as it is. */
   updateSingleUserDetails(entity: EntityReference, userId: Id, changes: ServerRecord): ApiAnswer<ServerRecord> {
-    return answer(() => offered(this.api.Customer.updateSingleUserDetails)(entity, userId, changes));
+    return answer(() => this.session.keep(() => offered(this.api.Customer.updateSingleUserDetails)(entity, userId, changes)));
   }
 
   addAddress(address: AddressRecord): ApiAnswer<Addresses> {
@@ -320,7 +342,7 @@ export class CustomerManager {
 
   #changeAddresses(change: () => Promise<Addresses>): ApiAnswer<Addresses> {
     return answer(async () => {
-      const changed = await change();
+      const changed = await this.session.keep(change);
       this.#customer.setAddresses(changed.addresses);
       this.updateCustomer();
       return changed;
@@ -367,7 +389,7 @@ export class CustomerManager {
   #changePaymentMethods(change: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>): ApiAnswer<PaymentMethod[]> {
     const customer = this.#customer;
     return answer(async () => {
-      customer.creditCards = await this.#paymentMethods(change);
+      customer.creditCards = await this.session.keep(() => this.#paymentMethods(change));
       this.#tellDetails();
       return customer.creditCards;
     });
@@ -386,11 +408,6 @@ function answer<Data>(ask: () => Promise<Data>): ApiAnswer<Data> {
 function offered<Operation>(operation: Operation | undefined): Operation {
   if (!operation) throw 'This is not available for your account.';
   return operation;
-}
-
-/** The server's own word, in contrast to a request that never reached it. */
-function isRefusal(reason: unknown): boolean {
-  return typeof reason === 'string' || (reason as { status?: number } | null | undefined)?.status === 401;
 }
 
 /** The reply to a change of details brings the person and nothing of what is loaded beside. */

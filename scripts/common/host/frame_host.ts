@@ -1,8 +1,7 @@
 import { inject, Injectable, type Provider } from '@angular/core';
 import { type ActionName } from '../action_names';
+import { MessageService } from '../dialogs/message_service';
 import { ACTIONS_SERVICE } from '../services/page_services';
-import { showToast, TOASTS_ID, type Toast, type ToastOptions } from '../toasts/page_toast';
-import { failureText } from '../api/failure_text';
 import { Host, type Destination } from './host';
 import { Messages } from './messages';
 
@@ -55,32 +54,8 @@ function actionFor(destination: Destination): [ActionName?, Record<string, unkno
   }
 }
 
-/** A frame may be as long as its page, with only a part of it in sight: there the message shows. */
-export class FrameMessages extends Messages {
-  show(message: string): Toast {
-    return showInSight(message);
-  }
-
-  showError(reason: unknown, options?: Pick<ToastOptions, 'isSticky'>): Toast {
-    return showInSight(failureText(reason), { ...options, isError: true });
-  }
-}
-
-const EDGE_PX = 16;
-
-function showInSight(message: string, options?: ToastOptions): Toast {
-  const toast = showToast(message, options);
-  const place = document.getElementById(TOASTS_ID)!;
-  const sight = new IntersectionObserver(([entry]) => {
-    sight.disconnect();
-    if (entry?.isIntersecting) place.style.top = `${entry.intersectionRect.top + EDGE_PX}px`;
-  });
-  sight.observe(document.documentElement);
-  return toast;
-}
-
 /** For `WindowPage.providers`; `startPageModule` adds it to every page that stands in a frame. */
 export const FRAME_PROVIDERS: Provider[] = [
   { provide: Host, useExisting: FrameHost },
-  { provide: Messages, useClass: FrameMessages },
+  { provide: Messages, useExisting: MessageService },
 ];

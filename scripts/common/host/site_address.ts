@@ -15,7 +15,8 @@ export function siteAddress(destination: Destination): string | undefined {
       return page('/wine-clubs');
     case 'checkout': {
       const { invoiceId, eventId, clubId } = destination;
-      return page('/checkout', { 'invoice-id': invoiceId, 'event-id': eventId, 'wine-club-id': clubId });
+      const item = { 'invoice-id': invoiceId, 'event-id': eventId, 'wine-club-id': clubId };
+      return invoiceId || eventId || clubId ? page('/checkout/', item) : page('/checkout');
     }
     case 'placed-order':
       return page('/order-confirmation', { 'order-id': destination.orderId });

@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest';
+import { mergedPages } from './merged_pages';
 import { type Page } from './paged_list';
 import { SearchedList } from './searched_list';
 
@@ -31,4 +32,21 @@ it('shows what was searched for last, whichever answer arrives first', async () 
   answers.get('')!({ items: ['Bo'], total: 1 });
   await settled();
   expect([list.items(), list.total()]).toEqual([['Anna'], 1]);
+});
+
+it('takes a short page for the last where the server counts nothing, and asks for some items more', async () => {
+  const ask = vi.fn(async (skip: number, limit: number) => Array.from({ length: 25 }, (_, index) => index).slice(skip, skip + limit));
+  const list = mergedPages(ask, numbers => numbers);
+  await list.loadMore();
+  expect([list.items().length, list.isComplete]).toEqual([20, false]);
+  await list.loadMore();
+  await list.loadMore();
+  expect([list.items().length, list.isComplete, ask.mock.calls]).toEqual([
+    25,
+    true,
+    [
+      [0, 24],
+      [20, 24],
+    ],
+  ]);
 });

@@ -3,8 +3,8 @@ import { failureText } from '../api/failure_text';
 
 export interface Page<Item> {
   items: Item[];
-  /** How many there are on all pages. */
-  total: number;
+  /** How many there are on all pages. Where the server doesn't say, a short page is the last. */
+  total?: number;
 }
 
 /** The server's list, page after page. A page that failed is asked for again; after a restart no older answer counts. */
@@ -45,7 +45,7 @@ export class PagedList<Item> {
       if (request !== this.#newestRequest) return;
       this.#skip += this.limit;
       this.items.update(loaded => [...loaded, ...items]);
-      this.total.set(total);
+      this.total.set(total ?? (items.length < this.limit ? this.items().length : null));
     } catch (reason) {
       if (request !== this.#newestRequest) return;
       console.error('A page of the list could not be loaded:', reason);

@@ -1,4 +1,5 @@
 import { ApplicationRef, Component, type ComponentRef, createComponent, inject, Injectable } from '@angular/core';
+import { findPartInSight } from '../dialogs/part_in_sight';
 
 const LONGEST_MS = 15_000;
 
@@ -22,6 +23,7 @@ export class SpinnerService {
     clearTimeout(this.timer);
     this.timer = setTimeout(() => this.stop(), intervalMs || LONGEST_MS);
     if (this.overlay) return;
+    findPartInSight();
     this.overlay = createComponent(LoadingOverlay, { environmentInjector: this.application.injector });
     this.application.attachView(this.overlay.hostView);
     document.body.append(this.overlay.location.nativeElement as HTMLElement);

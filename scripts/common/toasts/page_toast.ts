@@ -9,7 +9,7 @@ export interface Toast {
 }
 
 const SHOWN_FOR_MS = 4000;
-export const TOASTS_ID = 'ov-toasts';
+const CONTAINER_ID = 'ov-toasts';
 
 /** The page's own styles end at the shadow root; font and size come from the page. */
 const STYLES = `
@@ -54,10 +54,10 @@ export function showToast(message: string, { isError = false, isSticky = false }
 }
 
 function toastContainer(): HTMLElement {
-  const present = document.getElementById(TOASTS_ID);
+  const present = document.getElementById(CONTAINER_ID);
   const container = present ?? document.createElement('div');
   if (!present) {
-    container.id = TOASTS_ID;
+    container.id = CONTAINER_ID;
     container.style.fontFamily = getComputedStyle(document.body).fontFamily;
     container.attachShadow({ mode: 'open' }).innerHTML = `<style>${STYLES}</style>`;
     document.body.append(container);

@@ -12,7 +12,10 @@ it('shows one toast at a time, an equal one once, and none after a tap or its ti
   const first = toasts.show({ message: 'Saved' });
   const second = toasts.show({ message: '<b onclick="run()">Sent</b>', toastClass: 'success' });
   TestBed.tick();
-  expect([first.isOpened, shown()]).toEqual([false, ['<b>Sent</b>']]);
+  expect([first.isOpened, shown()]).toEqual([false, ['Sent']]);
+  await vi.dynamicImportSettled();
+  TestBed.tick();
+  expect(shown()).toEqual(['<b>Sent</b>']);
   expect(toasts.show({ message: '<b onclick="run()">Sent</b>', toastClass: 'success' })).toBe(second);
 
   document.querySelector<HTMLElement>('#popup-message')!.click();

@@ -1,4 +1,5 @@
 import { ApplicationRef, type ComponentRef, createComponent, inject, Injectable } from '@angular/core';
+import { findPartInSight } from '../dialogs/part_in_sight';
 import { ToastComponent } from './toast';
 
 export interface ToastText {
@@ -12,6 +13,7 @@ export interface ToastText {
 export interface OpenToast {
   readonly isOpened: boolean;
   close(): void;
+  onClose(callback: () => void): void;
 }
 
 const SHOWN_FOR_MS = 7000;
@@ -33,15 +35,19 @@ export class Toasts {
   }
 
   private draw(toast: ToastText, shownForMs: number): OpenToast {
+    findPartInSight();
     const view: ComponentRef<ToastComponent> = createComponent(ToastComponent, { environmentInjector: this.application.injector });
+    const followers: (() => void)[] = [];
     const handle = {
       isOpened: true,
+      onClose: (callback: () => void) => void followers.push(callback),
       close: () => {
         if (!handle.isOpened) return;
         handle.isOpened = false;
         clearTimeout(timer);
         view.destroy();
         this.open = undefined;
+        for (const follow of followers) follow();
       },
     };
     const timer = shownForMs ? setTimeout(handle.close, shownForMs) : undefined;

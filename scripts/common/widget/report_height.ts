@@ -1,11 +1,12 @@
 import { DestroyRef, ElementRef, inject } from '@angular/core';
+import { roomForDialogs } from '../dialogs/room_for_dialogs';
 import { BaseWidgetController } from './base_widget_controller';
 
 const CHECK_MS = 300;
 /** The frame has another height than the page wants: the merchant's page has not followed yet. */
 const TOLERANCE_PX = 64;
 
-/** For a page whose frame grows with it: tells the widget the height of the component's view, now and after each change. */
+/** For a page whose frame grows with it: tells the widget the height of the component's view, now and after each change. An open dialog has room, too. */
 export function reportHeight(): void {
   const widget = inject<BaseWidgetController<'Containers'>>(BaseWidgetController);
   const view = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -13,7 +14,7 @@ export function reportHeight(): void {
   document.documentElement.style.scrollbarWidth = 'none';
   let reported = 0;
   const timer = setInterval(() => {
-    const height = Math.ceil(view.getBoundingClientRect().height);
+    const height = Math.max(Math.ceil(view.getBoundingClientRect().height), roomForDialogs());
     if (height <= 0 || (height === reported && Math.abs(height - document.body.clientHeight) <= TOLERANCE_PX)) return;
     reported = height;
     void widget.makeCall('innerHeightChanged', height);

@@ -1,21 +1,34 @@
-import { Component, input, output } from '@angular/core';
+import { booleanAttribute, Component, input, output } from '@angular/core';
+import { MatButton, MatIconButton } from '@angular/material/button';
+import { mdiChevronLeft, mdiClose } from '@mdi/js';
+import { Icon } from '../ui/icon/icon';
+import { StopPropagationDirective } from '../ui/stop_event';
 
-/** The bar over a page that stands in a panel. */
+/** The bar over a framed page or an app screen. Further buttons, put inside, stand at its end. */
 @Component({
   selector: 'ov-widget-header',
+  imports: [Icon, MatButton, MatIconButton],
+  hostDirectives: [StopPropagationDirective],
   template: `
     <span class="ov-header-side">
       @if (canGoBack()) {
-        <button type="button" aria-label="Back" (click)="back.emit()">
-          <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M15 5l-7 7 7 7" /></svg>
-        </button>
+        <button type="button" matIconButton aria-label="Back" (click)="back.emit()"><ov-icon [path]="icons.mdiChevronLeft" /></button>
+      }
+      @if (showLogin() && !loggedIn()) {
+        <button type="button" matButton (click)="login.emit()">Login</button>
+      } @else if (showLogin()) {
+        @if (profileImage(); as address) {
+          <img class="ov-header-picture ov-border-primary" alt="Profile Image" [src]="address" />
+        }
+        <button type="button" matButton (click)="logout.emit()">Logout</button>
       }
     </span>
-    <h1>{{ title() }}</h1>
-    <span class="ov-header-side">
-      <button type="button" aria-label="Close" (click)="closed.emit()">
-        <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M6 6l12 12M18 6L6 18" /></svg>
-      </button>
+    <h1 class="ov-header-title" [class.has-left-button]="showLogin()">{{ title() }}</h1>
+    <span class="ov-header-side ov-header-end">
+      <ng-content />
+      @if (canClose()) {
+        <button type="button" matIconButton aria-label="Close" (click)="closed.emit()"><ov-icon [path]="icons.mdiClose" /></button>
+      }
     </span>
   `,
   styles: `
@@ -25,49 +38,56 @@ import { Component, input, output } from '@angular/core';
       z-index: 2;
       display: flex;
       align-items: center;
+      gap: 8px;
       min-height: 52px;
       padding: 0 4px;
-      border-bottom: 1px solid rgb(0 0 0 / 10%);
+      border-bottom: 1px solid var(--ov-line);
       background: var(--ov-header, #fff);
+      color: var(--ov-on-header);
+      --mat-button-text-label-text-color: var(--ov-on-header);
+      --mat-icon-button-icon-color: var(--ov-on-header);
     }
-    h1 {
-      flex: 1;
+    .ov-header-title {
+      flex: none;
+      max-width: 60%;
       margin: 0;
       overflow: hidden;
-      font-size: 1.0625rem;
+      font-size: 17px;
       font-weight: 600;
+      line-height: 24px;
       text-align: center;
       text-overflow: ellipsis;
       white-space: nowrap;
     }
+    /* As wide as each other, so that the title stands in the middle. */
     .ov-header-side {
-      flex: none;
-      width: 44px;
+      display: flex;
+      flex: 1 0 0;
+      align-items: center;
+      min-width: 44px;
     }
-    button {
-      display: grid;
-      width: 44px;
-      height: 44px;
-      padding: 0;
-      place-items: center;
-      border: 0;
-      background: none;
-      color: inherit;
-      cursor: pointer;
+    .ov-header-end {
+      justify-content: flex-end;
     }
-    svg {
-      width: 24px;
-      height: 24px;
-      fill: none;
-      stroke: currentcolor;
-      stroke-width: 2;
-      stroke-linecap: round;
+    .ov-header-picture {
+      width: 32px;
+      height: 32px;
+      border: 1px solid;
+      border-radius: 50%;
+      object-fit: cover;
     }
   `,
 })
 export class WidgetHeader {
   readonly title = input<string | undefined>('');
-  readonly canGoBack = input(false);
+  readonly canGoBack = input(false, { transform: booleanAttribute });
+  readonly canClose = input(true, { transform: booleanAttribute });
+  readonly showLogin = input(false, { transform: booleanAttribute });
+  readonly loggedIn = input(false, { transform: booleanAttribute });
+  readonly profileImage = input<string>();
   readonly back = output();
   readonly closed = output();
+  readonly login = output();
+  readonly logout = output();
+  protected readonly icons = { mdiChevronLeft, mdiClose };
 }

@@ -62,7 +62,7 @@ it('leads to the checkout in the way that the site has chosen', () => {
   inPanel.button.click();
   expect([inPanel.checkout.mock.calls.length, goTo.mock.calls.length]).toEqual([1, 0]);
   show({ products }, { enableProductsCheckoutRedirection: true }).button.click();
-  expect(goTo).toHaveBeenCalledExactlyOnceWith('/checkout');
+  expect(goTo).toHaveBeenCalledExactlyOnceWith(`${location.origin}/checkout`);
 });
 
 it('waits for the cart, and has no way on from an empty one', () => {

@@ -11,7 +11,8 @@ import { CheckoutItemComponent } from '../checkout/items/checkout_item';
 import { emptyCartText } from '../checkout/items/empty_cart_text';
 import { LinePlaceholder } from '../checkout/items/line_placeholder';
 import { isStorageMixed } from '../checkout/items/storage';
-import { Navigation } from '../../common/host/navigation';
+import { Host } from '../../common/host/host';
+import { WayToDirective } from '../../common/host/way_to';
 import { CustomerManager } from '../../common/customer/customer_manager';
 import { ContentLoadingPlaceholderComponent } from '../../common/ui/content_loading_placeholder';
 import { Icon } from '../../common/ui/icon/icon';
@@ -21,7 +22,7 @@ import { BillAndStoreService } from './bill_and_store';
 import { closeCartDropdown } from './close_cart_dropdown';
 
 /** What `cart.html` uses. */
-export const CART_PARTS = [CheckoutItemComponent, ContentLoadingPlaceholderComponent, Icon, LinePlaceholder, MatButton, TooltipDirective];
+export const CART_PARTS = [CheckoutItemComponent, ContentLoadingPlaceholderComponent, Icon, LinePlaceholder, MatButton, TooltipDirective, WayToDirective];
 
 /** The page's cart. Drop-down and page share everything but their style, which hides what the other shows. */
 @Directive()
@@ -31,7 +32,7 @@ export abstract class CartComponent {
   private readonly cartStore = inject(CART_STORE);
   private readonly configManager = inject(ElementsConfigManager);
   private readonly customerManager = inject(CustomerManager);
-  private readonly navigation = inject(Navigation);
+  private readonly host = inject(Host);
   private readonly pageCart = inject(PageCart);
   protected readonly isChanging = inject(AskedQuantities).isPending;
 
@@ -84,11 +85,11 @@ export abstract class CartComponent {
   }
 
   protected checkoutButtonClicked(): void {
-    if (this.newCheckoutEnabled()) this.navigation.goTo('/checkout');
+    if (this.newCheckoutEnabled()) this.host.go({ to: 'checkout' });
     else this.goToCheckout.emit();
   }
 
   protected cartPageButtonClicked(): void {
-    this.navigation.goTo('/cart');
+    this.host.go({ to: 'cart' });
   }
 }

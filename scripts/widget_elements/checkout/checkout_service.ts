@@ -8,6 +8,7 @@ import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { CustomerApi } from '../../common/customer/customer_api';
 import { CustomerManager } from '../../common/customer/customer_manager';
+import { Session } from '../../common/customer/session';
 import { type AddressModel } from '../../common/customer/address_model';
 import { type CustomerModel } from '../../common/customer/customer_model';
 import { preferredMerchants } from '../stores/store_calls';
@@ -50,6 +51,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   protected readonly analytics = inject(ANALYTICS_DISPATCHER);
   protected readonly configManager = inject(ElementsConfigManager);
   private readonly customerManager = inject(CustomerManager);
+  private readonly session = inject(Session);
 
   readonly merchant: MerchantModel;
 
@@ -198,7 +200,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   /** Answers the server's words about it. */
   async redeemGiftCard(code: string): Promise<unknown> {
-    const answer = await giftCards(this.api).redeem(code, this.merchant.id);
+    const answer = await this.session.keep(() => giftCards(this.api).redeem(code, this.merchant.id));
     // Its worth may now be used as store credit.
     await untracked(this.customer)
       .loadMerchantRelatedInfo(new CustomerApi(this.api), this.merchant.id)
@@ -262,7 +264,12 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     async isNewest => {
       if (!this.customer().isLoggedIn || !this.order()) return null;
       this.lastOrder();
-      return this.getTotal(isNewest);
+      try {
+        return await this.getTotal(isNewest);
+      } catch (failure) {
+        void this.session.isRenewedAfter(failure).then(isRenewed => isRenewed && this.priceMayChange());
+        throw failure;
+      }
     },
   );
 
@@ -338,6 +345,8 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
         orderIdIn: answer => this.getOrderId(answer),
       });
     } catch (failure) {
+      // Signing in may take longer than a bank, so the order starts anew after it.
+      if (await this.session.isRenewedAfter(failure)) return this.place();
       this.orderFailure.set(parseErrorMessage(failure));
       throw failure;
     }

@@ -20,7 +20,12 @@ const storage = {
 };
 const postJSON = vi.fn<(path: string, body: object) => Promise<unknown>>();
 const showMessage = vi.fn();
-const configuration = { actualEntity: { id: 101, type: 'merchant' }, merchantId: 101 as number | undefined, businessType: 'merchant' };
+const configuration = {
+  owner: { id: 101, type: 'merchant' },
+  actualEntity: { id: 101, type: 'merchant' },
+  merchantId: 101 as number | undefined,
+  businessType: 'merchant',
+};
 
 beforeEach(() => {
   stored.clear();

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
+import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { followed } from '../../followed';
 import { CustomerManager } from '../customer_manager';
 import { CustomerModel } from '../customer_model';
@@ -7,7 +8,12 @@ import { CustomerLoginStatusComponent } from './customer_login_status';
 
 it('waits, then offers to sign in, then greets', async () => {
   const manager = new CustomerManager({} as never, {} as never);
-  TestBed.configureTestingModule({ providers: [{ provide: CustomerManager, useValue: followed(manager, manager.revision) }] });
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: CustomerManager, useValue: followed(manager, manager.revision) },
+      { provide: ElementsConfigManager, useValue: {} },
+    ],
+  });
   const fixture = TestBed.createComponent(CustomerLoginStatusComponent);
   const page = fixture.nativeElement as HTMLElement;
   await fixture.whenStable();

@@ -81,7 +81,7 @@ export class NewPaymentMethodSelectorComponent {
   private async loadOfferedForms(storeId: Id | undefined): Promise<OfferedForms> {
     try {
       if (storeId == null) throw new Error('The customer has no store.');
-      const answer = await this.api.Customer.getMerchantMetadata!(this.configManager.actualEntity!, storeId);
+      const answer = await this.api.Customer.getMerchantMetadata!(this.configManager.owner, storeId);
       const { allowed_payment_method_types: types, allow_adding_ach_without_verification: allowsAch } = answer.entity_metadata ?? {};
       const allows = (type: string) => Array.isArray(types) && types.includes(type);
       return { showCreditCard: allows('card'), showAch: allows('ach') && allowsAch === true };

@@ -1,6 +1,6 @@
 import { Component, type ElementRef, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { mdiAccountCheckOutline, mdiAccountCircleOutline } from '@mdi/js';
-import { Navigation } from '../../../common/host/navigation';
+import { Host } from '../../../common/host/host';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { Icon } from '../../../common/ui/icon/icon';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
@@ -19,7 +19,7 @@ import { ProfileIconDropdownComponent } from './profile_icon_dropdown';
   host: { '(keydown.escape)': 'close()' },
 })
 export class ProfileIconComponent {
-  private readonly navigation = inject(Navigation);
+  private readonly host = inject(Host);
   protected readonly customers = inject(CustomerManager);
 
   private readonly button = viewChild.required<ElementRef<HTMLElement>>('button');
@@ -31,7 +31,7 @@ export class ProfileIconComponent {
   protected onClick(): void {
     const { isReady, isLoggedIn } = this.customers.customer;
     if (isLoggedIn) this.visible.update(visible => !visible);
-    else if (isReady) this.navigation.goTo('/profile');
+    else if (isReady) this.host.go({ to: 'profile' });
   }
 
   protected close(): void {

@@ -7,6 +7,7 @@ import { Icon } from '../../../common/ui/icon/icon';
 import { Themed } from '../../../common/ui/theme/themed';
 import { Attempt } from '../../../common/forms/attempt';
 import { FormMessage } from '../../../common/forms/form_message';
+import { WayToDirective } from '../../../common/host/way_to';
 import { TextField } from '../../../common/forms/text_field';
 import { takeTokenFromAddress, tokenOfThisEntry } from './link_token';
 
@@ -16,7 +17,7 @@ const BUSINESS_USER_TYPES = ['merchant_app_user', 'distributor_user'];
 /** The page behind the link of a mail: takes a new password. */
 @Component({
   selector: 'ov-reset-password-page',
-  imports: [FormMessage, Icon, MatButton, TextField],
+  imports: [FormMessage, Icon, MatButton, TextField, WayToDirective],
   templateUrl: './reset_password_page.html',
   styleUrls: ['../../../common/forms/form.css', './reset_password_page.css'],
   hostDirectives: [Themed],

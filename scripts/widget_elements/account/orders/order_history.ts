@@ -42,7 +42,7 @@ export class OrderHistoryComponent {
   readonly isOpen = input(true);
 
   protected readonly orders = new SearchedList<OrderRecord>(PAGE_SIZE, TYPING_PAUSE_MS, async (skip, limit, query) => {
-    const { orders, orders_count } = await orderHistory(this.sarvik).fetchOrders(this.configManager.actualEntity!, skip, limit, query);
+    const { orders, orders_count } = await orderHistory(this.sarvik).fetchOrders(this.configManager.owner, skip, limit, query);
     return { items: orders as unknown as OrderRecord[], total: orders_count };
   });
   protected readonly hasOrders = computed(() => this.orders.items().length > 0);

@@ -1,5 +1,5 @@
 import { DatePipe } from '@angular/common';
-import { Component, computed, DestroyRef, effect, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, input, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { LoadFailed } from '../../../common/loading/load_failed';
@@ -17,7 +17,7 @@ import { Reorder } from './reorder';
 import { ProfilePageRightPaneComponent } from './right_pane';
 import { StockUnitSummaryComponent } from './stock_unit_summary';
 
-/** One order, named by the page's address. */
+/** One order. The profile page names it in its address. */
 @Component({
   selector: 'ov-order-history-item',
   imports: [
@@ -41,9 +41,11 @@ export class OrderHistoryItemComponent {
   private readonly profile = inject(ProfilePageService);
   private readonly reorder = inject(Reorder);
 
+  readonly orderId = input<string>();
+
   protected readonly order = loaded({
-    for: () => this.profile.itemId ?? undefined,
-    ask: async id => (await orderHistory(this.sarvik).fetchOrder(this.configManager.actualEntity!, id)) as unknown as OrderRecord,
+    for: () => this.orderId() ?? this.profile.itemId ?? undefined,
+    ask: async id => (await orderHistory(this.sarvik).fetchOrder(this.configManager.owner, id)) as unknown as OrderRecord,
   });
   protected readonly products = computed(() => ProductsHelper.fromSpos(this.order.value()?.single_product_orders ?? []));
   protected readonly isAdding = signal(false);

@@ -4,6 +4,7 @@ import { mdiCart, mdiCartOutline } from '@mdi/js';
 import { CART_STORE } from '../../../common/cart_store';
 import { formatPrice } from '../../../common/products/format_price';
 import { type ProductModel } from '../../../common/products/product_model';
+import { WayToDirective } from '../../../common/host/way_to';
 import { ProductOptionPipe } from '../../../common/texts/text_pipes';
 import { Icon } from '../../../common/ui/icon/icon';
 import { asCartProduct } from '../../product/item/cart_product';
@@ -16,7 +17,16 @@ import { inUnits } from './line_units';
 /** The lines of an order or an invoice: what became of each, and unless `isStatic` how much of it the cart holds now. */
 @Component({
   selector: 'ov-order-product-items',
-  imports: [Icon, MatIconButton, OrderStatusIconComponent, ProductImageComponent, ProductOptionPipe, QuantityControllerComponent, TooltipDirective],
+  imports: [
+    Icon,
+    MatIconButton,
+    OrderStatusIconComponent,
+    ProductImageComponent,
+    ProductOptionPipe,
+    QuantityControllerComponent,
+    TooltipDirective,
+    WayToDirective,
+  ],
   templateUrl: './product_items.html',
   styleUrl: './product_items.css',
 })

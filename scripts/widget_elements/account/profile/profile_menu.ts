@@ -24,7 +24,7 @@ import { UserMenuItemComponent } from './user_menu_item';
           matButton
           data-hook="switch-account"
           [class.selected]="profile.isOptionSelected('switch_account')"
-          [href]="profile.getSectionHref('switch_account')"
+          [attr.href]="profile.getSectionHref('switch_account')"
           (click)="switchAccount($event)"
           ><ov-icon matButtonIcon [path]="icons.mdiShuffleVariant" />Switch Account</a
         >

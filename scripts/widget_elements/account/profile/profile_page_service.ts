@@ -2,7 +2,7 @@ import { computed, inject, Injectable, linkedSignal, signal } from '@angular/cor
 import { setPageTitle, toTitleCase } from '../../../../web_platform/runtime/page_utilities';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type Id } from '../../../../web_platform/records/product_records';
-import { Navigation } from '../../../common/host/navigation';
+import { Host, type Destination } from '../../../common/host/host';
 import { SignedInUser } from '../../../common/customer/signed_in_user';
 import { CustomerLists } from '../../product_lists/customer_lists';
 import { AddressHistory, type ParameterChange } from './address_history';
@@ -32,7 +32,7 @@ const LIST_OF_ITEM = new Map([
 @Injectable({ providedIn: 'root' })
 export class ProfilePageService {
   private readonly configManager = inject(ElementsConfigManager);
-  private readonly navigation = inject(Navigation);
+  private readonly host = inject(Host);
   private readonly history = inject(AddressHistory);
   private readonly customerLists = inject(CustomerLists);
   private readonly callbacks = new Set<(selected: ProfileMenuOption | string | null) => void>();
@@ -112,7 +112,7 @@ export class ProfilePageService {
   }
 
   selectOptionByKey(key: string, { shouldUpdateHistory = true, parentOptionKey = null }: SelectOptions = {}): void {
-    if (!this.isProfilePage) return this.navigation.goTo(this.getSectionHref(key, parentOptionKey));
+    if (!this.isProfilePage) return this.host.go(this.#place(key, parentOptionKey));
     this.#select(key, parentOptionKey);
     if (shouldUpdateHistory) this.#updateHistory(key, parentOptionKey);
   }
@@ -167,7 +167,7 @@ export class ProfilePageService {
   // ---- Open items
 
   goToItem(key: string, itemId: string, parentOptionKey: string | null = null): void {
-    if (!this.isProfilePage) return this.navigation.goTo(this.getItemHref(key, itemId, parentOptionKey));
+    if (!this.isProfilePage) return this.host.go(this.#place(key, parentOptionKey, itemId));
     this.placeInList = window.scrollY;
     this.#select(key, parentOptionKey);
     this.#updateHistory(key, parentOptionKey, ['item_id', itemId]);
@@ -227,13 +227,19 @@ export class ProfilePageService {
     return this.history.address.pathname === '/profile';
   }
 
-  getSectionHref(key: string, parentKey?: string | null): string {
-    if (parentKey === MY_LISTS || key === STORED_ITEMS) return this.#href('/shop', { list_name: key });
-    return this.#href('/profile', parentKey ? { section: parentKey, sub_section: key } : { section: key });
+  /** None where no address leads there, see `Host`. */
+  getSectionHref(key: string, parentKey?: string | null): string | undefined {
+    return this.host.href(this.#place(key, parentKey));
   }
 
-  getItemHref(key: string, itemId: string, parentKey?: string | null): string {
-    return `${this.getSectionHref(key, parentKey)}&${new URLSearchParams({ item_id: itemId })}`;
+  getItemHref(key: string, itemId: string, parentKey?: string | null): string | undefined {
+    return this.host.href(this.#place(key, parentKey, itemId));
+  }
+
+  #place(key: string, parentKey?: string | null, itemId?: string): Destination {
+    if (parentKey === MY_LISTS || key === STORED_ITEMS) return { to: 'list', name: key };
+    if (key === 'order_history_item' && itemId) return { to: 'order', orderId: itemId };
+    return { to: 'profile', ...(parentKey ? { section: parentKey, subSection: key } : { section: key }), itemId };
   }
 
   insertUrlParam(name: string, value: string): void {
@@ -242,9 +248,5 @@ export class ProfilePageService {
 
   removeUrlParam(name: string): void {
     this.history.change([name, null]);
-  }
-
-  #href(path: string, parameters: Record<string, string>): string {
-    return `${this.history.address.origin}${path}?${new URLSearchParams(parameters)}`;
   }
 }

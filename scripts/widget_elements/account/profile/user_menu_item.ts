@@ -2,7 +2,7 @@ import { booleanAttribute, Component, computed, inject, input, signal } from '@a
 import { MatButton, MatIconButton } from '@angular/material/button';
 import { mdiChevronDown, mdiTrashCanOutline } from '@mdi/js';
 import { BeautifyKeyPipe } from '../../../common/texts/text_pipes';
-import { Navigation } from '../../../common/host/navigation';
+import { Host } from '../../../common/host/host';
 import { Icon } from '../../../common/ui/icon/icon';
 import { CustomerLists, DEFAULT_PRODUCT_LISTS } from '../../product_lists/customer_lists';
 import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
@@ -20,7 +20,7 @@ import { MY_LISTS, STORED_ITEMS, type ProfileMenuOption } from './profile_sectio
 export class UserMenuItemComponent {
   private readonly profile = inject(ProfilePageService);
   private readonly lists = inject(CustomerLists);
-  private readonly navigation = inject(Navigation);
+  private readonly host = inject(Host);
 
   readonly option = input.required<ProfileMenuOption>();
   readonly parentOptionKey = input<string | null>(null);
@@ -53,7 +53,7 @@ export class UserMenuItemComponent {
     if (!isPlainClick(event)) return;
     const { key } = this.option();
     const { profile } = this;
-    if (this.isList() || key === STORED_ITEMS) return this.navigation.goTo(this.href());
+    if (this.isList() || key === STORED_ITEMS) return this.host.go({ to: 'list', name: key });
     if (this.hasSubOptions()) return profile.setMenuItemPressedOptionKey(profile.menuItemPressedOptionKey() === key ? null : key);
     profile.setMenuItemPressedOptionKey(null);
     // The entry of the users also leads back from one of them.

@@ -9,7 +9,7 @@ import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { getAllSubscriptions, unsubscribeFromSubscription, updateSubscription } from '../../clubs/club_calls';
 import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
-import { Navigation } from '../../../common/host/navigation';
+import { Host } from '../../../common/host/host';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
 import { ProfilePageService } from '../profile/profile_page_service';
@@ -28,7 +28,7 @@ export class MySubscriptionsComponent {
   private readonly sarvik = inject(SarvikApiService);
   private readonly configManager = inject(ElementsConfigManager);
   private readonly actions = inject(ElementsActionsService);
-  private readonly navigation = inject(Navigation);
+  private readonly host = inject(Host);
   private readonly dialog = inject(MatDialog);
 
   protected readonly answer = loaded({
@@ -78,6 +78,6 @@ export class MySubscriptionsComponent {
   }
 
   protected goToClubs(): void {
-    this.navigation.goTo('/wine-clubs');
+    this.host.go({ to: 'clubs' });
   }
 }

@@ -1,5 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
-import { Navigation } from '../../../common/host/navigation';
+import { Host } from '../../../common/host/host';
 import { PageCart } from '../../product/item/page_cart';
 
 /** Above the goods that a supplier keeps for a business: how many of them the cart releases. */
@@ -49,12 +49,12 @@ import { PageCart } from '../../product/item/page_cart';
   `,
 })
 export class ReleaseFromStorageTitleComponent {
-  private readonly navigation = inject(Navigation);
+  private readonly host = inject(Host);
   private readonly cart = inject(PageCart).content;
 
   protected readonly count = computed(() => this.cart().products.filter(({ fromStorage }) => fromStorage).length);
 
   goToCheckout(): void {
-    this.navigation.goTo('/checkout');
+    this.host.go({ to: 'checkout' });
   }
 }

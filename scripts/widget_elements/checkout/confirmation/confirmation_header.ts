@@ -2,13 +2,14 @@ import { Component, computed, inject, input } from '@angular/core';
 import { mdiArrowRight, mdiCheckCircleOutline } from '@mdi/js';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { WayToDirective } from '../../../common/host/way_to';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { Icon } from '../../../common/ui/icon/icon';
 import { type ConfirmedOrder } from './confirmed_order';
 
 @Component({
   selector: 'ov-confirmation-header',
-  imports: [Icon, SafeHtmlPipe],
+  imports: [Icon, SafeHtmlPipe, WayToDirective],
   template: `
     <span class="ov-thanks-icon ov-primary-alt-color" role="img" aria-label="Order confirmation icon" data-hook="order-success-icon">
       <ov-icon [path]="icons.mdiCheckCircleOutline" />
@@ -20,9 +21,11 @@ import { type ConfirmedOrder } from './confirmed_order';
       <p class="ov-thanks-text" data-hook="recipient-copy-email">A copy of your {{ document() }} has been sent to {{ email() }}</p>
     }
     @if (isInvoice()) {
-      <a class="ov-thanks-link" href="/profile?section=billing&sub_section=invoices">Back to my invoices <ov-icon [path]="icons.mdiArrowRight" /></a>
+      <a class="ov-thanks-link" [ovWayTo]="{ to: 'profile', section: 'billing', subSection: 'invoices' }"
+        >Back to my invoices <ov-icon [path]="icons.mdiArrowRight"
+      /></a>
     } @else if (isDistributor()) {
-      <a class="ov-thanks-link" href="/profile?section=order_history">Review my order <ov-icon [path]="icons.mdiArrowRight" /></a>
+      <a class="ov-thanks-link" [ovWayTo]="{ to: 'profile', section: 'order_history' }">Review my order <ov-icon [path]="icons.mdiArrowRight" /></a>
     }
     @if (merchantMessage()) {
       <div class="ov-thanks-text" data-hook="merchants-message" [innerHTML]="merchantMessage() | safeHtml"></div>

@@ -2,15 +2,15 @@ import { afterNextRender, Component, computed, DestroyRef, effect, ElementRef, i
 import { MatButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { type PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { goBack } from '../../../../web_platform/runtime/page_utilities';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { LoginSelectorComponent } from '../../account/login/login_selector';
-import { Navigation } from '../../../common/host/navigation';
+import { Host } from '../../../common/host/host';
+import { Messages } from '../../../common/host/messages';
 import { CustomerManager } from '../../../common/customer/customer_manager';
-import { type Toast, showToast } from '../../../common/toasts/page_toast';
+import { type Toast } from '../../../common/toasts/page_toast';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
 import { type CheckoutItems } from '../checkout_data';
 import { type CheckoutService } from '../checkout_service';
@@ -62,7 +62,8 @@ export class CheckoutFlowComponent {
   private readonly analytics = inject(ANALYTICS_DISPATCHER);
   private readonly configManager = inject(ElementsConfigManager);
   private readonly customerManager = inject(CustomerManager);
-  private readonly navigation = inject(Navigation);
+  private readonly place = inject(Host);
+  private readonly messages = inject(Messages);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
 
@@ -178,7 +179,7 @@ export class CheckoutFlowComponent {
       const isAsShown = await checkout.totals.confirm(agreedTotal);
       if (isAsShown && this.mayPlaceOrder()) return this.finish(await checkout.place());
       this.isProcessingOrder.set(false);
-      if (!isAsShown && checkout.totals.answer()) showToast('The total of your order has changed. Please look at it before you buy.', { isError: true });
+      if (!isAsShown && checkout.totals.answer()) this.messages.showError('The total of your order has changed. Please look at it before you buy.');
     } catch (failure) {
       this.isProcessingOrder.set(false);
       const { message = '' } = checkout.error() ?? {};
@@ -207,7 +208,7 @@ export class CheckoutFlowComponent {
     if (!this.isProductContext()) return this.purchaseId.set(id);
     // "Back" may bring this page as it is left, with a purchase that is over.
     window.addEventListener('pageshow', () => window.location.reload(), { once: true });
-    this.navigation.goTo(`/order-confirmation?order-id=${encodeURIComponent(String(id))}`);
+    this.place.go({ to: 'placed-order', orderId: id as Id });
   }
 
   /** Whoever has signed in or bought something goes on from what has come in place of the form or the button. */
@@ -235,7 +236,7 @@ export class CheckoutFlowComponent {
     effect(() => {
       const error = this.checkoutService().error();
       clear();
-      if (error) opening = setTimeout(() => (toast = showToast(error.message, { isError: true, isSticky: true })), ERROR_DELAY_MS);
+      if (error) opening = setTimeout(() => (toast = this.messages.showError(error.message, { isSticky: true })), ERROR_DELAY_MS);
     });
     inject(DestroyRef).onDestroy(clear);
   }
@@ -263,7 +264,7 @@ export class CheckoutFlowComponent {
 
   protected continueShopping(): void {
     if (this.configManager.isMobileApp) this.onContinueShopping.emit();
-    else this.navigation.goTo('/');
+    else this.place.go({ to: 'home' });
   }
 }
 

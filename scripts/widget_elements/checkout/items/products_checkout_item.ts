@@ -6,7 +6,7 @@ import { productOptionLabel } from '../../../common/texts/option_texts';
 import { type ProductModel } from '../../../common/products/product_model';
 import { cents } from '../../../../web_platform/cart/money';
 import { sameId } from '../../../../web_platform/records/same_id';
-import { Navigation } from '../../../common/host/navigation';
+import { Host } from '../../../common/host/host';
 import { Icon } from '../../../common/ui/icon/icon';
 import { stopEvent } from '../../../common/ui/stop_event';
 import { CartRefusalComponent } from '../../product/cart_actions/cart_refusal';
@@ -48,7 +48,7 @@ interface Line {
 export class ProductsCheckoutItemComponent {
   private readonly askedQuantities = inject(AskedQuantities);
   private readonly cartStore = inject(CART_STORE);
-  private readonly navigation = inject(Navigation);
+  protected readonly host = inject(Host);
   private readonly refusals = inject(CartRefusals);
 
   readonly order = input.required<readonly ProductModel[] | undefined>();
@@ -104,9 +104,9 @@ export class ProductsCheckoutItemComponent {
     };
   }
 
-  protected openProduct({ url }: ProductModel, click: Event): void {
+  protected openProduct(product: ProductModel, click: Event): void {
     stopEvent(click);
-    this.navigation.goTo(url);
+    this.host.go({ to: 'product', product });
   }
 
   protected changeQuantity({ product, key }: Line, count: number): void {

@@ -2,6 +2,7 @@ import { Component, computed, DestroyRef, effect, ElementRef, inject, input } fr
 import { MatButton } from '@angular/material/button';
 import { settings } from '../../../../settings';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { Host } from '../../../common/host/host';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { formatPrice } from '../../../common/products/format_price';
@@ -44,13 +45,14 @@ export class InvoiceItemComponent {
   private readonly sarvik = inject(SarvikApiService);
   private readonly configManager = inject(ElementsConfigManager);
   private readonly profile = inject(ProfilePageService);
+  private readonly host = inject(Host);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly passedInvoice = input<Invoice>();
 
   protected readonly loading = loaded({
     for: () => (this.passedInvoice() ? undefined : (this.profile.itemId ?? undefined)),
-    ask: async id => (await invoices(this.sarvik).fetchInvoice(this.configManager.actualEntity!, id)) as unknown as Invoice,
+    ask: async id => (await invoices(this.sarvik).fetchInvoice(this.configManager.owner, id)) as unknown as Invoice,
   });
   protected readonly invoice = computed(() => this.passedInvoice() ?? this.loading.value());
   protected readonly isMissing = computed(() => !this.passedInvoice() && this.loading.state() === 'idle');
@@ -73,7 +75,7 @@ export class InvoiceItemComponent {
   protected readonly checkoutAddress = computed(() => {
     const { id, invoice_state } = this.invoice() ?? {};
     const isOffered = invoice_state === 'pending' && !settings.invoicePaymentDisabledWebIds.includes(this.configManager.webId ?? '');
-    return id && isOffered ? `/checkout/?${new URLSearchParams({ 'invoice-id': id })}` : undefined;
+    return id && isOffered ? this.host.href({ to: 'checkout', invoiceId: id }) : undefined;
   });
   protected readonly printNodes = computed(() => {
     const invoice = this.loading.value();

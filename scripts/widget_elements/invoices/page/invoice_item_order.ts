@@ -12,7 +12,7 @@ import { type GroupedOrder } from './billed_orders';
   template: `
     @if (order().id; as id) {
       <h3 class="ov-billed-order">
-        <a class="ov-billed-link" aria-label="Go to order screen" [href]="address()" (click)="goToOrder(id, $event)">Order #{{ id }}</a>
+        <a class="ov-billed-link" aria-label="Go to order screen" [attr.href]="address()" (click)="goToOrder(id, $event)">Order #{{ id }}</a>
       </h3>
     }
     <ov-order-product-items isStatic [products]="products()" />

@@ -87,7 +87,7 @@ export class InvoicesActionsComponent {
     const ids = this.checkedInvoiceLinesIds();
     this.isLoadingInvoices.set(true);
     try {
-      const answer = await invoices(this.sarvik).fetchInvoices(this.configManager.actualEntity!, 0, ids.length, {
+      const answer = await invoices(this.sarvik).fetchInvoices(this.configManager.owner, 0, ids.length, {
         ransackCriteria: { id_in: ids },
         withFullData: true,
       });

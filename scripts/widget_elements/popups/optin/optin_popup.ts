@@ -19,7 +19,7 @@ export abstract class OptinPopup {
   protected readonly attempt = new Attempt();
 
   protected async register(details: ServerRecord, succeed: () => void): Promise<void> {
-    const ask = () => postProspectiveCustomer(this.sarvik, this.configManager.actualEntity ?? {}, details);
+    const ask = () => postProspectiveCustomer(this.sarvik, this.configManager.owner, details);
     if (!(await this.attempt.run(ask, succeed))) this.actions.showMessage('Error', this.attempt.errorMsg());
   }
 }

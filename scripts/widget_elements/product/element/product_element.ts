@@ -1,6 +1,7 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { Host } from '../../../common/host/host';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { type LoadState } from '../../../common/loading/loaded';
 import { ProductModel } from '../../../common/products/product_model';
@@ -19,7 +20,7 @@ import { requestProduct } from './request_product';
   host: { [`[attr.${IS_LOADING}]`]: `state() === 'loading' ? '' : null` },
   template: `
     @if (product(); as product) {
-      <a class="ov-product-link" tabindex="-1" [attr.href]="product.url"><ov-product-item [product]="product" /></a>
+      <a class="ov-product-link" tabindex="-1" [attr.href]="host.href({ to: 'product', product })"><ov-product-item [product]="product" /></a>
     } @else if (state() === 'failed') {
       <ov-load-failed class="ov-product-failed" [of]="this">{{ failure }}</ov-load-failed>
     }
@@ -28,6 +29,7 @@ import { requestProduct } from './request_product';
 })
 export class ProductElementComponent extends WidgetReadyComponent {
   private readonly sarvik = inject(SarvikApiService);
+  protected readonly host = inject(Host);
 
   readonly productId = input<string | number | null>();
   readonly merchantId = input<string | number | null>();

@@ -1,15 +1,17 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, input } from '@angular/core';
+import { WayToDirective } from '../../../common/host/way_to';
 import { type ProductModel } from '../../../common/products/product_model';
 
 /** The way back from a product to the shop. */
 @Component({
   selector: 'ov-product-page-breadcrumbs',
+  imports: [WayToDirective],
   template: `
     <nav class="ov-crumbs" aria-label="Breadcrumbs">
-      <a class="ov-crumb" data-hook="link" [href]="shop()">Shop</a>
+      <a class="ov-crumb" data-hook="link" [ovWayTo]="{ to: 'search' }">Shop</a>
       <span aria-hidden="true">&gt;</span>
       <a class="ov-crumb ov-is-here" data-hook="link" aria-current="page" href="">{{ product()?.name }}</a>
-      <a class="ov-crumb ov-all" [href]="shop()">Explore all</a>
+      <a class="ov-crumb ov-all" [ovWayTo]="{ to: 'search' }">Explore all</a>
     </nav>
   `,
   styles: `
@@ -57,5 +59,4 @@ import { type ProductModel } from '../../../common/products/product_model';
 })
 export class ProductPageBreadcrumbsComponent {
   readonly product = input<Pick<ProductModel, 'name'>>();
-  protected readonly shop = computed(() => `${window.location.origin}/shop`);
 }

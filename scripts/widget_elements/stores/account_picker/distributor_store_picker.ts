@@ -13,7 +13,7 @@ import { CustomerApi } from '../../../common/customer/customer_api';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
 import { Themed } from '../../../common/ui/theme/themed';
-import { sortBusinesses, type Business } from '../business/business';
+import { sortBusinesses, type Business } from '../../../common/merchants/business';
 import { BusinessCardComponent } from '../business/business_card';
 import { BusinessPickerSearchComponent } from '../search/business_picker_search';
 

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { sortBusinesses, positionOf, type Business } from './business';
+import { sortBusinesses, positionOf, type Business } from '../../../common/merchants/business';
 import { BusinessCardComponent } from './business_card';
 import { BusinessIconService, businessTypeOf } from './business_icon_service';
 import { BusinessOpenStatusComponent } from './business_open_status';

@@ -6,7 +6,7 @@ import { AddressGeoService } from '../../../common/addresses/address_geo';
 import { mapSearchAddress } from '../../../common/maps/map_search';
 import { Icon } from '../../../common/ui/icon/icon';
 import { offerTypeLabel } from '../map/offer_types_selector';
-import { type Business } from './business';
+import { type Business } from '../../../common/merchants/business';
 import { BusinessIconService, businessTypeOf } from './business_icon_service';
 import { BusinessOpenStatusComponent } from './business_open_status';
 import { ClosestOpeningHoursComponent } from './closest_opening_hours';

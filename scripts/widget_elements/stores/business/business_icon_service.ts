@@ -1,7 +1,7 @@
 import { computed, inject, Injectable, linkedSignal } from '@angular/core';
 import { mdiGlassCocktail, mdiMapMarker, mdiStorefront } from '@mdi/js';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { type Business } from './business';
+import { type Business } from '../../../common/merchants/business';
 import { BUSINESS_MARKER_SVGS, COLOR_PLACEHOLDER, type MarkerType } from './marker_svgs';
 
 export interface BusinessTypeEntry {

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { type Business } from './business';
+import { type Business } from '../../../common/merchants/business';
 import { TimeService } from './time_service';
 
 @Component({

@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { mdiClockOutline } from '@mdi/js';
 import { capitalize } from '../../../common/filters/text_filters';
 import { Icon } from '../../../common/ui/icon/icon';
-import { type Business } from './business';
+import { type Business } from '../../../common/merchants/business';
 import { TimeService } from './time_service';
 
 /** `Tomorrow 9:00 AM - 5:00 PM`; nothing for a store that never opens. */

@@ -32,7 +32,7 @@ import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_l
 import { fromJson } from '../../../common/ui/from_json';
 import { Icon } from '../../../common/ui/icon/icon';
 import { Themed } from '../../../common/ui/theme/themed';
-import { pointOf, positionOf, type Business, type StoreOfferType } from '../business/business';
+import { pointOf, positionOf, type Business, type StoreOfferType } from '../../../common/merchants/business';
 import { BusinessCardComponent } from '../business/business_card';
 import { type MarkerType } from '../business/marker_svgs';
 import { MapComponent } from '../map/map';

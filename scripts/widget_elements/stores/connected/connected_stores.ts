@@ -3,7 +3,7 @@ import { type ApiCalls } from '../../../common/api/api_calls';
 import { type MaybeId } from '../../../common/api/api_path';
 import { type MapPoint } from '../../../common/maps/map_view';
 import { sameId } from '../../../../web_platform/records/same_id';
-import { offerTypesOf, positionOf, sortBusinesses, type Business, type StoreOfferType } from '../business/business';
+import { offerTypesOf, positionOf, sortBusinesses, type Business, type StoreOfferType } from '../../../common/merchants/business';
 import { businessTypeOf, LIQUOR_STORE, SHOWN_MERCHANT_TYPES } from '../business/business_icon_service';
 import { type MarkerType } from '../business/marker_svgs';
 import { getConnectedStores, type SuppliedProduct } from '../store_calls';

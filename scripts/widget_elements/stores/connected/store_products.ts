@@ -7,7 +7,7 @@ import { ProductsCheckoutItemComponent } from '../../checkout/items/products_che
 import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { search } from '../../product/product_calls';
-import { type Business } from '../business/business';
+import { type Business } from '../../../common/merchants/business';
 
 /** What a store sells of the products on the map, with quantities that go straight into the cart. Loads when first opened. */
 @Component({

@@ -2,7 +2,7 @@ import { booleanAttribute, Component, computed, inject, input, output, untracked
 import { AddressGeoService } from '../../../common/addresses/address_geo';
 import { MapView, type MapPoint, type MarkerOnMap } from '../../../common/maps/map_view';
 import { sameId } from '../../../../web_platform/records/same_id';
-import { positionOf, type Business } from '../business/business';
+import { positionOf, type Business } from '../../../common/merchants/business';
 import { BusinessIconService, businessTypeOf } from '../business/business_icon_service';
 
 interface BusinessMarker extends MarkerOnMap {

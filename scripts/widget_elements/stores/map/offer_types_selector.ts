@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { capitalize } from '../../../common/filters/text_filters';
-import { OFFER_TYPES, type StoreOfferType } from '../business/business';
+import { OFFER_TYPES, type StoreOfferType } from '../../../common/merchants/business';
 
 /** Buttons that filter stores by how they hand over. The host keeps the selection. */
 @Component({

@@ -1,8 +1,8 @@
-import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
-import { type ProductRecord } from '../../../../web_platform/records/product_records';
-import { type WeekHours } from '../../../common/hours/opening_hours';
-import { type AddressRecord } from '../../../common/customer/address_model';
-import { type MapPoint } from '../../../common/maps/map_view';
+import { type MerchantRecord } from '../../../web_platform/records/merchant_model';
+import { type ProductRecord } from '../../../web_platform/records/product_records';
+import { type WeekHours } from '../hours/opening_hours';
+import { type AddressRecord } from '../customer/address_model';
+import { type MapPoint } from '../maps/map_view';
 
 export const OFFER_TYPES = ['pick_up', 'delivery', 'shipping'] as const;
 export type StoreOfferType = (typeof OFFER_TYPES)[number];

@@ -1,0 +1,9 @@
+import { type Injector } from '@angular/core';
+import { MatDialog } from '@angular/material/dialog';
+import { firstValueFrom } from 'rxjs';
+import { type CommonModalData } from '../ui/common_modal/common_modal';
+import { openCommonModal } from '../ui/common_modal/open_common_modal';
+
+export function askInDialog(injector: Injector, data: CommonModalData): Promise<boolean | undefined> {
+  return firstValueFrom(openCommonModal(injector.get(MatDialog), data).afterClosed(), { defaultValue: undefined });
+}

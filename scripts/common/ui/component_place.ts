@@ -1,0 +1,25 @@
+import { Directive, inject, type Injector, input, type OnInit, type Type, ViewContainerRef } from '@angular/core';
+
+export interface PlacedComponent {
+  readonly component: Type<unknown>;
+  readonly injector?: Injector;
+  readonly inputs?: Readonly<Record<string, unknown>>;
+  readonly onPlaced?: (instance: unknown) => void;
+}
+
+/**
+ * `<ng-container [ovPlace]="{ component }" />` draws a component that is known only when the page runs, once. Angular's own
+ * outlet for that would bring a kilobyte that nobody else needs into every merchant's page.
+ */
+@Directive({ selector: '[ovPlace]' })
+export class ComponentPlace implements OnInit {
+  readonly ovPlace = input.required<PlacedComponent>();
+  private readonly place = inject(ViewContainerRef);
+
+  ngOnInit(): void {
+    const { component, injector, inputs = {}, onPlaced } = this.ovPlace();
+    const placed = this.place.createComponent(component, { injector });
+    for (const [name, value] of Object.entries(inputs)) placed.setInput(name, value);
+    onPlaced?.(placed.instance);
+  }
+}

@@ -1,0 +1,36 @@
+import { Component, type Injector } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatDialog, MatDialogActions, MatDialogClose, MatDialogContent, MatDialogTitle } from '@angular/material/dialog';
+import { firstValueFrom } from 'rxjs';
+import { Themed } from '../../../common/ui/theme/themed';
+import { LoginSelectorComponent } from './login_selector';
+
+/** The sign-in over a page whose customer the server knows no longer. */
+@Component({
+  selector: 'ov-sign-in-again',
+  imports: [LoginSelectorComponent, MatButton, MatDialogActions, MatDialogClose, MatDialogContent, MatDialogTitle],
+  hostDirectives: [Themed],
+  template: `
+    <h2 mat-dialog-title>You have been signed out</h2>
+    <mat-dialog-content>
+      <p class="ov-sign-in-note">Please sign in again to go on. Everything on this page stays as it is.</p>
+      <ov-login-login-selector />
+    </mat-dialog-content>
+    <mat-dialog-actions align="end">
+      <button type="button" matButton mat-dialog-close>Not now</button>
+    </mat-dialog-actions>
+  `,
+  styles: `
+    .ov-sign-in-note {
+      margin: 0 0 16px;
+    }
+  `,
+})
+export class SignInAgain {
+  /** Until the customer is back or closes it. */
+  static async open(injector: Injector, isBack: Promise<void>): Promise<void> {
+    const dialog = injector.get(MatDialog).open(SignInAgain, { width: '520px', maxWidth: 'calc(100vw - 32px)' });
+    void isBack.then(() => dialog.close());
+    await firstValueFrom(dialog.afterClosed(), { defaultValue: undefined });
+  }
+}
