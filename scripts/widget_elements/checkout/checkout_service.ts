@@ -305,6 +305,10 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     return step;
   }
 
+  protected afterFailure(_info: CheckoutErrorInfo): void {
+    // Most kinds have nothing to mend.
+  }
+
   /** Sends the order. Call `place`, which takes care that it is sent once. */
   protected abstract placeOrder(): Promise<unknown>;
   /** Undefined for an answer that names no order. */
@@ -347,7 +351,9 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     } catch (failure) {
       // Signing in may take longer than a bank, so the order starts anew after it.
       if (await this.session.isRenewedAfter(failure)) return this.place();
-      this.orderFailure.set(parseErrorMessage(failure));
+      const info = parseErrorMessage(failure);
+      this.orderFailure.set(info);
+      this.afterFailure(info);
       throw failure;
     }
   }
