@@ -1,4 +1,5 @@
 import { isSuccess } from '../../../web_platform/client/api_response';
+import { parseAddress } from '../../../web_platform/runtime/parse_address';
 import { format } from '../language_extensions';
 import { type ActionContext } from './base_actions_service';
 
@@ -31,7 +32,7 @@ export async function postToURL(params: ActionContext, showError: (message: stri
 function postPath(endpoint: unknown): string {
   const path = String(endpoint).replace(/^\/+/, '');
   // The client takes whatever holds a web address for one.
-  if (typeof endpoint !== 'string' || /https?:\/\//i.test(path) || !URL.canParse(path, API) || !new URL(path, API).href.startsWith(API)) {
+  if (typeof endpoint !== 'string' || /https?:\/\//i.test(path) || !parseAddress(path, API)?.href.startsWith(API)) {
     throw new Error(`Not a path of the API: ${String(endpoint)}`);
   }
   return path;
