@@ -111,6 +111,18 @@ describe('the order', () => {
     expect(harness.syncCart.mock.calls).toEqual([[101]]);
   });
 
+  it('is sent again with the same cart when the customer has signed in after a refusal', async () => {
+    await choose({ offer_type: 'pick_up' });
+    const refusal = Object.assign(new Error(), { result: 2, description: 'Please sign in to place your order.' });
+    answers['transactions'] = refusal;
+    harness.isRenewedAfter.mockImplementationOnce(async failure => {
+      answers['transactions'] = { order: { id: 'a' } };
+      return failure === refusal;
+    });
+    expect((await Promise.all([checkout.place(), settle()]))[0]).toMatchObject({ id: 'a' });
+    expect(harness.syncCart).not.toHaveBeenCalled();
+  });
+
   it('releases stored goods', async () => {
     cart.set({ products: [{ ...LINE, stored_item_action: 'release_from_storage' }] });
     await choose({ offer_type: 'pick_up' });
