@@ -1,17 +1,7 @@
 // @ts-check
 import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
-
-/** Imports go one way: platform, then what all front ends share, then elements and widgets, then page modules and `app/`. */
-const order = [
-  { files: ['web_platform/*/**/*.ts'], never: ['**/scripts/**', '**/app/**'] },
-  { files: ['scripts/common/**/*.ts'], never: ['**/widget_elements/**', '**/widgets/**', '**/app/**'] },
-  { files: ['scripts/widget_elements/**/*.ts'], never: ['**/widgets/**', '**/app/**'] },
-  { files: ['scripts/widgets/**/*.ts'], never: ['**/widget_elements/**', '**/app/**', '@angular/*'] },
-].map(({ files, never }) => ({
-  files,
-  rules: { 'no-restricted-imports': ['error', { patterns: [{ group: never, message: 'Imports go one way, see DEVELOPERS.md.' }] }] },
-}));
+import { importsGoOneWay } from './tools/imports_go_one_way.js';
 
 export default tseslint.config(
   { ignores: ['dist/', 'node_modules/', '.cache/', '.angular/', 'test-results/'] },
@@ -36,5 +26,13 @@ export default tseslint.config(
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
   },
   { files: ['tools/**/*.ts', 'dev/**/*.ts', 'tests/**/*.ts'], rules: { 'no-console': 'off' } },
-  ...order,
+  {
+    files: ['web_platform/**/*.ts', 'scripts/**/*.ts', 'app/**/*.ts'],
+    plugins: { orvalia: { rules: { 'imports-go-one-way': importsGoOneWay } } },
+    rules: { 'orvalia/imports-go-one-way': 'error' },
+  },
+  {
+    files: ['web_platform/**/*.ts', 'scripts/widgets/**/*.ts'],
+    rules: { 'no-restricted-imports': ['error', { patterns: [{ group: ['@angular/*'], message: "This runs on merchants' pages before any framework." }] }] },
+  },
 );

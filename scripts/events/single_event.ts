@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import {
   mdiCalendarBlankOutline,
@@ -19,6 +19,8 @@ import { loaded } from '../common/loading/loaded';
 import { Messages } from '../common/host/messages';
 import { SafeHtmlPipe } from '../common/markup/safe_html_pipe';
 import { openableAddress } from '../common/openable_address';
+import { SignedInUser } from '../common/customer/signed_in_user';
+import { payments } from '../common/ordering/checkout_calls';
 import { formatPrice } from '../common/products/format_price';
 import { formatPhone } from '../common/texts/phone_text';
 import { ContainerComponent } from '../widget_elements/catalog/containers/container';
@@ -32,6 +34,7 @@ import { events } from '../widget_elements/events/event_calls';
 import { type ListedEvent } from '../widget_elements/events/event_record';
 import { EventSpanPipe, isMultpleDays } from '../widget_elements/events/event_texts';
 import { isSaleOver } from '../widget_elements/events/ticket_sale';
+import { PurchasedTickets, type TicketOrder } from './purchased_tickets';
 
 interface Store {
   id: string | number;
@@ -50,13 +53,14 @@ interface FullEvent extends ListedEvent {
 /** The page of one event, where a shopper gets tickets or says that he comes. */
 @Component({
   selector: 'ov-single-event',
-  imports: [ContainerComponent, ContentLoadingPlaceholderComponent, EventSpanPipe, Icon, LoadFailed, MatButton, SafeHtmlPipe, ShareComponent],
+  imports: [ContainerComponent, ContentLoadingPlaceholderComponent, EventSpanPipe, Icon, LoadFailed, MatButton, PurchasedTickets, SafeHtmlPipe, ShareComponent],
   templateUrl: './single_event.html',
   styleUrl: './single_event.css',
 })
 export class SingleEventComponent {
   private readonly api = inject(SarvikApiService);
   private readonly messages = inject(Messages);
+  private readonly customer = inject(SignedInUser);
   protected readonly service = inject(ElementsEventsService);
 
   /** Whose event it is. The page waits for it. */
@@ -98,6 +102,15 @@ export class SingleEventComponent {
     const offer = price ? `Get Tickets (${formatPrice(price)})` : 'Get Tickets';
     return { isLeft, isSold: isLeft && !isOver, label: isOver ? 'Sale has ended' : isLeft ? offer : 'Sold Out' };
   });
+  /** Each customer has other tickets. Whoever is signed out has none. */
+  protected readonly purchased = loaded({
+    for: () => {
+      const reference = this.ticket() && this.event()?.['loose_reference'];
+      return typeof reference === 'string' ? { reference, customerId: this.customer.id() } : undefined;
+    },
+    ask: async ({ reference }) => (await payments(this.api).getSentOrders(reference))[0] as unknown as TicketOrder | undefined,
+  });
+  protected readonly areTicketsShown = signal(false);
   protected readonly saleText = computed(() => {
     const end = parseISO(this.event()?.sale_end_date ?? '');
     if (!isValid(end) || !this.ticket()?.isLeft) return undefined;

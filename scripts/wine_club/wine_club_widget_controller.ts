@@ -1,4 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
 import { type MerchantRecord } from '../../web_platform/records/merchant_model';
 import { type Id } from '../../web_platform/records/product_records';
 import { sameId } from '../../web_platform/records/same_id';
@@ -20,7 +21,7 @@ import { Themed } from '../common/ui/theme/themed';
 /** The clubs of a store, and one of them. What costs money or belongs to a customer, the merchant's page does. */
 @Component({
   selector: 'ov-wine-club-page',
-  imports: [ClubContainerComponent, ContentLoadingPlaceholderComponent, LoadFailed, WidgetHeader, WineClubsComponent],
+  imports: [ClubContainerComponent, ContentLoadingPlaceholderComponent, LoadFailed, MatButton, WidgetHeader, WineClubsComponent],
   hostDirectives: [Themed],
   templateUrl: './wine_club_widget_controller.html',
   styles: `
@@ -29,6 +30,13 @@ import { Themed } from '../common/ui/theme/themed';
     }
     .ov-club-page {
       padding: 4px;
+    }
+    .ov-no-club {
+      display: grid;
+      gap: 16px;
+      justify-items: center;
+      margin: 0;
+      padding: 48px 16px;
     }
   `,
 })

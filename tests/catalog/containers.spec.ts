@@ -10,6 +10,18 @@ test('a shopper walks from the merchant’s front page to a shelf and buys there
   await expect(chablis.getByLabel('You have 1 item added to the cart')).toBeVisible();
   await page.reload();
   await expect(chablis.getByLabel('You have 1 item added to the cart')).toBeVisible();
+
+  const shelf = page.locator('.ov-results-grid .ov-product-wrapper');
+  const whites = await shelf.count();
+  await page.getByRole('link', { name: /^France/ }).click();
+  await expect(page).toHaveURL(/country=France/);
+  await expect(chablis).toBeVisible();
+  expect(await shelf.count()).toBeLessThan(whites);
+  const crumbs = page.getByRole('navigation', { name: 'Current location' });
+  await expect(crumbs).toHaveText(/Shop\s+>\s+White\s+>\s+France/);
+  await crumbs.getByRole('link', { name: 'White' }).click();
+  await expect(crumbs).not.toContainText('France');
+  await expect(shelf).toHaveCount(whites);
   expect((await shop.api.requests('widget_stat')).map(({ body }) => (body as { event_name?: string }).event_name)).toContain('node_clicked');
 });
 

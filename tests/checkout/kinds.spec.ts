@@ -37,6 +37,11 @@ for (const width of [390, 1280]) {
       await expect(page.locator('ov-price-descriptors')).toContainText('$90.00');
       await shopper.buyButton().click();
       await thanks(page);
+      await page.goto(`${shop.merchant}/events?event-id=301`);
+      const event = page.frameLocator('#orvalia-events-iframe');
+      await event.getByRole('button', { name: 'View Your Tickets' }).click();
+      await expect(event.getByRole('region', { name: 'Your tickets' })).toContainText('2 tickets');
+      await expect(event.locator('ov-product-item')).toHaveCount(2);
 
       await page.goto(`${shop.merchant}/buy-gift-cards`);
       await page.getByRole('link', { name: /\$10 to \$500/ }).click();

@@ -46,7 +46,7 @@ for (const viewport of [DESKTOP, PHONE]) {
       await expect(page.getByText('1 Recipient', { exact: true })).toBeVisible();
       await uploadFile(page, colleagues(200).with(41, 'Colleague 42,c42@example.com,,,Thank you!'));
       await expect(page.getByText('200 Recipients', { exact: true })).toBeVisible();
-      await expect(page.getByText('Line 43: no address')).toBeVisible();
+      await expect(page.getByLabel('Uploaded file').getByText('Line 43: no address')).toBeVisible();
       await page.getByRole('combobox', { name: 'Shown recipients' }).first().selectOption('26 to 50');
       const row = page.getByRole('listitem', { name: 'Recipient 42' });
       await row.getByLabel('Street Address').fill('42 Mill Lane');
@@ -63,6 +63,15 @@ for (const viewport of [DESKTOP, PHONE]) {
       await expect(page.getByText('Recipients: 200')).toBeVisible();
       await expect(page.getByRole('button', { name: 'Place Order' })).toBeHidden();
       expect(await shop.api.requests('place_order')).toHaveLength(1);
+      await page.waitForFunction('orvaliaWidget.cartManager.getCart().isCartEmpty()');
+
+      // Until it is approved the order can be changed; then its products come back for a while.
+      await page.getByRole('tab', { name: 'Items' }).click();
+      await page.waitForFunction('orvaliaWidget.cartManager.getCart().numberOfProducts() === 1');
+      await products(page).getByText('Rocca Serrani Chianti Classico').waitFor();
+      await page.getByRole('tab', { name: 'Review' }).click();
+      await page.waitForFunction('orvaliaWidget.cartManager.getCart().isCartEmpty()');
+      await expect(page.getByText('Total: $3,598.00')).toBeVisible();
     });
   });
 }

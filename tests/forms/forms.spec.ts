@@ -39,9 +39,10 @@ for (const width of [1280, 390]) {
 }
 
 test("a form for customers waits for a shopper's sign-in on a page without a profile panel", async ({ page, shop }) => {
-  await shop.open(sitePage(shop, '<ov-elements.form form-id="members"></ov-elements.form><ov-elements.profile-page></ov-elements.profile-page>'));
+  await shop.open(sitePage(shop, '<ov-elements.form form-id="members"></ov-elements.form>'));
   const prompt = page.getByText('Please login or create an account to view this form');
   await expect(prompt).toBeVisible();
+  await page.getByRole('button', { name: 'Login / Create an Account' }).click();
   await page.getByRole('button', { name: 'Continue with Email' }).click();
   await signInByEmail(page, 'shopper@example.com');
   await expect(page.getByLabel('Your name')).toBeVisible();

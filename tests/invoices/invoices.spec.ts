@@ -135,12 +135,17 @@ test('a PDF opens beside the list, and blocked ones are named', async ({ page, s
 });
 
 test('invoices that cannot be loaded are no empty list, and those that cannot be printed are told', async ({ page, shop }) => {
+  await watchPrinting(page);
   await openInvoices(page, shop);
-  await page.getByLabel('Select #00750114').check();
+  const chosen = ['00750113', '00750112'];
+  for (const number of chosen) await page.getByLabel(`Select #${number}`).check();
   await shop.api.rule({ path: 'invoices/sent', body: { result: 5, description: 'The printer is on fire.' }, times: 1 });
   await page.locator('[data-hook=print-invoices]').click();
   await expect(page.getByRole('alert')).toContainText('The printer is on fire.');
   await expect(page.locator('[data-hook=print-invoices]')).toBeEnabled();
+  const opened = page.waitForEvent('popup');
+  await page.locator('[data-hook=print-invoices]').click();
+  await expect((await opened).getByRole('heading', { level: 1 })).toHaveText(chosen.map(number => `Invoice #${number}`));
 
   await shop.api.rule({ path: 'invoices/sent', status: 500, times: 1 });
   await page.reload();

@@ -164,6 +164,9 @@ describe('the exchange forms', () => {
     const item = { product: { ...product, merchants: [{ product_options: [option!] }] }, option_id: 7, quantity: 2, product_modifiers: [] };
     cart.setCartContentFromResponse({ data: { cart: { items: [{ ...item, stored_item_action: 'release_from_storage' }] } } });
     expect(cart.getCartItems()).toMatchObject([{ option_id: 7, stored_item_action: 'release_from_storage' }]);
+    const marked = { ...item, product: { ...item.product, stored_item_action: 'release_from_storage' } };
+    cart.setCartContentFromResponse({ data: { cart: { items: [marked] } } });
+    expect(cart.getCartItems()).toMatchObject([{ option_id: 7, stored_item_action: 'release_from_storage' }]);
   });
 
   it('keep a case a case, on its way to the server and back', async () => {

@@ -29,6 +29,8 @@ const OFFER_TYPES: readonly unknown[] = ['pick_up', 'delivery', 'shipping'] sati
 export class Cart extends OrderableCart {
   /** Called when the server has all that was sent. */
   onSaved?: () => void;
+  /** Called with a line that the server has not taken, and its reason. */
+  onRefused?: (line: CartLine, reason: string | undefined) => void;
   #unsaved = new UnsavedChanges();
   #latestLoad = 0;
   #clearedMerchantId: Maybe<Identifier>;

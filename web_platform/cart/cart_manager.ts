@@ -118,11 +118,10 @@ export class CartManager {
       case 'setCart':
         return void this.setCart(action.action_params as CompressedCart);
       case 'addOrRemove':
-        return this.addOrRemove(action.action_params);
       case 'addToCart':
-        return this.addToCart(action.action_params);
       case 'removeFromCart':
-        return this.removeFromCart(action.action_params);
+        this[action.action_name](action.action_params);
+        return this.#afterLoad();
       case 'setCartLoading':
         return this.setCartLoading();
       case 'syncCart':
@@ -207,6 +206,11 @@ export class CartManager {
   whenLoaded(change: () => void): void {
     if (this.#load) this.#held.push({ change, time: Date.now() });
     else change();
+  }
+
+  /** Whoever asked for a change hears when it has been made; the next announcement has it. */
+  #afterLoad(): Promise<void> | undefined {
+    return this.#load && new Promise(resolve => window.addEventListener(CART_READY, () => resolve(), { once: true }));
   }
 
   #makeHeldChanges(): void {
@@ -366,6 +370,7 @@ export class CartManager {
     cart.readSavedCart = merchantId => fetchAPI(pathOf(merchantId));
     cart.onLoading(() => this.otherTabs?.tellChanges(cart));
     cart.onSaved = () => this.otherTabs?.tellSaved(cart);
+    cart.onRefused = (product, reason) => this.onCartError({ error: new Error(reason), params: { product, quantity: product.quantity }, errorType: 'Error' });
     return cart;
   }
 

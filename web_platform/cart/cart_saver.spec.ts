@@ -65,13 +65,19 @@ describe('saving', () => {
     expect(server.quantities()).toEqual({ 1: 1 });
   });
 
-  it('takes a refusal as the answer and keeps what is shown', async () => {
+  it.each([
+    ['refuses', { result: API_ERROR.invalidParameter, description: 'Not in your state' }, 'Not in your state'],
+    ['leaves out', { result: 0, data: { cart: { items: [] } } }, undefined],
+  ])('takes back a bottle that the server %s, and tells which and why', async (_what, answer, reason) => {
     const cart = await loadedCart();
-    const update = vi.spyOn(window.Sarvik.cartSync, 'update').mockResolvedValue({ result: API_ERROR.invalidParameter });
+    const refused = vi.fn(() => expect(quantities(cart)).toEqual({}));
+    cart.onRefused = refused;
+    const update = vi.spyOn(window.Sarvik.cartSync, 'update').mockResolvedValue(answer);
     cart.addProduct(bottle(1));
     await vi.advanceTimersByTimeAsync(60_000);
     expect(update).toHaveBeenCalledTimes(1);
-    expect([quantities(cart), cart.isSaving]).toEqual([{ 1: 1 }, false]);
+    expect(refused).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: 'p1' }), reason);
+    expect([quantities(cart), cart.isSaving]).toEqual([{}, false]);
   });
 
   it('goes on when the page fails to show a new content', async () => {

@@ -6,12 +6,14 @@
  * 2. An answer replaces the lines; changes made since are made again on top of it.
  * 3. A save that got no answer is sent again, together with what waits by then, with pauses that grow until the next
  *    change.
- * 4. While the saved cart is unknown, because it could not be loaded, it is read before the next save: a content
+ * 4. What the server refuses is taken back: its cart is read, and the shopper learns why.
+ * 5. While the saved cart is unknown, because it could not be loaded, it is read before the next save: a content
  *    without its lines would delete them.
  */
+import type { ApiResponse } from '../client/api_response';
 import type { Identifier, Maybe } from '../client/records';
 import { sameId } from '../records/same_id';
-import { serverCartOf, type CartAction, type CartItem } from './cart_records';
+import { serverCartOf, tellsSavedCart, type CartAction, type CartItem, type CartLine } from './cart_records';
 import type { UnsavedChanges } from './unsaved_changes';
 import { withinPatience } from '../client/within_patience';
 
@@ -24,7 +26,9 @@ export interface SavableCart {
   readSavedCart(merchantId: Identifier): Promise<unknown>;
   /** Takes the server's lines and makes the unsaved changes again. */
   takeSavedCart(response: unknown): void;
+  readonly products: Record<string, CartLine>;
   onSaved?: () => void;
+  onRefused?: (line: CartLine, reason: string | undefined) => void;
 }
 
 interface Save {
@@ -51,6 +55,8 @@ export class CartSaver {
   #waiting: Save[] = [];
   #isBusy = false;
   #isSavedCartUnknown = false;
+  /** Told after the cart that lacks them. */
+  #refusals: { line: CartLine; reason?: string }[] = [];
   #failures = 0;
   #lastAnswerAt = 0;
   #timer: ReturnType<typeof setTimeout> | undefined;
@@ -134,6 +140,7 @@ export class CartSaver {
       hasSent ||= save !== undefined;
     }
     this.#isBusy = false;
+    for (const { line, reason } of this.#refusals.splice(0)) this.cart.onRefused?.(line, reason);
     if (isDone && hasSent) this.cart.onSaved?.();
     this.#failures = isDone ? 0 : this.#failures + 1;
     const isWorthIt = this.#waiting.length > 0 || this.#failures <= MOST_IDLE_FAILURES;
@@ -174,14 +181,23 @@ export class CartSaver {
       console.error('Failed updating the cart', error);
     }
     this.#lastAnswerAt = Date.now();
-    // A refusal is an answer too: the change stays here and goes with the content of the next one.
+    // A refusal is an answer too.
     const isAnswered = response != null;
     if (!isAnswered && visit === this.#visit) {
       this.#waiting.unshift(save);
       this.#joinWaiting(save.merchantId);
     }
-    if (isAnswered) save.changes.confirm(save.newest);
-    if (this.#isCurrent(save)) this.#show(response);
+    const sent = isAnswered ? save.changes.confirm(save.newest) : [];
+    if (!this.#isCurrent(save)) return isAnswered;
+    if (isAnswered && !tellsSavedCart(response)) {
+      this.#isSavedCartUnknown = true;
+      const reason = (response as ApiResponse).description;
+      this.#refusals.push(...sent.slice(-1).map(([, line]) => ({ line, reason })));
+    } else {
+      this.#show(response);
+      if (serverCartOf(response))
+        this.#refusals.push(...sent.filter(([key, { quantity }]) => quantity > 0 && !(key in this.cart.products)).map(([, line]) => ({ line })));
+    }
     return isAnswered;
   }
 

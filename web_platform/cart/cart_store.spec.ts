@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { orvaliaWidget } from '../runtime/orvalia_widget';
 import * as remoteCalls from '../runtime/remote_calls';
 import type { CartManager } from './cart_manager';
-import { CART_CHANGED } from './cart_manager_calls';
+import { CART_CHANGED, CART_ERROR } from './cart_manager_calls';
 import type { CartLine, CartProduct, CompressedCart } from './cart_records';
 import type { ProductModifier } from '../records/product_records';
 import { CartStore } from './cart_store';
@@ -47,21 +47,38 @@ describe('CartStore', () => {
     expect(store.isInCart({ ...asText, stock_unit: { unit_name: 'pallet' } }, true)?.quantity).toBe(2);
   });
 
+  it('counts what was asked for before the slow cart has answered, and no longer when it refuses', async () => {
+    const counts = () => [store.quantityInCart(bottle(1)), store.totalNumberOfItemsInCart(), store.isChanging(bottle(1))];
+    // The button of a card is pressed three times.
+    for (let press = 0; press < 3; press++) store.addOrRemoveProduct(bottle(1));
+    expect(sent.map(({ action_params }) => (action_params as { quantity: number }).quantity)).toEqual([1, 2, 3]);
+    announce({ products: [line(2, 1)] }); // about something else: the presses are still on their way
+    expect(counts()).toEqual([3, 4, true]);
+    await Promise.resolve();
+    announce({ products: [line(1, 3)] });
+    expect(counts()).toEqual([3, 3, false]);
+
+    store.increaseQuantity(bottle(1));
+    const [product, error] = [bottle(1), new Error('Sold out')];
+    window.dispatchEvent(new CustomEvent(CART_ERROR, { detail: { errorType: 'OutOfStockError', error, params: { product } } }));
+    expect(counts()).toEqual([3, 3, false]);
+    store.addOrRemoveProduct(bottle(1));
+    expect([sent.at(-1)!.action_name, ...counts()]).toEqual(['removeFromCart', 0, 0, true]);
+  });
+
   it('asks for target quantities with a copy of the product', () => {
     announce({ products: [line(1, 3)] });
     const product = bottle(1);
     store.increaseQuantity(product);
     store.decreaseQuantityBy(product, 2);
     store.decreaseQuantityBy(product, 3);
-    store.addOrRemoveProduct(product, 5);
     store.addOrRemoveProduct(bottle(2));
     const { action_params } = sent[0] as { action_params: { product: CartProduct } };
     expect(action_params.product).toEqual(product);
     expect(action_params.product).not.toBe(product);
     expect(sent.map(({ action_name, action_params }) => [action_name, (action_params as { quantity?: number }).quantity])).toEqual([
       ['addToCart', 4],
-      ['addToCart', 1],
-      ['removeFromCart', undefined],
+      ['addToCart', 2],
       ['removeFromCart', undefined],
       ['addToCart', 1],
     ]);

@@ -5,7 +5,8 @@ import { isMainWindow, isTestingBrowser } from '../runtime/browser_checks';
 import { analytics } from '../runtime/facades';
 import { orvaliaWidget } from '../runtime/orvalia_widget';
 import { callRemote, serveRemote } from '../runtime/remote_calls';
-import { CART_CHANGED, CART_LOADING, CART_READY, type CartManagerAction } from './cart_manager_calls';
+import { AskedQuantities } from './asked_quantities';
+import { CART_CHANGED, CART_ERROR, CART_LOADING, CART_READY, type CartManagerAction } from './cart_manager_calls';
 import type { CartLine, CartProduct, CompressedCart } from './cart_records';
 import type { ProductModifier, ProductOption, Unit } from '../records/product_records';
 import { linesOfOption } from './lines_of_option';
@@ -19,16 +20,18 @@ const LARGE_BOTTLES_IN_CASE = 6;
 const LARGE_BOTTLE_ML = 1500;
 /** Pages of our own host, which an automated browser may show in a frame. */
 const HOSTED_PAGES = ['/profile', '/checkout', '/shop'];
+const NO_LINES: CartLine[] = [];
 
 /**
- * A window's view of the page's cart: a mirror that answers at once, and the way to ask for changes. A change shows
- * here when the cart manager has announced it.
+ * A window's view of the page's cart: a mirror that answers at once, and the way to ask for changes. What was asked for
+ * here counts at once, and goes again when the cart refuses it.
  */
 export class CartStore {
   readonly CASE_VIEWS = ['wine', 'spirits'];
   /** Moves with every announcement. */
   readonly revision = new Revision();
   #cart: CompressedCart = {};
+  readonly #asked = new AskedQuantities(() => this.revision.bump());
   #isReady = false;
   readonly #changeCallbacks = new Set<{ call: (cart: CompressedCart) => void }>();
   readonly #loadingCallbacks = new Set<{ call: () => void }>();
@@ -40,6 +43,7 @@ export class CartStore {
     private readonly refreshViews?: () => void,
   ) {
     window.addEventListener(CART_CHANGED, ({ detail }) => detail && this.consumeCart(detail));
+    window.addEventListener(CART_ERROR, ({ detail }) => this.#asked.forget(detail.params.product));
     window.addEventListener(CART_LOADING, () => this.#startLoading());
     window.addEventListener(CART_READY, () => {
       this.#isReady = true;
@@ -50,7 +54,7 @@ export class CartStore {
     if (cartManager?.isCartReady && !cartManager.getCart().isCartEmpty()) this.__updateCart(cartManager.getCart().getCompressedCart());
     this.#followOtherWindow();
     this.makeCall('GET_CART_CONTENT').then(
-      cart => cart && this.isCartEmpty() && this.consumeCart(cart as CompressedCart),
+      cart => cart && !this.#cart.products?.length && this.consumeCart(cart as CompressedCart),
       () => undefined, // There may be no cart app.
     );
   }
@@ -62,11 +66,15 @@ export class CartStore {
       serveRemote(CART_CHANGED, cart => void (isElsewhere() && this.consumeCart(cart ?? {})));
       serveRemote(CART_LOADING, () => void (isElsewhere() && this.#startLoading()));
       serveRemote(CART_READY, () => void (this.#isReady = true));
+      // Every frame hears of it; the one where the shopper asked says it.
+      serveRemote(CART_ERROR, report => {
+        if (isElsewhere() && this.#asked.isNewest(report!.params.product)) window.dispatchEvent(new CustomEvent(CART_ERROR, { detail: report }));
+      });
       if (!isElsewhere()) return;
       void this.#askManager({ action_name: 'isCartReady', action_params: {} }).then(isReady => (this.#isReady = Boolean(isReady)));
       // A frame often opens after the cart was announced. Without its lines, "one more" would ask for just one.
       void this.#askManager({ action_name: 'getCurrentCart', action_params: {} }).then(cart => {
-        if (this.isCartEmpty() && (cart as CompressedCart | undefined)?.products?.length) this.consumeCart(cart as CompressedCart);
+        if (!this.#cart.products?.length && (cart as CompressedCart | undefined)?.products?.length) this.consumeCart(cart as CompressedCart);
       });
     } catch (error) {
       console.error("Can't register Cart_cartContentChanged: ", error);
@@ -95,6 +103,7 @@ export class CartStore {
 
   __updateCart(cart: CompressedCart): void {
     this.#cart = cart;
+    this.#asked.settle(cart.products ?? NO_LINES);
     this.revision.bump();
   }
 
@@ -115,16 +124,26 @@ export class CartStore {
   // ---- Changes
 
   addOrRemove(product: CartProduct, quantity?: number, silent = false): Promise<unknown> {
-    return this.#askManager({ action_name: 'addOrRemove', action_params: { product: copyOf(product), quantity, silent } });
+    return this.#ask(product, quantity ?? 0, given => ({ action_name: 'addOrRemove', action_params: { product: given, quantity, silent } }));
   }
 
   /** The quantity is what the line is to have afterwards. */
   addToCart(product: CartProduct, quantity?: number): Promise<unknown> {
-    return this.#askManager({ action_name: 'addToCart', action_params: { product: copyOf(product), quantity } });
+    return this.#ask(product, quantity ?? 1, given => ({ action_name: 'addToCart', action_params: { product: given, quantity } }));
   }
 
   removeFromCart(product: CartProduct): Promise<unknown> {
-    return this.#askManager({ action_name: 'removeFromCart', action_params: { product: copyOf(product) } });
+    return this.#ask(product, 0, given => ({ action_name: 'removeFromCart', action_params: { product: given } }));
+  }
+
+  #ask(product: CartProduct, quantity: number, actionFor: (product: CartProduct) => CartManagerAction): Promise<unknown> {
+    const tellMade = product.option && this.#asked.ask(copyOf(product), quantity);
+    const made = this.#askManager(actionFor(copyOf(product)));
+    made.then(tellMade, (error: unknown) => {
+      console.error('The cart could not be changed', error);
+      this.#asked.forget(product);
+    });
+    return made;
   }
 
   syncCart(merchantId: Identifier): Promise<unknown> {
@@ -152,7 +171,9 @@ export class CartStore {
     void (quantity > count ? this.addToCart(product, quantity - count) : this.removeFromCart(product));
   }
 
+  /** Whoever presses twice before the cart has answered wants two. */
   addOrRemoveProduct(product: CartProduct, quantity?: number): void {
+    if (this.isBeingAdded(product)) return this.increaseQuantityBy(product, quantity || 1);
     void (this.isInCart(product) ? this.removeFromCart(product) : this.addToCart(product, quantity || 1));
   }
 
@@ -196,18 +217,37 @@ export class CartStore {
       : callRemote('Cart_dispatchAction', { action_name, action_params }, isServedHere);
   }
 
-  #askManager({ action_name, action_params }: CartManagerAction): Promise<unknown> {
+  #askManager(action: CartManagerAction): Promise<unknown> {
+    const { action_name, action_params } = action;
+    const { cartManager } = orvaliaWidget();
+    // A message to the window itself gets no answer.
+    if (cartManager?.dispatchCartAction) return new Promise(resolve => resolve(cartManager.dispatchCartAction(action)));
     return this.makeCall(action_name, action_params, true);
   }
 
   // ---- Questions
 
+  /** As announced last. */
   getCartContent(): CompressedCart {
     return this.#cart;
   }
 
+  /** With the quantities asked for, as in all questions below. */
   productsInCart(): CartLine[] {
-    return this.#cart.products ?? [];
+    return this.#asked.applyTo(this.#cart.products ?? NO_LINES);
+  }
+
+  /** The cart has yet to answer for this product, or for any. */
+  isChanging(product?: CartProduct): boolean {
+    return product ? this.askedQuantity(product) !== undefined : this.#asked.size > 0;
+  }
+
+  isBeingAdded(product: CartProduct): boolean {
+    return Boolean(this.askedQuantity(product)) && !this.#find(this.#cart.products ?? NO_LINES, product);
+  }
+
+  askedQuantity(product: CartProduct): number | undefined {
+    return this.#asked.quantityOf(product);
   }
 
   totalProductsInCart(): number {
@@ -232,9 +272,14 @@ export class CartStore {
 
   /** The line that holds the product with just these modifiers, and unless skipped in this unit. */
   isInCart(product: CartProduct, skipStockUnitCheck = false): CartLine | undefined {
+    return this.#find(this.productsInCart(), product, skipStockUnitCheck);
+  }
+
+  #find(lines: CartLine[], product: CartProduct, skipStockUnitCheck = false): CartLine | undefined {
     const modifiers = modifiersText(product.option);
     const unit = unitOf(product);
-    return this.optionsInCart(product)?.find(line => modifiersText(line.option) === modifiers && (skipStockUnitCheck || sameId(unitOf(line), unit)));
+    const candidates = product.option ? linesOfOption(lines, product.option) : [];
+    return candidates.find(line => modifiersText(line.option) === modifiers && (skipStockUnitCheck || sameId(unitOf(line), unit)));
   }
 
   quantityInCart(product: CartProduct): number {

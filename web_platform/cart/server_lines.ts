@@ -50,7 +50,8 @@ export function lineOf(item: ServerCartItem & { product: CartProduct }): CartLin
     option,
     quantity: Number(item.quantity) || 0,
     merchant_id: option.merchant_id,
-    stored_item_action: item.stored_item_action,
+    // Some answers mark the product in place of the line.
+    stored_item_action: item.stored_item_action ?? product.stored_item_action,
     price: estimated_price,
     estimated_price,
     original_price,

@@ -52,10 +52,12 @@ export class UnsavedChanges {
     this.#isForeignClearing = isForeign;
   }
 
-  /** The server has every change up to this number. */
-  confirm(number = this.#newest): void {
+  /** The server has every change up to this number. Answers with their lines. */
+  confirm(number = this.#newest): CartChanges['lines'] {
     if (this.#clearedAt <= number) this.#clearedAt = 0;
-    for (const [key, change] of this.#changes) if (change.number <= number) this.#changes.delete(key);
+    const confirmed = [...this.#changes].filter(([, change]) => change.number <= number);
+    for (const [key] of confirmed) this.#changes.delete(key);
+    return linesOf(confirmed);
   }
 
   all(): CartChanges {

@@ -50,4 +50,14 @@ describe('SearchUrlTranslator', () => {
     expect(new URL(step!.url).searchParams.getAll(brand)).toEqual(['A', 'B']);
     expect(new URL(step!.url).search).toMatch(/&style=list$/);
   });
+
+  it('narrows a whole query by the filters that were chosen after it', () => {
+    const query = encodeProductsQuery({ basic_category: 'red', additional_properties: { brand: ['A'] } });
+    const whole = new URLSearchParams({ 'products-query': query });
+    const steps = translate(`${whole}&country=Italy&brand=B&title=Red+Wine`);
+    expect(steps.map(step => step.title)).toEqual(['Red Wine', 'Italy', 'B']);
+    expect(steps[2]!.query).toEqual({ basic_category: 'red', [brand]: ['A', 'B'], 'additional_properties[country][]': ['Italy'] });
+    expect(steps[1]!.url).toBe(`${SHOP}?${whole}&country=Italy&title=Red+Wine`);
+    expect(steps[0]!.baseUrl).toBe(`${SHOP}?${whole}&title=Red+Wine`);
+  });
 });

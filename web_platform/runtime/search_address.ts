@@ -132,7 +132,8 @@ export class SearchUrlTranslator {
   }
 
   translate(): SearchBreadcrumb[] {
-    return this.translateProductsQuery() ?? this.translateAdditionalProperties();
+    const whole = this.translateProductsQuery();
+    return whole ? [...whole, ...this.#readSteps(whole[0])] : this.translateAdditionalProperties();
   }
 
   /** A whole query in one parameter. Nothing when the address has none, or one that nobody can read. */
@@ -170,10 +171,15 @@ export class SearchUrlTranslator {
   }
 
   translateAdditionalProperties(): SearchBreadcrumb[] {
+    return this.#readSteps();
+  }
+
+  /** After a whole query only what the filters beside the results add to it. */
+  #readSteps(whole?: SearchBreadcrumb): SearchBreadcrumb[] {
     const steps: SearchBreadcrumb[] = [];
-    const translated = new URLSearchParams();
-    const searchParams = new URLSearchParams();
-    let query: SearchQuery = {};
+    const translated = new URLSearchParams(whole && { 'products-query': this.#given.get('products-query')! });
+    const searchParams = new URLSearchParams(whole?.searchParams);
+    let query: SearchQuery = { ...whole?.query };
 
     const addStep = (key: string, member: string, value: unknown, added: string[], title: string) => {
       query = { ...query, [member]: value };
@@ -193,14 +199,15 @@ export class SearchUrlTranslator {
       const values = this.#given.getAll(key).map(cleanValue);
       if (values.length === 0) return;
       const value = values.length === 1 ? values[0] : values;
-      addStep(key, isList ? `${member}[]` : member, value, values, this.#given.get('title') || (title ?? values[0]!));
+      addStep(key, isList ? `${member}[]` : member, value, values, (!whole && this.#given.get('title')) || (title ?? values[0]!));
     };
 
-    [...SEARCH_KEYS, PRODUCT_BANNER].forEach(addKey);
+    if (!whole) [...SEARCH_KEYS, PRODUCT_BANNER].forEach(addKey);
     for (const name of new Set(this.#given.keys())) {
       if (!SEARCH_PAGE_PROPERTIES.includes(name)) continue;
       const values = this.#given.getAll(name).map(cleanValue);
-      values.forEach((value, index) => addStep(name, propertyMember(name), values.slice(0, index + 1), [value], value));
+      const before = [query[propertyMember(name)] ?? []].flat();
+      values.forEach((value, index) => addStep(name, propertyMember(name), [...before, ...values.slice(0, index + 1)], [value], value));
     }
     CUSTOMER_KEYS.forEach(addKey);
     return steps;

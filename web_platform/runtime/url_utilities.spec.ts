@@ -103,6 +103,9 @@ describe('writing the query', () => {
     expect(history.state).toEqual({ ov_club_id: 3, ov_merchant_id: 7 });
     addUrlToHistory('Event', 7, 'event_id_x', 4);
     expect(location.search).toBe('?club-id=3&event-id_x=4');
+    history.replaceState(null, '', '/events#!?filter_params=x#y');
+    addUrlToHistory('Event', 7, 'event_id', 5);
+    expect(location.href).toBe('https://shop.example/events?event-id=5#!?filter_params=x#y');
   });
 });
 

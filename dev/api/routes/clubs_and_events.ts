@@ -8,6 +8,7 @@ import { paymentMethodRecord, refuseDeclined } from '../shop/payment_methods.ts'
 import { addressRecord } from '../shop/customer_record.ts';
 import { page } from '../shop/search.ts';
 import { money } from '../shop/totals.ts';
+import { productsContainer } from './containers.ts';
 import { signedIn } from './sign_in.ts';
 
 export const clubAndEventRoutes: Routes = {
@@ -86,7 +87,11 @@ export const clubAndEventRoutes: Routes = {
       ).map(event => eventRecord(call, event)),
     };
   },
-  'GET :owners/:owner/events/:event': call => ({ event: eventRecord(call, eventIn(call)) }),
+  'GET :owners/:owner/events/:event': call => {
+    const event = eventIn(call);
+    const [store] = event.participating_merchants;
+    return { event: { ...eventRecord(call, event), products_container: productsContainer(call, String(store!.id), event.product_ids) } };
+  },
   'POST :owners/:owner/events/:event/customer_attendance': call => {
     const key = `${signedIn(call, 'Please sign in to attend this event.').id} ${eventIn(call).id}`;
     if (flag(call.fields['attendance_status'])) call.shop.attendances.add(key);

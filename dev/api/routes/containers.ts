@@ -115,6 +115,12 @@ function productRow({ params, shop, session }: Call, title: string, matches: Mat
   };
 }
 
+/** The products that belong to something else, such as an event. */
+export function productsContainer(call: Call, merchant: string, ids: readonly string[]): Container {
+  const here = { ...call, params: { merchant } };
+  return productRow(here, '', ids.length ? find(here, { ids }) : []);
+}
+
 function slider(): Container {
   return {
     type: 'slider',

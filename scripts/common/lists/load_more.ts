@@ -51,8 +51,17 @@ export class LoadMore {
     // Watching anew after each page tells at once whether the end is still in sight.
     afterRenderEffect(onCleanup => {
       const list = this.list();
-      if (list.isLoading() || list.errorMsg() || list.isComplete) return;
-      const observer = new IntersectionObserver(([entry]) => entry?.isIntersecting && void list.loadMore(), { rootMargin: `${this.margin()}px` });
+      if (list.isLoading()) return;
+      // After a failure only somebody who scrolls away and back asks again, else a server in trouble would never be left alone.
+      let isWanted = !list.errorMsg();
+      if (list.isComplete) return;
+      const observer = new IntersectionObserver(
+        ([entry]) => {
+          if (entry?.isIntersecting && isWanted) void list.loadMore();
+          isWanted ||= !entry?.isIntersecting;
+        },
+        { rootMargin: `${this.margin()}px` },
+      );
       observer.observe(this.element);
       onCleanup(() => observer.disconnect());
     });

@@ -12,7 +12,7 @@ let announce: (cart: object) => void;
 let recall: (text: string) => void;
 const store = vi.fn();
 
-function refuse(errorType: string, params: object = {}): void {
+function refuse(errorType: string, params: object = { product: {} }): void {
   window.dispatchEvent(new CustomEvent('Cart_addToCart_Error', { detail: { errorType, error: new Error('Sorry!'), params } }));
 }
 

@@ -1,4 +1,4 @@
-import { createComponent, EnvironmentInjector, inject, Injectable } from '@angular/core';
+import { EnvironmentInjector, inject, Injectable } from '@angular/core';
 import { ReplaySubject, type Observable } from 'rxjs';
 import { CART_ERROR, type CartErrorReport } from '../../../web_platform/cart/cart_manager_calls';
 import { type CompressedCart } from '../../../web_platform/cart/cart_records';
@@ -6,9 +6,9 @@ import { type Id } from '../../../web_platform/records/product_records';
 import { sameId } from '../../../web_platform/records/same_id';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { CART_STORE } from '../cart_store';
-import { showToast } from '../toasts/page_toast';
+import { Messages } from '../host/messages';
 import { ChosenStore } from './chosen_store';
-import { SwitchMerchantModalComponent } from './switch_merchant_modal';
+import { withSwitchModal } from './switch_merchant_modal';
 
 interface Store {
   id?: Id | null;
@@ -25,6 +25,7 @@ interface SwitchDialog {
  */
 @Injectable({ providedIn: 'root' })
 export class ConnectedService {
+  private readonly messages = inject(Messages);
   private readonly cartStore = inject(CART_STORE);
   private readonly chosen = inject(ChosenStore);
   private readonly injector = inject(EnvironmentInjector);
@@ -79,8 +80,9 @@ export class ConnectedService {
   /** The cart holds bottles of one store and has refused one of another. */
   async askToSwitch({ params }: CartErrorReport): Promise<void> {
     const { cartManager } = orvaliaWidget();
-    const dialog = [...this.dialogs].at(-1) ?? createComponent(SwitchMerchantModalComponent, { environmentInjector: this.injector }).instance;
-    const mustSwitch = await dialog.openDialog(storeOf(this.cartStore.getCartContent()));
+    const ask = (dialog: SwitchDialog) => dialog.openDialog(storeOf(this.cartStore.getCartContent()));
+    const dialog = [...this.dialogs].at(-1);
+    const mustSwitch = await (dialog ? ask(dialog) : withSwitchModal(this.injector, ask));
     if (!mustSwitch) return this.putCartBack();
     // With its store, so that the server empties its copy too.
     cartManager?.clearCart(true);
@@ -90,7 +92,7 @@ export class ConnectedService {
   private tellNoStock({ errorType, error }: CartErrorReport): void {
     if (errorType !== 'OutOfStockError' || this.stockListeners === 0) return;
     this.putCartBack();
-    showToast((error as Error).message, { isError: true });
+    this.messages.showError((error as Error).message);
   }
 
   /** Those who showed the product as added see that it is not. */

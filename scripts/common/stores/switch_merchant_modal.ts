@@ -1,10 +1,15 @@
-import { Component, inject, output } from '@angular/core';
+import { Component, createComponent, inject, output, type EnvironmentInjector } from '@angular/core';
 import { MatDialog } from '@angular/material/dialog';
 import { lastValueFrom } from 'rxjs';
+import { type CommonModalData } from '../ui/common_modal/common_modal';
 import { openCommonModal } from '../ui/common_modal/open_common_modal';
 import { Themed } from '../ui/theme/themed';
 
-/** Asks whether the cart may be emptied for a product of another store. Shows nothing itself. */
+interface NamedStore {
+  name?: string | null;
+}
+
+/** Asks before the shopper's store changes. Shows nothing itself. */
 @Component({ selector: 'ov-switch-merchant-modal', template: '', hostDirectives: [Themed] })
 export class SwitchMerchantModalComponent {
   private readonly dialog = inject(MatDialog);
@@ -12,14 +17,46 @@ export class SwitchMerchantModalComponent {
   /** True to switch, false to keep the cart, undefined when the dialog was dismissed. */
   readonly modalClosed = output<boolean | undefined>();
 
-  async openDialog(store: { name?: string | null } | undefined): Promise<boolean | undefined> {
-    const modal = openCommonModal(this.dialog, {
+  /** Whether the cart may be emptied for a product of another store. */
+  openDialog(store: NamedStore | undefined): Promise<boolean | undefined> {
+    return this.ask({
       message: `You added to your cart a product from a different location! Would you like to clear your cart${store?.name ? ` from ${store.name}` : ''}?`,
       closeButtonText: 'No, keep my cart',
       continueButtonText: 'Yes, clear my cart and switch my store',
     });
+  }
+
+  /** Whether the whole site may show another store. Each store keeps a cart of its own. */
+  askToLeave(from: NamedStore, to: NamedStore, itemsInCart: number): Promise<boolean | undefined> {
+    const here = from.name ?? 'this store';
+    const cart = itemsInCart
+      ? ` Your cart of ${itemsInCart} ${itemsInCart === 1 ? 'item' : 'items'} stays at ${here}: come back to this store to find it.`
+      : '';
+    return this.ask({
+      title: 'Change your store?',
+      message: `The whole site will show what ${to.name ?? 'the other store'} sells.${cart}`,
+      closeButtonText: 'Stay here',
+      continueButtonText: 'Change my store',
+    });
+  }
+
+  private async ask(question: CommonModalData): Promise<boolean | undefined> {
+    const modal = openCommonModal(this.dialog, question);
     const answer = await lastValueFrom(modal.afterClosed());
     this.modalClosed.emit(answer);
     return answer;
+  }
+}
+
+/** For whoever has not placed one in a template. */
+export async function withSwitchModal<Answer>(
+  environmentInjector: EnvironmentInjector,
+  ask: (modal: SwitchMerchantModalComponent) => Promise<Answer>,
+): Promise<Answer> {
+  const view = createComponent(SwitchMerchantModalComponent, { environmentInjector });
+  try {
+    return await ask(view.instance);
+  } finally {
+    view.destroy();
   }
 }

@@ -10,7 +10,7 @@ import { configManager } from '../../common/application/window_services';
 import { CartPageComponent } from './cart_page';
 
 const line = (option_id: number, quantity: number, more = {}) => ({ id: `p${option_id}`, quantity, option: { option_id, price: 5, quantity: 9 }, ...more });
-const content = signal<object>({});
+const content = signal<{ products?: object[] }>({});
 const isReady = signal(true);
 const goTo = vi.fn();
 const openCart = vi.fn();
@@ -31,7 +31,14 @@ function show(cart: object, config: Partial<GlobalConfig> = {}) {
 beforeEach(() => {
   vi.clearAllMocks();
   isReady.set(true);
-  const store = { getCartContent: () => content(), isCartReady: () => isReady(), productsInCart: () => [], onCartChange: vi.fn() };
+  const store = {
+    getCartContent: () => content(),
+    isCartReady: () => isReady(),
+    productsInCart: () => content().products ?? [],
+    isChanging: () => false,
+    askedQuantity: vi.fn(),
+    onCartChange: vi.fn(),
+  };
   TestBed.configureTestingModule({
     providers: [
       provideElementServices(),

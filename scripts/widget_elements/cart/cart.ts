@@ -4,9 +4,9 @@ import { mdiCartOutline, mdiClose } from '@mdi/js';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { goBack } from '../../../web_platform/runtime/page_utilities';
 import { CART_STORE } from '../../common/cart_store';
+import { InvalidNumbers } from '../../common/forms/invalid_numbers';
 import { formatPrice } from '../../common/products/format_price';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
-import { AskedQuantities } from '../checkout/items/asked_quantities';
 import { CheckoutItemComponent } from '../checkout/items/checkout_item';
 import { emptyCartText } from '../checkout/items/empty_cart_text';
 import { LinePlaceholder } from '../checkout/items/line_placeholder';
@@ -33,8 +33,9 @@ export abstract class CartComponent {
   private readonly configManager = inject(ElementsConfigManager);
   private readonly customerManager = inject(CustomerManager);
   private readonly host = inject(Host);
+  private readonly invalidNumbers = inject(InvalidNumbers);
   private readonly pageCart = inject(PageCart);
-  protected readonly isChanging = inject(AskedQuantities).isPending;
+  protected readonly isChanging = computed(() => this.cartStore.isChanging());
 
   /** The page's cart knows its store; pages set the store all the same. */
   readonly merchantId = input<unknown>();
@@ -67,9 +68,10 @@ export abstract class CartComponent {
 
   protected readonly newCheckoutEnabled = computed(() => Boolean(this.configManager.config?.enableProductsCheckoutRedirection));
   private readonly isDistributorUser = computed(() => this.configManager.currentEntityUserType.isDistributorUser);
-  protected readonly shouldDisableCheckout = computed(() => !this.cart() || this.isCartEmpty() || this.isDistributorUser());
+  protected readonly shouldDisableCheckout = computed(() => !this.cart() || this.isCartEmpty() || this.isDistributorUser() || this.invalidNumbers.areThere());
   protected readonly tooltipText = computed(() => {
     if (this.isDistributorUser()) return 'Checkout is currently not allowed for sales representatives';
+    if (this.invalidNumbers.areThere()) return 'Please check your quantities';
     return this.isCartEmpty() ? "Can't checkout with an empty cart" : null;
   });
 

@@ -43,7 +43,7 @@ export class CheckoutHarness<Service extends CheckoutService> {
         { provide: SarvikApiService, useValue: { getJSON: answer, postJSON: answer, isAdBlockRunning: () => Promise.resolve(false), ...configuration } },
         { provide: CustomerManager, useValue: { get customer() { return customer(); } } }, // prettier-ignore
         { provide: ElementsConfigManager, useValue: { externalPayments: { allowGooglePay: true }, ...configuration } },
-        { provide: CART_STORE, useValue: { getCartContent: () => cart(), isCartReady: () => true, syncCart: this.syncCart } },
+        { provide: CART_STORE, useValue: { getCartContent: () => cart(), isCartReady: () => true, isChanging: () => false, syncCart: this.syncCart } },
         { provide: ANALYTICS_DISPATCHER, useValue: new Proxy({}, { get: () => vi.fn() }) },
       ],
     });

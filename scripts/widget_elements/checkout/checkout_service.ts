@@ -4,6 +4,7 @@ import { type MerchantModel } from '../../../web_platform/records/merchant_model
 import { PaymentMethod } from '../../../web_platform/records/payment_method';
 import { type Id } from '../../../web_platform/records/product_records';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
+import { type Loaded } from '../../common/loading/loaded';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { CustomerApi } from '../../common/customer/customer_api';
@@ -18,6 +19,7 @@ import { type ConfirmedOrder } from './confirmation/confirmed_order';
 import { AddressCheck, type WaysOfDelivery } from './delivery/address_check';
 import { parseErrorMessage, type CheckoutErrorInfo } from '../../common/ordering/checkout_errors';
 import { findEarlierOrder, hasEarlierOrder, placeOnce, type ArrivedOrder, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
+import { NothingToBuy } from './nothing_to_buy';
 import { StepProgress } from './flow/step_progress';
 import { type CheckoutSection, type CheckoutStep } from './step';
 import { OrderTotals } from '../../common/ordering/order_totals';
@@ -211,6 +213,18 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   /** Whether there is nothing to buy; `getErrorText` says why. */
   readonly isUnavailable = signal(false);
 
+  private readonly failedLoad = signal<(() => void | Promise<void>) | undefined>(undefined);
+  /** Fails when nobody knows whether there is anything to buy. */
+  readonly itemsLoad: Pick<Loaded<unknown>, 'state' | 'reload'> = {
+    state: computed(() => (this.failedLoad() ? 'failed' : 'ready')),
+    reload: () => {
+      const load = this.failedLoad();
+      if (!load) return;
+      this.isUnavailable.set(false);
+      this.loading = this.tryToLoad(load);
+    },
+  };
+
   private loading: Promise<void> = Promise.resolve();
 
   async load(): Promise<void> {
@@ -225,10 +239,13 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   }
 
   protected async tryToLoad(load: () => void | Promise<void>): Promise<void> {
+    this.failedLoad.set(undefined);
     try {
       await load();
     } catch (error) {
       console.error('Error in CheckoutFlow::getCheckoutItems::getItems', error);
+      // The server refuses in words.
+      if (typeof error !== 'string' && !(error instanceof NothingToBuy)) this.failedLoad.set(load);
       this.isUnavailable.set(true);
       this.analytics.trackException(parseErrorMessage(error).message, true);
     }

@@ -1,4 +1,4 @@
-import { afterRenderEffect, Component, computed, effect, type ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
+import { afterRenderEffect, Component, computed, effect, type ElementRef, inject, input, output, signal, untracked, viewChild } from '@angular/core';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { type Id } from '../../../web_platform/records/product_records';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
@@ -81,7 +81,9 @@ export class CorporateOrderItemsComponent {
     });
     // The cart that the page loads at its start is no choice for this order.
     effect(onCleanup => {
-      if (this.isReady()) onCleanup(this.editor().chooseProducts());
+      const editor = this.editor();
+      // Once for each visit, whatever becomes of order and cart meanwhile.
+      if (this.isReady()) onCleanup(untracked(() => editor.chooseProducts()));
     });
   }
 

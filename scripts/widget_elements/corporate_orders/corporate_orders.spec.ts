@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
-import { afterEach, beforeEach, expect, it } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { CART_STORE } from '../../common/cart_store';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
@@ -14,6 +14,7 @@ const user = signal<number | undefined>(1);
 const customer = signal({ isReady: true });
 /** Requests in order, each answered by the test or by `order`. */
 const asked: { path: string; body: unknown; answer: (data: unknown) => void; refuse: (reason: string) => void }[] = [];
+const addOrRemove = vi.fn();
 let order: Record<string, unknown>;
 let cart: object;
 let tellCartChange: () => void;
@@ -24,6 +25,7 @@ beforeEach(async () => {
   user.set(1);
   customer.set({ isReady: true });
   asked.length = 0;
+  addOrRemove.mockClear();
   order = { id: 9, state: 'draft', single_product_orders: [LINE], recipients: [] };
   cart = { offer_type: 'delivery', sub_total: 24, products: [{ id: 5, merchant_id: 101, price: 12, quantity: 2, option: { option_id: 7, price: 12 } }] };
   const ask = (path: string, body?: unknown) => new Promise((answer, refuse) => asked.push({ path, body, answer, refuse }));
@@ -44,6 +46,8 @@ beforeEach(async () => {
         provide: CART_STORE,
         useValue: {
           getCartContent: () => cart,
+          addOrRemove,
+          quantityInCart: () => 0,
           onCartChange: (callback: () => void) => {
             tellCartChange = callback;
             return () => undefined;
@@ -141,6 +145,23 @@ it('counts a recipient as stored whose answer comes after the step was left, and
   await openStep(2);
   expect(page.textContent).toContain("You can make changes to the order until it's approved.");
   expect(page.textContent).not.toContain('Place Order');
+});
+
+it('takes what was ordered out of the cart, and leaves what the customer has put there besides', async () => {
+  const [bottle] = (cart as { products: object[] }).products;
+  const own = { id: 6, quantity: 1, option: { option_id: 8 } };
+  cart = { sub_total: 36, products: [{ ...bottle, quantity: 3 }, own] };
+  order = { id: 9, state: 'draft', single_product_orders: [{ ...LINE, option: { option_id: 7 } }], recipients: [{ id: 31, name: 'Ada' }] };
+  user.set(2);
+  await settle();
+  await openStep(2);
+  await click('Place Order');
+  expect(addOrRemove).not.toHaveBeenCalled();
+  await act(() => asked[0]!.answer({ ...order, state: 'pending' }));
+  expect(addOrRemove.mock.calls).toEqual([[expect.objectContaining({ id: 5 }), 1, true]]);
+  // The order is no longer what is in the cart.
+  await act(tellCartChange);
+  expect(paths()).toEqual(['/place_order.json']);
 });
 
 it('never places an order without products', async () => {

@@ -6,7 +6,7 @@ import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { CART_STORE } from '../../common/cart_store';
 import { loaded } from '../../common/loading/loaded';
 import { CartModel, type CartRecord } from '../../common/products/cart_model';
-import { showToast } from '../../common/toasts/page_toast';
+import { Messages } from '../../common/host/messages';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { SignedInUser } from '../../common/customer/signed_in_user';
 import { CorporateOrder, type CorporateOrderRecord } from './corporate_order';
@@ -14,8 +14,6 @@ import { corporateOrders } from './corporate_order_calls';
 import { type CorporateOrderRecipient, type RecipientRecord } from './corporate_order_recipient';
 import { NewestJob } from './newest_job';
 import { type LineProblem, type RecipientsFile } from './recipients/recipients_file';
-
-const fail = (message: string) => showToast(message, { isError: true });
 
 /**
  * The customer's current order at a merchant, and what the steps do to it. It outlives them: whatever was asked for in a
@@ -25,6 +23,7 @@ export class OrderEditor {
   private readonly calls = corporateOrders(inject(SarvikApiService));
   private readonly cartStore = inject(CART_STORE);
   private readonly user = inject(SignedInUser);
+  private readonly messages = inject(Messages);
 
   readonly request = loaded({
     for: () => (this.user.id() === undefined || !this.merchantId() ? undefined : { customerId: this.user.id(), merchantId: this.merchantId() }),
@@ -32,7 +31,7 @@ export class OrderEditor {
       try {
         return (await this.calls.getCurrent(merchantId)) as CorporateOrderRecord;
       } catch (reason) {
-        fail('Could not get corporate order');
+        this.messages.showError('Could not get corporate order');
         throw reason;
       }
     },
@@ -58,17 +57,50 @@ export class OrderEditor {
   /** From here on the order follows the cart, until the function that is returned is called. */
   chooseProducts(): () => void {
     this.isChoosing = this.followsCart = true;
+    const order = this.order();
+    const isPlaced = order && !order.isDraft;
+    if (isPlaced) this.putIntoCart(order);
     return () => {
       this.isChoosing = false;
-      this.followsCart = hasUnansweredChanges();
+      this.followsCart = !isPlaced && hasUnansweredChanges();
+      if (isPlaced) void this.finishChange(order);
     };
+  }
+
+  /** An order that is placed has left the cart. Until it is approved it can be changed, and is in there meanwhile. */
+  private putIntoCart(order: CorporateOrder): void {
+    for (const { product, option, quantity } of order.getSingleProductOrders()) {
+      const line = { ...product, id: product.id!, option };
+      void this.cartStore.addOrRemove(line, Math.max(this.cartStore.quantityInCart(line), quantity), true);
+    }
+  }
+
+  private async finishChange(order: CorporateOrder): Promise<void> {
+    const cart = this.currentCart();
+    if (!cart.products?.length || (await this.saveProducts(cart))) this.takeFromCart(order);
+  }
+
+  /** The cart keeps what the customer has put there beyond the order. */
+  private takeFromCart(order: CorporateOrder): void {
+    const ordered = new Map<string, number>();
+    for (const { option, quantity } of order.getSingleProductOrders()) {
+      const id = String(option?.option_id);
+      ordered.set(id, (ordered.get(id) ?? 0) + Number(quantity));
+    }
+    for (const line of this.currentCart().products ?? []) {
+      const id = String(line.option?.option_id);
+      const count = Math.min(ordered.get(id) ?? 0, line.quantity);
+      if (!count) continue;
+      ordered.set(id, ordered.get(id)! - count);
+      void this.cartStore.addOrRemove(line, line.quantity - count, true);
+    }
   }
 
   /** False when there are none, which the customer is told. */
   confirmProducts(): boolean {
     const cart = this.currentCart();
     if (!cart.sub_total) {
-      fail('Add items to continue');
+      this.messages.showError('Add items to continue');
       return false;
     }
     void this.saveProducts(cart);
@@ -99,7 +131,7 @@ export class OrderEditor {
         this.savedProducts.set(order, text);
         return true;
       } catch {
-        fail("could not update order's products, please try again");
+        this.messages.showError("could not update order's products, please try again");
         return false;
       }
     });
@@ -121,10 +153,10 @@ export class OrderEditor {
           ? await this.calls.updateRecipient(this.merchantId(), order.id, id, record)
           : await this.calls.createRecipient(this.merchantId(), order.id, record);
         recipient.takeSaved(saved as RecipientRecord, texts);
-        showToast(id ? 'Recipient updated' : 'Recipient created');
+        this.messages.show(id ? 'Recipient updated' : 'Recipient created');
         return true;
       } catch {
-        fail(`could not ${id ? 'update' : 'create'} recipient, please try again`);
+        this.messages.showError(`could not ${id ? 'update' : 'create'} recipient, please try again`);
         return false;
       }
     });
@@ -137,9 +169,9 @@ export class OrderEditor {
       recipient.isBeingRemoved.set(true);
       try {
         await this.calls.deleteRecipient(this.merchantId(), order.id, recipient.id);
-        showToast('Recipient removed');
+        this.messages.show('Recipient removed');
       } catch {
-        return void fail('Could not remove recipient, please try again');
+        return void this.messages.showError('Could not remove recipient, please try again');
       } finally {
         recipient.isBeingRemoved.set(false);
       }
@@ -170,20 +202,22 @@ export class OrderEditor {
     this.isBeingPlaced.set(true);
     try {
       if (!(await this.productsSaving.finish())) return;
-      if (order.getSingleProductOrders().length === 0) return void fail('Add items to continue');
+      if (order.getSingleProductOrders().length === 0) return void this.messages.showError('Add items to continue');
       const unsaved = order.getRecipients().filter(recipient => recipient.isPending || recipient.hasChanges);
       const areSaved = await Promise.all(unsaved.map(recipient => this.saveRecipient(recipient)));
       if (areSaved.includes(false)) return;
-      if (!order.hasRecipients()) return void fail('Add recipients to continue');
+      if (!order.hasRecipients()) return void this.messages.showError('Add recipients to continue');
 
       const sent = new Set(order.getRecipients());
       const placed = await this.calls.place(this.merchantId(), order.id);
       const added = order.getRecipients().filter(recipient => !sent.has(recipient));
       order.update(placed);
       order.setRecipients([...new Set([...added, ...order.getRecipients()])]);
-      showToast("Thank you for your order, we'll be in touch soon");
+      this.followsCart = false;
+      this.takeFromCart(order);
+      this.messages.show("Thank you for your order, we'll be in touch soon");
     } catch {
-      fail('could not place order, please try again');
+      this.messages.showError('could not place order, please try again');
     } finally {
       this.isBeingPlaced.set(false);
     }

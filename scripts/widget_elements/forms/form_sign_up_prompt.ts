@@ -1,20 +1,27 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { Component, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { Spinner } from '../../common/ui/spinner';
+import { LoginSelectorComponent } from '../account/login/login_selector';
 
 /** Made by the page's deployers, at times after the form. */
 interface ProfilePanel {
   customerProfileContainer?: { open(): void };
 }
-const PANEL_IS_READY = 'OV_CustomerProfileReady';
 
 @Component({
   selector: 'ov-sign-up',
-  imports: [MatButton],
+  imports: [LoginSelectorComponent, MatButton, Spinner],
   template: `
     <p class="ov-form-prompt ov-primary-alt-color">Please login or create an account to view this form</p>
-    @if (panel(); as panel) {
-      <button type="button" matButton="filled" class="ov-button button-orvalia-alt" data-hook="login" (click)="panel.open()">Login / Create an Account</button>
+    @if (!isSigningInHere()) {
+      <button type="button" matButton="filled" class="ov-button button-orvalia-alt" data-hook="login" (click)="signIn()">Login / Create an Account</button>
+    } @else {
+      @defer (on immediate) {
+        <ov-login-login-selector class="ov-form-login" />
+      } @loading {
+        <ov-spinner />
+      }
     }
   `,
   styles: `
@@ -25,6 +32,10 @@ const PANEL_IS_READY = 'OV_CustomerProfileReady';
       padding: 32px 0;
       text-align: center;
     }
+    .ov-form-login {
+      width: min(100%, 440px);
+      text-align: start;
+    }
     .ov-form-prompt {
       margin: 0;
       color: var(--ov-action-text);
@@ -34,15 +45,12 @@ const PANEL_IS_READY = 'OV_CustomerProfileReady';
   `,
 })
 export class FormSignUpPromptComponent {
-  protected readonly panel = signal(profilePanel());
+  protected readonly isSigningInHere = signal(false);
 
-  constructor() {
-    const update = () => this.panel.set(profilePanel());
-    window.addEventListener(PANEL_IS_READY, update);
-    inject(DestroyRef).onDestroy(() => window.removeEventListener(PANEL_IS_READY, update));
+  /** Few pages have a panel for it. */
+  protected signIn(): void {
+    const { customerProfileContainer } = orvaliaWidget() as ProfilePanel;
+    if (customerProfileContainer) customerProfileContainer.open();
+    else this.isSigningInHere.set(true);
   }
-}
-
-function profilePanel() {
-  return (orvaliaWidget() as ProfilePanel).customerProfileContainer;
 }

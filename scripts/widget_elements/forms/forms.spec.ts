@@ -151,14 +151,10 @@ it.each([
   expect([shown.querySelector('input') !== null, shown.textContent.includes('Please login or create an account')]).toEqual([isAdmitted, !isAdmitted]);
 });
 
-it("offers the page's profile panel as soon as there is one", async () => {
-  const { page, fixture } = await open([], { requires_logged_in_customer: 1 });
-  const login = () => page.querySelector<HTMLElement>('[data-hook=login]');
-  expect(login()).toBeNull();
+it("leads to the page's profile panel where there is one", async () => {
+  const { page } = await open([], { requires_logged_in_customer: 1 });
   const panel = { open: vi.fn() };
   Object.assign(orvaliaWidget(), { customerProfileContainer: panel });
-  window.dispatchEvent(new Event('OV_CustomerProfileReady'));
-  await fixture.whenStable();
-  login()!.click();
+  page.querySelector<HTMLElement>('[data-hook=login]')!.click();
   expect(panel.open).toHaveBeenCalledOnce();
 });

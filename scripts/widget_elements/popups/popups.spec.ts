@@ -170,6 +170,7 @@ describe('the newsletter', () => {
     expect(canSend()).toBe(true);
     for (const [phone, isRight] of [
       ['212-555-0142', false],
+      ['', true],
       ['+1 212-555-0142', true],
     ] as const) {
       await write('phone-input', phone);

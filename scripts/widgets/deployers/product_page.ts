@@ -61,6 +61,8 @@ async function showProductOfPage(element: HTMLElement, config: GlobalConfig): Pr
   const id = productOfPage();
   const query = { ids: [id], merchant_ids: [merchantId], new_style: true };
   const answer = id ? await fetchAPI<{ products?: unknown[] }>('products/search.json', query) : { result: 0, data: {} };
+  // What stands there until the product has come would promise one.
+  element.hidden = !isSuccess(answer);
   if (!isSuccess(answer)) return element.after(failedPlace(() => void showProductOfPage(element, config)));
   const product = answer.data.products?.[0];
   if (product) return void Object.assign(element, { product });

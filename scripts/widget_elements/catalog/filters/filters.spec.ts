@@ -1,9 +1,11 @@
 import { describe, expect, it } from 'vitest';
+import { encodeProductsQuery, type SearchQuery } from '../../../../web_platform/runtime/search_address';
 import { filterAddress, narrowFilterAddress } from './filter_address';
 import { getChangeTitles, toggleFilter, transformFiltersToParams, type SearchFilterValue } from './search_filter';
 
 const SHOP = 'https://shop.example/shop';
 const value = (key: string, text: string, active = false): SearchFilterValue => ({ display: `The ${text}`, count: 3, active, query: { [key]: text } });
+const whole = (query: object) => new URLSearchParams({ 'products-query': encodeProductsQuery(query as SearchQuery) }).toString();
 const brand = 'additional_properties[brand][]';
 
 describe('addresses of filters', () => {
@@ -11,6 +13,13 @@ describe('addresses of filters', () => {
     ['?brand=A&brand=B&skip=18', value('brand', 'A', true), '?brand=b', ''],
     ['?brand=A&order=name+asc', value('brand', 'A', true), '?order=name+asc', '?order=name+asc'],
     ['?products-query=x&limit=5', value('brand', 'A', true), '?products-query=x', '?products-query=x'],
+    [
+      `?${whole({ views: 'red', additional_properties: { brand: ['A', 'B'] } })}`,
+      value('brand', 'A', true),
+      `?${whole({ views: 'red', additional_properties: { brand: ['B'] } })}`,
+      `?${whole({ views: 'red' })}`,
+    ],
+    [`?${whole({ basic_category: 'red' })}&title=Red`, value('basic_category', 'red', true), '?title=Red', '?title=Red'],
     ['?brand=B', value('brand', 'A & C'), '?brand=B&brand=A+%26+C', '?brand=B&brand=A+%26+C'],
     ['?list_name=stored_items', value('list_name', 'favorites'), '?list_name=favorites', '?list_name=stored_items&list_name=favorites'],
   ])('from %s', (page, filter, wide, narrow) => {

@@ -1,6 +1,6 @@
 import { Component, output } from '@angular/core';
 import { mdiFilterVariant } from '@mdi/js';
-import { SearchUrlTranslator } from '../../../../web_platform/runtime/search_address';
+import { type SearchBreadcrumb, SearchUrlTranslator } from '../../../../web_platform/runtime/search_address';
 import { BeautifyKeyPipe } from '../../../common/texts/text_pipes';
 import { Icon } from '../../../common/ui/icon/icon';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
@@ -29,5 +29,12 @@ export class SearchBreadCrumbsComponent {
   readonly mobileFilterToggle = output();
 
   protected readonly filterIcon = mdiFilterVariant;
-  protected readonly steps = new SearchUrlTranslator(window.location.href).translate();
+  protected readonly steps = stepsOf(window.location.href);
+}
+
+/** A whole query in one parameter can't be spelled otherwise: its step leads to this page without the filters. */
+function stepsOf(page: string): SearchBreadcrumb[] {
+  const [first, ...others] = new SearchUrlTranslator(page).translate();
+  if (!first) return [];
+  return [new URL(page).searchParams.has('products-query') ? { ...first, url: first.baseUrl } : first, ...others];
 }

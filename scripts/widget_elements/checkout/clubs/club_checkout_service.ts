@@ -8,6 +8,7 @@ import { type CheckoutData } from '../checkout_data';
 import { CheckoutService } from '../checkout_service';
 import { type WaysOfDelivery } from '../delivery/address_check';
 import { waySteps } from '../delivery/way_steps';
+import { NothingToBuy } from '../nothing_to_buy';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { paymentToken } from '../../../common/ordering/payment_token';
 import { type ArrivedOrder } from '../../../common/ordering/order_placement';
@@ -107,7 +108,7 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel> {
   private async fetchClub(): Promise<WineClubModel> {
     const clubs = await getWineClubs(this.api, this.purchase.merchantId);
     const record = clubs.find(({ id }) => sameId(id, this.purchase.contextId));
-    if (!record) throw new Error('No wine club with that id');
+    if (!record) throw new NothingToBuy('No wine club with that id');
     return new WineClubModel(record);
   }
 

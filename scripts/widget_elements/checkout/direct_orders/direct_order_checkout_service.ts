@@ -3,7 +3,6 @@ import { payments, type OrderItem } from '../../../common/ordering/checkout_call
 import { type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { CheckoutService } from '../checkout_service';
 import { paymentToken } from '../../../common/ordering/payment_token';
-import { withOrderId } from './with_order_id';
 
 export interface DirectOrder {
   readonly id: Id;
@@ -24,9 +23,8 @@ export abstract class DirectOrderCheckoutService<Item extends Thing> extends Che
     return this.payments.previewOrder(this.purchase.merchantId, this.orderItems());
   }
 
-  protected override async placeOrder(): Promise<unknown> {
-    const answer = await this.payments.placeOrder(this.purchase.merchantId, paymentToken(this.checkoutData()), this.orderItems());
-    return withOrderId(answer);
+  protected override placeOrder(): Promise<unknown> {
+    return this.payments.placeOrder(this.purchase.merchantId, paymentToken(this.checkoutData()), this.orderItems());
   }
 
   private orderItems(): OrderItem[] {

@@ -123,6 +123,21 @@ describe('a gift card', () => {
     expect(await pricedFor({ ...CLARA, is_a_gift: false })).toEqual({ ...card, item_metadata: { to: 'Ann', email: 'ann@example.com', note: undefined } });
   });
 
+  it('is only said to be gone when the server says so', async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const harness = begin('401');
+    const answerWith = async (list: object) => {
+      harness.answers['list'] = list;
+      if (harness.checkout.itemsLoad.state() === 'failed') harness.checkout.itemsLoad.reload();
+      else void harness.checkout.load();
+      await harness.settle();
+      return [harness.checkout.isUnavailable(), harness.checkout.itemsLoad.state()];
+    };
+    expect(await answerWith({ gift_cards: [] })).toEqual([true, 'ready']);
+    expect(await answerWith(Object.assign(new Error('offline'), { status: 500 }))).toEqual([true, 'failed']);
+    expect(await answerWith({ gift_cards })).toEqual([false, 'ready']);
+  });
+
   it('can be bought once it has a price', async () => {
     const harness = begin('403');
     const canBuyFor = async (gift_price: string) => {

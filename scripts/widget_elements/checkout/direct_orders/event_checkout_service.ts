@@ -5,6 +5,7 @@ import { type ListedEvent } from '../../events/event_record';
 import { isSaleOver } from '../../events/ticket_sale';
 import { type OrderItem } from '../../../common/ordering/checkout_calls';
 import { type TotalsAnswer } from '../../../common/ordering/order_choices';
+import { NothingToBuy } from '../nothing_to_buy';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { type ArrivedOrder } from '../../../common/ordering/order_placement';
 import { type CheckoutSection } from '../step';
@@ -27,7 +28,7 @@ export class EventCheckoutService extends DirectOrderCheckoutService<EventModel>
   protected override async loadItems(): Promise<void> {
     const { merchantId, contextId } = this.purchase;
     const { event } = await events(this.api).getEvent({ id: merchantId, type: 'merchant' }, contextId);
-    if (!event) throw new Error('No events with that id');
+    if (!event) throw new NothingToBuy('No events with that id');
     this.isSaleOver = isSaleOver(event as ListedEvent);
     if (this.isSaleOver) return this.isUnavailable.set(true);
     this.takeItems(new EventModel(event));

@@ -2,6 +2,7 @@ import { computed } from '@angular/core';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { giftCards, type OrderItem } from '../../../common/ordering/checkout_calls';
 import { EGiftCard } from '../items/egift_card';
+import { NothingToBuy } from '../nothing_to_buy';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { checkoutStep, type CheckoutSection } from '../step';
 import { giftStep } from '../steps/gift/gift_step';
@@ -27,7 +28,7 @@ export class GiftCheckoutService extends DirectOrderCheckoutService<EGiftCard> {
   protected override async loadItems(): Promise<void> {
     const { gift_cards } = await giftCards(this.api).getGiftCards(this.purchase.merchantId);
     const record = gift_cards.find(({ id }) => sameId(id, this.purchase.contextId));
-    if (!record) throw new Error('No eGift card with that id');
+    if (!record) throw new NothingToBuy('No eGift card with that id');
     this.takeItems(new EGiftCard(record));
   }
 

@@ -5,6 +5,7 @@ import { ElementsConfigManager } from '../../../../web_platform/configuration/el
 import { type PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { goBack } from '../../../../web_platform/runtime/page_utilities';
+import { LoadFailed } from '../../../common/loading/load_failed';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { LoginSelectorComponent } from '../../account/login/login_selector';
@@ -46,6 +47,7 @@ const ERROR_DELAY_MS = 1000;
     CheckoutStepsComponent,
     ContentLoadingPlaceholderComponent,
     GooglePayComponent,
+    LoadFailed,
     LoginSelectorComponent,
     MatButton,
     MatProgressSpinner,

@@ -6,7 +6,7 @@ import { invoiceNumber } from '../../invoices/invoice';
 import { invoices } from '../../invoices/invoice_calls';
 import { type PriceRow, type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { CheckoutService } from '../checkout_service';
-import { withOrderId } from '../direct_orders/with_order_id';
+import { NothingToBuy } from '../nothing_to_buy';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { paymentToken } from '../../../common/ordering/payment_token';
 import { type ArrivedOrder } from '../../../common/ordering/order_placement';
@@ -47,7 +47,7 @@ export class InvoiceCheckoutService extends CheckoutService<readonly ProductMode
     this.invoice = await this.fetchInvoice();
     if (this.invoice.invoice_state === 'paid') return this.isUnavailable.set(true);
     const { referenced_orders } = this.invoice;
-    if (!referenced_orders) throw new Error('Error with loading the invoice products');
+    if (!referenced_orders) throw new NothingToBuy('Error with loading the invoice products');
     this.takeItems(ProductsHelper.fromSpos(referenced_orders.flatMap(({ single_product_orders = [] }) => single_product_orders)));
   }
 
@@ -64,7 +64,7 @@ export class InvoiceCheckoutService extends CheckoutService<readonly ProductMode
     const payment_method_id = (data.credit_card && 'id' in data.credit_card && data.credit_card.id) || paymentToken(data);
     const answer = await this.invoices.charge(this.owner, this.purchase.contextId, { payment_method_id });
     if (answer?.error_message) throw `Payment failed: ${answer.error_message}`;
-    return withOrderId(answer);
+    return answer;
   }
 
   protected override orderContent(): string {
@@ -73,13 +73,14 @@ export class InvoiceCheckoutService extends CheckoutService<readonly ProductMode
 
   protected override async latestOrder(): Promise<ArrivedOrder | undefined> {
     const { id, invoice_state } = await this.fetchInvoice();
-    return invoice_state === 'paid' ? { id: id!, content: this.orderContent(), answer: { id } } : undefined;
+    return invoice_state === 'paid' ? { id: this.getOrderId({ id })!, content: this.orderContent(), answer: { id } } : undefined;
   }
 
   /** The buyer knows the invoice by its own number, and not by that of the payment. */
-  override getOrderId({ id }: { id?: Id }): Id | undefined {
-    const { id: invoiceId = id, external_invoice_id } = this.invoice;
-    return invoiceId && invoiceNumber({ id: String(invoiceId), external_invoice_id });
+  override getOrderId(answer: { id?: Id } | null): Id | undefined {
+    if (answer?.id == null) return undefined;
+    const { id = answer.id, external_invoice_id } = this.invoice;
+    return invoiceNumber({ id: String(id), external_invoice_id });
   }
 
   protected override trackBeginCheckout(): void {

@@ -1,7 +1,7 @@
-import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, vi, type MockInstance } from 'vitest';
 import { CART_ERROR } from '../../../../web_platform/cart/cart_manager_calls';
+import { type CartStore } from '../../../../web_platform/cart/cart_store';
 import { CART_STORE } from '../../../common/cart_store';
 import { ProductModel } from '../../../common/products/product_model';
 import { provideElementServices } from '../../../common/application/element_services';
@@ -9,8 +9,8 @@ import { ProductsCheckoutItemComponent } from './products_checkout_item';
 
 const BOTTLE = { unit_name: 'bottle', plural_unit_name: 'bottles', num_of_base_units: 1, quantity: 1 };
 const CASE = { unit_name: 'case', plural_unit_name: 'cases', num_of_base_units: 12, quantity: 1 };
-const addOrRemove = vi.fn();
-const content = signal({});
+
+let addOrRemove: MockInstance<CartStore['addOrRemove']>;
 
 function show(line: object, inputs: Record<string, unknown> = {}): HTMLElement {
   const fixture = TestBed.createComponent(ProductsCheckoutItemComponent);
@@ -24,9 +24,10 @@ function show(line: object, inputs: Record<string, unknown> = {}): HTMLElement {
 const textOf = (page: HTMLElement, hook: string) => page.querySelector(`[data-hook="${hook}"]`)?.textContent?.trim().replace(/\s+/g, ' ');
 
 beforeEach(() => {
-  addOrRemove.mockClear();
-  const store = { addOrRemove, productsInCart: () => [{ id: 'p', quantity: 5 }], getCartContent: () => content(), onCartChange: vi.fn() };
-  TestBed.configureTestingModule({ providers: [provideElementServices(), { provide: CART_STORE, useValue: store }] });
+  TestBed.configureTestingModule({ providers: [provideElementServices()] });
+  const store = TestBed.inject(CART_STORE);
+  store.consumeCart({ products: [{ id: 'p', quantity: 5 }] });
+  addOrRemove = vi.spyOn(store, 'addOrRemove');
 });
 
 it('counts in the unit that fits, and changes the cart in bottles', () => {

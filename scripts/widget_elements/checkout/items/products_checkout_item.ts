@@ -12,9 +12,9 @@ import { stopEvent } from '../../../common/ui/stop_event';
 import { CartRefusalComponent } from '../../product/cart_actions/cart_refusal';
 import { CartRefusals } from '../../product/cart_actions/cart_refusals';
 import { ProductCartActionsComponent } from '../../product/cart_actions/product_cart_actions';
+import { asCartProduct } from '../../product/item/cart_product';
 import { ProductImageComponent } from '../../product/picture/product_image';
 import { QuantityControllerComponent } from '../../product/quantity/quantity_controller';
-import { AskedQuantities } from './asked_quantities';
 import { lineTotal, unitPrice, withQuantity } from '../../../common/ordering/line_price';
 
 type QuantityControlMode = 'normal' | 'disabled' | 'hidden';
@@ -46,7 +46,6 @@ interface Line {
   host: { '[class.is-flat]': 'isFlat()' },
 })
 export class ProductsCheckoutItemComponent {
-  private readonly askedQuantities = inject(AskedQuantities);
   private readonly cartStore = inject(CART_STORE);
   protected readonly host = inject(Host);
   private readonly refusals = inject(CartRefusals);
@@ -73,7 +72,7 @@ export class ProductsCheckoutItemComponent {
 
   private readonly products = computed(() => {
     const products = this.order() ?? [];
-    if (!this.syncQuantitiesFromCart()) return this.isStatic() ? products : this.askedQuantities.applyTo(products);
+    if (!this.syncQuantitiesFromCart()) return this.isStatic() ? products : products.flatMap(product => this.asAsked(product));
     const inCart = this.cartStore.productsInCart();
     return products.map(product => withQuantity(product, inCart.find(({ id }) => sameId(id, product.id))?.quantity ?? 0));
   });
@@ -83,6 +82,12 @@ export class ProductsCheckoutItemComponent {
     // Two orders of one option may stand in a list side by side.
     return lines.map((line, index) => ({ ...line, key: `${line.key} ${lines.slice(0, index).filter(({ key }) => key === line.key).length}` }));
   });
+
+  private asAsked(product: ProductModel): ProductModel | [] {
+    const quantity = this.cartStore.askedQuantity(asCartProduct(product));
+    if (quantity === undefined) return product;
+    return quantity > 0 ? withQuantity(product, quantity) : [];
+  }
 
   private lineOf(product: ProductModel): Line {
     const { finalUnitForQty: unit, stockUnit, quantityInUomForCurrentQty: count, option } = product;
@@ -112,11 +117,11 @@ export class ProductsCheckoutItemComponent {
   protected changeQuantity({ product, key }: Line, count: number): void {
     this.changedKey.set(key);
     this.refusals.expectFor(this);
-    this.askedQuantities.ask(product, product.quantityFromUom(product.finalUnitForQty, count));
+    void this.cartStore.addOrRemove(asCartProduct(product), product.quantityFromUom(product.finalUnitForQty, count));
   }
 
   protected deleteProduct(product: ProductModel, { currentTarget }: Event): void {
-    this.askedQuantities.ask(product, 0);
+    void this.cartStore.addOrRemove(asCartProduct(product), 0);
     // The line goes, and the focus with it.
     const line = (currentTarget as HTMLElement).closest('li');
     (line?.nextElementSibling ?? line?.previousElementSibling)?.querySelector<HTMLElement>('.ov-line-name')?.focus();

@@ -1,6 +1,7 @@
 import { computed, effect, inject, Injector, untracked } from '@angular/core';
 import { type EntityReference } from '../../../../web_platform/configuration/global_config';
 import { CART_STORE } from '../../../common/cart_store';
+import { InvalidNumbers } from '../../../common/forms/invalid_numbers';
 import { CartModel, type CartRecord } from '../../../common/products/cart_model';
 import { type ProductModel } from '../../../common/products/product_model';
 import { type Id } from '../../../../web_platform/records/product_records';
@@ -9,7 +10,6 @@ import { type ReportedProduct } from '../../../../web_platform/analytics/analyti
 import { transactions } from '../../../common/ordering/checkout_calls';
 import { parseErrorMessage } from '../../../common/ordering/checkout_errors';
 import { CheckoutService } from '../checkout_service';
-import { AskedQuantities } from '../items/asked_quantities';
 import { emptyCartText } from '../items/empty_cart_text';
 import { lineTotal } from '../../../common/ordering/line_price';
 import { checkoutStep } from '../step';
@@ -25,6 +25,7 @@ const EMPTY_CART_DELAY_MS = 1500;
 export abstract class BaseProductCheckoutService extends CheckoutService<CartProducts> {
   protected readonly transactions = transactions(this.api);
   private readonly cartStore = inject(CART_STORE);
+  private readonly invalidNumbers = inject(InvalidNumbers);
   /** The cart is announced more often than it changes. */
   protected readonly cart = computed(() => this.cartStore.getCartContent(), { equal: isSameCart });
   private readonly cartModel = computed(() => new CartModel(this.cart() as CartRecord));
@@ -35,7 +36,7 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
     currentSubtotal: this.currentSubtotal,
     tipSelected: (tip, advance) => this.onCheckoutDataChange({ tip }, advance),
   });
-  override readonly isChanging = inject(AskedQuantities).isPending;
+  override readonly isChanging = computed(() => this.cartStore.isChanging() || this.invalidNumbers.areThere());
   protected readonly hasGiftCards = computed(() => this.cartModel().hasGiftCards());
 
   private readonly injector = inject(Injector);

@@ -1,6 +1,5 @@
-import { Component, input, signal } from '@angular/core';
-import { failureText } from '../../../common/api/failure_text';
-import { showToast } from '../../../common/toasts/page_toast';
+import { Component, inject, input, signal } from '@angular/core';
+import { Messages } from '../../../common/host/messages';
 import { type CheckoutService } from '../checkout_service';
 import { CouponCodeComponent } from './coupon_code';
 import { RedeemGiftCardComponent } from './redeem_gift_card';
@@ -30,6 +29,8 @@ import { StoreCreditComponent } from './store_credit';
   `,
 })
 export class SummaryActionsComponent {
+  private readonly messages = inject(Messages);
+
   readonly checkoutService = input.required<CheckoutService>();
 
   protected readonly isRedeeming = signal(false);
@@ -46,7 +47,7 @@ export class SummaryActionsComponent {
     try {
       this.redeemed.set(String(await this.checkoutService().redeemGiftCard(code)));
     } catch (reason) {
-      showToast(failureText(reason), { isError: true });
+      this.messages.showError(reason);
     } finally {
       this.isRedeeming.set(false);
     }

@@ -1,7 +1,7 @@
 import { Component, ElementRef, inject, input } from '@angular/core';
 import { mdiContentSaveOutline, mdiTrashCanOutline } from '@mdi/js';
 import { MatIconButton } from '@angular/material/button';
-import { showToast } from '../../../common/toasts/page_toast';
+import { Messages } from '../../../common/host/messages';
 import { Icon } from '../../../common/ui/icon/icon';
 import { type CorporateOrderRecipient, type RecipientField } from '../corporate_order_recipient';
 import { type OrderEditor } from '../order_editor';
@@ -33,6 +33,7 @@ const FIELDS: Field[] = [
   host: { role: 'listitem', '[attr.aria-label]': '"Recipient " + (idx() + 1)', '(focusout)': 'save()' },
 })
 export class RecipientFormComponent {
+  private readonly messages = inject(Messages);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly editor = input.required<OrderEditor>();
@@ -52,7 +53,7 @@ export class RecipientFormComponent {
   }
 
   protected saveWhenAsked(): void {
-    if (this.recipient().isBlank) showToast("Recipient fields can't be empty", { isError: true });
+    if (this.recipient().isBlank) this.messages.showError("Recipient fields can't be empty");
     else void this.editor().saveRecipient(this.recipient(), true);
   }
 

@@ -29,12 +29,15 @@ it('makes a recipient of every line that is not empty, and names those to check 
 });
 
 it.each([
-  ['Name,Email\nAda,ada@example.com', [{}], /column "Name" was left out, because its name has to be "name"/],
+  ['Name,Email\nAda,ada@example.com', [{}], /column "Name" has to be called "name"/, false],
   ['name;address\nAda;"1 Main Street; Apt. 2"', [{ name: 'Ada', address: '1 Main Street; Apt. 2' }], /there is no column "email"/],
   ['name,team,address\nAda,Sales,1 Main Street', [{ name: 'Ada', address: '1 Main Street' }], /no column "gift_note"/],
-  ['', [], undefined],
-])('takes only the columns that it knows, from %j', async (text, expected, reason) => {
-  const { recipients, problems } = await readRecipientsFile(text);
+  ['Name,email,address\nAda,ada@example.com,1 Main Street', [{ email: 'ada@example.com', address: '1 Main Street' }], /"Name" has to be/, false],
+  ['Who,Where\nAda,1 Main Street', [{}], /there is no column "name"/, false],
+  ['', [], undefined, false],
+])('takes only the columns that it knows, from %j', async (text, expected, reason, isExpectedUsable = true) => {
+  const { recipients, problems, isUsable } = await readRecipientsFile(text);
+  expect(isUsable).toBe(isExpectedUsable);
   expect(recipients).toEqual(expected);
   expect(problems.length).toBe(reason ? 1 : 0);
   if (reason) expect(problems[0]!.reason).toMatch(reason);

@@ -12,6 +12,8 @@ export interface LineProblem {
 export interface RecipientsFile {
   recipients: FileRecipient[];
   problems: LineProblem[];
+  /** False when recipients would be lost: the file names its columns otherwise, or holds nothing of what is known. */
+  isUsable: boolean;
 }
 
 /** What browsers put in the place of letters that are not UTF-8. Some programs write an older alphabet. */
@@ -56,7 +58,8 @@ export async function readRecipientsFile(text: string): Promise<RecipientsFile> 
       if (reasons.length) problems.push({ line, reason: reasons.join('; ') });
     },
   });
-  return { recipients, problems };
+  const isUsable = !header?.some(isMisnamed) && recipients.some(recipient => Object.values(recipient).some(value => value.trim()));
+  return { recipients, problems, isUsable };
 }
 
 function readRecipient(header: readonly string[], values: readonly string[]): FileRecipient {
@@ -75,9 +78,18 @@ function missingTexts({ name, address, email }: FileRecipient): string[] {
 
 function headerReasons(header: readonly string[]): string[] {
   return COLUMNS.filter(column => !header.includes(column)).map(column => {
-    const similar = header.find(name => name.trim().toLowerCase().replaceAll(' ', '_') === column);
-    return similar === undefined ? `there is no column "${column}"` : `the column "${similar}" was left out, because its name has to be "${column}"`;
+    const similar = header.find(name => meantColumn(name) === column);
+    return similar === undefined ? `there is no column "${column}"` : `the column "${similar}" has to be called "${column}"`;
   });
+}
+
+function meantColumn(name: string): string | undefined {
+  return COLUMNS.find(column => column === name.trim().toLowerCase().replaceAll(' ', '_'));
+}
+
+function isMisnamed(name: string, _: number, header: readonly string[]): boolean {
+  const column = meantColumn(name);
+  return column !== undefined && !header.includes(column);
 }
 
 function countBreaks(text: string): number {

@@ -5,7 +5,7 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { mdiClose, mdiFileUploadOutline } from '@mdi/js';
 import { settings } from '../../../../settings';
 import { beautifyKey } from '../../../common/texts/option_texts';
-import { showToast } from '../../../common/toasts/page_toast';
+import { Messages } from '../../../common/host/messages';
 import { Icon } from '../../../common/ui/icon/icon';
 import { type CorporateOrder } from '../corporate_order';
 import { type OrderEditor } from '../order_editor';
@@ -20,6 +20,7 @@ import { COLUMNS, type LineProblem, readRecipientsFile } from './recipients_file
   styleUrl: './upload_recipients_file_dialog.css',
 })
 export class UploadRecipientsFileDialogComponent {
+  private readonly messages = inject(Messages);
   private readonly data = inject<{ editor: OrderEditor; corporateOrder: CorporateOrder }>(MAT_DIALOG_DATA);
   private readonly dialog = inject<MatDialogRef<UploadRecipientsFileDialogComponent, boolean>>(MatDialogRef);
 
@@ -41,13 +42,15 @@ export class UploadRecipientsFileDialogComponent {
       const content = await readRecipientsFile(await file.text());
       this.count.set(content.recipients.length);
       this.problems.set(content.problems);
-      // Nobody means to have no recipients at all.
-      if (content.recipients.length === 0) throw new Error('The file holds no recipients.');
+      // All recipients so far would go, and nobody come in their place.
+      if (!content.isUsable) throw new Error('The file holds no recipients that could be read.');
       await this.data.editor.uploadRecipients(this.data.corporateOrder, content);
+      // The page behind shows them from now on, and the dialog takes a moment to go.
+      this.problems.set([]);
       this.dialog.close(true);
     } catch (reason) {
       console.warn(reason);
-      showToast('Error uploading recipients', { isError: true });
+      this.messages.showError('Error uploading recipients');
     } finally {
       this.setLoading(false);
       // The same file can be chosen again.

@@ -19,7 +19,9 @@ import { SingleEventRowComponent } from '../row/single_event_row';
   styles: `
     :host {
       display: grid;
+      grid-template-columns: minmax(0, 1fr);
       gap: 20px;
+      container-type: inline-size;
     }
     .ov-event-card {
       box-sizing: border-box;
@@ -37,7 +39,7 @@ import { SingleEventRowComponent } from '../row/single_event_row';
         box-shadow: 0 2px 12px rgb(0 0 0 / 10%);
       }
     }
-    @media (max-width: 768px) {
+    @container (max-width: 768px) {
       .ov-event-card {
         max-height: 800px;
         padding: 16px;

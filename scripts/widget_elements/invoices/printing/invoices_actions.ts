@@ -3,8 +3,7 @@ import { MatIconButton } from '@angular/material/button';
 import { mdiPrinterOutline } from '@mdi/js';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { openableAddress } from '../../../common/openable_address';
-import { Toasts } from '../../../common/toasts/toasts';
-import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
+import { Messages } from '../../../common/host/messages';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { Icon } from '../../../common/ui/icon/icon';
 import { invoiceNumber, InvoicePdf, type Invoice } from '../invoice';
@@ -53,9 +52,8 @@ import { PrintService } from './print_service';
 export class InvoicesActionsComponent {
   private readonly sarvik = inject(SarvikApiService);
   private readonly configManager = inject(ElementsConfigManager);
-  private readonly actions = inject(ElementsActionsService);
   private readonly printing = inject(PrintService);
-  private readonly toasts = inject(Toasts);
+  private readonly messages = inject(Messages);
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
@@ -77,10 +75,8 @@ export class InvoicesActionsComponent {
     const blocked = this.withPdf().filter(invoice => !openInNewWindow(InvoicePdf.pdfUrl(invoice)));
     if (!blocked.length) return;
     const numbers = blocked.map(invoice => `#${invoiceNumber(invoice)}`).join(', ');
-    this.toasts.show({
-      message: `Your browser has blocked some of the PDFs: ${numbers}. Please allow this page to open windows, or open them one by one.`,
-      toastClass: 'warning',
-    });
+    const text = `Your browser has blocked some of the PDFs: ${numbers}. Please allow this page to open windows, or open them one by one.`;
+    this.messages.showError(text, { isSticky: true });
   }
 
   protected async print(): Promise<void> {
@@ -95,7 +91,7 @@ export class InvoicesActionsComponent {
       afterNextRender({ read: () => this.printing.print([...this.element.querySelectorAll('[data-printable-invoice-item]')]) }, { injector: this.injector });
     } catch (error) {
       console.error('Error while printing', error);
-      this.actions.showMessage('Error', error);
+      this.messages.showError(error);
     } finally {
       this.isLoadingInvoices.set(false);
     }

@@ -39,10 +39,11 @@ export class NewsletterFormComponent {
   protected readonly attempt = new Attempt();
   protected readonly signupMessage = signal('');
 
-  /** Says so until the text changes. An empty field that the visitor has been in counts as wrong, too. */
+  /** Says so until the text changes. Nobody has to give a number. */
   protected async checkPhone(): Promise<void> {
     const { phone } = this.form.controls;
     const text = phone.value;
+    if (!text.trim()) return;
     // Knows the numbers of the whole world, so it comes when it is needed.
     const { isValidPhoneNumber } = await import('libphonenumber-js/min');
     if (phone.value === text && !isValidPhoneNumber(text)) phone.setErrors({ invalid: true });

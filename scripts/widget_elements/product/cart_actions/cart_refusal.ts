@@ -1,4 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { CART_STORE } from '../../../common/cart_store';
+import { type ProductModel } from '../../../common/products/product_model';
+import { asCartProduct } from '../item/cart_product';
 import { CartRefusals } from './cart_refusals';
 
 /** Why the cart has not taken what was asked for: `<ov-cart-refusal [asker]="this" />` beside the control that was pressed. */
@@ -25,8 +28,15 @@ import { CartRefusals } from './cart_refusals';
   `,
 })
 export class CartRefusalComponent {
+  private readonly cartStore = inject(CART_STORE);
   private readonly refusals = inject(CartRefusals);
 
   readonly asker = input.required<object>();
-  protected readonly message = computed(() => this.refusals.messageFor(this.asker()));
+  /** Whose line in the cart may have a problem, for example since the store has sold out. */
+  readonly product = input<ProductModel>();
+  protected readonly message = computed(() => this.refusals.messageFor(this.asker()) || this.problem());
+  private readonly problem = computed(() => {
+    const product = this.product() && asCartProduct(this.product()!);
+    return product && !this.cartStore.isChanging(product) ? this.cartStore.isInCart(product)?.error_message : '';
+  });
 }

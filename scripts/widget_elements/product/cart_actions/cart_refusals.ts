@@ -1,6 +1,8 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { CART_ERROR, type CartErrorReport } from '../../../../web_platform/cart/cart_manager_calls';
+import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { CART_STORE } from '../../../common/cart_store';
+import { Messages } from '../../../common/host/messages';
 
 /**
  * The cart answers no one: it announces a refusal to the whole window. Here the control that was pressed last finds out
@@ -9,11 +11,12 @@ import { CART_STORE } from '../../../common/cart_store';
 @Injectable({ providedIn: 'root' })
 export class CartRefusals {
   private readonly cartStore = inject(CART_STORE);
+  private readonly messages = inject(Messages);
   readonly #asker = signal<object | undefined>(undefined);
   readonly #message = signal('');
 
   constructor() {
-    window.addEventListener(CART_ERROR, ({ detail }) => this.#message.set(messageOf(detail)));
+    window.addEventListener(CART_ERROR, ({ detail }) => this.tell(detail));
     this.cartStore.onCartChange(() => this.#message.set(''));
   }
 
@@ -26,8 +29,13 @@ export class CartRefusals {
   messageFor(asker: object): string {
     return this.#asker() === asker ? this.#message() : '';
   }
-}
 
-function messageOf({ error }: CartErrorReport): string {
-  return (error as Partial<Error> | undefined)?.message || 'This could not be added to your cart.';
+  private tell({ error, errorType, params }: CartErrorReport): void {
+    // The shopper is asked about that, see `CART_STORE`.
+    if (errorType === 'MultipleMerchantsError' && orvaliaWidget().cartManager) return;
+    const text = (error as Partial<Error> | undefined)?.message || `${params.product.name ?? 'This'} could not be added to your cart.`;
+    if (this.#asker()) this.#message.set(text);
+    // Asked for on the page before.
+    else this.messages.showError(text);
+  }
 }

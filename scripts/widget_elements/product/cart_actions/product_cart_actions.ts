@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, viewChild } from '@angular/core';
 import { mdiCancel, mdiCart, mdiCheckCircle, mdiPhone } from '@mdi/js';
 import { AnalyticsManager } from '../../../../web_platform/analytics/analytics_manager';
 import { type ReportedProduct } from '../../../../web_platform/analytics/analytics_records';
@@ -36,7 +36,7 @@ export class ProductCartActionsComponent {
   readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
   readonly styleGuide = input<string | null>('');
 
-  private readonly model = followedProduct(this.product);
+  protected readonly model = followedProduct(this.product);
   private readonly cartProduct = computed(() => asCartProduct(this.model()!), { equal: () => false });
   protected readonly icons = { mdiCancel, mdiCart, mdiCheckCircle, mdiPhone };
 
@@ -53,8 +53,15 @@ export class ProductCartActionsComponent {
   protected readonly isCaseOffered = computed(() => this.isAvailable() && this.cartStore.isCaseAvailable(this.cartProduct()));
   protected readonly isCaseInCart = computed(() => this.cartStore.isCaseInCart(this.cartProduct()));
   protected readonly isInCart = computed(() => !!this.cartStore.isInCart(this.cartProduct()) && !this.isCaseInCart());
+  /** On a slow line the cart takes a while to answer. */
+  protected readonly isAsked = computed(() => this.cartStore.isChanging(this.cartProduct()));
+  protected readonly addLabel = computed(() => (this.isAsked() ? 'Adding…' : this.isInCart() ? 'Added To Cart' : 'Add To Cart'));
 
-  protected readonly addHint = computed(() => (this.hasRoomFor(this.quantity()) ? '' : NOT_ENOUGH));
+  private readonly quantityControl = viewChild(QuantityControllerComponent);
+  protected readonly addHint = computed(() => {
+    if (this.quantityControl()?.isInvalid()) return 'Please check the quantity';
+    return this.hasRoomFor(this.quantity()) ? '' : NOT_ENOUGH;
+  });
   protected readonly caseHint = computed(() => (!this.isCaseOffered() || this.hasRoomFor(this.caseSize()) ? '' : NOT_ENOUGH));
 
   constructor() {

@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable } from '@angular/core';
 import { CartModel, type CartRecord } from '../../../common/products/cart_model';
 import { type ProductModel } from '../../../common/products/product_model';
 import { announce } from '../../../common/announce';
@@ -11,19 +11,14 @@ export class PageCart {
   private readonly cartStore = inject(CART_STORE);
   private stopWaiting?: () => void;
 
-  readonly content = computed(() => new CartModel(this.cartStore.getCartContent() as CartRecord));
-
-  /** The product whose change the cart has not answered yet. */
-  readonly asked = signal<ProductModel | undefined>(undefined);
+  readonly content = computed(() => new CartModel({ ...this.cartStore.getCartContent(), products: this.cartStore.productsInCart() } as CartRecord));
 
   /** Says what has become of the product when the cart has answered the change that is asked for now. */
   tellOutcome(product: ProductModel): void {
     this.stopWaiting?.();
-    this.asked.set(product);
     const wasThere = this.countOf(product) > 0;
     this.stopWaiting = this.cartStore.onCartChange(() => {
       this.stopWaiting?.();
-      this.asked.set(undefined);
       const count = this.countOf(product);
       if (count) announce(`${product.name}: ${count} in your cart`);
       else if (wasThere) announce(`${product.name} is no longer in your cart`);

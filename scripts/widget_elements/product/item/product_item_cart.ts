@@ -29,13 +29,19 @@ export class ProductItemCartComponent {
   private readonly refusals = inject(CartRefusals);
 
   readonly product = input.required<ProductModel>();
-  private readonly model = followedProduct(this.product);
+  protected readonly model = followedProduct(this.product);
 
   protected readonly icons = { mdiCartMinus, mdiCartPlus };
   protected readonly isOffered = computed(() => this.model()?.show_add_to_cart == null || !!Number(this.model()?.show_add_to_cart));
-  protected readonly isInCart = computed(() => !!this.cartStore.isInCart(asCartProduct(this.model()!)));
+  /** A second press adds another one until the cart has answered the first; only then does it take the product out. */
+  protected readonly isInCart = computed(() => {
+    const product = asCartProduct(this.model()!);
+    return !!this.cartStore.isInCart(product) && !this.cartStore.isBeingAdded(product);
+  });
   protected readonly mustCall = computed(() => this.model()!.shouldCallForAvailability());
-  protected readonly isAsked = computed(() => this.cart.asked() === this.product() && !this.refusals.messageFor(this));
+  /** Else the control over the picture says it. */
+  protected readonly tellsProblem = computed(() => this.configManager.productItemDisplayConfig?.['showQuantityControl'] === false);
+  protected readonly isAsked = computed(() => this.cartStore.isChanging(asCartProduct(this.model()!)));
 
   protected changeCart(click: Event): void {
     stopEvent(click);

@@ -26,7 +26,7 @@ export class ProductItemCartQuantityControlComponent {
   private readonly refusals = inject(CartRefusals);
 
   readonly product = input.required<ProductModel>();
-  private readonly model = followedProduct(this.product);
+  protected readonly model = followedProduct(this.product);
 
   private readonly options = computed(() => this.cart().getProductOptionsInCart(this.model()!, this.model()!.optionIds));
   protected readonly isInCart = computed(() => this.options().length > 0);
@@ -46,6 +46,7 @@ export class ProductItemCartQuantityControlComponent {
 
   protected decrease(): void {
     this.prepareChange();
+    this.refusals.expectFor(this);
     this.cartStore.decreaseQuantityBy(asCartProduct(this.product()), this.step());
   }
 

@@ -1,9 +1,11 @@
 import { Component, input } from '@angular/core';
 import { mdiStar, mdiStarOutline } from '@mdi/js';
+import { type ProductRecord } from '../../../../web_platform/records/product_records';
 import { type ProductModel } from '../../../common/products/product_model';
+import { fromJson } from '../../../common/ui/from_json';
 import { Icon } from '../../../common/ui/icon/icon';
 import { readingStop } from '../item/card';
-import { ProductRatingPipe } from '../reviews/product_rating_pipe';
+import { isRated, ProductRatingPipe } from '../reviews/product_rating_pipe';
 
 /** A star and how the product was rated. */
 @Component({
@@ -13,7 +15,7 @@ import { ProductRatingPipe } from '../reviews/product_rating_pipe';
     @let isRow = direction() === 'horizontal';
     @let rating = product() | productRating: isRow;
     <span class="ov-product-rating" role="img" [attr.tabindex]="tabStop" [class.ov-is-row]="isRow" [attr.aria-label]="'Product rating is ' + rating">
-      <ov-icon [path]="product()?.hasRating ? icons.mdiStar : icons.mdiStarOutline" />{{ rating }}
+      <ov-icon [path]="isRated(product()) ? icons.mdiStar : icons.mdiStarOutline" />{{ rating }}
     </span>
   `,
   styles: `
@@ -34,8 +36,9 @@ import { ProductRatingPipe } from '../reviews/product_rating_pipe';
 })
 export class ProductItemRatingComponent {
   protected readonly tabStop = readingStop();
-  readonly product = input<ProductModel>();
+  readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
   // inside, `style` would be the element's own
   readonly direction = input<string | null | undefined>('vertical', { alias: 'style' });
+  protected readonly isRated = isRated;
   protected readonly icons = { mdiStar, mdiStarOutline };
 }

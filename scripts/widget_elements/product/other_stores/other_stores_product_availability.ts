@@ -1,10 +1,11 @@
-import { Component, computed, DestroyRef, effect, inject, input, output, signal } from '@angular/core';
+import { Component, computed, DestroyRef, effect, EnvironmentInjector, inject, input, output, signal } from '@angular/core';
 import { mdiArrowRightCircleOutline, mdiCheckCircleOutline } from '@mdi/js';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type MerchantRecord, type StoreSwitch } from '../../../../web_platform/records/merchant_model';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { loaded } from '../../../common/loading/loaded';
+import { CART_STORE } from '../../../common/cart_store';
 import { type ProductModel } from '../../../common/products/product_model';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
@@ -24,7 +25,9 @@ const ASK_AFTER_MS = 2000;
 })
 export class OtherStoresProductAvailabilityComponent {
   private readonly api = inject(SarvikApiService);
+  private readonly cartStore = inject(CART_STORE);
   private readonly configManager = inject(ElementsConfigManager);
+  private readonly injector = inject(EnvironmentInjector);
 
   readonly product = input.required<ProductModel>();
   readonly switchStore = output<StoreSwitch>();
@@ -66,11 +69,27 @@ export class OtherStoresProductAvailabilityComponent {
 
   protected pick(merchant: MerchantRecord): void {
     const { merchant_configs } = (merchant['storefront_info'] ?? {}) as { merchant_configs?: { merchant: MerchantRecord }[] };
-    this.switchStore.emit({ merchant, otherMerchants: merchant_configs?.map(config => config.merchant) });
+    void this.changeStore(
+      merchant,
+      merchant_configs?.map(config => config.merchant),
+    );
   }
 
   protected showAll(): void {
     const { merchantId, merchants } = this.configManager;
-    this.popup?.open(this.product(), merchantId, merchants, merchant => this.switchStore.emit({ merchant, otherMerchants: merchants }));
+    this.popup?.open(this.product(), merchantId, merchants, merchant => void this.changeStore(merchant, merchants));
   }
+
+  private async changeStore(merchant: MerchantRecord, otherMerchants: MerchantRecord[] | undefined): Promise<void> {
+    const { withSwitchModal } = await import('../../../common/stores/switch_merchant_modal');
+    const { currentMerchant } = this.configManager;
+    const isAgreed = await withSwitchModal(this.injector, modal =>
+      modal.askToLeave({ name: nameOf(currentMerchant) }, { name: nameOf(merchant) }, this.cartStore.totalNumberOfItemsInCart()),
+    );
+    if (isAgreed) this.switchStore.emit({ merchant, otherMerchants });
+  }
+}
+
+function nameOf(merchant: MerchantRecord | undefined): string | undefined {
+  return merchant?.display_name ?? merchant?.name;
 }

@@ -54,6 +54,14 @@ describe('the product page', () => {
     );
   });
 
+  it('shows where things will stand until the product has come', async () => {
+    const { page, set } = await show({});
+    const isLoading = () => !!page.querySelector('[aria-label="Loading"]');
+    expect(isLoading()).toBe(true);
+    await set({ product: barolo(option(1)) });
+    expect(isLoading()).toBe(false);
+  });
+
   it('takes the news of a record that is set again, and keeps the choice', async () => {
     const record = barolo(option(1), option(2));
     const view = vi.spyOn(analyticsManager(), 'trackView');

@@ -6,6 +6,7 @@ import { sameId } from '../../../../web_platform/records/same_id';
 import { setPageTitle } from '../../../../web_platform/runtime/page_head';
 import { CART_STORE } from '../../../common/cart_store';
 import { ProductModel } from '../../../common/products/product_model';
+import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
 import { fromJson } from '../../../common/ui/from_json';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { followedProduct, productChanged } from '../followed_product';
@@ -27,6 +28,7 @@ import { ProductPageSaleComponent } from './product_page_sale';
 @Component({
   selector: 'ov-product-page',
   imports: [
+    ContentLoadingPlaceholderComponent,
     ProductOptionsContainerComponent,
     ProductPageBreadcrumbsComponent,
     ProductPageDetailsComponent,

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it } from 'vitest';
 import { configurationGlobals } from '../../../../web_platform/configuration/global_config';
 import { provideElementServices } from '../../../common/application/element_services';
+import { InvalidNumbers } from '../../../common/forms/invalid_numbers';
 import { QuantityControllerComponent } from './quantity_controller';
 
 describe('the quantity control', () => {
@@ -59,17 +60,22 @@ describe('the quantity control', () => {
     { typed: '40', asked: [40], shown: '40' },
     { typed: '0', asked: [], shown: '0' },
     { typed: '2.5', asked: [], shown: '2.5' },
-    { typed: '', asked: [], shown: '1' },
+    { typed: '', asked: [1], shown: '1' },
   ])('takes "$typed" from a business buyer as $asked', async ({ typed, asked, shown }) => {
     configurationGlobals().ovGlobalConfig = { portfolioMode: true };
     const control = await show({ currentQuantity: 3, availableQuantity: 6 });
     const field = control.find<HTMLInputElement>('current-quantity-distributors')!;
     field.value = typed;
     field.dispatchEvent(new Event('input'));
+    const mayBuy = () => !TestBed.inject(InvalidNumbers).areThere();
+    expect(mayBuy()).toBe(typed === '40');
     field.dispatchEvent(new Event('change'));
     await control.fixture.whenStable();
     expect(control.asked).toEqual(asked);
     expect(field.value).toBe(shown);
+    expect(mayBuy()).toBe(asked.length > 0);
+    control.fixture.destroy();
+    expect(mayBuy()).toBe(true);
   });
 
   it('shows no controls for a stored item that may not be changed', async () => {

@@ -1,5 +1,6 @@
 import { booleanAttribute, Component, computed, DestroyRef, inject, input, linkedSignal, output, signal, type OnChanges } from '@angular/core';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { InvalidNumbers } from '../../../common/forms/invalid_numbers';
 import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 
 const LOCK_MS = 300;
@@ -59,13 +60,17 @@ export class QuantityControllerComponent implements OnChanges {
   });
   protected readonly showOverLimitError = computed(() => this.fromStorage() && this.currentQuantity() > this.maxQuantity());
 
+  /** Typed, and nothing that can be bought. */
+  readonly isInvalid = linkedSignal({ source: this.givenQuantity, computation: () => false });
+
   private readonly isLocked = computed(() => this.performingChange() || (this.fromStorage() && !this.allowEditOfStorageItem()));
-  protected readonly shouldDisableButtons = computed(() => this.disabled() || this.isLocked());
+  protected readonly shouldDisableButtons = computed(() => this.disabled() || this.isLocked() || this.isInvalid());
   protected readonly shouldDisableInput = computed(() => this.inputDisabled() || this.isLocked());
   protected readonly shouldShowStoredItemTooltip = computed(() => this.fromStorage() && this.shouldDisableButtons() && this.shouldDisableInput());
   protected readonly isSiteColorsTheme = computed(() => this.colorScheme() === 'site-colors');
 
   constructor() {
+    inject(InvalidNumbers).follow(this.isInvalid);
     inject(DestroyRef).onDestroy(() => clearTimeout(this.#unlocking));
   }
 
@@ -84,18 +89,19 @@ export class QuantityControllerComponent implements OnChanges {
   }
 
   /** Nothing is asked for while somebody types. */
-  protected takeTyped({ valueAsNumber }: HTMLInputElement): void {
+  protected takeTyped({ value, valueAsNumber, validity }: HTMLInputElement): void {
     if (!Number.isNaN(valueAsNumber)) this.currentQuantity.set(valueAsNumber);
+    this.isInvalid.set(!value || !validity.valid || this.showOverLimitError());
   }
 
   protected onQuantityChange(field: HTMLInputElement): void {
     if (!field.validity.valid || this.showOverLimitError()) return;
-    if (field.value) {
-      this.emitQuantityChange(field.valueAsNumber);
-    } else {
+    if (!field.value) {
       this.currentQuantity.set(this.minQuantity());
       field.valueAsNumber = this.minQuantity();
     }
+    this.isInvalid.set(false);
+    this.emitQuantityChange(field.valueAsNumber);
   }
 
   private emitQuantityChange(quantity: number): void {

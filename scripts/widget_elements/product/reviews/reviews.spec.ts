@@ -25,7 +25,7 @@ it.each([
 });
 
 it('words a rating, rounding halves up', () => {
-  const rated = { hasRating: true, product_rating: 4.25, number_of_product_ratings: 7 };
+  const rated = { product_rating: 4.25, number_of_product_ratings: 7 };
   expect([productRating(rated), productRating(rated, true)]).toEqual(['4.3', '4.3 (7 Reviews)']);
   expect([productRating({}), productRating({}, true)]).toEqual(['0.0', 'No Reviews']);
 });

@@ -6,6 +6,8 @@ import { StopEventDirective } from '../../../common/ui/stop_event';
 import { Icon } from '../../../common/ui/icon/icon';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { ProductListsService } from '../../product_lists/product_lists_service';
+import { CartRefusalComponent } from '../cart_actions/cart_refusal';
+import { CartRefusals } from '../cart_actions/cart_refusals';
 import { productChanged } from '../followed_product';
 import { asCartProduct } from '../item/cart_product';
 import { ProductItemComponent } from '../item/product_item';
@@ -31,6 +33,7 @@ let rows = 0;
 @Component({
   selector: 'ov-product-item-row',
   imports: [
+    CartRefusalComponent,
     Icon,
     ProductBadgeComponent,
     ProductImageComponent,
@@ -48,6 +51,7 @@ let rows = 0;
 })
 export class ProductItemRowComponent extends ProductItemComponent implements OnInit {
   private readonly lists = inject(ProductListsService);
+  private readonly refusals = inject(CartRefusals);
 
   readonly useReleaseFromStorageView = input(false, { transform: booleanAttribute });
 
@@ -55,6 +59,7 @@ export class ProductItemRowComponent extends ProductItemComponent implements OnI
   override readonly nameId = `ov-row-name-${rows++}`;
 
   protected readonly isInCart = computed(() => this.askCart(product => !!this.cartStore.isInCart(product)));
+  protected readonly isAsked = computed(() => this.askCart(product => this.cartStore.isChanging(product)));
   protected readonly isFavorite = computed(() => this.lists.isFavorite(this.followed()));
   protected readonly hasBadges = computed(() => {
     const product = this.followed();
@@ -79,11 +84,13 @@ export class ProductItemRowComponent extends ProductItemComponent implements OnI
   }
 
   protected addOrRemove(): void {
+    this.refusals.expectFor(this);
     this.cartStore.addOrRemoveProduct(asCartProduct(this.model()!), 1);
   }
 
   protected release(units: number): void {
     const product = this.model()!;
+    this.refusals.expectFor(this);
     void this.cartStore.addOrRemove(asCartProduct(product), product.quantityFromUom(product.finalUnitForQty, units));
   }
 }

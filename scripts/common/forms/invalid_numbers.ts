@@ -1,0 +1,20 @@
+import { computed, DestroyRef, inject, Injectable, signal, type Signal } from '@angular/core';
+
+/**
+ * A field may show a number that can't be bought, 0 or 2.5, while the cart still has the last good one. As long as it does,
+ * no button beside it sells:
+ *
+ *     inject(InvalidNumbers).follow(this.isInvalid);                      // the field
+ *     isDisabled = computed(() => this.invalidNumbers.areThere() || …);   // the button
+ */
+@Injectable({ providedIn: 'root' })
+export class InvalidNumbers {
+  private readonly fields = signal<readonly Signal<boolean>[]>([]);
+  readonly areThere = computed(() => this.fields().some(isInvalid => isInvalid()));
+
+  /** Until the component that calls this is gone. */
+  follow(isInvalid: Signal<boolean>, destroyRef = inject(DestroyRef)): void {
+    this.fields.update(fields => [...fields, isInvalid]);
+    destroyRef.onDestroy(() => this.fields.update(fields => fields.filter(field => field !== isInvalid)));
+  }
+}

@@ -1,0 +1,30 @@
+import { expect, test } from '../rig.ts';
+
+test('in a frame an order opens, is bought again, and leads to its products on the page around', async ({ page, shop }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await shop.open(`
+    <script>orvaliaWidgetLoaderConfig = { currentMerchantId: 101 }; opened = [];</script>
+    <script src="${shop.widgetHost}/orvalia-elements.js"></script>
+    ${shop.embed()}
+    <div style="height: 600px">Our shop</div><div id="orders" style="height: 700px"></div>`);
+  await page.waitForFunction('orvaliaWidget.customerManager?.customer.isReady');
+  await page.evaluate(`(async () => {
+    const { customerManager } = orvaliaWidget;
+    customerManager.updateCustomer(await customerManager.signIn('shopper@example.com', 'wine1234', 101));
+    const orders = new orvaliaWidget.OrderHistoryWidget('orders', { merchant_id: 101, show_header: true });
+    orders.onOpenProduct(product => opened.push(product.id));
+  })()`);
+
+  const frame = page.frameLocator('#orvalia-order-history-iframe');
+  await frame
+    .getByRole('button', { name: /^View Order #/ })
+    .first()
+    .click();
+  await frame.locator('[data-hook=order-history-item] [data-hook=add-order-items-to-cart]').click();
+  await expect(frame.getByRole('status').filter({ hasText: 'Added to cart' })).toBeInViewport();
+
+  await frame.locator('[data-hook=product-name]').getByRole('link').first().click();
+  await expect.poll(() => page.evaluate('opened.length')).toBe(1);
+  await frame.getByRole('button', { name: 'Back' }).click();
+  await expect(frame.getByRole('button', { name: /^View Order #/ }).first()).toBeVisible();
+});

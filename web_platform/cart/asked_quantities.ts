@@ -1,0 +1,95 @@
+import type { CartLine, CartProduct } from './cart_records';
+import { productKey } from './product_key';
+
+/** By then the cart has announced the change, if it ever does. */
+const PATIENCE_MS = 30_000;
+
+interface Asked {
+  product: CartProduct;
+  quantity: number;
+  /** The cart has it, and its next announcement too. */
+  isMade: boolean;
+}
+
+/**
+ * Quantities that the shopper has asked for. The cart announces them when the server has answered; until then they count
+ * as if they were there, and the next press goes on from them.
+ */
+export class AskedQuantities {
+  readonly #asked = new Map<string, Asked>();
+  #announced?: CartLine[];
+  #lines: CartLine[] = [];
+  #newest?: string;
+
+  constructor(private readonly changed: () => void) {}
+
+  get size(): number {
+    return this.#asked.size;
+  }
+
+  /** The answer is to be called when the cart has made the change. */
+  ask(product: CartProduct, quantity: number): () => void {
+    const asked = { product, quantity, isMade: false };
+    this.#newest = productKey(product);
+    this.#asked.set(this.#newest, asked);
+    setTimeout(() => this.#asked.get(productKey(product)) === asked && this.forget(product), PATIENCE_MS);
+    this.#tellChange();
+    return () => void (asked.isMade = true);
+  }
+
+  quantityOf(product: CartProduct): number | undefined {
+    return this.#asked.get(productKey(product))?.quantity;
+  }
+
+  /** Whether it was asked for from here, and nothing after it. */
+  isNewest(product: CartProduct): boolean {
+    return productKey(product) === this.#newest;
+  }
+
+  forget(product: CartProduct): void {
+    if (this.#asked.delete(productKey(product))) this.#tellChange();
+  }
+
+  /** The cart was announced. What is still on the way to it comes with the next one. */
+  settle(announced: CartLine[]): void {
+    const quantities = new Map(announced.map(line => [productKey(line), line.quantity]));
+    for (const [key, { quantity, isMade }] of this.#asked) {
+      if (isMade || quantity === (quantities.get(key) ?? 0)) this.#asked.delete(key);
+    }
+    this.#announced = undefined;
+  }
+
+  /** The same list until something changes: every card on a page asks. */
+  applyTo(announced: CartLine[]): CartLine[] {
+    if (this.#asked.size === 0) return announced;
+    if (this.#announced !== announced) {
+      const asked = new Map(this.#asked);
+      const lines = announced.map(line => {
+        const key = productKey(line);
+        const quantity = asked.get(key)?.quantity;
+        asked.delete(key);
+        return quantity === undefined ? line : withQuantity(line, quantity);
+      });
+      const added = [...asked.values()].map(({ product, quantity }) => ({
+        ...product,
+        merchant_id: product.option?.merchant_id,
+        price: product.option?.price,
+        quantity,
+      }));
+      this.#lines = [...lines, ...added].filter(({ quantity }) => quantity > 0);
+      this.#announced = announced;
+    }
+    return this.#lines;
+  }
+
+  #tellChange(): void {
+    this.#announced = undefined;
+    this.changed();
+  }
+}
+
+/** At the price of the former quantity, until the server tells the right one. */
+function withQuantity(line: CartLine, quantity: number): CartLine {
+  const { quantity: priced, estimated_total_price: total } = line;
+  return { ...line, quantity, estimated_total_price: total && priced && (total / priced) * quantity };
+}
