@@ -46,7 +46,7 @@ for (const viewport of [DESKTOP, PHONE]) {
       await expect(page.getByText('1 Recipient', { exact: true })).toBeVisible();
       await uploadFile(page, colleagues(200).with(41, 'Colleague 42,c42@example.com,,,Thank you!'));
       await expect(page.getByText('200 Recipients', { exact: true })).toBeVisible();
-      await expect(page.getByText('Line 43: no address')).toBeVisible();
+      await expect(page.getByLabel('Uploaded file').getByText('Line 43: no address')).toBeVisible();
       await page.getByRole('combobox', { name: 'Shown recipients' }).first().selectOption('26 to 50');
       const row = page.getByRole('listitem', { name: 'Recipient 42' });
       await row.getByLabel('Street Address').fill('42 Mill Lane');

@@ -45,6 +45,8 @@ export class UploadRecipientsFileDialogComponent {
       // All recipients so far would go, and nobody come in their place.
       if (!content.isUsable) throw new Error('The file holds no recipients that could be read.');
       await this.data.editor.uploadRecipients(this.data.corporateOrder, content);
+      // The page behind shows them from now on, and the dialog takes a moment to go.
+      this.problems.set([]);
       this.dialog.close(true);
     } catch (reason) {
       console.warn(reason);

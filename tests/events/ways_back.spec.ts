@@ -1,0 +1,22 @@
+import { expect, test } from '../rig.ts';
+
+test('back from an event leads to the list, also when the address has a fragment', async ({ page, shop }) => {
+  await page.goto(`${shop.merchant}/events#upcoming`);
+  const cards = page.locator('[data-hook=container-single-event]');
+  await cards.filter({ hasText: 'Burgundy by the glass' }).getByRole('button', { name: 'More Details' }).click();
+  await expect(page.locator('#orvalia-events-iframe')).toBeVisible();
+  await expect(cards.first()).toBeHidden();
+  await page.goBack();
+  await expect(cards.first()).toBeVisible();
+  await expect(page.locator('#orvalia-events-iframe')).toBeHidden();
+});
+
+test('links to what is over or gone say so and lead on', async ({ page, shop }) => {
+  await page.goto(`${shop.merchant}/events?event-id=308`);
+  await expect(page.frameLocator('#orvalia-events-iframe').getByRole('button', { name: 'Sale has ended' })).toBeDisabled();
+  await page.goto(`${shop.merchant}/wine-clubs?club-id=999`);
+  const clubs = page.frameLocator('#orvalia-wine-club-iframe');
+  await expect(clubs.getByText('This club is no longer offered.')).toBeVisible();
+  await clubs.getByRole('button', { name: 'See all clubs' }).click();
+  await expect(clubs.getByRole('button', { name: 'The Explorer' })).toBeVisible();
+});
