@@ -12,6 +12,10 @@ export default tseslint.config(
     rules: {
       '@typescript-eslint/consistent-type-imports': ['error', { fixStyle: 'inline-type-imports' }],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_', ignoreRestSiblings: true }],
+      'no-restricted-properties': [
+        'error',
+        ...['canParse', 'parse'].map(property => ({ object: 'URL', property, message: 'iOS 16 lacks it: parseAddress().' })),
+      ],
       'no-console': ['error', { allow: ['warn', 'error', 'debug'] }],
       eqeqeq: ['error', 'always', { null: 'ignore' }],
       '@angular-eslint/component-selector': ['error', { type: 'element', prefix: 'ov', style: 'kebab-case' }],

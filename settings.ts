@@ -24,10 +24,12 @@ const development = {
   /** Identifies a merchant's page that names no key of its own. Public: it stands in every embed script. */
   defaultApiKey: '0123456789abcdef0123456789abcdef',
   /** Origins that may frame the widget host's pages. `*` stands for one label or any port; a lone `*` admits every site. */
-  allowedEmbedders: ['http://localhost:*', 'http://127.0.0.1:*', 'http://*.test:*', 'https://*.test:*'],
-
-  /** Shops that we host under addresses of their own, where they pass API calls on; written like `allowedEmbedders`. */
-  hostedSites: [] as string[],
+  allowedEmbedders: ['http://localhost:*', 'https://localhost:*', 'http://127.0.0.1:*', 'https://127.0.0.1:*', 'http://*.test:*', 'https://*.test:*'],
+  /**
+   * Merchants' sites that pass `/api/` on to the API server, so that every browser keeps their shoppers signed in; written
+   * like `allowedEmbedders`. Their pages carry the hosting mark and are served over https.
+   */
+  hostedSites: ['https://localhost:*', 'https://127.0.0.1:*'],
   /** Stores whose links to a product also name the option, by their ids. */
   optionIdMerchantIds: [] as string[],
   /** Distributors' sites, by web id, where invoices are shown and not paid. */

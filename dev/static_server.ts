@@ -1,9 +1,11 @@
 import { createReadStream } from 'node:fs';
 import { readFile, stat } from 'node:fs/promises';
-import { createServer, type IncomingMessage, type OutgoingHttpHeaders, type Server, type ServerResponse } from 'node:http';
+import { type IncomingMessage, type OutgoingHttpHeaders, type Server, type ServerResponse } from 'node:http';
+import { Server as SecureServer } from 'node:https';
 import type { AddressInfo } from 'node:net';
 import { extname, join, normalize, sep } from 'node:path';
 import { brotliCompressSync, constants, gzipSync } from 'node:zlib';
+import { createWebServer, type Certificate } from './certificate.ts';
 
 const TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -20,6 +22,8 @@ const TYPES: Record<string, string> = {
 export interface StaticServerOptions {
   folder: string;
   port: number;
+  /** With one, the server speaks https. */
+  certificate?: Certificate;
   /** Sent with every answer. */
   headers?: OutgoingHttpHeaders;
   /** Sent with every page. */
@@ -40,7 +44,7 @@ export interface RunningServer {
 
 export async function serveFolder(options: StaticServerOptions): Promise<RunningServer> {
   const compressed = new Map<string, Buffer>();
-  const server = createServer((request, response) => {
+  const server = createWebServer(options.certificate, (request, response) => {
     answer(request, response).catch((error: unknown) => {
       console.error(error);
       if (!response.headersSent) response.writeHead(500);
@@ -97,7 +101,7 @@ export async function listen(server: Server, port: number): Promise<RunningServe
     server.listen(port, resolve);
   });
   return {
-    url: `http://localhost:${(server.address() as AddressInfo).port}`,
+    url: `${server instanceof SecureServer ? 'https' : 'http'}://localhost:${(server.address() as AddressInfo).port}`,
     close: () =>
       new Promise(resolve => {
         server.close(() => resolve());

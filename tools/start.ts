@@ -3,6 +3,7 @@
  *
  *   npm start
  *   npm start -- --api 3002 --widgets 9004 --site 8081
+ *   npm start -- --https           as merchants run it: the shop is another site than the API and passes calls on to it
  */
 import { parseArgs } from 'node:util';
 import { startServers } from '../dev/start_servers.ts';
@@ -13,21 +14,24 @@ const { values } = parseArgs({
     api: { type: 'string', default: '3001' },
     widgets: { type: 'string', default: '9003' },
     site: { type: 'string', default: '8080' },
+    https: { type: 'boolean', default: false },
   },
 });
 
 try {
-  const servers = await startServers({ api: Number(values.api), widgets: Number(values.widgets), site: Number(values.site) });
+  const servers = await startServers({ api: Number(values.api), widgets: Number(values.widgets), site: Number(values.site) }, { https: values.https });
+  const [shop, cornerShop] = [servers.site, servers.cornerShop].map(({ url }) => (values.https ? url.replace('localhost', '127.0.0.1') : url));
   console.log('Building …');
   await build({ development: true, watch: true });
   console.log(`
-  Demo shop     ${servers.site.url}      <- open this
+  Demo shop     ${shop}      <- open this
+  Second site   ${cornerShop}      without pages for sign-in, account, cart and checkout: they open in panels
   Widget host   ${servers.widgets.url}
   API           ${servers.api.url}
 
-  Sign in with shopper@example.com and wine1234, on ${servers.site.url}/wholesale with owner@example.com. Codes and
+  Sign in with shopper@example.com and wine1234, on ${shop}/wholesale with owner@example.com. Codes and
   mails that the shop sends are shown here. Changed files are built again by themselves; Ctrl+C stops.
-`);
+${values.https ? `\n  Your browser doesn't know our certificate. Open the widget host first and let it pass there, too.\n` : ''}`);
 } catch (error) {
   console.error(error instanceof Error ? error.message : error);
   process.exit(1);

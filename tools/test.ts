@@ -1,5 +1,5 @@
 /**
- * Checks everything: types, lint, unit tests, the build and the flows in Chromium. The last line counts them all.
+ * Checks everything: types, lint, unit tests, the build and the flows in Chromium and Safari's engine. The last line counts them all.
  *
  *   npm test
  *   npm test -- --only unit       one of: types, lint, format, unit, components, build, flows
@@ -12,6 +12,7 @@ import { ROOT } from './build.ts';
 import { requireChromium } from './chromium.ts';
 import { endWithUs } from './end_with_us.ts';
 import { missingElements } from './missing_elements.ts';
+import { installWebKit, NO_WEBKIT } from './webkit.ts';
 
 interface Count {
   passed: number;
@@ -62,7 +63,9 @@ const { values } = parseArgs({ options: { only: { type: 'string' } } });
 const checks = CHECKS.filter(({ name }) => !values.only || name.startsWith(values.only));
 if (!checks.length) throw new Error(`No check is called ${values.only}.`);
 
-if (checks.some(({ name }) => name === 'flows')) process.env['CHROMIUM'] = requireChromium();
+const hasFlows = checks.some(({ name }) => name === 'flows');
+if (hasFlows) process.env['CHROMIUM'] = requireChromium();
+const lacksWebKit = hasFlows && !installWebKit();
 await rm(REPORTS, { recursive: true, force: true });
 await mkdir(REPORTS, { recursive: true });
 
@@ -72,6 +75,7 @@ for (const check of checks) running.set(check.name, runCheck(check));
 await Promise.all(running.values());
 
 const missing = missingElements();
+if (lacksWebKit) console.log(`\n${NO_WEBKIT}`);
 if (missing.length) console.log(`\n${missing.length} of the 66 custom elements are not built yet.`);
 console.log(`\n${total.passed} passed, ${total.failed} failed`);
 process.exitCode = total.failed ? 1 : 0;

@@ -32,7 +32,7 @@ export function servePages(app: FastifyInstance): void {
   /** Opened as a window of its own, where no browser holds our cookie for a foreign one. */
   app.get('/api/v1/cookie_status/enable', async (request, reply) =>
     reply
-      .setCookie(SESSION_COOKIE, request.cookies[SESSION_COOKIE] ?? new Session().id, sessionCookieOptions(request.headers['user-agent']))
+      .setCookie(SESSION_COOKIE, request.cookies[SESSION_COOKIE] ?? new Session().id, sessionCookieOptions(request))
       .type('text/html; charset=utf-8')
       .send(page('Cookies are on', '<p>You can go back to the shop.</p><button onclick="close()">Continue</button>')),
   );

@@ -17,6 +17,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import { parse } from 'qs';
 import { API_ERROR, type ApiResponse } from '../../web_platform/client/api_response.ts';
+import { createWebServer, type Certificate } from '../certificate.ts';
 import { serveProviders } from '../providers/serve_providers.ts';
 import { Refusal, type Handler } from './call.ts';
 import { serveChatSocket } from './chat_socket.ts';
@@ -35,12 +36,19 @@ export interface ApiServer {
 
 const MEGABYTE = 1 << 20;
 
-export async function startApiServer({ port, host = 'localhost' }: { port: number; host?: string }): Promise<ApiServer> {
+export interface ApiServerOptions {
+  port: number;
+  host?: string;
+  /** With one, the server speaks https. */
+  certificate?: Certificate;
+}
+
+export async function startApiServer({ port, host = 'localhost', certificate }: ApiServerOptions): Promise<ApiServer> {
   const app = Fastify({
     bodyLimit: 20 * MEGABYTE,
     forceCloseConnections: true,
     // A GET carries whole orders in its query.
-    http: { maxHeaderSize: MEGABYTE },
+    serverFactory: handler => createWebServer(certificate, handler, { maxHeaderSize: MEGABYTE }),
     routerOptions: { ignoreDuplicateSlashes: true, maxParamLength: 1000, querystringParser: readForm },
     rewriteUrl: request => (request.url ?? '/').replace(/^([^?]+)\.json(?=\?|$)/, '$1'),
   });
@@ -68,7 +76,7 @@ export async function startApiServer({ port, host = 'localhost' }: { port: numbe
 
   await app.listen({ port, host });
   const { port: taken } = app.server.address() as AddressInfo;
-  return { url: `http://${host === '0.0.0.0' || host === '::' ? 'localhost' : host}:${taken}`, close: () => app.close() };
+  return { url: `${certificate ? 'https' : 'http'}://${host === '0.0.0.0' || host === '::' ? 'localhost' : host}:${taken}`, close: () => app.close() };
 }
 
 async function answer(scopes: Scopes, handler: Handler, request: FastifyRequest, reply: FastifyReply): Promise<FastifyReply> {
@@ -105,9 +113,9 @@ async function answer(scopes: Scopes, handler: Handler, request: FastifyRequest,
     session,
     hasCookie: known !== undefined,
   });
-  if (session.isWorthKeeping && session.id !== known) reply.setCookie(SESSION_COOKIE, session.id, sessionCookieOptions(headers['user-agent']));
+  if (session.isWorthKeeping && session.id !== known) reply.setCookie(SESSION_COOKIE, session.id, sessionCookieOptions(request));
   // Records name pictures and pages of this server; only the request tells its address.
-  return reply.type('application/json; charset=utf-8').send(JSON.stringify(envelope).replaceAll('{api}', `http://${request.host}`));
+  return reply.type('application/json; charset=utf-8').send(JSON.stringify(envelope).replaceAll('{api}', `${request.protocol}://${request.host}`));
 }
 
 async function call(handler: Handler, details: Parameters<Handler>[0]): Promise<ApiResponse> {

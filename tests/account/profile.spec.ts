@@ -23,11 +23,17 @@ for (const viewport of [DESKTOP, PHONE]) {
       await expect(titleOf(page)).toHaveText(/order history\s*\(15\)/);
       await orders(page).nth(4).scrollIntoViewIfNeeded();
       await expect(orders(page)).toHaveCount(10);
-      await orders(page).nth(6).getByRole('link').scrollIntoViewIfNeeded();
+      await orders(page)
+        .nth(6)
+        .getByRole('link', { name: /^View Order/ })
+        .scrollIntoViewIfNeeded();
       const place = await page.evaluate(() => scrollY);
 
       const number = await orders(page).nth(6).getByRole('heading').textContent();
-      await orders(page).nth(6).getByRole('link').click();
+      await orders(page)
+        .nth(6)
+        .getByRole('link', { name: /^View Order/ })
+        .click();
       await expect(openOrder(page)).toBeVisible();
       await expect(titleOf(page)).toHaveText(/^\s*Order history \/ Order #7001\d\df4$/);
       await page.goBack();
@@ -115,6 +121,7 @@ test('addresses and cards are changed, and stay changed in the other sections', 
   await page.getByRole('button', { name: 'is it "New York"?' }).click();
   await page.getByRole('button', { name: 'Save Address' }).click();
   await expect(rows.first()).toContainText('58 Prince St, New York, NY 10012');
+  await expect(rows.first().getByRole('button').first()).toBeFocused();
   await rows.first().getByRole('button', { name: 'Edit Studio' }).click();
   await page.getByLabel('APT/Suite').fill('5F');
   await page.getByRole('button', { name: 'Update Address' }).click();
@@ -138,7 +145,18 @@ test('addresses and cards are changed, and stay changed in the other sections', 
   await page.getByLabel('Card Holder').fill('Ada Merlot');
   await page.getByRole('button', { name: 'Save' }).click();
   await expect(cards).toHaveCount(2);
+  await expect.poll(() => cards.first().evaluate(card => card.contains(document.activeElement))).toBe(true);
   await openSection(page, 'my_details');
   await openSection(page, 'billing', 'payment_methods');
   await expect(cards.last()).toContainText('1111');
+});
+
+test('a page that holds nothing but the profile shows it', async ({ page, shop }) => {
+  await page.setViewportSize(PHONE);
+  await shop.open(`<script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed()}<ov-elements.profile-page></ov-elements.profile-page>`);
+  await page.getByRole('button', { name: 'Continue with Email' }).click();
+  await signInByEmail(page, 'shopper@example.com');
+  await expect(page.getByLabel('Name *')).toHaveValue('Ada Merlot');
+  // Of a phone's screen, the section has the most.
+  expect((await titleOf(page).boundingBox())!.y).toBeLessThan(130);
 });

@@ -26,6 +26,15 @@ test('a new shopper signs up, lands where the way to the login began, and is kno
   await expect(page).toHaveURL(`${shop.merchant}/`);
 });
 
+test('a browser that would forget the shopper says so before anything is typed, and the console tells the merchant', async ({ page, shop }) => {
+  const warnings: string[] = [];
+  page.on('console', message => message.type() === 'warning' && warnings.push(message.text()));
+  await shop.api.rule({ path: /cookie_status\/check/, body: { result: 0, data: { has_cookies: false } } });
+  await page.goto(`${shop.merchant}/login`);
+  await expect(page.getByRole('alert')).toContainText("Your browser won't keep you signed in here.");
+  expect(warnings.join()).toContain('Pass "/api/" on');
+});
+
 test('a code from a text message signs in, also at the second try', async ({ page, shop }) => {
   await page.goto(`${shop.merchant}/profile`);
   await page.getByRole('button', { name: 'Continue with Phone' }).click();
@@ -94,4 +103,32 @@ test('a checkout stays open while its shopper signs in', async ({ page, shop }) 
   await signInByEmail(page, 'shopper@example.com');
   await expect(page.getByRole('heading', { name: 'PROFILE' })).toBeVisible();
   expect(await page.evaluate(() => Reflect.get(window, 'isSamePage'))).toBe(true);
+});
+
+test('a password manager that fills in and sends at once signs up, and signs in', async ({ page, shop }) => {
+  /** In one go: the page has no time to draw anything between. */
+  const fillAndSend = (fields: Record<string, string>) =>
+    page.evaluate(fields => {
+      for (const [name, text] of Object.entries(fields)) {
+        const field = document.querySelector<HTMLInputElement>(`.ov-form input[name=${name}]`)!;
+        field.value = text;
+        field.dispatchEvent(new Event('input', { bubbles: true }));
+      }
+      document.querySelector<HTMLElement>('.ov-form button[type=submit]')!.click();
+    }, fields);
+  await page.goto(`${shop.merchant}/profile`);
+  await page.getByRole('button', { name: 'Continue with Email' }).click();
+  await page.getByLabel('Email').fill('nora@example.com');
+  await page.keyboard.press('Enter');
+  await expect(page.getByLabel('Full Name *')).toBeVisible();
+  await shop.api.rule({ path: 'sign_up.json', delay_ms: 1500, times: 1 });
+  await fillAndSend({ name: 'Nora Grape', 'new-password': 'cellar-1', 'confirm-password': 'cellar-1' });
+  await expect(page.getByRole('button', { name: 'create account' })).toHaveText('Creating Your Account...');
+  await expect(page.getByText('Logged in as Nora Grape')).toBeVisible();
+
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await page.getByRole('button', { name: 'Continue with Email' }).click();
+  await expect(page.getByLabel('Email')).toBeVisible();
+  await fillAndSend({ email: 'nora@example.com', password: 'cellar-1' });
+  await expect(page.getByText('Logged in as Nora Grape')).toBeVisible();
 });

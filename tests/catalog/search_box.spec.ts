@@ -1,6 +1,17 @@
 import { expect, test } from '../rig.ts';
 
 test('an answer shows only under the text that asked for it, also on a page that styles everything', async ({ page, shop }) => {
+  // Firefox doesn't tell that the focus went away with the button that had it.
+  await page.addInitScript(() => {
+    const { remove } = Element.prototype;
+    let isRemoving = false;
+    Element.prototype.remove = function () {
+      isRemoving = true;
+      remove.call(this);
+      isRemoving = false;
+    };
+    window.addEventListener('focusout', event => isRemoving && event.stopImmediatePropagation(), true);
+  });
   await shop.api.rule({ path: 'search_preview', delay_ms: 1500, times: 1 });
   await shop.open(`
     <style>* { float: left } a, input, button, ul, li, p, span { display: inline-block; margin: 9px; font: 30px cursive; text-transform: uppercase }</style>

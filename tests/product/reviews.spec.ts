@@ -29,6 +29,6 @@ test('a shopper signs in and reviews a wine with the keyboard, and the review is
   await page.reload();
   await expect(title).toContainText('(38 Reviews)');
   await expect(newest).toContainText('Ada M.');
-  await expect(newest).toContainText('Gone before the cheese came.');
+  await expect(newest).toContainText('Gone before the <b>cheese</b> came.');
   await expect(newest.getByLabel('Received 4 star rating')).toBeVisible();
 });

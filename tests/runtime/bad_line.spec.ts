@@ -29,3 +29,17 @@ test("shows the cart of the page's store when the one that the shopper once chos
   await page.reload();
   await expect(page.getByLabel('You have 1 item added to the cart')).toBeVisible();
 });
+
+test('statistics that get no answer leave the browser its connections', async ({ page, shop }) => {
+  await shop.api.rule({ path: 'widget_stat', delay_ms: 120_000 });
+  const deploy = (name: string) => `new orvaliaWidget.${name}(document.getElementById('${name}'), { webId: 'demo' })`;
+  await shop.open(
+    `<script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed()}<div id="ShoppingCartIcon"></div><div id="ProductPage"></div>
+    <script>${deploy('ShoppingCartIcon')}; ${deploy('ProductPage')}.deploy();</script>`,
+    '/?product-id=1003',
+  );
+  for (let visit = 0; visit < 4; visit++) {
+    await expect(page.getByRole('heading', { level: 1 })).toHaveText('Rocca Serrani Chianti Classico');
+    await page.reload();
+  }
+});

@@ -21,7 +21,7 @@ test('in a frame an order opens, is bought again, and leads to its products on t
     .first()
     .click();
   await frame.locator('[data-hook=order-history-item] [data-hook=add-order-items-to-cart]').click();
-  await expect(frame.getByRole('status').filter({ hasText: 'Added to cart' })).toBeInViewport();
+  await expect(frame.locator('#popup-message', { hasText: 'Added to cart' })).toBeInViewport();
 
   await frame.locator('[data-hook=product-name]').getByRole('link').first().click();
   await expect.poll(() => page.evaluate('opened.length')).toBe(1);

@@ -2,7 +2,16 @@ import { settings } from '../../settings';
 import type { AnalyticsItem, AnalyticsPurchase, EventReport, ReportedProduct } from './analytics_records';
 import { appendScript } from './service_script';
 
-type PixelWindow = Window & { fbq?: (...command: unknown[]) => void };
+interface Pixel {
+  (...command: unknown[]): void;
+  callMethod?: (...command: unknown[]) => void;
+  queue?: unknown[];
+  push?: Pixel;
+  loaded?: boolean;
+  version?: string;
+}
+
+type PixelWindow = Window & { fbq?: Pixel; _fbq?: Pixel };
 
 const CURRENCY = { currency: 'USD' };
 
@@ -12,24 +21,8 @@ export class FacebookPixelTracker {
 
   constructor() {
     if ((window as PixelWindow).fbq) return;
-    // The pixel's library takes over the queue that it finds under these names.
-    appendScript('orvalia-widget-plugin-facebook-script', {
-      text: `(function (address) {
-        var fbq = window.fbq = function () {
-          if (fbq.callMethod) fbq.callMethod.apply(fbq, arguments); else fbq.queue.push(arguments);
-        };
-        window._fbq = window._fbq || fbq;
-        fbq.push = fbq;
-        fbq.loaded = true;
-        fbq.version = '2.0';
-        fbq.queue = [];
-        if (!address) return;
-        var script = document.createElement('script');
-        script.async = true;
-        script.src = address;
-        document.head.appendChild(script);
-      })(${JSON.stringify(settings.facebookPixelScript)});`,
-    });
+    startPixel(window as PixelWindow);
+    if (settings.facebookPixelScript) appendScript('orvalia-widget-plugin-facebook-script', settings.facebookPixelScript);
   }
 
   addFacebookPixels(ids: string[], appId?: string): void {
@@ -81,6 +74,17 @@ export class FacebookPixelTracker {
   private forEachPixel(kind: 'trackSingle' | 'trackSingleCustom', event: string, parameters: Record<string, unknown>): void {
     for (const id of this.pixelIds) command(kind, id, event, parameters);
   }
+}
+
+/** The pixel's library takes over the queue that it finds under these names. */
+function startPixel(page: PixelWindow): void {
+  const queue: unknown[] = [];
+  const pixel: Pixel = (...parts) => {
+    if (pixel.callMethod) pixel.callMethod(...parts);
+    else queue.push(parts);
+  };
+  page.fbq = Object.assign(pixel, { push: pixel, loaded: true, version: '2.0', queue });
+  page._fbq ??= pixel;
 }
 
 function command(...parts: unknown[]): void {

@@ -36,7 +36,7 @@ export interface GoogleTracker {
   trackWebsiteType(type: string, extra: Record<string, unknown>): void;
 }
 
-type SiteTagWindow = Window & { gtag?: (...command: unknown[]) => void };
+type SiteTagWindow = Window & { gtag?: (...command: unknown[]) => void; dataLayer?: unknown[] };
 
 const RETAIL = { google_business_vertical: 'retail' };
 
@@ -47,14 +47,8 @@ export class GoogleAnalyticsTracker implements GoogleTracker {
 
   constructor() {
     if ((window as SiteTagWindow).gtag) return;
-    if (settings.googleTagScript) {
-      appendScript('orvalia-widget-plugin-google-analytics-script', { src: settings.googleTagScript });
-    }
-    appendScript('orvalia-widget-plugin-google-analytics-row-script', {
-      text: `window.dataLayer = window.dataLayer || [];
-        function gtag() { dataLayer.push(arguments); }
-        gtag('js', new Date());`,
-    });
+    startSiteTag(window as SiteTagWindow);
+    if (settings.googleTagScript) appendScript('orvalia-widget-plugin-google-analytics-script', settings.googleTagScript);
   }
 
   /** Each deployer of a page brings the same list; a tracker that is named twice would count everything twice. */
@@ -140,6 +134,16 @@ export class GoogleAnalyticsTracker implements GoogleTracker {
   private send(event: string, parameters: Record<string, unknown>, additional?: Record<string, unknown>): void {
     command('event', event, { ...parameters, send_to: this.trackerIds, ...additional });
   }
+}
+
+/** The service takes over the queue that it finds. It knows a command by its being an `arguments` object. */
+function startSiteTag(page: SiteTagWindow): void {
+  const queue = (page.dataLayer ??= []);
+  page.gtag = function () {
+    // eslint-disable-next-line prefer-rest-params
+    queue.push(arguments);
+  };
+  page.gtag('js', new Date());
 }
 
 /** Looked up at each call: the merchant's own tag may arrive later and takes over. */

@@ -1,11 +1,6 @@
-/** Adds a script element to the end of the document's head, from an address or with its text. */
-export function appendScript(id: string, { src, text }: { src?: string; text?: string }): void {
-  const script = document.createElement('script');
-  script.id = id;
-  if (src) {
-    script.async = true;
-    script.src = src;
-  }
-  if (text) script.text = text;
-  document.head.append(script);
+import { pageNonce } from '../runtime/page_nonce';
+
+/** Adds a script element to the end of the document's head. */
+export function appendScript(id: string, src: string): void {
+  document.head.append(Object.assign(document.createElement('script'), { id, nonce: pageNonce(), async: true, src }));
 }

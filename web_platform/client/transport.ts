@@ -1,4 +1,6 @@
 import { encodeForm } from './form_encoding';
+import { sendReport } from './reports';
+import { PATIENCE_MS } from './within_patience';
 
 /** What one request needs; plain data, so that another window can perform it. */
 export interface RequestSettings {
@@ -14,7 +16,7 @@ export interface RequestSettings {
 export interface RequestFailure {
   /** The HTTP status; 0 when no answer came. */
   status: number;
-  /** The server's text, else "error", "abort" or "parsererror". */
+  /** The server's text, else "error", "abort", "timeout" or "parsererror". */
   statusText: string;
   responseText: string;
 }
@@ -22,7 +24,6 @@ export interface RequestFailure {
 /** A request that another window performs has no `abort`. */
 export type PendingRequest<Answer> = Promise<Answer> & { abort?(): void };
 
-/** What is counted often leads away from the page: these reports leave all the same. */
 const REPORT = /\/widget_stat\.json$/;
 /** Browsers carry no more than 64 KiB past a page's end. */
 const LARGEST_REPORT = 60_000;
@@ -32,7 +33,7 @@ export function performRequest(settings: RequestSettings): PendingRequest<unknow
   const { type, url, xhrFields, dataType, data } = settings;
   if (REPORT.test(url)) {
     const report = encodeForm(data ?? {});
-    if (report.length < LARGEST_REPORT) return sendReport(url, report);
+    if (report.length < LARGEST_REPORT) return performReport(url, report);
   }
   const request = new XMLHttpRequest();
 
@@ -43,6 +44,7 @@ export function performRequest(settings: RequestSettings): PendingRequest<unknow
     };
     request.onerror = () => fail('error');
     request.onabort = () => fail('abort');
+    request.ontimeout = () => fail('timeout');
     request.onload = () => {
       if (request.status < 200 || request.status > 299) return fail(request.statusText || 'error');
       if (dataType === 'html') return resolve(request.responseText);
@@ -57,6 +59,8 @@ export function performRequest(settings: RequestSettings): PendingRequest<unknow
     const isRead = type.toUpperCase() === 'GET';
     request.open(type, isRead && form ? url + (url.includes('?') ? '&' : '?') + form : url);
     Object.assign(request, xhrFields);
+    // Else one that is never answered would keep its connection. What changes something may have to wait for a bank.
+    if (isRead) request.timeout = PATIENCE_MS;
     if (!isRead && form) request.setRequestHeader('Content-Type', 'application/x-www-form-urlencoded; charset=UTF-8');
     request.send(isRead ? null : form);
   });
@@ -66,9 +70,9 @@ export function performRequest(settings: RequestSettings): PendingRequest<unknow
   return Object.assign(answer, { abort: () => request.abort() });
 }
 
-function sendReport(url: string, body: string): Promise<unknown> {
+function performReport(url: string, body: string): Promise<unknown> {
   const headers = { 'Content-Type': 'application/x-www-form-urlencoded; charset=UTF-8' };
-  const answer = fetch(url, { method: 'POST', credentials: 'include', keepalive: true, headers, body }).then(
+  const answer = sendReport(url, { headers, body }).then(
     async response => {
       const { ok, status, statusText } = response;
       const responseText = await response.text();

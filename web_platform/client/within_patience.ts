@@ -1,9 +1,15 @@
-const PATIENCE_MS = 20_000;
+/** So long a shopper waits for an answer before the screen says that there is none. */
+export const PATIENCE_MS = 20_000;
+
+/** What a call fails with that got no answer. The text may be shown. */
+export class NoAnswer extends Error {
+  readonly description = 'The shop does not answer. Please check your connection and try again.';
+}
 
 /** A request that hangs must not hold back what the shopper does next. */
 export function withinPatience<Answer>(request: PromiseLike<Answer>, patienceMs = PATIENCE_MS): Promise<Answer> {
   return new Promise((resolve, reject) => {
-    const timer = setTimeout(() => reject(new Error('The server did not answer in time.')), patienceMs);
+    const timer = setTimeout(() => reject(new NoAnswer('The server did not answer in time.')), patienceMs);
     request.then(resolve, reject).then(() => clearTimeout(timer));
   });
 }

@@ -10,6 +10,7 @@
  *     --ov-white, --ov-header, --ov-merchant-name, --ov-discount-banner-alt
  */
 import { COLOR_SCHEME_STYLE_SHEET } from './color_scheme_style_sheet';
+import { pageNonce } from './page_nonce';
 import { orvaliaWidget } from './orvalia_widget';
 import { windowState } from './window_store';
 
@@ -99,7 +100,7 @@ function styleElement(): HTMLElement {
   const present = document.getElementById(STYLE_ID);
   if (present) return present;
   const footer = document.querySelector('footer') ?? document.body.appendChild(hiddenFooter());
-  return footer.appendChild(Object.assign(document.createElement('style'), { id: STYLE_ID }));
+  return footer.appendChild(Object.assign(document.createElement('style'), { id: STYLE_ID, nonce: pageNonce() }));
 }
 
 /** The merchant's styles may give every footer a ground and a height. */

@@ -4,6 +4,7 @@
  */
 import { settings } from '../../settings';
 import { appendHead } from './page_elements';
+import { pageNonce } from './page_nonce';
 
 export interface FontConfig {
   headingFont?: string;
@@ -32,7 +33,7 @@ export const doesGoogleFontStyleExist = (section: FontSection) => isInHead(secti
 export const doesFormComponentsFontStyleExist = () => document.getElementById(getFormComponentsFontStyleId()) !== null;
 
 function appendStyle(id: string, textContent: string): void {
-  appendHead(Object.assign(document.createElement('style'), { id, textContent }));
+  appendHead(Object.assign(document.createElement('style'), { id, nonce: pageNonce(), textContent }));
 }
 
 export function injectGoogleFontStyleImport(font: string, section: FontSection): void {
@@ -43,7 +44,7 @@ export function injectGoogleFontStyleImport(font: string, section: FontSection):
 
 export function injectFontStyleToSelectors(font: string, section: FontSection, selectors: string[]): void {
   // As a quoted text, a name cannot end the rule that holds it.
-  appendStyle(sectionToGoogleFontStyleId(section), `${selectors.join(', ')} { font-family: ${JSON.stringify(font)}; }`);
+  appendStyle(sectionToGoogleFontStyleId(section), `${selectors.join(', ')} { font-family: ${JSON.stringify(font)}, system-ui, sans-serif; }`);
 }
 
 export function injectFormComponentsFontStyle(): void {

@@ -5,7 +5,7 @@
  * merchant's page anybody may write such markup, in a review or a product's text: a link called
  * "orvaliaWidgetLoaderConfig" would tell us where to send passwords. So each global that we read is set, be it to nothing.
  */
-const OWN_GLOBALS = [
+export const OWN_GLOBALS = [
   'orvaliaWidget',
   'Sarvik',
   'SarvikObjects',
@@ -28,5 +28,3 @@ const OWN_GLOBALS = [
 for (const name of OWN_GLOBALS) {
   if (!Object.hasOwn(window, name)) Reflect.set(window, name, undefined);
 }
-
-export {};

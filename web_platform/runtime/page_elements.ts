@@ -1,4 +1,5 @@
 import { error_log } from './log';
+import { pageNonce } from './page_nonce';
 import { buildURL } from './url_utilities';
 
 type LoadHandler = (() => void) | null;
@@ -55,7 +56,7 @@ const onWidgetHost = (address: string) => (address.startsWith('http') ? address 
 
 /** Runs a script of the widget host, or of any "http…" address. */
 export function addScript(address: string, onLoad?: LoadHandler, onFailure?: (error: Error) => void): void {
-  const script = Object.assign(document.createElement('script'), SCRIPT, { src: onWidgetHost(address) });
+  const script = Object.assign(document.createElement('script'), SCRIPT, { nonce: pageNonce(), src: onWidgetHost(address) });
   script.onerror = () => {
     const error = new Error(`Could not load ${script.src}`);
     error_log(error.message);
@@ -71,7 +72,7 @@ export function addScriptP(address: string): Promise<void> {
 
 /** Runs the code at once. */
 export function addRawScript(text: string): void {
-  appendHead(Object.assign(document.createElement('script'), SCRIPT, { text }));
+  appendHead(Object.assign(document.createElement('script'), SCRIPT, { nonce: pageNonce(), text }));
 }
 
 export async function addRawScriptP(text: string): Promise<void> {
@@ -80,7 +81,7 @@ export async function addRawScriptP(text: string): Promise<void> {
 
 /** On a bad line it asks again: panels and icons wait for their styles. */
 export function addStyle(address: string, onLoad?: LoadHandler): void {
-  const settings = { id: 'orvalia-stylesheet', type: 'text/css', rel: 'stylesheet', href: onWidgetHost(address) };
+  const settings = { id: 'orvalia-stylesheet', type: 'text/css', rel: 'stylesheet', nonce: pageNonce(), href: onWidgetHost(address) };
   const link = Object.assign(document.createElement('link'), settings);
   const pausesMs = [1000, 5000, 15_000];
   link.onerror = () => pausesMs.length && setTimeout(() => appendHead(link), pausesMs.shift());

@@ -1,15 +1,22 @@
+import { type CookieSerializeOptions } from '@fastify/cookie';
+import { type FastifyRequest } from 'fastify';
 import { randomUUID } from 'node:crypto';
 import { type Cart } from './cart.ts';
 
 export const SESSION_COOKIE = 'sarvik_session';
 
 /**
- * Merchants' pages live on other sites, which asks for `secure`. Browsers take that from localhost without TLS, all but
- * Safari, where the shopper is remembered on localhost alone.
+ * Our frames are strangers on a merchant's site, whichever host they call: that asks for `SameSite=None` and `Secure`.
+ * `Partitioned` gives each merchant's site a session of its own. Browsers that refuse the cookies of other sites still
+ * take such a one, and whoever else frames us finds nobody signed in.
+ *
+ * Browsers take `Secure` from localhost without TLS, all but Safari, where the shopper is remembered on localhost alone.
  */
-export function sessionCookieOptions(userAgent = '') {
-  const isSafari = userAgent.includes('Safari') && !userAgent.includes('Chrome');
-  return { path: '/', httpOnly: true, sameSite: isSafari ? 'lax' : 'none', secure: !isSafari, maxAge: 60 * 60 * 24 * 30 } as const;
+export function sessionCookieOptions({ protocol, headers }: Pick<FastifyRequest, 'protocol' | 'headers'>): CookieSerializeOptions {
+  const { 'user-agent': userAgent = '' } = headers;
+  const isKeptFromSafari = protocol === 'http' && userAgent.includes('Safari') && !userAgent.includes('Chrome');
+  const reach = isKeptFromSafari ? ({ sameSite: 'lax' } as const) : ({ sameSite: 'none', secure: true, partitioned: true } as const);
+  return { path: '/', httpOnly: true, maxAge: 60 * 60 * 24 * 30, ...reach };
 }
 
 /** One browser: who is signed in, and the carts that it filled before signing in. */

@@ -1,12 +1,18 @@
 import { type ApiAnswer } from './api_answer';
 import { type Parameters } from './query_string';
 
-/** What every family of operations is built on. With `fullError` a refusal fails with the whole envelope instead of its text. */
+/** For calls that charge somebody. An order that is given up too early would be placed twice. */
+export const BANK_PATIENCE_MS = 90_000;
+
+/**
+ * What every family of operations is built on. With `fullError` a refusal fails with the whole envelope instead of its text.
+ * Every call ends: without an answer it fails with `NoAnswer`, after `patienceMs` when that is given.
+ */
 export interface ApiCalls {
   /** What kind of business user asks; absent on shoppers' sites. */
   readonly actorScope?: string;
   getJSON<Data>(path: string, parameters?: Parameters, fullError?: boolean): ApiAnswer<Data>;
-  postJSON<Data>(path: string, parameters?: Parameters, fullError?: boolean): ApiAnswer<Data>;
+  postJSON<Data>(path: string, parameters?: Parameters, fullError?: boolean, patienceMs?: number): ApiAnswer<Data>;
   putJSON<Data>(path: string, parameters?: Parameters, fullError?: boolean): ApiAnswer<Data>;
   deleteJSON<Data>(path: string, fullError?: boolean, parameters?: Parameters): ApiAnswer<Data>;
 }

@@ -1,6 +1,7 @@
 import { actingAsParameters } from '../../../web_platform/client/acting_as';
 import { type ApiResponse, API_ERROR } from '../../../web_platform/client/api_response';
 import { askAgain } from '../../../web_platform/client/ask_again';
+import { PATIENCE_MS, withinPatience } from '../../../web_platform/client/within_patience';
 import { sameId } from '../../../web_platform/records/same_id';
 import { embedder } from '../../../web_platform/runtime/embedder';
 import { callRemote } from '../../../web_platform/runtime/remote_calls';
@@ -23,7 +24,7 @@ interface SarvikClient {
 
 /**
  * Every call of the elements to the API server. A call leaves at once and answers with the envelope's `data`,
- * or fails with the server's own text, which may be shown. It takes the first road that the window offers:
+ * or fails with the server's own text, which may be shown. It always ends: who gets no answer is told so. It takes the first road that the window offers:
  *
  * 1. straight to the server, when the page asks for standalone requests;
  * 2. through the window's own API client (widget pages, the phone app);
@@ -49,8 +50,8 @@ export class SarvikApiService implements ApiCalls {
     return this._doJSON('GET', path, parameters, fullError);
   }
 
-  postJSON<Data>(path: string, parameters: Parameters = {}, fullError = false): ApiAnswer<Data> {
-    return this._doJSON('POST', path, parameters, fullError);
+  postJSON<Data>(path: string, parameters: Parameters = {}, fullError = false, patienceMs?: number): ApiAnswer<Data> {
+    return this._doJSON('POST', path, parameters, fullError, patienceMs);
   }
 
   putJSON<Data>(path: string, parameters: Parameters = {}, fullError = false): ApiAnswer<Data> {
@@ -61,9 +62,9 @@ export class SarvikApiService implements ApiCalls {
     return this._doJSON('DELETE', path, parameters, fullError);
   }
 
-  _doJSON<Data>(method: Method, path: string, parameters: Parameters = {}, fullError = false): ApiAnswer<Data> {
+  _doJSON<Data>(method: Method, path: string, parameters: Parameters = {}, fullError = false, patienceMs = PATIENCE_MS): ApiAnswer<Data> {
     const sent = this.withActingAsEntity(parameters);
-    const send = () => ApiAnswer.of(this.request<Data>(method, path, sent, fullError));
+    const send = () => ApiAnswer.of(this.request<Data>(method, path, sent, fullError, patienceMs));
     return method === 'GET' ? this.earlyAnswers.answer([path, sent, fullError, pageParams()], send) : send();
   }
 
@@ -73,22 +74,22 @@ export class SarvikApiService implements ApiCalls {
   }
 
   /** With `fullError` the caller judges a refusal itself, also one for want of a session. */
-  private async request<Data>(method: Method, path: string, parameters: Parameters, fullError: boolean): Promise<Data> {
+  private async request<Data>(method: Method, path: string, parameters: Parameters, fullError: boolean, patienceMs: number): Promise<Data> {
     try {
-      return await this.ask<Data>(method, path, parameters);
+      return await this.ask<Data>(method, path, parameters, patienceMs);
     } catch (failure) {
       if (fullError) throw failure;
       if (this.knownUserId && this.whenRefused && isSessionRefusal(failure)) {
         const isRenewed = this.whenRefused();
-        if (method === 'GET' && (await isRenewed)) return this.request(method, path, parameters, fullError);
+        if (method === 'GET' && (await isRenewed)) return this.request(method, path, parameters, fullError, patienceMs);
       }
       throw isEnvelope(failure) ? (failure?.description ?? UNEXPLAINED_FAILURE) : failure;
     }
   }
 
-  private async ask<Data>(method: Method, path: string, parameters: Parameters): Promise<Data> {
+  private async ask<Data>(method: Method, path: string, parameters: Parameters, patienceMs: number): Promise<Data> {
     const send = () => this.send(method, path, parameters);
-    const response = await (method === 'GET' ? askAgain(send) : send());
+    const response = await withinPatience(method === 'GET' ? askAgain(send) : send(), patienceMs);
     if (response?.result === API_ERROR.success) return response.data as Data;
     throw response;
   }

@@ -1,6 +1,8 @@
 import { settings } from '../../../settings';
 import { type ApiResponse } from '../../../web_platform/client/api_response';
 import { generateGUID, getPageGuid } from '../../../web_platform/client/guid';
+import { sendReport } from '../../../web_platform/client/reports';
+import { PATIENCE_MS } from '../../../web_platform/client/within_patience';
 import { configurationGlobals } from '../../../web_platform/configuration/global_config';
 import { encodeUrlRequestParams, type Parameters } from './query_string';
 
@@ -47,8 +49,16 @@ export class SarvikHttpClient {
   }
 }
 
+/** A read that is never answered would keep its connection. */
+function fetchWithinPatience(url: string, options: RequestInit): Promise<Response> {
+  const giveUp = new AbortController();
+  if (options.method === 'GET') setTimeout(() => giveUp.abort(), PATIENCE_MS);
+  return fetch(url, { ...options, credentials: 'include', signal: giveUp.signal });
+}
+
+/** Reports are known by `keepalive`. */
 export async function requestEnvelope(url: string, options: RequestInit): Promise<ApiResponse> {
-  const response = await fetch(url, { ...options, credentials: 'include' }).catch(() => null);
+  const response = await (options.keepalive ? sendReport(url, options) : fetchWithinPatience(url, options)).catch(() => null);
   if (!response) throw { status: 0 } satisfies HttpFailure;
   const body = await response.text();
   if (!response.ok) throw { status: response.status, body } satisfies HttpFailure;

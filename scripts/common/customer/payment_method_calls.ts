@@ -1,4 +1,4 @@
-import { type ApiCalls, type ServerRecord } from '../api/api_calls';
+import { BANK_PATIENCE_MS, type ApiCalls, type ServerRecord } from '../api/api_calls';
 
 /** How the server writes a stored card or bank account; read by `PaymentMethod`. */
 export type PaymentMethodRecord = ServerRecord;
@@ -43,10 +43,11 @@ export function distributorPaymentMethods(api: ApiCalls) {
 
 function storing(api: ApiCalls, owner: 'customers' | 'merchants') {
   return {
-    store: (parameters: ReceiverParameters) => api.postJSON<PaymentMethodRecord[]>(`payments/${owner}/payment_methods.json`, withReceiver(parameters)),
+    store: (parameters: ReceiverParameters) =>
+      api.postJSON<PaymentMethodRecord[]>(`payments/${owner}/payment_methods.json`, withReceiver(parameters), false, BANK_PATIENCE_MS),
     sessionParams: () => api.getJSON<PaymentSession>(`payments/${owner}/payment_methods/session_params.json`),
     ownerVerification: (parameters: ReceiverParameters) =>
-      api.postJSON(`payments/${owner}/payment_method_verification/owner_verification`, withReceiver(parameters)),
+      api.postJSON(`payments/${owner}/payment_method_verification/owner_verification`, withReceiver(parameters), false, BANK_PATIENCE_MS),
   };
 }
 

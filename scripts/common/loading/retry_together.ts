@@ -1,9 +1,12 @@
+import { PLATFORM_IS_READY } from '../../../web_platform/runtime/platform_ready';
 import { onceInWindow } from '../../../web_platform/runtime/window_store';
 
 /** What fails together, because the line or the server is down, is tried again together, also when the line comes back. */
 const failedLoads = () =>
   onceInWindow('failed loads', () => {
     window.addEventListener('online', retryAll);
+    // Its scripts may come after the patience of the first elements.
+    window.addEventListener(PLATFORM_IS_READY, retryAll);
     return new Set<() => void>();
   });
 

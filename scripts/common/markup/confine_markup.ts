@@ -1,7 +1,6 @@
-/** Keeps what markup names and draws inside the markup. It works on a document that nobody sees, before the text is inserted. */
+import { pageNonce } from '../../../web_platform/runtime/page_nonce';
 
-/** The sanitiser puts this in front of every id and name. */
-const NAME_PREFIX = 'user-content-';
+/** Keeps what markup names and draws inside the markup. It works on a document that nobody sees, before the text is inserted. */
 
 /**
  * Whatever is positioned or enlarged in this box stays in it; a shadow or a ribbon may stand out a little.
@@ -9,18 +8,38 @@ const NAME_PREFIX = 'user-content-';
  */
 export const OWN_BOX = 'contain: layout; clip-path: inset(-16px)';
 
-/** Lets references follow the ids that have got a prefix: gradients of pictures, rules of style elements, links within the text. */
-export function keepNamesInside(body: HTMLElement): void {
-  const ids = new Set(Array.from(body.querySelectorAll('[id]'), ({ id }) => id));
-  if (!ids.size) return;
-  const follow = (text: string, reference: RegExp) =>
-    text.replace(reference, (found, start: string, id: string) => (ids.has(NAME_PREFIX + id) ? start + NAME_PREFIX + id : found));
+const isSecure = (address: string | null) => Boolean(address) && new URL(address!, window.location.href).protocol === 'https:';
 
-  for (const element of body.querySelectorAll('*')) {
-    if (element.localName === 'style') element.textContent = follow(element.textContent, /(#)([\w-]+)/g);
-    for (const attribute of element.attributes) {
-      if (attribute.value.includes('#')) attribute.value = follow(attribute.value, /(^#|url\(["']?#)([\w-]+)/g);
+/**
+ * Frames show videos and maps of other sites, which may do everything but lead the shopper away. With the rights of its
+ * origin a frame of the page's own site could reach out of its sandbox.
+ */
+export function keepFramesInside(body: HTMLElement): void {
+  for (const frame of body.querySelectorAll('iframe')) {
+    const address = frame.getAttribute('src');
+    if (!isSecure(address)) {
+      frame.remove();
+      continue;
     }
+    const isForeign = new URL(address!, window.location.href).origin !== window.location.origin;
+    const rights = 'allow-scripts allow-forms allow-popups allow-popups-to-escape-sandbox allow-presentation';
+    frame.setAttribute('sandbox', isForeign ? `${rights} allow-same-origin` : rights);
+    frame.setAttribute('loading', 'lazy');
+  }
+}
+
+/** A form stays when what it sends is encrypted. What stands outside a form sends nothing: of that, pages keep their buttons. */
+export function keepFormsSecure(body: HTMLElement, keepsButtons: boolean): void {
+  for (const form of body.querySelectorAll('form')) {
+    if (!isSecure(form.getAttribute('action'))) form.replaceWith(...form.childNodes);
+  }
+  for (const control of body.querySelectorAll<HTMLInputElement | HTMLButtonElement>('input, select, textarea, button')) {
+    const isButton = control.localName === 'button';
+    // A browser fills in the shopper's password by itself.
+    if (control.closest('form') && control.type !== 'password') continue;
+    // The page around it may stand in a form of its own.
+    if (isButton && keepsButtons) control.setAttribute('type', 'button');
+    else control.replaceWith(isButton ? control.textContent : '');
   }
 }
 
@@ -30,19 +49,39 @@ export function keepStylesInside(body: HTMLElement): void {
     const sheet = new CSSStyleSheet();
     sheet.replaceSync(style.textContent);
     const rules = localRules(sheet).join('\n');
+    const animations = Array.from(sheet.cssRules).filter(rule => rule instanceof CSSKeyframesRule);
+    const text = [...animations.map(localAnimation), rules && `@scope {\n${rules}\n}`].join('\n').trim();
     // Written out, an escaped "<" is a plain one again and could end the element.
-    style.textContent = rules && `@scope {\n${rules.replace(/<(?=[/!\w])/g, '\\3c ')}\n}`;
+    if (pageNonce()) style.setAttribute('nonce', pageNonce());
+    style.textContent = text.replace(/<(?=[/!\w])/g, '\\3c ');
   }
+  for (const { style } of body.querySelectorAll<HTMLElement>('[style*=animation]')) useLocalAnimations(style);
   // Taken out of the text's flow, these would leave an empty box behind and be cut off with it.
   for (const { style } of body.querySelectorAll<HTMLElement>(':scope > [style]')) {
     if (/absolute|fixed/.test(style.position)) style.position = 'relative';
   }
 }
 
-/** Rules for elements, also under conditions. Fonts, animations and layers have names that count for the whole page. */
+/** The names of animations count for the whole page, where ours and the merchant's theme have some, too. */
+const localName = (name: string) => `markup-${name}`;
+
+function localAnimation(animation: CSSKeyframesRule): string {
+  animation.name = localName(animation.name);
+  return animation.cssText;
+}
+
+function useLocalAnimations(style: CSSStyleDeclaration): void {
+  const { animationName } = style;
+  if (animationName && animationName !== 'none') style.animationName = animationName.split(', ').map(localName).join(', ');
+}
+
+/** Rules for elements, also under conditions. Fonts and layers have names that count for the whole page. */
 function localRules({ cssRules }: { cssRules: CSSRuleList }): string[] {
   return Array.from(cssRules).flatMap(rule => {
-    if (rule instanceof CSSStyleRule) return rule.cssText;
+    if (rule instanceof CSSStyleRule) {
+      useLocalAnimations(rule.style);
+      return rule.cssText;
+    }
     if (rule instanceof CSSMediaRule || rule instanceof CSSSupportsRule) {
       const kind = rule instanceof CSSMediaRule ? '@media' : '@supports';
       return `${kind} ${rule.conditionText} {\n${localRules(rule).join('\n')}\n}`;

@@ -1,6 +1,6 @@
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
 import { type ScheduleWindow } from '../texts/schedule_texts';
-import { type ApiCalls, type ServerRecord } from '../api/api_calls';
+import { BANK_PATIENCE_MS, type ApiCalls, type ServerRecord } from '../api/api_calls';
 import { entityPath, type MaybeId } from '../api/api_path';
 
 export interface OrderItem {
@@ -17,7 +17,7 @@ export function transactions(api: ApiCalls) {
     getTotal: (customer: unknown, order: unknown, transaction_data: unknown, origin_url?: string) =>
       api.postJSON<ServerRecord>('transactions/get_total.json', { customer, order, transaction_data, origin_url }, true),
     placeOrder: (customer: { id?: MaybeId }, order: unknown, transaction_data: unknown, origin_url: string) =>
-      api.postJSON<ServerRecord>('transactions', { customer_id: customer.id, customer, order, transaction_data, origin_url }, true),
+      api.postJSON<ServerRecord>('transactions', { customer_id: customer.id, customer, order, transaction_data, origin_url }, true, BANK_PATIENCE_MS),
     getOrderOptions: (merchant_id: MaybeId, offer_type: string, order: unknown) =>
       api.postJSON<{ order_options: ServerRecord[] }>('transactions/order_options.json', { merchant_id, offer_type, order }, true),
     getDeliveryTimes: (merchant_id: MaybeId, address: unknown, order: unknown) =>
@@ -34,7 +34,12 @@ export function payments(api: ApiCalls) {
     previewOrder: (merchantId: MaybeId, order_items: OrderItem[]) =>
       api.getJSON<ServerRecord>('payments/customers/orders/preview', { payment_receiver: `${merchantId}_merchant`, order_items }),
     placeOrder: (merchantId: MaybeId, payment_method_id: MaybeId, order_items: OrderItem[]) =>
-      api.postJSON<ServerRecord>('payments/customers/orders', { payment_receiver: `${merchantId}_merchant`, payment_method_id, order_items }),
+      api.postJSON<ServerRecord>(
+        'payments/customers/orders',
+        { payment_receiver: `${merchantId}_merchant`, payment_method_id, order_items },
+        false,
+        BANK_PATIENCE_MS,
+      ),
     /** The customer's own, the newest first. */
     getSentOrders: (item_reference: string) => api.getJSON<ServerRecord[]>('payments/customers/orders/sent.json', { item_reference }),
   };

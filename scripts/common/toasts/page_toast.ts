@@ -59,7 +59,9 @@ function toastContainer(): HTMLElement {
   if (!present) {
     container.id = CONTAINER_ID;
     container.style.fontFamily = getComputedStyle(document.body).fontFamily;
-    container.attachShadow({ mode: 'open' }).innerHTML = `<style>${STYLES}</style>`;
+    const sheet = new CSSStyleSheet();
+    sheet.replaceSync(STYLES);
+    container.attachShadow({ mode: 'open' }).adoptedStyleSheets = [sheet];
     document.body.append(container);
   }
   // Shown anew, it stands above a dialog that was opened since.

@@ -1,4 +1,4 @@
-import { type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
+import { BANK_PATIENCE_MS, type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
 import { apiPath, type MaybeId } from '../../common/api/api_path';
 import { type Parameters } from '../../common/api/query_string';
 
@@ -25,14 +25,19 @@ export const subscribeToWineClub = (
   limited_cycles?: unknown,
   { is_a_gift, name, phone_number, email, note }: GiftInformation = {},
 ) =>
-  api.postJSON<ServerRecord>(apiPath`wine_clubs/${merchantId}/${clubId}.json`, {
-    customer: { address_id: addressId ?? null, payment_token: paymentToken ?? null, phone_number: phoneNumber ?? null },
-    order: { offer_type },
-    fulfiller,
-    addons,
-    limited_cycles,
-    gift_info: { is_a_gift, name, phone_number, email, note },
-  });
+  api.postJSON<ServerRecord>(
+    apiPath`wine_clubs/${merchantId}/${clubId}.json`,
+    {
+      customer: { address_id: addressId ?? null, payment_token: paymentToken ?? null, phone_number: phoneNumber ?? null },
+      order: { offer_type },
+      fulfiller,
+      addons,
+      limited_cycles,
+      gift_info: { is_a_gift, name, phone_number, email, note },
+    },
+    false,
+    BANK_PATIENCE_MS,
+  );
 
 export const getAllSubscriptions = (api: ApiCalls, parameters: Parameters = {}) => api.getJSON<ServerRecord[]>('payments/customers/subscriptions', parameters);
 

@@ -1,11 +1,12 @@
-import { type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
+import { BANK_PATIENCE_MS, type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
 import { apiPath, type MaybeId } from '../../common/api/api_path';
 
 /** A company's order for many recipients. */
 export function corporateOrders(api: ApiCalls) {
   const orders = (merchantId: MaybeId) => apiPath`merchants/${merchantId}/corporate_orders`;
   return {
-    place: (merchantId: MaybeId, orderId: MaybeId) => api.postJSON<ServerRecord>(orders(merchantId) + apiPath`/${orderId}/place_order.json`),
+    place: (merchantId: MaybeId, orderId: MaybeId) =>
+      api.postJSON<ServerRecord>(orders(merchantId) + apiPath`/${orderId}/place_order.json`, {}, false, BANK_PATIENCE_MS),
     getCurrent: (merchantId: MaybeId) => api.getJSON<ServerRecord>(`${orders(merchantId)}/get_or_create.json`),
     get: (merchantId: MaybeId, orderId: MaybeId) => api.getJSON<ServerRecord>(orders(merchantId) + apiPath`/${orderId}.json`),
     updateProducts: (merchantId: MaybeId, orderId: MaybeId, cart_content: unknown) =>

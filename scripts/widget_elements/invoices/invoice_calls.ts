@@ -1,5 +1,5 @@
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
-import { type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
+import { BANK_PATIENCE_MS, type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
 import { apiPath, entityPath, type MaybeId } from '../../common/api/api_path';
 
 export interface InvoiceOptions {
@@ -22,6 +22,11 @@ export function invoices(api: ApiCalls) {
     fetchInvoice: (entity: EntityReference, invoiceId: MaybeId) =>
       api.getJSON<ServerRecord>(entityPath(entity) + apiPath`/payments/invoices/sent/${invoiceId}.json`, { with_orders: true }),
     charge: (entity: EntityReference, invoiceId: MaybeId, parameters: { payment_method_id: MaybeId }) =>
-      api.postJSON<{ error_message?: string }>(entityPath(entity) + apiPath`/payments/invoices/sent/${invoiceId}/charge.json`, parameters),
+      api.postJSON<{ error_message?: string }>(
+        entityPath(entity) + apiPath`/payments/invoices/sent/${invoiceId}/charge.json`,
+        parameters,
+        false,
+        BANK_PATIENCE_MS,
+      ),
   };
 }

@@ -1,4 +1,5 @@
 import { type Id } from '../../../web_platform/records/product_records';
+import { parseAddress } from '../../../web_platform/runtime/parse_address';
 import { fetchAPI } from '../../../web_platform/runtime/resource_storage';
 import { retryWithOthers } from '../../common/loading/retry_together';
 import { openableAddress } from '../../common/openable_address';
@@ -26,8 +27,7 @@ export class ContainersInlineWidget extends inlineWidget('Containers', CONTAINER
     super(element, params, onReady);
     const { merchant_id, existing_element, store_front_url, host_url } = params;
     this.merchant_id = merchant_id;
-    const isKnown = store_front_url && host_url && URL.canParse(store_front_url, host_url);
-    const shop = isKnown ? new URL(store_front_url, host_url).href : '';
+    const shop = (store_front_url && host_url && parseAddress(store_front_url, host_url)?.href) || '';
     this.customElement = existing_element;
     if (existing_element) existing_element.setAttribute('store-url', shop);
     else void this.load(params, shop);

@@ -4,6 +4,7 @@ import { MatTabsModule } from '@angular/material/tabs';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { type Id } from '../../../../web_platform/records/product_records';
+import { returnFocusAfterwards } from '../../forms/return_focus';
 import { loaded } from '../../loading/loaded';
 import { SarvikApiService } from '../../api/sarvik_api_service';
 import { type AddressRecord } from '../../customer/address_model';
@@ -89,5 +90,9 @@ export class NewPaymentMethodSelectorComponent {
       console.error("Can't load payment config", error);
       return ONLY_CARDS;
     }
+  }
+
+  constructor() {
+    returnFocusAfterwards();
   }
 }

@@ -12,6 +12,7 @@ import { MapsAPILoader } from '../../../common/maps/maps_api_loader';
 import { MatGoogleMapsAutocompleteDirective } from '../../../common/maps/google_maps_autocomplete';
 import { Attempt } from '../../../common/forms/attempt';
 import { FormMessage } from '../../../common/forms/form_message';
+import { returnFocusAfterwards } from '../../../common/forms/return_focus';
 import { TextField } from '../../../common/forms/text_field';
 import { addressToSave, fieldMessages, isChecked, isFound, withTitle, type CheckedField, type ReferenceAddress } from './address_check';
 
@@ -80,6 +81,7 @@ export class AddressFormComponent {
   protected readonly errorMessage = computed(() => (this.isRefuted() ? NOT_VERIFIED : this.attempt.errorMsg()));
 
   constructor() {
+    returnFocusAfterwards();
     inject(MapsAPILoader)
       .load(['places'])
       .catch(() => this.isWithoutMaps.set(true));

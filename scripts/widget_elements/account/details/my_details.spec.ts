@@ -1,8 +1,10 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { CustomerModel } from '../../../common/customer/customer_model';
+import { type CustomerRecord } from '../../../common/customer/customer_records';
 import { OwnBusiness } from '../users/business_entity';
 import { ProfilePageMyDetailsComponent } from './my_details';
 
@@ -33,4 +35,32 @@ it.each(['1986-04-12', '1986-04-12T00:00:00.000Z', '1986-04-12T23:30:00.000Z'])(
   expect(showMessage, 'a second press tells no success of its own').not.toHaveBeenCalled();
   answer();
   await vi.waitFor(() => expect(showMessage).toHaveBeenCalledExactlyOnceWith('Success', 'Changes updated'));
+});
+
+it('keeps what is typed when the record comes late, and greets another customer with theirs', async () => {
+  const customer = signal(new CustomerModel({ id: 1, name: 'Ada' }));
+  const manager = {
+    get customer() {
+      return customer();
+    },
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: CustomerManager, useValue: manager },
+      { provide: OwnBusiness, useValue: {} },
+      { provide: ElementsActionsService, useValue: {} },
+    ],
+  });
+  const fixture = TestBed.createComponent(ProfilePageMyDetailsComponent);
+  const field = (name: string) => (fixture.nativeElement as HTMLElement).querySelector<HTMLInputElement>(`[data-hook=${name}]`)!;
+  const arrives = async (record: CustomerRecord) => {
+    customer.set(new CustomerModel(record));
+    await fixture.whenStable();
+    return [field('name').value, field('phone').value];
+  };
+  await fixture.whenStable();
+  field('name').value = 'Ada Merlot';
+  field('name').dispatchEvent(new Event('input'));
+  expect(await arrives({ id: 1, name: 'Ada L.', phone_number: '2125550142' })).toEqual(['Ada Merlot', '2125550142']);
+  expect(await arrives({ id: 2, name: 'Bruno' })).toEqual(['Bruno', '']);
 });

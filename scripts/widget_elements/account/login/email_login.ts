@@ -41,13 +41,19 @@ export class EmailLoginComponent extends SignInForm {
       ({ sign_up_availability, should_show_reminder }) => {
         this.shouldShowReminder.set(!!should_show_reminder);
         if (sign_up_availability) this.SignUp.emit(this.emailInput());
-        else this.passwordStep.set(true);
+        else this.#askForPassword();
       },
     );
   }
 
-  protected signIn(event: Event): void {
-    event.preventDefault();
+  /** A password manager has filled it in together with the address. */
+  #askForPassword(): void {
+    this.passwordStep.set(true);
+    if (this.passwordInput()) this.signIn();
+  }
+
+  protected signIn(event?: Event): void {
+    event?.preventDefault();
     void this.signInWith(() => this.customers.signIn(this.emailInput(), this.passwordInput(), this.merchantId));
   }
 

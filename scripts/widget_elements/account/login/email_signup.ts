@@ -36,6 +36,8 @@ export class EmailSignupComponent extends SignInForm {
 
   protected async signUp(event: Event): Promise<void> {
     event.preventDefault();
+    // A password manager fills and presses in one go, before the button is drawn anew. So the button takes every press.
+    if (!this.isReady()) return;
     const isDone = await this.signInWith(() =>
       this.customers.signUp(this.address(), this.fullName(), this.password(), this.passwordConfirmation(), this.merchantId, this.captchaToken()),
     );

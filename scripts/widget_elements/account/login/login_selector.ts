@@ -8,6 +8,7 @@ import { Navigation } from '../../../common/host/navigation';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { merchantUserAccounts } from '../../../common/customer/account_calls';
 import { CustomerManager } from '../../../common/customer/customer_manager';
+import { SignInObstacle } from '../../../common/customer/sign_in_obstacle';
 import { type CustomerModel } from '../../../common/customer/customer_model';
 import { Icon } from '../../../common/ui/icon/icon';
 import { Themed } from '../../../common/ui/theme/themed';
@@ -43,6 +44,7 @@ import { WholesaleVerificationComponent } from './wholesale_verification';
     SafeHtmlPipe,
     SafeResourceUrlPipe,
     SalesrepSignupComponent,
+    SignInObstacle,
     WholesaleSignupComponent,
     WholesaleVerificationComponent,
   ],

@@ -2,6 +2,7 @@ import { inject, Pipe, type PipeTransform } from '@angular/core';
 import { DomSanitizer, type SafeResourceUrl } from '@angular/platform-browser';
 import { settings } from '../../../../settings';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
+import { parseAddress } from '../../../../web_platform/runtime/parse_address';
 
 /** Where the widget host's pages are, which elements show in frames. */
 export function widgetHost(): string {
@@ -14,7 +15,7 @@ export class SafeResourceUrlPipe implements PipeTransform {
   private readonly sanitizer = inject(DomSanitizer);
 
   transform(address: string): SafeResourceUrl | null {
-    const isOwnPage = URL.canParse(address) && new URL(address).origin === new URL(widgetHost()).origin;
+    const isOwnPage = parseAddress(address)?.origin === new URL(widgetHost()).origin;
     return isOwnPage ? this.sanitizer.bypassSecurityTrustResourceUrl(address) : null;
   }
 }

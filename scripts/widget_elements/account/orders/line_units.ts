@@ -20,6 +20,19 @@ export function inUnits(product: ProductModel, quantity: number): UnitAmount {
   return { count: quantity / size, unitName: pluralName(unit), price: price * size, total };
 }
 
+export interface StatusAmount extends UnitAmount {
+  /** "confirmed", "backorder", "rejected", "added" or "modified". */
+  status: string;
+}
+
+/** What became of a line, part by part. */
+export function statusesOf(product: ProductModel): StatusAmount[] {
+  return Object.entries(product.ordering_statuses_hash ?? {}).map(([key, quantity]) => ({
+    status: key.replace('_quantity', ''),
+    ...inUnits(product, quantity),
+  }));
+}
+
 function pluralName(unit: Unit | undefined): string {
   return unit?.plural_unit_name ?? '';
 }

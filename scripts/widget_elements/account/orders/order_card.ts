@@ -1,12 +1,15 @@
-import { DatePipe, TitleCasePipe } from '@angular/common';
+import { DatePipe, NgTemplateOutlet, TitleCasePipe } from '@angular/common';
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
+import { Host } from '../../../common/host/host';
 import { formatPrice } from '../../../common/products/format_price';
 import { ProductsHelper } from '../../../common/products/products_helper';
 import { Icon } from '../../../common/ui/icon/icon';
+import { OrderStatusIconComponent } from '../../product/marks/order_status_icon';
 import { ProductImageComponent } from '../../product/picture/product_image';
 import { isPlainClick } from '../profile/plain_click';
 import { ProfilePageService } from '../profile/profile_page_service';
+import { inUnits, statusesOf } from './line_units';
 import { orderKind } from './order_kind';
 import { type OrderRecord } from './order_records';
 import { Reorder } from './reorder';
@@ -15,18 +18,28 @@ import { StockUnitSummaryComponent } from './stock_unit_summary';
 /** An order in the history: what it was, and the way to have it once more. */
 @Component({
   selector: 'ov-order-history-card',
-  imports: [DatePipe, Icon, MatButton, ProductImageComponent, StockUnitSummaryComponent, TitleCasePipe],
+  imports: [DatePipe, Icon, MatButton, NgTemplateOutlet, OrderStatusIconComponent, ProductImageComponent, StockUnitSummaryComponent, TitleCasePipe],
   templateUrl: './order_card.html',
   styleUrl: './order_card.css',
 })
 export class OrderHistoryCardComponent {
   private readonly profile = inject(ProfilePageService);
   private readonly reorder = inject(Reorder);
+  protected readonly host = inject(Host);
 
   readonly order = input.required<OrderRecord>();
 
   protected readonly loading = signal(false);
   protected readonly products = computed(() => ProductsHelper.fromSpos(this.order().single_product_orders));
+  protected readonly lines = computed(() =>
+    this.products().map(product => ({
+      product,
+      href: this.host.href({ to: 'product', product }),
+      ordered: inUnits(product, Number(product.quantity ?? 1)),
+      // That all is well goes without saying.
+      troubles: statusesOf(product).filter(({ status, count }) => status !== 'confirmed' && count > 0),
+    })),
+  );
   protected readonly kind = computed(() => orderKind(this.order()));
   protected readonly amount = computed(() => formatPrice(this.order().subtotal_amount));
   protected readonly trackingNumbers = computed(() => this.order().shipping_information?.tracking_numbers?.join(', '));

@@ -12,7 +12,7 @@ import { OrderStatusIconComponent } from '../../product/marks/order_status_icon'
 import { ProductImageComponent } from '../../product/picture/product_image';
 import { QuantityControllerComponent } from '../../product/quantity/quantity_controller';
 import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
-import { inUnits } from './line_units';
+import { inUnits, statusesOf } from './line_units';
 
 /** The lines of an order or an invoice: what became of each, and unless `isStatic` how much of it the cart holds now. */
 @Component({
@@ -42,10 +42,7 @@ export class OrderProductItemsComponent {
     this.products().map(product => ({
       product,
       ordered: inUnits(product, Number(product.quantity)),
-      statuses: Object.entries(product.ordering_statuses_hash ?? {}).map(([key, quantity]) => ({
-        status: key.replace('_quantity', ''),
-        ...inUnits(product, quantity),
-      })),
+      statuses: statusesOf(product),
     })),
   );
 

@@ -18,6 +18,9 @@ import { UserMenuItemComponent } from './user_menu_item';
       <img class="ov-menu-picture" alt="" [src]="customer()?.image" />
       <span class="ov-menu-name">{{ customer()?.name }}</span>
     </div>
+    <button type="button" matButton="outlined" class="ov-menu-toggle" data-hook="menu-toggle" [attr.aria-expanded]="isOpen()" (click)="toggle()">
+      <ov-icon matButtonIcon [path]="icons.mdiMenu" />{{ shownKey() | beautifyKey }}
+    </button>
     <div class="ov-menu-actions">
       @if (profile.doesOptionExist('switch_account')) {
         <a
@@ -31,9 +34,6 @@ import { UserMenuItemComponent } from './user_menu_item';
       }
       <button type="button" matButton data-hook="logout" (click)="signOut.signOut()"><ov-icon matButtonIcon [path]="icons.mdiPower" />Logout</button>
     </div>
-    <button type="button" matButton="outlined" class="ov-menu-toggle" data-hook="menu-toggle" [attr.aria-expanded]="isOpen()" (click)="toggle()">
-      <ov-icon matButtonIcon [path]="icons.mdiMenu" />{{ shownKey() | beautifyKey }}
-    </button>
     <nav class="ov-menu-nav" aria-label="Profile" [class.ov-is-closed]="!isOpen()">
       <ul class="ov-menu-entries" role="list">
         @for (option of profile.userMenuOptions(); track option.key) {

@@ -1,9 +1,10 @@
-import { afterRenderEffect, Component, computed, type ElementRef, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { afterRenderEffect, Component, computed, effect, type ElementRef, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { AnalyticsManager } from '../../../../web_platform/analytics/analytics_manager';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
+import { takesLong } from '../../../common/loading/takes_long';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { type UserRecord } from '../../../common/customer/customer_records';
@@ -31,6 +32,8 @@ import { ProfilePageMenuComponent } from './profile_menu';
 import { ProfilePageService } from './profile_page_service';
 import { ProfilePageTitleComponent } from './profile_title';
 
+/** For the configuration, which comes with another script. */
+const PATIENCE_MS = 3000;
 /** Long enough for the list of users to see the flag. */
 const REFRESH_MS = 300;
 
@@ -78,8 +81,11 @@ export class ProfilePageComponent {
   /** The sections ask in the name of the site's owner, whom the configuration tells. */
   protected readonly ready = computed(() => {
     const { customer } = this.customers;
-    return customer.isReady && (!customer.isLoggedIn || !!this.configManager.actualEntity);
+    return customer.isReady && (!customer.isLoggedIn || !this.lacksOwner() || this.isOwnerUnknown());
   });
+  private readonly lacksOwner = computed(() => !this.configManager.actualEntity);
+  /** A page may hold nothing but this element: the customer's own sections work there, too. */
+  private readonly isOwnerUnknown = takesLong(() => this.lacksOwner(), PATIENCE_MS);
   protected readonly userInfoLabel = computed(() => {
     const { merchant, name, email } = this.customers.customer;
     return [this.configManager.portfolioMode && merchant?.name, name, email].filter(Boolean).join(' / ');
@@ -124,6 +130,10 @@ export class ProfilePageComponent {
   constructor() {
     inject(AnalyticsManager).trackView('profile');
     this.#keepPlace();
+    effect(() => {
+      if (this.isOwnerUnknown())
+        console.warn("The profile page doesn't know its shop: orders and cards need the page's configuration. `new orvaliaWidget.ProfilePage(…)` loads it.");
+    });
   }
 
   /** A section begins at its top, and a list that the shopper comes back to where it was left. */

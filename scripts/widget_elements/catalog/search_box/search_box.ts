@@ -1,4 +1,4 @@
-import { Component, DestroyRef, ElementRef, inject, input, signal, viewChild } from '@angular/core';
+import { afterEveryRender, Component, DestroyRef, ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { Navigation } from '../../../common/host/navigation';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { SearchBoxInputComponent } from './search_box_input';
@@ -14,7 +14,7 @@ const HIDE_AFTER_MS = 300;
   hostDirectives: [MerchantColors],
   template: `
     <!-- Takes the focus when a click hits nothing that could, so that the list knows that the shopper is still here. -->
-    <div class="ov-element ov-search-box" tabindex="-1" (keyup.escape)="hide()" (focusin)="stay()" (focusout)="leave($event)">
+    <div class="ov-element ov-search-box" tabindex="-1" (keyup.escape)="hide()" (focusin)="stay($event)" (focusout)="leave($event)">
       <ov-search-box-input (newInput)="searchInput.set($event)" (directSearch)="search($event)" (focusOnResult)="list().focusOnFirst()" />
       <ov-search-box-results
         [searchInput]="searchInput()"
@@ -47,9 +47,12 @@ export class SearchBoxComponent {
   protected readonly searchInput = signal<string | null>(null);
   protected currentSearchResults: { text: string | null; rows: SearchPreviewResult[] } = { text: null, rows: [] };
   #hiding: ReturnType<typeof setTimeout> | undefined;
+  /** Has the focus, or had it until it went away. */
+  #focused: Element | undefined;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.stay());
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.#hiding));
+    afterEveryRender({ write: () => this.#catchFocus() });
   }
 
   /** Goes straight to the one product that the text means. */
@@ -67,22 +70,24 @@ export class SearchBoxComponent {
     this.searchInput.set(null);
   }
 
-  protected stay(): void {
+  protected stay({ target }: FocusEvent): void {
     clearTimeout(this.#hiding);
+    this.#focused = target as Element;
   }
 
-  protected leave({ target, relatedTarget }: FocusEvent): void {
+  protected leave({ relatedTarget }: FocusEvent): void {
     if (this.element.contains(relatedTarget as Node | null)) return;
-    this.stay();
+    clearTimeout(this.#hiding);
     this.#hiding = setTimeout(() => {
-      if ((target as Node).isConnected) {
-        // A click on a row takes the focus away before it follows the row's link.
-        this.#hiding = setTimeout(() => this.hide(), HIDE_AFTER_MS);
-      } else {
-        // A button that went away with what it said, such as "Try again", has not left the box.
-        this.element.querySelector<HTMLElement>('.ov-search-box')?.focus();
-      }
+      this.#focused = undefined;
+      // A click on a row takes the focus away before it follows the row's link.
+      this.#hiding = setTimeout(() => this.hide(), HIDE_AFTER_MS);
     });
+  }
+
+  /** A button that went away with what it said, such as "Try again", has not left the box. Only some browsers tell that it lost the focus. */
+  #catchFocus(): void {
+    if (this.#focused?.isConnected === false) this.element.querySelector<HTMLElement>('.ov-search-box')?.focus();
   }
 }
 

@@ -31,7 +31,8 @@ import { type ListedEvent } from '../event_record';
     .ov-event-image {
       display: block;
       width: 100%;
-      min-height: 100px;
+      /* Kept free until the picture tells its own. */
+      aspect-ratio: auto 3 / 2;
       max-height: 200px;
       border-radius: 8px;
       object-fit: cover;

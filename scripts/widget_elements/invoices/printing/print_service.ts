@@ -35,13 +35,16 @@ export class PrintService {
     paper.write('<!doctype html><head></head><body></body>');
     copyLook(paper, nodes);
     paper.body.append(...nodes.map(printable));
-    target.addEventListener('afterprint', close);
     const loaded = new Promise(resolve => target.addEventListener('load', resolve, { once: true }));
     paper.close();
     await soon(loaded);
     if (target.closed) return;
+    // Firefox says so before it opens its dialog, and comes back from `print()` when that is closed. Others do it the other way round.
+    const printed = new Promise(resolve => target.addEventListener('afterprint', resolve, { once: true }));
     target.focus();
     target.print();
+    await printed;
+    close();
   }
 }
 

@@ -19,7 +19,7 @@ import { ReviewStarsComponent } from './review_stars';
         <p class="ov-review-date" [attr.aria-label]="date">{{ date }}</p>
       }
     </div>
-    <div class="ov-review-text ov-as-typed" [class.empty-review]="review().isEmpty" [innerHTML]="review().review"></div>
+    <div class="ov-review-text ov-as-typed" [class.empty-review]="review().isEmpty">{{ review().review }}</div>
   `,
   styleUrl: './review_line.css',
 })

@@ -1,0 +1,29 @@
+/** What a screen asks and is never answered ends in words, and the shopper can go on. */
+import { signInByEmail } from '../account/site.ts';
+import { expect, test } from '../rig.ts';
+
+const SILENCE = { delay_ms: 600_000 };
+const NO_ANSWER = 'The shop does not answer. Please check your connection and try again.';
+
+test.beforeEach(({ page }) => page.clock.install());
+
+test('a sign-in', async ({ page, shop }) => {
+  await page.goto(`${shop.merchant}/profile`);
+  await page.getByRole('button', { name: 'Continue with Email' }).click();
+  await shop.api.rule({ path: 'sign_in.json', ...SILENCE, times: 1 });
+  await signInByEmail(page, 'shopper@example.com');
+  await expect.poll(() => shop.api.requests('sign_in.json')).toHaveLength(1);
+  await page.clock.fastForward(20_000);
+  await expect(page.getByText(NO_ANSWER)).toBeVisible();
+  await page.getByLabel('Password').press('Enter');
+  await expect(page.getByText('Logged in as')).toBeVisible();
+});
+
+test('a form', async ({ page, shop }) => {
+  await shop.api.rule({ path: 'forms/party', ...SILENCE, times: 1 });
+  await page.goto(`${shop.merchant}/plan-your-party`);
+  await expect.poll(() => shop.api.requests('forms/party')).toHaveLength(1);
+  await page.clock.fastForward(20_000);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByLabel('Your name')).toBeVisible();
+});
