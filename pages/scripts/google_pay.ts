@@ -2,7 +2,7 @@
  * The Google Pay button of the checkout, which shows this page in a frame:
  * 1. the checkout opens it with the shopper's gateway token in the address,
  * 2. it tells the order's price rows and whether an order is being placed,
- * 3. when the shopper has chosen a card, it gets the payment data, addressed to it alone,
+ * 3. when the shopper has chosen a card, it gets the payment data and the total that was agreed to, addressed to it alone,
  * 4. where nobody can pay this way, it hears that in place of a button.
  */
 import { settings } from '../../settings';
@@ -71,7 +71,7 @@ async function pay(payments: PaymentsClient, gateway: GooglePayment): Promise<vo
     payments.prefetchPaymentData(request);
     const paymentData = await payments.loadPaymentData(request);
     await gateway.parseResponse(paymentData).catch((error: unknown) => console.error('after loadPaymentData with error', error));
-    postToEmbedder({ key: 'payment_token', value: [paymentData.paymentMethodData] });
+    postToEmbedder({ key: 'payment_token', value: [paymentData.paymentMethodData], total: amounts.total });
   } catch (reason) {
     console.error('Google pay error', reason);
   }

@@ -1,19 +1,5 @@
-import { type Page } from '@playwright/test';
-import { expect, test, type Shop } from '../rig.ts';
-import { openSection, signInByEmail } from './site.ts';
-
-/** The server forgets who is signed in; the page doesn't know. */
-async function endSession(page: Page, shop: Shop): Promise<void> {
-  const answer = await page.request.post(`${shop.apiHost}/api/v1/users/customer/logout.json`, { form: { api_key: shop.api.key } });
-  expect(await answer.json()).toMatchObject({ result: 0 });
-}
-
-async function signInAgain(page: Page): Promise<void> {
-  const dialog = page.getByRole('dialog', { name: 'You have been signed out' });
-  await dialog.getByRole('button', { name: 'Continue with Email' }).click();
-  await signInByEmail(page, 'shopper@example.com');
-  await expect(dialog).toHaveCount(0);
-}
+import { expect, test } from '../rig.ts';
+import { endSession, openSection, signInAgain, signInByEmail } from './site.ts';
 
 test('a session that ran out is renewed on the spot, and the page goes on where the shopper was', async ({ page, shop }) => {
   await page.goto(`${shop.merchant}/profile`);

@@ -1,5 +1,6 @@
 /** What a visitor does on the demo shop's pages. Each test has a shop of its own, which the browser's cookie names. */
 import { type Page } from '@playwright/test';
+import { expect, type Shop } from '../rig.ts';
 
 export const PHONE = { width: 390, height: 844 };
 export const DESKTOP = { width: 1280, height: 800 };
@@ -16,4 +17,17 @@ export async function openSection(page: Page, ...keys: string[]): Promise<void> 
   const toggle = page.locator('[data-hook=menu-toggle]');
   if (await toggle.isVisible()) await toggle.click();
   for (const key of keys) await page.locator(`[data-hook=menu-item-${key}]`).click();
+}
+
+/** The server forgets who is signed in; the page doesn't know. */
+export async function endSession(page: Page, shop: Shop): Promise<void> {
+  const answer = await page.request.post(`${shop.apiHost}/api/v1/users/customer/logout.json`, { form: { api_key: shop.api.key } });
+  expect(await answer.json()).toMatchObject({ result: 0 });
+}
+
+export async function signInAgain(page: Page): Promise<void> {
+  const dialog = page.getByRole('dialog', { name: 'You have been signed out' });
+  await dialog.getByRole('button', { name: 'Continue with Email' }).click();
+  await signInByEmail(page, 'shopper@example.com');
+  await expect(dialog).toHaveCount(0);
 }

@@ -61,7 +61,8 @@ for (const width of [390, 1280]) {
       await page.goto(`${shop.merchant}/wine-clubs`);
       const clubs = page.frameLocator('#orvalia-wine-club-iframe');
       await clubs.getByRole('button', { name: 'The Explorer' }).click();
-      await clubs.getByRole('button', { name: 'Subscribe Now' }).click();
+      // The list offers the same until it is gone.
+      await clubs.locator('ov-club-container').getByRole('button', { name: 'Subscribe Now' }).click();
       await page.getByRole('button', { name: /I'll pick it up/ }).click();
       await page.locator('[data-hook=current-fulfiller-container]').click();
       await page.getByRole('button', { name: /Park Slope/ }).click();

@@ -67,3 +67,14 @@ for (const width of WIDTHS) {
     });
   });
 }
+
+test('thanks for no order that does not exist, and shows a stored one after signing in', async ({ page, shop }) => {
+  const shopper = new Shopper(page, shop);
+  await page.goto(`${shop.merchant}/order-confirmation?order-id=HACK-1`);
+  await expect(page.getByText('Please sign in to see your order.')).toBeVisible();
+  await shopper.signInHere('shopper@example.com');
+  await expect(page.getByText('Order #HACK-1 could not be loaded.')).toBeVisible();
+  const [order] = await shopper.orders();
+  await page.goto(`${shop.merchant}/order-confirmation?order-id=${order!.id}`);
+  await expect(page.getByText(`RECEIVED YOUR ORDER #${order!.id}`)).toBeVisible();
+});

@@ -114,3 +114,18 @@ for (const wallet of ['Google Pay', 'Apple Pay']) {
     expect(await shopper.orders()).toHaveLength(1);
   });
 }
+
+test('bottles that are added behind the open sheet of a wallet are not bought for its total', async ({ page, shop }) => {
+  const shopper = await choosePayment(page, shop);
+  await page.locator('[data-hook="payment-methods"]').getByRole('button', { name: 'Google Pay' }).click();
+  const total = page.locator('ov-price-descriptors li').last();
+  const before = await total.innerText();
+  const opening = page.waitForEvent('popup');
+  await page.frameLocator('#iframe').getByRole('button').click();
+  const sheet = await opening;
+  await page.getByRole('button', { name: 'Increase quantity' }).last().click();
+  await expect(total).not.toHaveText(before);
+  await payInSheet(sheet, 'Visa 1111');
+  await expect(page.getByText('The total of your order has changed.')).toBeVisible();
+  expect(await shopper.orders()).toEqual([]);
+});

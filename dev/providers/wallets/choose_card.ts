@@ -1,6 +1,8 @@
 import { PROVIDER_ORIGIN } from '../provider_origin.ts';
 
 const LOOK_AGAIN_MS = 100;
+/** The card may still be on its way when the sheet has closed. */
+const LOOKS_AFTER_CLOSING = 10;
 
 /** Opens the wallet's sheet in a window of its own. Resolves with the token of the chosen card, or with nothing when it was closed. */
 export function chooseCard(wallet: string, total: string): Promise<string | undefined> {
@@ -15,8 +17,9 @@ export function chooseCard(wallet: string, total: string): Promise<string | unde
     const receive = ({ source, data }: MessageEvent<string>) => {
       if (source === sheet) finish(data);
     };
+    let looksAfterClosing = 0;
     const watch = setInterval(() => {
-      if (!sheet || sheet.closed) finish();
+      if (!sheet || (sheet.closed && ++looksAfterClosing > LOOKS_AFTER_CLOSING)) finish();
     }, LOOK_AGAIN_MS);
     window.addEventListener('message', receive);
   });

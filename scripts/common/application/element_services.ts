@@ -5,6 +5,7 @@ import { ElementsConfigManager } from '../../../web_platform/configuration/eleme
 import { CustomerApi } from '../customer/customer_api';
 import { CustomerManager } from '../customer/customer_manager';
 import { Session } from '../customer/session';
+import { Host, siteHost } from '../host/host';
 import { followed } from '../followed';
 import { followsOuterPage } from './publish_managers';
 import { analyticsManager, configManager, customerManager, sarvikApi } from './window_services';
@@ -18,6 +19,8 @@ export function provideElementServices(): EnvironmentProviders {
     { provide: CustomerManager, useFactory: () => followed(windowCustomer(), customerManager().revision) },
     { provide: Session, useFactory: () => customerManager().session },
     { provide: AnalyticsManager, useFactory: analyticsManager },
+    // Named here, its code comes with the application. A line of text with one link then needs no file that it shares with products.
+    { provide: Host, useFactory: siteHost },
   ]);
 }
 

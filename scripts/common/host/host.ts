@@ -30,11 +30,15 @@ export type Destination =
  *
  *     @if (host.href({ to: 'cart' }); as address) { <a [href]="address">…</a> } @else { <button (click)="host.go({ to: 'cart' })">…</button> }
  */
-@Injectable({ providedIn: 'root', useFactory: () => new SiteHost(inject(Navigation)) })
+@Injectable({ providedIn: 'root', useFactory: siteHost })
 export abstract class Host {
   /** For a link. None where no address leads there: then it is a button that calls `go()`. */
   abstract href(destination: Destination): string | undefined;
   abstract go(destination: Destination): void;
+}
+
+export function siteHost(): Host {
+  return new SiteHost(inject(Navigation));
 }
 
 class SiteHost extends Host {

@@ -22,6 +22,18 @@ const REMEMBERED_FOR_MS = 10 * 60_000;
 /** For pages that may not keep anything: at least a second press on this one finds the note. */
 const pageMemory = new Map<string, string>();
 
+const KEY = 'ov_orderAttempt ';
+
+/** Whether this browser has placed that order lately. */
+export function hasPlaced(orderId: Id): boolean {
+  try {
+    const { localStorage } = window;
+    return Object.keys(localStorage).some(key => key.startsWith(KEY) && sameId(parsed(localStorage.getItem(key))?.placedAs, orderId));
+  } catch {
+    return false;
+  }
+}
+
 /**
  * What the browser keeps about the last order of one kind, for a page that is loaded anew while the order is on its way,
  * and for a second tab with the same cart.
@@ -33,7 +45,7 @@ export class OrderNote {
     kind: string,
     private readonly customerId: Id | undefined,
   ) {
-    this.key = `ov_orderAttempt ${kind}`;
+    this.key = KEY + kind;
   }
 
   write(order: SentOrder): void {

@@ -170,7 +170,8 @@ async function find(sent: SentOrder, trail: OrderTrail): Promise<PlacedOnce | un
 }
 
 /** The server's own word, in contrast to a lost answer. */
-function isRefusal(failure: unknown): boolean {
+export function isRefusal(failure: unknown): boolean {
   if (typeof failure === 'string') return failure !== UNEXPLAINED_FAILURE;
-  return typeof (failure as { result?: unknown } | null | undefined)?.result === 'number';
+  const { result, status } = (failure ?? {}) as { result?: unknown; status?: unknown };
+  return typeof result === 'number' || (typeof status === 'number' && status >= 400 && status < 500);
 }

@@ -2,7 +2,8 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { type TotalsAnswer } from './order_choices';
-import { OrderTotals, priceRows } from './order_totals';
+import { OrderTotals } from './order_totals';
+import { priceRows } from './price_rows';
 
 const bill = (value: string): TotalsAnswer => ({ price_descriptors: [{ title: 'Total', value }] });
 const question = signal('1');
@@ -46,15 +47,37 @@ it('asks once for changes in a row, and shows no total that is not the newest', 
 });
 
 it.each([
-  ['$4', true],
-  ['$5', false],
-])('an order that a wallet has changed waits for its total: %s is as shown: %s', async (value, isAsShown) => {
+  ['$4', undefined, true],
+  ['$5', undefined, false],
+  ['$5', 500, true],
+  // Bottles were added behind the wallet's sheet.
+  ['$5', 400, false],
+])('an order that a wallet has changed waits for its total: %s after %s cents is as agreed: %s', async (value, agreed, isAsAgreed) => {
   await wait(300);
   answers[0]!.give(bill('$4'));
   await wait();
   question.set('2');
-  const confirmed = totals.confirm();
+  const confirmed = totals.confirm(agreed);
   await wait(300);
   answers[1]!.give(bill(value));
-  expect(await confirmed).toBe(isAsShown);
+  expect(await confirmed).toBe(isAsAgreed);
+});
+
+it('asks again for a total that has stood for a while before anybody buys for it', async () => {
+  await wait(300);
+  answers[0]!.give(bill('$40'));
+  await wait(5000);
+  expect(await totals.confirm()).toBe(true);
+  await wait(60_000);
+  const confirmed = totals.confirm();
+  answers[1]!.give(bill('$55'));
+  expect([await confirmed, priceRows(totals.answer())[0]!.value]).toEqual([false, '$55']);
+});
+
+it.each([{}, { price_descriptors: [] }, bill('NaN'), bill('$undefined')])('takes %j for no total', async answer => {
+  await wait(300);
+  answers[0]!.give(answer);
+  await wait();
+  expect(totals.outcome()).toEqual({ failure: expect.stringContaining('could not be computed') });
+  expect(await totals.confirm()).toBe(false);
 });

@@ -1,11 +1,16 @@
-import { withinPatience } from '../../../web_platform/client/within_patience';
 import { computed, effect, signal, untracked, type Signal } from '@angular/core';
-import { type PriceRow, type TotalsAnswer } from './order_choices';
+import { withinPatience } from '../../../web_platform/client/within_patience';
+import { type TotalsAnswer } from './order_choices';
+import { priceRows, totalIn } from './price_rows';
 
 /** Several changes in a row, such as the steps' own first choices, make one question. */
 const TOTALS_DELAY_MS = 300;
 /** The shopper can then ask again. */
 const PATIENCE_MS = 30_000;
+/** A price may change while somebody thinks. */
+const FRESH_FOR_MS = 10_000;
+
+const NO_TOTAL = 'The total of your order could not be computed.';
 
 type Outcome = { readonly answer: TotalsAnswer | null } | { readonly failure: unknown };
 
@@ -14,7 +19,7 @@ type Outcome = { readonly answer: TotalsAnswer | null } | { readonly failure: un
  * older question is dropped. So what is shown as the total is what will be charged, or nothing is.
  */
 export class OrderTotals {
-  private readonly latest = signal<{ question: string; outcome: Outcome } | undefined>(undefined);
+  private readonly latest = signal<{ question: string; outcome: Outcome; time: number } | undefined>(undefined);
   private waiting: (() => void)[] = [];
 
   /** Undefined while the total is not known. */
@@ -39,28 +44,33 @@ export class OrderTotals {
 
   private async answerTo(question: string): Promise<void> {
     const isNewest = () => question === untracked(this.question);
-    const outcome = await withinPatience(this.ask(isNewest), PATIENCE_MS).then(
-      answer => ({ answer }),
-      (failure: unknown) => ({ failure }),
-    );
+    const outcome = await withinPatience(this.ask(isNewest), PATIENCE_MS).then(checked, (failure: unknown) => ({ failure }));
     if (!isNewest()) return;
-    this.latest.set({ question, outcome });
+    this.latest.set({ question, outcome, time: Date.now() });
     this.waiting.splice(0).forEach(goOn => goOn());
   }
 
-  /** Ends when the total is known. Answers whether it is the one that the shopper has seen last. */
-  async confirm(): Promise<boolean> {
-    const seen = JSON.stringify(priceRows(answerIn(untracked(this.latest)?.outcome)));
+  /**
+   * Ends when the total is known, and asks again for one that has stood for a while. Answers whether it is the one that
+   * the shopper has agreed to, in cents: what a wallet has shown, or what has been seen here last.
+   */
+  async confirm(agreed = this.seen()): Promise<boolean> {
+    if (Date.now() - (untracked(this.latest)?.time ?? 0) > FRESH_FOR_MS && untracked(this.outcome)) await this.answerTo(untracked(this.question));
     while (!untracked(this.outcome)) await new Promise<void>(resolve => this.waiting.push(resolve));
-    const answer = untracked(this.answer);
-    return Boolean(answer) && JSON.stringify(priceRows(answer)) === seen;
+    const total = totalIn(priceRows(untracked(this.answer)));
+    return total !== undefined && total === agreed;
   }
+
+  private seen(): number | undefined {
+    return totalIn(priceRows(answerIn(untracked(this.latest)?.outcome)));
+  }
+}
+
+/** Nobody buys without a bill. */
+function checked(answer: TotalsAnswer | null): Outcome {
+  return answer && totalIn(priceRows(answer)) === undefined ? { failure: NO_TOTAL } : { answer };
 }
 
 function answerIn(outcome: Outcome | undefined): TotalsAnswer | null | undefined {
   return outcome && 'answer' in outcome ? outcome.answer : undefined;
-}
-
-export function priceRows(answer: TotalsAnswer | null | undefined): readonly PriceRow[] {
-  return answer?.price_descriptors ?? answer?.payment_details?.price_descriptors ?? [];
 }

@@ -40,3 +40,7 @@ export function windowsByDay(offers: readonly ScheduleWindow[]): OfferedWindow[]
 function startOf(window: StoreWindow): Date {
   return window === 'Now' ? new Date() : window.start;
 }
+
+export function isSameWindow(one: ScheduleWindow | undefined, other: ScheduleWindow | undefined): boolean {
+  return JSON.stringify(one) === JSON.stringify(other);
+}

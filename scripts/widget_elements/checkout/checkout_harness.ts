@@ -8,6 +8,7 @@ import { CART_STORE } from '../../common/cart_store';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { ApiAnswer } from '../../common/api/api_answer';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { Session } from '../../common/customer/session';
 import { CustomerManager } from '../../common/customer/customer_manager';
 import { CustomerModel } from '../../common/customer/customer_model';
 import { type CheckoutData } from './checkout_data';
@@ -24,6 +25,8 @@ export class CheckoutHarness<Service extends CheckoutService> {
   readonly customer = signal(new CustomerModel(ANN));
   readonly cart = signal<{ products: object[] }>({ products: [LINE] });
   readonly syncCart = vi.fn();
+  /** Whether the customer has signed in again after a refusal. */
+  readonly isRenewedAfter = vi.fn(async (_failure: unknown) => false);
   /** What was asked: the last word of the path, and the fields. */
   sent: [name: string, body: Body][] = [];
   readonly checkout: Service;
@@ -42,6 +45,7 @@ export class CheckoutHarness<Service extends CheckoutService> {
       providers: [
         { provide: SarvikApiService, useValue: { getJSON: answer, postJSON: answer, isAdBlockRunning: () => Promise.resolve(false), ...configuration } },
         { provide: CustomerManager, useValue: { get customer() { return customer(); } } }, // prettier-ignore
+        { provide: Session, useValue: { isRenewedAfter: this.isRenewedAfter, keep: (send: () => unknown) => send() } },
         { provide: ElementsConfigManager, useValue: { externalPayments: { allowGooglePay: true }, ...configuration } },
         { provide: CART_STORE, useValue: { getCartContent: () => cart(), isCartReady: () => true, isChanging: () => false, syncCart: this.syncCart } },
         { provide: ANALYTICS_DISPATCHER, useValue: new Proxy({}, { get: () => vi.fn() }) },

@@ -9,6 +9,7 @@ import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { CustomerApi } from '../../common/customer/customer_api';
 import { CustomerManager } from '../../common/customer/customer_manager';
+import { Session } from '../../common/customer/session';
 import { type AddressModel } from '../../common/customer/address_model';
 import { type CustomerModel } from '../../common/customer/customer_model';
 import { preferredMerchants } from '../stores/store_calls';
@@ -52,6 +53,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   protected readonly analytics = inject(ANALYTICS_DISPATCHER);
   protected readonly configManager = inject(ElementsConfigManager);
   private readonly customerManager = inject(CustomerManager);
+  private readonly session = inject(Session);
 
   readonly merchant: MerchantModel;
 
@@ -115,6 +117,8 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     };
   });
 
+  /** Whether the buyer's store has yet to prove that it is the seller's customer. */
+  readonly mustVerifyStore: Signal<boolean> = signal(false);
   /** Whether the buyer may take goods out of the supplier's storage. */
   readonly allowReleaseFromStorage: Signal<boolean> = signal(false);
 
@@ -198,7 +202,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   /** Answers the server's words about it. */
   async redeemGiftCard(code: string): Promise<unknown> {
-    const answer = await giftCards(this.api).redeem(code, this.merchant.id);
+    const answer = await this.session.keep(() => giftCards(this.api).redeem(code, this.merchant.id));
     // Its worth may now be used as store credit.
     await untracked(this.customer)
       .loadMerchantRelatedInfo(new CustomerApi(this.api), this.merchant.id)
@@ -273,11 +277,16 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   readonly isChanging: Signal<boolean> = signal(false);
 
   readonly totals = new OrderTotals(
-    computed(() => `${this.priceChanges()} for ${this.customerId()}`),
+    computed(() => `${this.priceChanges()} for ${this.customerId()} of ${this.customer().merchant?.id}`),
     async isNewest => {
       if (!this.customer().isLoggedIn || !this.order()) return null;
       this.lastOrder();
-      return this.getTotal(isNewest);
+      try {
+        return await this.getTotal(isNewest);
+      } catch (failure) {
+        void this.session.isRenewedAfter(failure).then(isRenewed => isRenewed && this.priceMayChange());
+        throw failure;
+      }
     },
   );
 
@@ -297,16 +306,24 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     return true;
   }
 
-  /** Opens a step that the shopper has begun and left. */
-  returnToUnfinishedStep(): CheckoutStep | undefined {
-    const step = this.checkoutSteps()
+  /** One that the shopper has begun and left. */
+  readonly unfinishedStep = computed(() =>
+    this.checkoutSteps()
       .flatMap(({ steps }) => steps)
-      .find(({ instance }) => instance()?.canCheckout() === false);
+      .find(({ instance }) => instance()?.canCheckout() === false),
+  );
+
+  returnToUnfinishedStep(): CheckoutStep | undefined {
+    const step = this.unfinishedStep();
     if (step) {
       this.progress.open(step);
       this.orderFailure.set({ message: 'Please complete the current step first', value: step.value });
     }
     return step;
+  }
+
+  protected afterFailure(_info: CheckoutErrorInfo): void {
+    // Most kinds have nothing to mend.
   }
 
   /** Sends the order. Call `place`, which takes care that it is sent once. */
@@ -349,7 +366,11 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
         orderIdIn: answer => this.getOrderId(answer),
       });
     } catch (failure) {
-      this.orderFailure.set(parseErrorMessage(failure));
+      // Signing in may take longer than a bank, so the order starts anew after it.
+      if (await this.session.isRenewedAfter(failure)) return this.place();
+      const info = parseErrorMessage(failure);
+      this.orderFailure.set(info);
+      this.afterFailure(info);
       throw failure;
     }
   }

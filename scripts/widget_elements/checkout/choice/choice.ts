@@ -10,6 +10,7 @@ import { Icon } from '../../../common/ui/icon/icon';
     <button
       type="button"
       class="ov-choice"
+      [attr.data-hook]="hook()"
       [class.ov-chosen]="isChosen()"
       [class.ov-primary-alt-border-color]="isChosen()"
       [disabled]="isDisabled()"
@@ -29,6 +30,8 @@ import { Icon } from '../../../common/ui/icon/icon';
   styleUrl: './choice.css',
 })
 export class Choice {
+  /** The button's `data-hook`, by which scripts of the page press it. */
+  readonly hook = input<string>();
   readonly isChosen = input.required<boolean>();
   readonly isDisabled = input(false);
   /** Readable like the others, and not for the shopper to change. */

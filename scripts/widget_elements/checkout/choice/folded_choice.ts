@@ -17,7 +17,7 @@ import { Choice } from './choice';
   template: `
     @if (isOpen()) {
       @for (option of options(); track $index) {
-        <ov-choice [attr.data-hook]="optionHook()" [isChosen]="option === current()" (chosen)="choose(option)">
+        <ov-choice [hook]="optionHook()" [isChosen]="option === current()" (chosen)="choose(option)">
           <ng-container [ngTemplateOutlet]="look()" [ngTemplateOutletContext]="{ $implicit: option }" />
         </ov-choice>
       }

@@ -39,7 +39,7 @@ export class AddonRowComponent {
     <p class="ov-prompt">Choose plan:</p>
     <div class="ov-plans">
       @for (addon of addons(); track addon.id) {
-        <ov-choice data-hook="addon-option" [class.addon-option-active]="isSelected(addon)" [isChosen]="isSelected(addon)" (chosen)="addonSelected()(addon)">
+        <ov-choice hook="addon-option" [class.addon-option-active]="isSelected(addon)" [isChosen]="isSelected(addon)" (chosen)="addonSelected()(addon)">
           <ov-addon-row [addon]="addon" [cycle]="cycle()" />
         </ov-choice>
       }

@@ -26,7 +26,8 @@ import { type ConfirmedOrder } from './confirmed_order';
       /></a>
     } @else if (isDistributor()) {
       <a class="ov-thanks-link" [ovWayTo]="{ to: 'profile', section: 'order_history' }">Review my order <ov-icon [path]="icons.mdiArrowRight" /></a>
-    } @else if (merchantMessage()) {
+    }
+    @if (merchantMessage()) {
       <div class="ov-thanks-text" data-hook="merchants-message" [innerHTML]="merchantMessage() | safeHtml"></div>
     }
   `,

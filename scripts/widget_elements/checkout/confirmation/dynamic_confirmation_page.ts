@@ -1,12 +1,14 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, effect, inject, input, untracked } from '@angular/core';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { MerchantModel } from '../../../../web_platform/records/merchant_model';
 import { PaymentMethod } from '../../../../web_platform/records/payment_method';
-import { type Id, type OrderLine } from '../../../../web_platform/records/product_records';
+import { type Id } from '../../../../web_platform/records/product_records';
+import { hasPlaced } from '../../../common/ordering/order_note';
+import { placedLines, type PlacedLine } from '../../../common/ordering/placed_products';
+import { LoginSelectorComponent } from '../../account/login/login_selector';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
-import { ProductsHelper } from '../../../common/products/products_helper';
 import { type ScheduleWindow } from '../../../common/texts/schedule_texts';
 import { orderHistory } from '../../../common/ordering/order_history_calls';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
@@ -21,7 +23,7 @@ import { type ConfirmedOrder } from './confirmed_order';
 interface StoredOrder {
   /** Absent on an order that is paid by invoice. */
   payment_method?: unknown;
-  single_product_orders: OrderLine[];
+  single_product_orders: PlacedLine[];
   type: OfferType;
   delivery_address?: AddressModel;
   delivery_window?: ScheduleWindow;
@@ -31,10 +33,12 @@ interface StoredOrder {
 /** The confirmation of an order that has been placed before this page was opened. */
 @Component({
   selector: 'ov-dynamic-confirmation-page',
-  imports: [CheckoutConfirmationComponent, LoadFailed, MatProgressSpinner],
+  imports: [CheckoutConfirmationComponent, LoadFailed, LoginSelectorComponent, MatProgressSpinner],
   hostDirectives: [Themed],
   template: `
-    @if (isReady()) {
+    @if (!isReady()) {
+      <mat-progress-spinner class="ov-confirmation-loader" mode="indeterminate" aria-label="Loading" data-hook="confirmation-loader" [diameter]="40" />
+    } @else if (isPlaced()) {
       <ov-checkout-confirmation
         data-hook="confirmation-component"
         [context]="storedOrder() ? 'products' : ''"
@@ -42,11 +46,12 @@ interface StoredOrder {
         [priceDescriptors]="storedOrder()?.price_descriptors ?? []"
         [checkoutData]="checkoutData()"
       />
-      @if (customer().isLoggedIn) {
-        <ov-load-failed [of]="order">The details of your order could not be loaded.</ov-load-failed>
-      }
-    } @else {
-      <mat-progress-spinner class="ov-confirmation-loader" mode="indeterminate" aria-label="Loading" data-hook="confirmation-loader" [diameter]="40" />
+    } @else if (!customer().isLoggedIn) {
+      <p>Please sign in to see your order.</p>
+      <ov-login-login-selector />
+    }
+    @if (customer().isLoggedIn) {
+      <ov-load-failed [of]="order">{{ isPlaced() ? 'The details of your order' : 'Order #' + orderId() }} could not be loaded.</ov-load-failed>
     }
   `,
   styles: `
@@ -79,8 +84,17 @@ export class DynamicConfirmationPageComponent {
   protected readonly storedOrder = this.order.value;
 
   protected readonly customer = computed(() => this.customerManager.customer, { equal: () => false });
-  /** A buyer who is signed out reads the number of the order, which is all that the server tells. */
+  /** Only the server knows an order, but this browser knows what it has just bought, also when the details stay away. */
+  protected readonly isPlaced = computed(() => Boolean(this.storedOrder()) || hasPlaced(this.orderId()!));
+
   protected readonly isReady = computed(() => this.customer().isReady && ['ready', 'failed'].includes(this.order.state()));
+
+  constructor() {
+    const isLoggedIn = computed(() => this.customer().isLoggedIn);
+    effect(() => {
+      if (isLoggedIn() && untracked(this.order.state) === 'failed') this.order.reload();
+    });
+  }
 
   protected readonly checkoutData = computed<ConfirmedOrder>(() => {
     const customer = this.customer();
@@ -93,7 +107,7 @@ export class DynamicConfirmationPageComponent {
       phone_number: customer.phone_number,
       ...(order && {
         credit_card: order.payment_method ? new PaymentMethod(order.payment_method) : undefined,
-        items: ProductsHelper.fromSpos(order.single_product_orders),
+        items: placedLines(order.single_product_orders),
         offer_type: order.type,
         address: order.delivery_address,
         delivery_times: order.delivery_window,

@@ -2,7 +2,6 @@ import { afterNextRender, Component, computed, DestroyRef, effect, ElementRef, i
 import { MatButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { type PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { goBack } from '../../../../web_platform/runtime/page_utilities';
 import { LoadFailed } from '../../../common/loading/load_failed';
@@ -21,6 +20,7 @@ import { CheckoutErrorComponent } from '../confirmation/checkout_error';
 import { TermsCcAuthorizedContainerComponent } from '../confirmation/checkout_terms';
 import { CheckoutItemComponent } from '../items/checkout_item';
 import { isFromStorageOnly, isStorageMixed } from '../items/storage';
+import { walletThatPays, type Wallet, type WalletPayment } from '../payments/wallets/wallet_payment';
 import { ApplePayComponent } from '../payments/wallets/apple_pay';
 import { GooglePayComponent } from '../payments/wallets/google_pay';
 import { CheckoutButtonComponent } from '../placing/checkout_button';
@@ -28,7 +28,7 @@ import { PlacingNote } from '../placing/placing_note';
 import { SummaryActionsComponent } from '../summary/summary_actions';
 import { type PlacedOnce } from '../../../common/ordering/order_placement';
 import { buildDescriptors } from '../../../common/ordering/build_descriptors';
-import { priceRows } from '../../../common/ordering/order_totals';
+import { priceRows } from '../../../common/ordering/price_rows';
 import { PriceDescriptorsComponent } from '../totals/price_descriptors';
 import { CheckoutStepsComponent } from './checkout_steps';
 
@@ -137,12 +137,14 @@ export class CheckoutFlowComponent {
   protected readonly showCheckoutIcon = computed(() => !this.isFree() && !this.isDistributor());
 
   /** A wallet's own button takes the place of ours, once the order may be placed: there the shopper pays before we can refuse. */
-  private readonly method = computed(() => {
-    const method = this.checkoutService().checkoutData().credit_card;
-    return this.mayPlaceOrder() && method && 'isPaymentMethod' in method ? method : undefined;
+  protected readonly wallet = computed(() => {
+    const checkout = this.checkoutService();
+    const method = checkout.checkoutData().credit_card;
+    if (!this.mayPlaceOrder() || checkout.unfinishedStep() || !method || !('isPaymentMethod' in method)) return undefined;
+    const isStored = this.customer().creditCards?.some(card => card.isSame(method)) ?? false;
+    return walletThatPays(method, isStored, { ...this.configManager.externalPayments, broken: this.brokenWallet() });
   });
-  protected readonly googlePayCardSelected = computed(() => Boolean(this.method()?.isGooglePay));
-  protected readonly applePayCardSelected = computed(() => Boolean(this.method()?.isApplePay));
+  protected readonly brokenWallet = signal<Wallet | undefined>(undefined);
 
   constructor() {
     this.tellErrors();
@@ -159,18 +161,18 @@ export class CheckoutFlowComponent {
   }
 
   /** The shopper has agreed to the payment in the wallet. */
-  protected payWithWallet(method: PaymentMethod): void {
+  protected payWithWallet({ method, total }: WalletPayment): void {
     this.checkoutService().onCheckoutDataChange({ credit_card: method });
-    void this.placeOrder();
+    void this.placeOrder(total);
   }
 
-  /** Also for a wallet, whose payment has just changed the order: waits for the total, and goes on if it is the one shown. */
-  protected async placeOrder(): Promise<void> {
+  /** Goes on if the order still comes to what the shopper has agreed to: in a wallet's sheet, or else on this page. */
+  protected async placeOrder(agreedTotal?: number): Promise<void> {
     if (this.isProcessingOrder()) return;
     this.isProcessingOrder.set(true);
     const checkout = this.checkoutService();
     try {
-      const isAsShown = await checkout.totals.confirm();
+      const isAsShown = await checkout.totals.confirm(agreedTotal);
       if (isAsShown && this.mayPlaceOrder()) return this.finish(await checkout.place());
       this.isProcessingOrder.set(false);
       if (!isAsShown && checkout.totals.answer()) this.messages.showError('The total of your order has changed. Please look at it before you buy.');
@@ -239,6 +241,12 @@ export class CheckoutFlowComponent {
 
   protected onQuantityChange(eventTickets: number): void {
     this.checkoutService().onCheckoutDataChange({ eventTickets });
+  }
+
+  /** After the store has proved itself, the server knows more about the buyer. */
+  protected checkStoreAgain(): void {
+    this.customerManager.refreshCustomer();
+    this.checkoutService().priceMayChange();
   }
 
   protected signOut(): void {

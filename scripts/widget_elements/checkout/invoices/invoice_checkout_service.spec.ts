@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { CheckoutHarness } from '../checkout_harness';
-import { priceRows } from '../../../common/ordering/order_totals';
+import { priceRows } from '../../../common/ordering/price_rows';
 import { InvoiceCheckoutService } from './invoice_checkout_service';
 
 afterEach(() => vi.useRealTimers());

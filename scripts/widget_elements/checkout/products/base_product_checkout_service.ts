@@ -8,7 +8,7 @@ import { type Id } from '../../../../web_platform/records/product_records';
 import { sumOf } from '../../../../web_platform/cart/money';
 import { type ReportedProduct } from '../../../../web_platform/analytics/analytics_records';
 import { transactions } from '../../../common/ordering/checkout_calls';
-import { parseErrorMessage } from '../../../common/ordering/checkout_errors';
+import { type CheckoutErrorInfo } from '../../../common/ordering/checkout_errors';
 import { CheckoutService } from '../checkout_service';
 import { emptyCartText } from '../items/empty_cart_text';
 import { lineTotal } from '../../../common/ordering/line_price';
@@ -71,14 +71,13 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
   protected abstract formatCustomer(): { id?: Id; phone_number?: string };
   protected abstract formatOrder(): object;
 
-  protected override async placeOrder(): Promise<unknown> {
-    try {
-      return await this.transactions.placeOrder(this.formatCustomer(), this.formatOrder(), this.transactionData(), window.location.href);
-    } catch (failure) {
-      // Where no step is to blame, a price or the stock may have changed, which only a new cart shows.
-      if (!parseErrorMessage(failure).value) void this.cartStore.syncCart(this.purchase.merchantId);
-      throw failure;
-    }
+  protected override placeOrder(): Promise<unknown> {
+    return this.transactions.placeOrder(this.formatCustomer(), this.formatOrder(), this.transactionData(), window.location.href);
+  }
+
+  /** Where no step is to blame, a price or the stock may have changed, which only a new cart shows. */
+  protected override afterFailure({ value }: CheckoutErrorInfo): void {
+    if (!value) void this.cartStore.syncCart(this.purchase.merchantId);
   }
 
   protected override orderContent(): string {

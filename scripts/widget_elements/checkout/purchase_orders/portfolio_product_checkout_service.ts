@@ -6,6 +6,7 @@ import { type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { type CheckoutData } from '../checkout_data';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { BaseProductCheckoutService } from '../products/base_product_checkout_service';
+import { isRefusal } from '../../../common/ordering/order_placement';
 import { orderLine, paymentOf } from '../../../common/ordering/order_body';
 import { checkoutStep, type CheckoutSection } from '../step';
 import { OrderNotesComponent } from '../steps/notes/order_notes';
@@ -31,6 +32,10 @@ const DELIVERY_HOURS = { start: 8, end: 16 };
 export class PortfolioProductCheckoutService extends BaseProductCheckoutService {
   private readonly customerApi = new CustomerApi(this.api);
   private readonly terms = signal<SupplyTerms>({});
+
+  /** The distributor has no terms for the store. */
+  private readonly isUnknownStore = signal(false);
+  override readonly mustVerifyStore = computed(() => this.customer().isLoggedIn && (this.customer().merchant?.id == null || this.isUnknownStore()));
 
   override readonly allowReleaseFromStorage = computed(() => Boolean(this.terms().allow_bill_and_store_release));
   private readonly allowPutInStorage = computed(() => {
@@ -84,17 +89,25 @@ export class PortfolioProductCheckoutService extends BaseProductCheckoutService 
   protected override async getTotal(isNewest: () => boolean): Promise<TotalsAnswer | null> {
     const terms = await this.loadTerms();
     if (!isNewest()) return null;
+    this.isUnknownStore.set(!terms);
+    if (!terms || this.mustVerifyStore()) return null;
     this.terms.set(terms);
     this.checkoutData.update(data => ({ ...data, delivery_date: getNextDeliveryDate(terms) }));
     return this.transactions.getTotal(this.formatCustomer(), this.formatOrder(), this.transactionData());
   }
 
-  private async loadTerms(): Promise<SupplyTerms> {
+  /** Undefined for a store that the distributor doesn't know. */
+  private async loadTerms(): Promise<SupplyTerms | undefined> {
     const { actualEntity } = this.configManager;
     const store = this.customer().merchant;
     if (!actualEntity || !store) return {};
-    const { entity_metadata } = (await this.customerApi.Customer.getMerchantMetadata!(actualEntity, store.id)) as { entity_metadata?: SupplyTerms };
-    return entity_metadata ?? {};
+    try {
+      const { entity_metadata } = (await this.customerApi.Customer.getMerchantMetadata!(actualEntity, store.id)) as { entity_metadata?: SupplyTerms };
+      return entity_metadata ?? {};
+    } catch (failure) {
+      if (isRefusal(failure)) return undefined;
+      throw failure;
+    }
   }
 
   protected override formatCustomer() {

@@ -69,3 +69,19 @@ it('stores nothing that is just being released from storage', async () => {
   await harness.settle();
   expect(harness.steps()).not.toContain('put_in_storage');
 });
+
+it.each([
+  ['without a store', undefined, { entity_metadata: {} }],
+  [
+    'whose store the distributor does not know',
+    { merchant: { id: 901 } },
+    Object.assign(new Error(), { result: 5, description: 'We could not find this account.' }),
+  ],
+])('is not for a buyer %s, who is asked to prove it first', async (_, merchant, distributors) => {
+  const harness = begin();
+  harness.answers['distributors'] = distributors;
+  harness.customer.set(new CustomerModel({ id: 7, phone_number: '2015550142', merchant }));
+  await harness.settle();
+  expect([harness.checkout.mustVerifyStore(), harness.checkout.totals.answer()]).toEqual([true, null]);
+  expect(harness.lastSent('get_total')).toBeUndefined();
+});

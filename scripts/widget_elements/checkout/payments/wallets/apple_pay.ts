@@ -1,10 +1,13 @@
-import { Component, computed, CUSTOM_ELEMENTS_SCHEMA, inject, input, output } from '@angular/core';
+import { Component, computed, CUSTOM_ELEMENTS_SCHEMA, effect, inject, input, output } from '@angular/core';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { settings } from '../../../../../settings';
 import { PaymentMethod } from '../../../../../web_platform/records/payment_method';
 import { loaded } from '../../../../common/loading/loaded';
 import { LoadFailed } from '../../../../common/loading/load_failed';
 import { type CustomerModel } from '../../../../common/customer/customer_model';
+import { totalIn } from '../../../../common/ordering/price_rows';
+import { dollars } from '../../../../../web_platform/cart/money';
+import { type WalletPayment } from './wallet_payment';
 import { type BillEntry } from '../../../../common/ordering/build_descriptors';
 import { type ApplePayClient } from '../../../../common/payments/gateways/braintree_services';
 import { providerPart } from '../../../../common/payments/gateways/provider_script';
@@ -20,8 +23,8 @@ import { initiateApplePayCheckout } from './apple_pay_session';
       <div class="apple-pay apple-pay-button apple-pay-button-black">
         <apple-pay-button
           class="ov-button"
-          [class.ov-waiting]="!amount()"
-          [attr.aria-disabled]="!amount() || null"
+          [class.ov-waiting]="!total()"
+          [attr.aria-disabled]="!total() || null"
           (click)="applePayClicked(client)"
         ></apple-pay-button>
       </div>
@@ -59,14 +62,15 @@ export class ApplePayComponent {
   /** Undefined while the total is being computed. */
   readonly priceDescriptors = input<readonly BillEntry[]>();
   readonly isProcessingOrder = input(false);
-  readonly paid = output<PaymentMethod>();
+  readonly paid = output<WalletPayment>();
+  readonly unavailable = output();
 
   protected readonly client = loaded({ for: () => this.customer().client_token, ask: client_token => this.loadApplePay(client_token) });
-  /** "12.50", without the signs for readers. */
-  protected readonly amount = computed(() => {
-    const total = this.priceDescriptors()?.at(-1);
-    return total && 'value' in total ? total.value.replace(/[$,]/g, '') : undefined;
-  });
+  protected readonly total = computed(() => totalIn(this.priceDescriptors() ?? []));
+
+  constructor() {
+    effect(() => this.client.state() === 'failed' && this.unavailable.emit());
+  }
 
   private async loadApplePay(client_token: string): Promise<ApplePayClient> {
     const button = providerPart(settings.applePayScript, () => customElements.get('apple-pay-button'));
@@ -75,9 +79,9 @@ export class ApplePayComponent {
   }
 
   protected async applePayClicked(client: ApplePayClient): Promise<void> {
-    const amount = this.amount();
-    if (!amount || this.isProcessingOrder()) return;
-    const nonce = await initiateApplePayCheckout(client, amount);
-    this.paid.emit(PaymentMethod.createApplePay(this.customer(), nonce));
+    const total = this.total();
+    if (!total || this.isProcessingOrder()) return;
+    const nonce = await initiateApplePayCheckout(client, dollars(total).toFixed(2));
+    this.paid.emit({ method: PaymentMethod.createApplePay(this.customer(), nonce), total });
   }
 }

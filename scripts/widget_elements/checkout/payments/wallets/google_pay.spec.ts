@@ -8,7 +8,7 @@ const token = (text: string) => [{ tokenizationData: { token: text } }];
 const CARD = token('{"androidPayCards":[{"nonce":"abc"}]}');
 
 it.each([
-  ['a payment', settings.widgetHostProduction, { key: 'payment_token', value: CARD }, ['braintree_google_pay_7_abc']],
+  ['a payment', settings.widgetHostProduction, { key: 'payment_token', value: CARD, total: '70.74' }, ['braintree_google_pay_7_abc', 7074]],
   ['nothing from another site', 'https://elsewhere.example', { key: 'payment_token', value: CARD }, []],
   ['no other message', settings.widgetHostProduction, { key: 'price_descriptors', value: CARD }, []],
   ['no payment without a card', settings.widgetHostProduction, { key: 'payment_token', value: token('{}') }, []],
@@ -16,7 +16,7 @@ it.each([
 ])('takes %s', async (_what, origin, data, nonces) => {
   const fixture = TestBed.createComponent(GooglePayComponent);
   const paid = vi.fn();
-  fixture.componentInstance.paid.subscribe(({ nonce }) => paid(nonce));
+  fixture.componentInstance.paid.subscribe(({ method, total }) => paid(method.nonce, total));
   fixture.componentRef.setInput('customer', new CustomerModel({ id: 7, client_token: 'a+b==' }));
   await fixture.whenStable();
   expect((fixture.nativeElement as HTMLElement).querySelector('iframe')!.src).toBe(`${settings.widgetHostProduction}/google_pay.html?client_token=a%2Bb%3D%3D`);

@@ -4,6 +4,8 @@ import { settings } from '../../../../../settings';
 import { PaymentMethod } from '../../../../../web_platform/records/payment_method';
 import { orvaliaWidget } from '../../../../../web_platform/runtime/orvalia_widget';
 import { type CustomerModel } from '../../../../common/customer/customer_model';
+import { totalIn } from '../../../../common/ordering/price_rows';
+import { type WalletPayment } from './wallet_payment';
 import { type BillEntry } from '../../../../common/ordering/build_descriptors';
 import { googlePayNonce } from './google_pay_nonce';
 
@@ -11,7 +13,7 @@ import { googlePayNonce } from './google_pay_nonce';
  * Google's button, in a frame of the widget host, which alone may use the merchant's account at Google:
  *
  * 1. the frame is told what the order costs, and whether it is being placed;
- * 2. when the shopper has paid there, the frame sends a token, and the order can be placed;
+ * 2. when the shopper has paid there, the frame sends a token and what it has asked for, and the order can be placed;
  * 3. a device that can't pay this way shows no button there, and the frame says so.
  */
 @Component({
@@ -77,7 +79,8 @@ export class GooglePayComponent {
   /** Undefined while the total is being computed. */
   readonly priceDescriptors = input<readonly BillEntry[]>();
   readonly isProcessingOrder = input(false);
-  readonly paid = output<PaymentMethod>();
+  readonly paid = output<WalletPayment>();
+  readonly unavailable = output();
 
   private readonly baseIframeUrl = new URL(orvaliaWidget().hostName || settings.widgetHostProduction).origin;
   private readonly iframeUrl = computed(() => `${this.baseIframeUrl}/google_pay.html?client_token=${encodeURIComponent(this.customer().client_token ?? '')}`);
@@ -97,11 +100,14 @@ export class GooglePayComponent {
     if (this.loads() > 0) this.iframe().nativeElement.contentWindow?.postMessage({ key, value }, this.baseIframeUrl);
   }
 
-  protected receive({ origin, data }: MessageEvent<{ key?: unknown; value?: unknown } | null>): void {
+  protected receive({ origin, data }: MessageEvent<{ key?: unknown; value?: unknown; total?: unknown } | null>): void {
     if (origin !== this.baseIframeUrl) return;
-    if (data?.key === 'unavailable') this.isUnavailable.set(true);
+    if (data?.key === 'unavailable') {
+      this.isUnavailable.set(true);
+      this.unavailable.emit();
+    }
     if (data?.key !== 'payment_token') return;
     const nonce = googlePayNonce(data.value);
-    if (nonce) this.paid.emit(PaymentMethod.createGooglePay(this.customer(), nonce));
+    if (nonce) this.paid.emit({ method: PaymentMethod.createGooglePay(this.customer(), nonce), total: totalIn([{ value: data.total }]) });
   }
 }

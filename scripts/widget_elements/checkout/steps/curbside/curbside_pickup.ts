@@ -9,7 +9,7 @@ import { TransactionOptionRowComponent } from '../options/transaction_option_row
   selector: 'ov-curbside-pickup',
   imports: [Choice, TransactionOptionRowComponent],
   template: `
-    <ov-choice data-hook="curbside-pickup-button" [class.option-container-active]="isSelected()" [isChosen]="isSelected()" (chosen)="toggle()">
+    <ov-choice hook="curbside-pickup-button" [class.option-container-active]="isSelected()" [isChosen]="isSelected()" (chosen)="toggle()">
       <ov-transaction-option-row [option]="curbsidePickup()" />
     </ov-choice>
   `,

@@ -11,7 +11,7 @@ import { TransactionOptionRowComponent } from './transaction_option_row';
   template: `
     @for (option of options(); track option.key) {
       <ov-choice
-        data-hook="transaction-option"
+        hook="transaction-option"
         [class.transaction-option-active]="isSelected(option)"
         [class.required-option]="option.required"
         [isChosen]="isSelected(option)"

@@ -28,6 +28,8 @@ it.each([
   expect(added).toHaveBeenLastCalledWith(number, number !== '');
   expect(step.nextButtonState()).toBe(next);
   expect(step.title()).toContain(title);
+  // Half a number is not left out of the order without a word.
+  expect(step.canCheckout()).toBe(typed === '' || number !== '');
 });
 
 it('complains about a number that is long enough to be wrong', () => {

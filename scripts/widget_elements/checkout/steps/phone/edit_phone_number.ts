@@ -71,6 +71,8 @@ export class EditPhoneNumberComponent extends CheckoutStepComponent {
     return markup`Phone number: &nbsp;<span class="${this.countryFlagClass()}" style="${this.flagStyle()}"></span>&nbsp; <b>${text}</b>`;
   });
   override readonly hasValue = computed(() => Boolean(this.checkoutData().phone_number));
+  /** Half a number would leave with the order as none. */
+  override readonly canCheckout = computed(() => !this.text() || this.phone().isValid);
   override readonly nextButtonState = computed<NextButtonState>(() => (this.phone().isValid ? 'enabled' : 'disabled'));
 
   constructor() {

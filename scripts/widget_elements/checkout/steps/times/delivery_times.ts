@@ -7,7 +7,7 @@ import { CheckoutStepComponent, markup } from '../../step';
 import { OrderNotesComponent } from '../notes/order_notes';
 import { DeliveryTimesRowComponent } from './delivery_times_row';
 import { FutureDateSelectorComponent } from './future_date_selector';
-import { storeWindow, windowsByDay } from '../../../../common/ordering/store_window';
+import { isSameWindow, storeWindow, windowsByDay } from '../../../../common/ordering/store_window';
 
 /** When the order is brought, or picked up. */
 @Component({
@@ -35,6 +35,13 @@ export class DeliveryTimesComponent extends CheckoutStepComponent {
   private readonly isChoosing = signal(false);
   protected readonly shouldShowWindows = computed(() => this.isChoosing() || !this.currentWindow());
   protected readonly futureDateSelector = signal(false);
+  /** The chosen day, if it is none of those offered. */
+  protected readonly futureDate = computed(() => {
+    const { delivery_times, pickup_dates } = this.checkoutData();
+    const chosen = this.isPickup() ? pickup_dates : delivery_times;
+    const window = this.currentWindow();
+    return typeof window === 'object' && !this.options().some(offer => isSameWindow(offer, chosen)) ? window.start : null;
+  });
 
   override readonly hasValue = computed(() => Boolean(this.currentWindow()));
   override readonly title = computed(() => {

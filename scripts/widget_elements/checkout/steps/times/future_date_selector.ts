@@ -1,4 +1,4 @@
-import { afterNextRender, Component, ElementRef, inject, output } from '@angular/core';
+import { afterNextRender, Component, ElementRef, inject, input, output } from '@angular/core';
 import { provideNativeDateAdapter } from '@angular/material/core';
 import { MatDatepickerModule } from '@angular/material/datepicker';
 import { MatFormFieldModule } from '@angular/material/form-field';
@@ -23,9 +23,9 @@ const CLOSING_HOUR = 18;
     <div class="ov-future-fields">
       <mat-form-field appearance="outline" subscriptSizing="dynamic" data-hook="future-date-selector">
         <mat-label>Date</mat-label>
-        <input matInput autocomplete="off" [matDatepicker]="calendar" [value]="earliest" [min]="earliest" [max]="latest" (dateChange)="choose($event.value)" />
+        <input matInput autocomplete="off" [matDatepicker]="calendar" [value]="chosen()" [min]="earliest" [max]="latest" (dateChange)="choose($event.value)" />
         <mat-datepicker-toggle matSuffix [for]="calendar" />
-        <mat-datepicker #calendar />
+        <mat-datepicker #calendar [startAt]="chosen() ?? earliest" />
       </mat-form-field>
       <mat-form-field appearance="outline" subscriptSizing="dynamic">
         <mat-label>Time</mat-label>
@@ -38,6 +38,8 @@ const CLOSING_HOUR = 18;
   styleUrls: ['./future_link.css', './future_date_selector.css'],
 })
 export class FutureDateSelectorComponent {
+  /** What was chosen here before. */
+  readonly chosen = input<Date | null>(null);
   readonly onDateSelected = output<ScheduleWindow>();
   readonly onGoBack = output();
 
