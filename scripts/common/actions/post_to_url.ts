@@ -1,5 +1,6 @@
 import { isSuccess } from '../../../web_platform/client/api_response';
 import { parseAddress } from '../../../web_platform/runtime/parse_address';
+import { withinPatience } from '../../../web_platform/client/within_patience';
 import { format } from '../language_extensions';
 import { type ActionContext } from './base_actions_service';
 
@@ -20,7 +21,8 @@ export async function postToURL(params: ActionContext, showError: (message: stri
     transform_success?: ActionContext;
   };
   const data = Object.entries(post_data ?? {}).map(([key, source]) => [key, readValue(source)]);
-  const response = await window.Sarvik.postJSON(postPath(endpoint_url), Object.fromEntries(data)).catch(() => undefined);
+  const sent = window.Sarvik.postJSON(postPath(endpoint_url), Object.fromEntries(data));
+  const response = await withinPatience(sent).catch(() => undefined);
   if (isSuccess(response)) return { ...params, ...renderTexts(transform_success ?? {}, { response_data: response.data }) };
 
   const description = response?.description ?? NO_ANSWER;

@@ -20,7 +20,7 @@ import { CheckoutErrorComponent } from '../confirmation/checkout_error';
 import { TermsCcAuthorizedContainerComponent } from '../confirmation/checkout_terms';
 import { CheckoutItemComponent } from '../items/checkout_item';
 import { isFromStorageOnly, isStorageMixed } from '../items/storage';
-import { type WalletPayment } from '../payments/wallets/wallet_payment';
+import { walletThatPays, type Wallet, type WalletPayment } from '../payments/wallets/wallet_payment';
 import { ApplePayComponent } from '../payments/wallets/apple_pay';
 import { GooglePayComponent } from '../payments/wallets/google_pay';
 import { CheckoutButtonComponent } from '../placing/checkout_button';
@@ -136,21 +136,15 @@ export class CheckoutFlowComponent {
   });
   protected readonly showCheckoutIcon = computed(() => !this.isFree() && !this.isDistributor());
 
-  /**
-   * A wallet's own button takes the place of ours, once the order may be placed: there the shopper pays before we can refuse.
-   * One that the server has stored can be charged without it, where the site or the browser doesn't know the wallet.
-   */
+  /** A wallet's own button takes the place of ours, once the order may be placed: there the shopper pays before we can refuse. */
   protected readonly wallet = computed(() => {
     const checkout = this.checkoutService();
     const method = checkout.checkoutData().credit_card;
     if (!this.mayPlaceOrder() || checkout.unfinishedStep() || !method || !('isPaymentMethod' in method)) return undefined;
-    const { allowGooglePay, allowApplePay } = this.configManager.externalPayments;
-    const wallet = method.isGooglePay ? 'Google Pay' : method.isApplePay ? 'Apple Pay' : undefined;
-    const isAllowed = wallet === 'Google Pay' ? allowGooglePay : allowApplePay;
-    const isStored = this.customer().creditCards?.some(card => card.isSame(method));
-    return isStored && (!isAllowed || this.brokenWallet() === wallet) ? undefined : wallet;
+    const isStored = this.customer().creditCards?.some(card => card.isSame(method)) ?? false;
+    return walletThatPays(method, isStored, { ...this.configManager.externalPayments, broken: this.brokenWallet() });
   });
-  protected readonly brokenWallet = signal<string | undefined>(undefined);
+  protected readonly brokenWallet = signal<Wallet | undefined>(undefined);
 
   constructor() {
     this.tellErrors();

@@ -7,6 +7,7 @@ import { ANN, BOB, CheckoutHarness, HOME, LINE } from '../checkout_harness';
 import { ProductCheckoutService } from './product_checkout_service';
 
 const OPTIONS = [{ key: 'signature', required: true }, { key: 'Curbside_pickup' }, { key: 'no_substitutes' }];
+const PICKUP = { start: '2026-06-13T14:00:00.000-04:00', end: '2026-06-13T17:00:00.000-04:00' };
 const WINDOW = { start: '2026-06-14T10:00:00.000-04:00', end: '2026-06-14T12:00:00.000-04:00' };
 
 let harness: CheckoutHarness<ProductCheckoutService>;
@@ -21,7 +22,7 @@ beforeEach(() => {
       preferred_merchants: { merchants: [{ merchant: {}, offer_types: { pick_up: true, delivery: true, shipping: true } }] },
       order_options: { order_options: OPTIONS },
       delivery_times: ['Now', WINDOW],
-      pickup_days: [WINDOW],
+      pickup_days: [PICKUP],
       get_total: { price_descriptors: [{ title: 'Total', value: '$50.00' }], shipping_options: [{ code: 'ground' }], shipping_option: { code: 'ground' } },
     },
     { merchant: { pickup: true, delivery: true, tip_config: { allow_delivery_tip: true } } },
@@ -70,11 +71,22 @@ describe('steps', () => {
 describe('the order', () => {
   it('holds what belongs to its way, in the words of the server', async () => {
     await choose({ offer_type: 'pick_up', curbside_pickup: { key: 'curbside' }, tip: { key: '15%', amount: '7.50' } });
-    expect(orderSent()).toMatchObject({ offer_type: 'pick_up', tip: 0, pickup_window: WINDOW, order_options: [{ key: 'signature' }, { key: 'curbside' }] });
+    expect(orderSent()).toMatchObject({ offer_type: 'pick_up', tip: 0, pickup_window: PICKUP, order_options: [{ key: 'signature' }, { key: 'curbside' }] });
     await choose({ offer_type: 'delivery' });
     await choose({ delivery_times: WINDOW, tip: { key: '15%', amount: '7.50' } });
     expect(orderSent()).toMatchObject({ offer_type: 'delivery', tip: '7.50', delivery_window: WINDOW, order_options: [{ key: 'signature' }] });
     expect(orderSent()).not.toHaveProperty('pickup_window');
+  });
+
+  it('of a shipment has an address, and no tip from the delivery that it was before', async () => {
+    await choose({ offer_type: 'delivery' });
+    await choose({ tip: { key: '15%', amount: '7.50' } });
+    answers['preferred_merchants'] = { merchants: [{ merchant: {}, offer_types: { delivery: false, shipping: true } }] };
+    const address = { ...HOME, id: 2 };
+    await choose({ address });
+    expect(orderSent()).toMatchObject({ offer_type: 'shipping', tip: 0 });
+    expect(orderSent()).not.toHaveProperty('delivery_window');
+    expect(harness.lastSent('get_total')).toMatchObject({ customer: { address } });
   });
 
   it('asks for options and times anew only when bottles or way have changed', async () => {
