@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url';
 import { settings } from '../settings.ts';
 import { startApiServer } from './api/server.ts';
 import { makeCertificate } from './certificate.ts';
+import { startCornerShop } from './corner_shop/server.ts';
 import { startMerchantSite } from './merchant_site/server.ts';
 import { serveFolder, type RunningServer } from './static_server.ts';
 
@@ -21,10 +22,15 @@ export interface Servers {
   widgets: RunningServer;
   /** The demo merchant's site. */
   site: RunningServer;
+  /** Another one's, without pages of its own for sign-in, account, cart and checkout. */
+  cornerShop: RunningServer;
   close(): Promise<void>;
 }
 
-/** Starts the three servers; port 0 takes a free one. With `https`, the shop's pages call the API through their own site. */
+/**
+ * Starts all servers; port 0 takes a free one. The second site takes the port after the first one's. With `https`, the first
+ * one's pages call the API through their own site.
+ */
 export async function startServers(ports: Ports, { https = false } = {}): Promise<Servers> {
   const certificate = https ? await makeCertificate(join(ROOT, '.cache')) : undefined;
   const api = await named('API', ports.api, () => startApiServer({ port: ports.api, certificate }));
@@ -42,9 +48,12 @@ export async function startServers(ports: Ports, { https = false } = {}): Promis
   );
   addresses.set(settings.widgetHostProduction, widgets.url);
   const site = await named('demo site', ports.site, () => startMerchantSite({ port: ports.site, certificate, replace: addresses }));
+  const cornerPort = ports.site && ports.site + 1;
+  const cornerShop = await named('second demo site', cornerPort, () => startCornerShop({ port: cornerPort, certificate, replace: addresses }));
   // Mails of the stand-in API lead there.
   process.env['DEMO_SITE'] = site.url;
-  return { api, widgets, site, close: async () => void (await Promise.all([api.close(), widgets.close(), site.close()])) };
+  const servers = { api, widgets, site, cornerShop };
+  return { ...servers, close: async () => void (await Promise.all(Object.values(servers).map(server => server.close()))) };
 }
 
 async function named<Result>(name: string, port: number, start: () => Promise<Result>): Promise<Result> {

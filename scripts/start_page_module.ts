@@ -1,4 +1,3 @@
-import { OverlayContainer } from '@angular/cdk/overlay';
 import { type Type } from '@angular/core';
 import { isMainWindow } from '../web_platform/runtime/browser_checks';
 import { handleConfigFonts } from '../web_platform/runtime/fonts';
@@ -18,7 +17,7 @@ export async function startPageModule(body: HTMLElement, component: Type<unknown
     providers: [{ provide: MODAL_PAGES, useValue: PAGES_BY_NAME }, isMainWindow() ? [] : FRAME_PROVIDERS, ...providers],
   });
   const application = await elementsApplication();
-  keepDialogsInSight(application.injector.get(OverlayContainer).getContainerElement());
+  keepDialogsInSight();
   const config = application.injector.get(CONFIG_MANAGER);
   // A widget on a page without a configuration names the store all the same.
   config.merchantId ??= application.injector.get(PageStates).current()?.params['merchant_id'];

@@ -18,6 +18,11 @@ import { createScope, type ApiScope } from '../dev/api/test_client.ts';
 export interface Shop {
   /** Origins in use. */
   merchant: string;
+  /**
+   * The demo's second site, whose sign-in, account, cart and checkout open in panels: `page.goto(shop.cornerShop)`. It has
+   * this test's shop, as the first one's pages have.
+   */
+  cornerShop: string;
   widgetHost: string;
   apiHost: string;
   /** A site that may not frame the widget host's pages. */
@@ -38,6 +43,7 @@ export interface Shop {
 export const test = base.extend<{ shop: Shop }>({
   shop: async ({ page, context }, use) => {
     const merchant = required('TEST_SITE');
+    const cornerShop = required('TEST_CORNER_SHOP');
     const widgetHost = required('TEST_WIDGETS');
     const apiHost = required('TEST_API');
     const api = await createScope(apiHost);
@@ -46,6 +52,7 @@ export const test = base.extend<{ shop: Shop }>({
 
     const shop: Shop = {
       merchant,
+      cornerShop,
       widgetHost,
       apiHost,
       foreign: merchant.replace('//localhost', '//foreign.localhost'),

@@ -6,5 +6,6 @@ export default async function startOnce(): Promise<() => Promise<void>> {
   process.env['TEST_API'] = servers.api.url;
   process.env['TEST_WIDGETS'] = servers.widgets.url;
   process.env['TEST_SITE'] = servers.site.url;
+  process.env['TEST_CORNER_SHOP'] = servers.cornerShop.url;
   return () => servers.close();
 }

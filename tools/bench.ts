@@ -9,6 +9,7 @@ import { benchCards } from './bench/cards.ts';
 import { benchCart } from './bench/cart.ts';
 import { benchDownloads } from './bench/downloads.ts';
 import { benchFirstSecond } from './bench/first_second.ts';
+import { benchFramedPage } from './bench/framed_page.ts';
 import type { Benchmark } from './bench/measure.ts';
 import { benchRemoteCalls } from './bench/remote_calls.ts';
 import { benchShelves } from './bench/shelves.ts';
@@ -18,6 +19,7 @@ import { requireChromium } from './chromium.ts';
 const BENCHMARKS: Record<string, Benchmark> = {
   'What a page downloads': benchDownloads,
   'The first second of a shop, across sites': benchFirstSecond,
+  'A framed page': benchFramedPage,
   'More cards': benchCards,
   'The shelves': benchShelves,
   'A cart': benchCart,

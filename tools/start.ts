@@ -20,11 +20,12 @@ const { values } = parseArgs({
 
 try {
   const servers = await startServers({ api: Number(values.api), widgets: Number(values.widgets), site: Number(values.site) }, { https: values.https });
-  const shop = values.https ? servers.site.url.replace('localhost', '127.0.0.1') : servers.site.url;
+  const [shop, cornerShop] = [servers.site, servers.cornerShop].map(({ url }) => (values.https ? url.replace('localhost', '127.0.0.1') : url));
   console.log('Building …');
   await build({ development: true, watch: true });
   console.log(`
   Demo shop     ${shop}      <- open this
+  Second site   ${cornerShop}      without pages for sign-in, account, cart and checkout: they open in panels
   Widget host   ${servers.widgets.url}
   API           ${servers.api.url}
 

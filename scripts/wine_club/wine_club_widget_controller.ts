@@ -64,6 +64,8 @@ export class WineClubWidgetController {
   protected readonly isLoading = computed(() => (this.clubId() ? this.clubs : this.details).state() === 'loading');
 
   constructor() {
+    // The list asks for them as soon as the store is known, and finds the answer on its way.
+    if (this.merchantId()) this.api.askEarly(api => getWineClubs(api, this.merchantId()));
     reportHeight();
     void this.widget.notifyReady();
   }

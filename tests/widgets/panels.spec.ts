@@ -172,3 +172,11 @@ for (const [place, deploy, color] of [
     await expect(frame).toHaveCSS('color-scheme', 'light');
   });
 }
+
+test("the headings of a merchant's shelves can be read on a dark page", async ({ page, shop }) => {
+  const look = '<style>body { background: #111; color: #eee }</style><div id="shelves" style="height: 800px"></div>';
+  const deploy = `new orvaliaWidget.Containers(document.getElementById('shelves'), { webId: 'demo', containerId: 'wine' }).deploy()`;
+  await shop.open(bundle(shop, `${look}<script>${deploy}</script>`));
+  const heading = page.frameLocator('#shelves iframe').getByRole('heading', { name: 'Red', exact: true });
+  await expect(heading).toHaveCSS('color', /^oklch\(0\.(7[89]|[89])/);
+});

@@ -80,6 +80,18 @@ describe('saving', () => {
     expect([quantities(cart), cart.isSaving]).toEqual([{}, false]);
   });
 
+  it('takes a bottle that the server names with its unit for the one that was added', async () => {
+    const cart = await loadedCart();
+    cart.onRefused = vi.fn();
+    const { option, ...product } = bottle(1);
+    const item = { product: { ...product, merchants: [{ product_options: [option!] }] }, option_id: 1, quantity: 1, stock_unit: { unit_name: 'Bottle' } };
+    vi.spyOn(window.Sarvik.cartSync, 'update').mockResolvedValue({ result: 0, data: { cart: { items: [item] } } });
+    cart.addProduct(bottle(1));
+    await vi.advanceTimersByTimeAsync(10);
+    expect(quantities(cart)).toEqual({ '1_Bottle': 1 });
+    expect(cart.onRefused).not.toHaveBeenCalled();
+  });
+
   it('goes on when the page fails to show a new content', async () => {
     const cart = await loadedCart();
     cart.onChange(() => {

@@ -14,7 +14,7 @@ import type { ApiResponse } from '../client/api_response';
 import type { Identifier, Maybe } from '../client/records';
 import { sameId } from '../records/same_id';
 import { serverCartOf, tellsSavedCart, type CartAction, type CartItem, type CartLine } from './cart_records';
-import type { UnsavedChanges } from './unsaved_changes';
+import type { CartChanges, UnsavedChanges } from './unsaved_changes';
 import { withinPatience } from '../client/within_patience';
 
 /** The cart as its saver sees it. */
@@ -188,17 +188,22 @@ export class CartSaver {
       this.#joinWaiting(save.merchantId);
     }
     const sent = isAnswered ? save.changes.confirm(save.newest) : [];
-    if (!this.#isCurrent(save)) return isAnswered;
-    if (isAnswered && !tellsSavedCart(response)) {
+    if (this.#isCurrent(save)) this.#takeAnswer(response, sent);
+    return isAnswered;
+  }
+
+  #takeAnswer(response: unknown, sent: CartChanges['lines']): void {
+    if (response != null && !tellsSavedCart(response)) {
       this.#isSavedCartUnknown = true;
       const reason = (response as ApiResponse).description;
       this.#refusals.push(...sent.slice(-1).map(([, line]) => ({ line, reason })));
-    } else {
-      this.#show(response);
-      if (serverCartOf(response))
-        this.#refusals.push(...sent.filter(([key, { quantity }]) => quantity > 0 && !(key in this.cart.products)).map(([, line]) => ({ line })));
+      return;
     }
-    return isAnswered;
+    this.#show(response);
+    if (!serverCartOf(response)) return;
+    // The server may name a unit where the shopper chose none, so the option alone tells.
+    const kept = new Set(Object.values(this.cart.products).map(({ option }) => String(option?.option_id)));
+    for (const [, line] of sent) if (line.quantity > 0 && !kept.has(String(line.option?.option_id))) this.#refusals.push({ line });
   }
 
   /** Whatever the page makes of a new content, the next change has to be saved. */

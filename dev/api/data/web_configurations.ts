@@ -98,6 +98,8 @@ export const WEB_CONFIGURATIONS = new Map(
         side_buttons: [],
       },
     }),
+    // Its two icons open the panels.
+    configuration('ninth-and-fern', ['101'], SEA_GREEN, { body_font: 'Inter', heading_font: 'Inter', behavior_config: { ...BEHAVIOR, side_buttons: [] } }),
     configuration('demo-single', ['101'], WINE_RED),
     configuration('demo-green', STORE_IDS, SEA_GREEN, { body_font: 'Lora', heading_font: 'Lora' }),
     configuration('demo-inline', STORE_IDS, WINE_RED, { behavior_config: { ...BEHAVIOR, inline_store_front: true } }),

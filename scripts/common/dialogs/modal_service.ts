@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { Messages } from '../host/messages';
 import { ANALYTICS_DISPATCHER } from '../services/page_services';
 import { ModalFrame, type ModalFrameData } from './modal_frame';
+import { findPartInSight } from './part_in_sight';
 import { MODAL_PAGES, type ModalPageName } from './modal_pages';
 
 /** What a component can be given. */
@@ -59,7 +60,9 @@ export class ModalService {
       console.error('Only one modal can be opened!');
       return undefined;
     }
-    const component = typeof page === 'string' ? await this.load(page) : page;
+    this.isOpening = true;
+    const [component] = await Promise.all([typeof page === 'string' ? this.load(page) : page, findPartInSight()]);
+    this.isOpening = false;
     return component && this.show(component, options);
   }
 
@@ -80,7 +83,6 @@ export class ModalService {
   }
 
   private async load(name: ModalPageName): Promise<Type<unknown> | undefined> {
-    this.isOpening = true;
     try {
       const page = await this.pages[name]?.();
       if (!page) console.error(`No component is named for "${name}", see modal_pages.ts.`);
@@ -89,8 +91,6 @@ export class ModalService {
       console.error(`"${name}" could not be loaded:`, reason);
       this.messages.showError('This could not be opened. Please try again.');
       return undefined;
-    } finally {
-      this.isOpening = false;
     }
   }
 

@@ -1,9 +1,11 @@
 import { DestroyRef, inject, signal } from '@angular/core';
 import { failureText } from '../api/failure_text';
+import { Session } from '../customer/session';
 
 /** What a component's form asks of the server: one request at a time, and a text for the shopper when it fails. */
 export class Attempt {
   private readonly destroyRef = inject(DestroyRef);
+  private readonly session = inject(Session, { optional: true });
   readonly isRunning = signal(false);
   readonly errorMsg = signal('');
 
@@ -17,7 +19,7 @@ export class Attempt {
     this.errorMsg.set('');
     let answer: Answer;
     try {
-      answer = await ask();
+      answer = await (this.session?.keep(ask) ?? ask());
     } catch (reason) {
       this.errorMsg.set(failureText(reason));
       return false;

@@ -23,7 +23,7 @@ export class SpinnerService {
     clearTimeout(this.timer);
     this.timer = setTimeout(() => this.stop(), intervalMs || LONGEST_MS);
     if (this.overlay) return;
-    findPartInSight();
+    void findPartInSight();
     this.overlay = createComponent(LoadingOverlay, { environmentInjector: this.application.injector });
     this.application.attachView(this.overlay.hostView);
     document.body.append(this.overlay.location.nativeElement as HTMLElement);

@@ -14,7 +14,7 @@ const SLIDE_MS = 200;
       id="popup-message"
       aria-label="popup-message"
       class="toast {{ toast().toastClass }} {{ animateClass() }}"
-      (pointerdown)="touchedX = $event.clientX"
+      (pointerdown)="touch($event)"
       (pointerup)="release($event.clientX)"
       (click)="animateClass() || dismissed.emit()"
     >
@@ -39,7 +39,7 @@ export class ToastComponent {
   readonly dismissed = output();
 
   protected readonly animateClass = signal<'' | 'animateLeft' | 'animateRight'>('');
-  protected touchedX = 0;
+  private touchedX = 0;
 
   private readonly hasMarkup = computed(() => /[<&]/.test(this.toast().message));
   /** Shows at once, also without a connection. */
@@ -59,6 +59,12 @@ export class ToastComponent {
   private async sanitize(message: string): Promise<void> {
     const { sanitizeMarkup } = await import('../markup/sanitize_markup');
     this.markup.set(this.sanitizer.bypassSecurityTrustHtml(sanitizeMarkup(message)));
+  }
+
+  protected touch({ clientX, pointerId, currentTarget }: PointerEvent): void {
+    this.touchedX = clientX;
+    // The finger may end beside the toast.
+    (currentTarget as Element).setPointerCapture(pointerId);
   }
 
   protected release(releasedX: number): void {

@@ -35,7 +35,7 @@ export class Toasts {
   }
 
   private draw(toast: ToastText, shownForMs: number): OpenToast {
-    findPartInSight();
+    void findPartInSight();
     const view: ComponentRef<ToastComponent> = createComponent(ToastComponent, { environmentInjector: this.application.injector });
     const followers: (() => void)[] = [];
     const handle = {

@@ -3,6 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
 import { MatSlideToggle, type MatSlideToggleChange } from '@angular/material/slide-toggle';
 import { firstValueFrom } from 'rxjs';
+import { Session } from '../../../common/customer/session';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { LoadFailed } from '../../../common/loading/load_failed';
@@ -30,6 +31,7 @@ export class MySubscriptionsComponent {
   private readonly actions = inject(ElementsActionsService);
   private readonly host = inject(Host);
   private readonly dialog = inject(MatDialog);
+  private readonly session = inject(Session);
 
   protected readonly answer = loaded({
     for: () => this.configManager.mainMerchantId,
@@ -63,7 +65,7 @@ export class MySubscriptionsComponent {
     }
     this.isSwitching.set(true);
     try {
-      this.records.set(await this.#change(club));
+      this.records.set(await this.session.keep(() => this.#change(club)));
     } catch (reason) {
       this.actions.showMessage('Error', reason);
     }

@@ -102,9 +102,23 @@ describe('the cart actions of a product', () => {
     window.dispatchEvent(new CustomEvent(CART_ERROR, { detail: { error, params: { product: wine({}) }, errorType: 'OutOfStockError' } }));
     await pressed.fixture.whenStable();
     expect([pressed, other].map(({ page }) => page.querySelector('[role=alert]')?.textContent)).toEqual([error.message, undefined]);
+    await pressed.set({ product: wine({ option_id: 2, quantity: 5 }) });
+    expect(pressed.page.querySelector('[role=alert]')).toBeNull();
+    await pressed.set({ product: wine({ quantity: 5 }) });
+    expect(pressed.page.querySelector('[role=alert]')).not.toBeNull();
     fill(wine({}), 1);
     await pressed.fixture.whenStable();
     expect(pressed.page.querySelector('[role=alert]')).toBeNull();
+  });
+
+  it('says what the store has to say about the line in the cart', async () => {
+    const product = wine({ quantity: 5 });
+    cart.consumeCart({ products: [{ ...product, quantity: 4, error_message: 'We only have 3 of Barolo.' }] as never });
+    const { fixture, page } = await show(ProductCartActionsComponent, { product });
+    expect(page.querySelector('[role=alert]')!.textContent).toBe('We only have 3 of Barolo.');
+    fill(product, 3);
+    await fixture.whenStable();
+    expect(page.querySelector('[role=alert]')).toBeNull();
   });
 
   it('notices an option that the page puts into the same record', async () => {

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { CART_STORE } from '../../../common/cart_store';
 import { type ProductModel } from '../../../common/products/product_model';
+import { followedProduct } from '../followed_product';
 import { asCartProduct } from '../item/cart_product';
 import { CartRefusals } from './cart_refusals';
 
@@ -34,9 +35,10 @@ export class CartRefusalComponent {
   readonly asker = input.required<object>();
   /** Whose line in the cart may have a problem, for example since the store has sold out. */
   readonly product = input<ProductModel>();
-  protected readonly message = computed(() => this.refusals.messageFor(this.asker()) || this.problem());
+  private readonly model = followedProduct(this.product);
+  protected readonly message = computed(() => this.refusals.messageFor(this.asker(), this.model()?.option?.option_id) || this.problem());
   private readonly problem = computed(() => {
-    const product = this.product() && asCartProduct(this.product()!);
+    const product = this.model() && asCartProduct(this.model()!);
     return product && !this.cartStore.isChanging(product) ? this.cartStore.isInCart(product)?.error_message : '';
   });
 }

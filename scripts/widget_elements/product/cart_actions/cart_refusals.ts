@@ -1,6 +1,8 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { CART_ERROR, type CartErrorReport } from '../../../../web_platform/cart/cart_manager_calls';
+import { sameId } from '../../../../web_platform/records/same_id';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
+import { type Id } from '../../../../web_platform/records/product_records';
 import { CART_STORE } from '../../../common/cart_store';
 import { Messages } from '../../../common/host/messages';
 
@@ -14,6 +16,7 @@ export class CartRefusals {
   private readonly messages = inject(Messages);
   readonly #asker = signal<object | undefined>(undefined);
   readonly #message = signal('');
+  readonly #refused = signal<Id | undefined>(undefined);
 
   constructor() {
     window.addEventListener(CART_ERROR, ({ detail }) => this.tell(detail));
@@ -26,14 +29,17 @@ export class CartRefusals {
     this.#message.set('');
   }
 
-  messageFor(asker: object): string {
-    return this.#asker() === asker ? this.#message() : '';
+  /** What was said of one option of a product is not said of another that is chosen since. */
+  messageFor(asker: object, optionId?: Id): string {
+    const isOther = optionId != null && this.#refused() != null && !sameId(optionId, this.#refused());
+    return this.#asker() === asker && !isOther ? this.#message() : '';
   }
 
   private tell({ error, errorType, params }: CartErrorReport): void {
     // The shopper is asked about that, see `CART_STORE`.
     if (errorType === 'MultipleMerchantsError' && orvaliaWidget().cartManager) return;
     const text = (error as Partial<Error> | undefined)?.message || `${params.product.name ?? 'This'} could not be added to your cart.`;
+    this.#refused.set(params.product.option?.option_id);
     if (this.#asker()) this.#message.set(text);
     // Asked for on the page before.
     else this.messages.showError(text);
