@@ -21,8 +21,7 @@ export function serveCart(): void {
     void line.call('wentToCheckout', undefined, isMainWindow());
   };
   const useCoupon = (name: string) => {
-    shell.order.promo_code = name;
-    shell.order.revision.bump();
+    shell.choose({ promo_code: name });
     shell.couponOfPage.set(name);
   };
   const content = () => shell.order.getCompressedCart();

@@ -27,4 +27,11 @@ test('in a frame an order opens, is bought again, and leads to its products on t
   await expect.poll(() => page.evaluate('opened.length')).toBe(1);
   await frame.getByRole('button', { name: 'Back' }).click();
   await expect(frame.getByRole('button', { name: /^View Order #/ }).first()).toBeVisible();
+
+  // Other elements of ours find all they need there, too.
+  await frame
+    .locator('main')
+    .first()
+    .evaluate(view => (view.innerHTML = '<ov-elements.product product-id="1001" merchant-id="101"></ov-elements.product>'));
+  await expect(frame.locator('[data-hook=ov-product-name]')).toBeVisible();
 });

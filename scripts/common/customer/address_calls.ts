@@ -6,13 +6,14 @@ export interface Addresses {
   new_address?: ServerRecord;
 }
 
-/** Delivery addresses of the signed-in consumer. */
-export function addressBook(api: ApiCalls) {
-  const change = ({ id }: { id?: MaybeId }, changes: ServerRecord) => api.postJSON<Addresses>(apiPath`users/customer/address/${id}.json`, changes);
+/** The addresses of the signed-in consumer: those for deliveries, or those that are only billed to. */
+export function addressBook(api: ApiCalls, kind: 'address' | 'billing_address' = 'address') {
+  const change = ({ id }: { id?: MaybeId }, changes: ServerRecord) => api.postJSON<Addresses>(apiPath`users/customer/${kind}/${id}.json`, changes);
   return {
-    add: (address: object) => api.postJSON<Addresses>('users/customer/address.json', { default: true, address }),
+    /** The flags say what it is for. */
+    add: (address: object, flags: object = { default: true }) => api.postJSON<Addresses>(`users/customer/${kind}.json`, { ...flags, address }),
     update: (address: { id?: MaybeId }) => change(address, { ...address }),
-    delete: ({ id }: { id?: MaybeId }) => api.deleteJSON<Addresses>(apiPath`users/customer/address/${id}.json`),
+    delete: ({ id }: { id?: MaybeId }) => api.deleteJSON<Addresses>(apiPath`users/customer/${kind}/${id}.json`),
     setDefault: (address: { id?: MaybeId }) => change(address, { default: true }),
     setDefaultBilling: (address: { id?: MaybeId }) => change(address, { default_billing_address: true }),
   };

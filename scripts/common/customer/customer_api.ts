@@ -33,6 +33,10 @@ export class CustomerApi {
     return addressBook(this.api);
   }
 
+  get BillingAddresses() {
+    return addressBook(this.api, 'billing_address');
+  }
+
   getMerchantRelatedInfo(...[merchantId, omitHistory]: Tail<Parameters<typeof getMerchantRelatedInfo>>) {
     return getMerchantRelatedInfo(this.api, merchantId, omitHistory);
   }

@@ -25,9 +25,11 @@ import { type Id } from '../../../web_platform/records/product_records';
 import { Revision } from '../../../web_platform/records/revision';
 import { forgetUser, storeUserType } from './acting_as';
 import { type AddressRecord } from './address_model';
+import { type TokenizedCard } from '../payments/gateways/payment_gateway';
 import { type Accounts, type CustomerApi, type PaymentMethods } from './customer_api';
 import { CustomerModel } from './customer_model';
 import { type CustomerRecord } from './customer_records';
+import { type StoredPaymentMethod } from './payment_method_calls';
 import { toPaymentMethods, withDefaultsFirst } from './payment_methods';
 import { pageCustomer, type Seat, type SharedCustomer } from './page_customer';
 import { doesPathRequireReload, doesSignInRequireReload } from './reload_rule';
@@ -308,11 +310,11 @@ export class CustomerManager {
 
   // ---- Account
 
-  updateDetails(changes: ServerRecord): ApiAnswer<void> {
-    return answer(async () => {
-      const customer = new CustomerModel(await this.session.keep(() => this.api.Customer.updateDetails(changes)));
-      this.updateCustomer(withLoadedResources(customer, this.#customer));
-    });
+  updateDetails(changes: ServerRecord): ApiAnswer<unknown> {
+    return this.#change(
+      () => this.api.Customer.updateDetails(changes),
+      record => this.updateCustomer(withLoadedResources(new CustomerModel(record), this.#customer)),
+    );
   }
 
   /** A user of a business; the current customer stays as it is. */
@@ -320,8 +322,9 @@ export class CustomerManager {
     return answer(() => this.session.keep(() => offered(this.api.Customer.updateSingleUserDetails)(entity, userId, changes)));
   }
 
-  addAddress(address: AddressRecord): ApiAnswer<Addresses> {
-    return this.#changeAddresses(() => this.api.Addresses.add(address));
+  /** `flags` say what the address is for; by default for the next order. */
+  addAddress(address: AddressRecord, flags?: AddressRecord): ApiAnswer<Addresses> {
+    return this.#changeAddresses(() => this.api.Addresses.add(address, flags));
   }
 
   updateAddress(address: AddressRecord): ApiAnswer<Addresses> {
@@ -341,19 +344,48 @@ export class CustomerManager {
   }
 
   #changeAddresses(change: () => Promise<Addresses>): ApiAnswer<Addresses> {
-    return answer(async () => {
-      const changed = await this.session.keep(change);
-      this.#customer.setAddresses(changed.addresses);
+    return this.#change(change, ({ addresses }) => {
+      this.#customer.takeAddresses(addresses);
       this.updateCustomer();
+    });
+  }
+
+  // ---- Addresses that are only billed to. No cart depends on them.
+
+  addBillingAddress(address: AddressRecord, flags?: AddressRecord): ApiAnswer<Addresses> {
+    return this.#changeBillingAddresses(() => this.api.BillingAddresses.add(address, flags));
+  }
+
+  updateBillingAddress(address: AddressRecord): ApiAnswer<Addresses> {
+    return this.#changeBillingAddresses(() => this.api.BillingAddresses.update(address));
+  }
+
+  deleteBillingAddress(address: AddressRecord): ApiAnswer<Addresses> {
+    return this.#changeBillingAddresses(() => this.api.BillingAddresses.delete(address));
+  }
+
+  #changeBillingAddresses(change: () => Promise<Addresses>): ApiAnswer<Addresses> {
+    return this.#change(change, ({ addresses }) => {
+      this.#customer.takeBillingAddresses(addresses);
+      this.#tellDetails();
+    });
+  }
+
+  /** An answer that comes after its customer has gone changes nothing for the next one. */
+  #change<Answer>(ask: () => Promise<Answer>, take: (answer: Answer) => void): ApiAnswer<Answer> {
+    const { id } = this.#customer;
+    return answer(async () => {
+      const changed = await this.session.keep(ask);
+      if (sameId(id, this.#customer.id)) take(changed);
       return changed;
     });
   }
 
-  /** For a customer whose credit could not be had with the rest. */
-  loadStoreCredit(): ApiAnswer<void> {
+  /** For a customer whose credit could not be had with the rest, or has changed. */
+  loadStoreCredit(merchantId = this.configManager.actualEntity?.id): ApiAnswer<void> {
     const customer = this.#customer;
     return answer(async () => {
-      await customer.loadMerchantRelatedInfo(this.api, this.configManager.actualEntity?.id);
+      await customer.loadMerchantRelatedInfo(this.api, merchantId);
       this.#tellDetails();
     });
   }
@@ -369,17 +401,17 @@ export class CustomerManager {
     return this.#paymentMethods(({ list }, receiver) => list(receiver));
   }
 
-  addPaymentMethod({ paymentGateway, paymentMethodNonce }: { paymentGateway: string; paymentMethodNonce: unknown }): ApiAnswer<PaymentMethod[]> {
+  addPaymentMethod({ paymentGateway, paymentMethodNonce }: TokenizedCard): ApiAnswer<PaymentMethod[]> {
     return this.#changePaymentMethods(({ store }, payment_receiver) =>
       offered(store)({ payment_gateway: paymentGateway, payment_method_nonce: paymentMethodNonce, payment_receiver }),
     );
   }
 
-  deletePaymentMethod(method: PaymentMethod): ApiAnswer<PaymentMethod[]> {
+  deletePaymentMethod(method: StoredPaymentMethod): ApiAnswer<PaymentMethod[]> {
     return this.#changePaymentMethods((methods, receiver) => offered(methods.delete)(method, receiver));
   }
 
-  setDefaultPaymentMethod(method: PaymentMethod): ApiAnswer<PaymentMethod[]> {
+  setDefaultPaymentMethod(method: StoredPaymentMethod): ApiAnswer<PaymentMethod[]> {
     return this.#changePaymentMethods(async ({ setDefault, list }, receiver) => {
       await offered(setDefault)(method);
       return list(receiver);
@@ -387,12 +419,13 @@ export class CustomerManager {
   }
 
   #changePaymentMethods(change: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>): ApiAnswer<PaymentMethod[]> {
-    const customer = this.#customer;
-    return answer(async () => {
-      customer.creditCards = await this.session.keep(() => this.#paymentMethods(change));
-      this.#tellDetails();
-      return customer.creditCards;
-    });
+    return this.#change(
+      async () => this.#paymentMethods(change),
+      methods => {
+        this.#customer.creditCards = methods;
+        this.#tellDetails();
+      },
+    );
   }
 
   #paymentMethods(request: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>): ApiAnswer<PaymentMethod[]> {

@@ -80,6 +80,26 @@ export class CustomerModel {
     this.billingAddresses = (addresses ?? []).map(address => new AddressModel(address));
   }
 
+  /** The whole list after a change, by which another one may have become the default. */
+  takeAddresses(addresses: AddressRecord[]): void {
+    this.setAddresses(addresses);
+    this.default_address = this.addresses.find(address => address.default);
+    this.billing_address = this.#billedDelivery() ?? this.#billed() ?? this.default_address;
+  }
+
+  takeBillingAddresses(addresses: AddressRecord[]): void {
+    this.setBillingAddresses(addresses);
+    this.billing_address = this.#billed() ?? this.#billedDelivery() ?? this.default_address;
+  }
+
+  #billedDelivery(): AddressModel | undefined {
+    return this.addresses.find(address => address.default_billing_address);
+  }
+
+  #billed(): AddressModel | undefined {
+    return this.billingAddresses.find(address => address.default);
+  }
+
   // ---- Kinds
 
   get isLoggedIn(): boolean {

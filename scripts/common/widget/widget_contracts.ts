@@ -17,6 +17,9 @@
 import { isMainWindow } from '../../../web_platform/runtime/browser_checks';
 import { type Id } from '../../../web_platform/records/product_records';
 import { call, register } from '../../../web_platform/runtime/remote_function';
+import { type AddressRecord } from '../customer/address_model';
+import { type StoredPaymentMethod } from '../customer/payment_method_calls';
+import { type TokenizedCard } from '../payments/gateways/payment_gateway';
 
 /** Colours by role, as `convertColorScheme` names them: `ov_yellow` is the main one. */
 export type WidgetColors = Record<string, string>;
@@ -89,7 +92,25 @@ export interface ClubRequest {
   merchantId?: Id;
 }
 
-/** Changes of the customer's data. The cart asks for them, the profile makes them and says how it went. */
+/**
+ * Changes of the customer's data. The cart asks for them, the profile makes them. Each fails with a text for the shopper, and
+ * what has changed comes to everybody as the new record of the customer.
+ */
+export interface CustomerChanges {
+  /** `params` say what the new address is for: `{ default: true }`. */
+  addDeliveryAddress(request: { address: AddressRecord; params?: AddressRecord }): unknown;
+  addBillingAddress(request: { address: AddressRecord; params?: AddressRecord }): unknown;
+  /** `isDefault` holds the fields that change, whichever they are. */
+  editDeliveryAddress(request: { address: AddressRecord; isDefault?: AddressRecord }): unknown;
+  editBillingAddress(request: { address: AddressRecord; isDefault?: AddressRecord }): unknown;
+  removeDeliveryAddress(request: { address: AddressRecord }): unknown;
+  removeBillingAddress(request: { address: AddressRecord }): unknown;
+  /** Number, date and code stay in the frame where the card was typed. Answers with all saved cards, as the next two do. */
+  addCreditCard(card: TokenizedCard): unknown;
+  setDefaultCreditCard(request: { card: StoredPaymentMethod }): unknown;
+  removeCreditCard(request: { card: StoredPaymentMethod }): unknown;
+}
+
 export const CUSTOMER_CHANGES = [
   'addDeliveryAddress',
   'addBillingAddress',
@@ -100,9 +121,7 @@ export const CUSTOMER_CHANGES = [
   'setDefaultCreditCard',
   'addCreditCard',
   'removeCreditCard',
-] as const;
-
-type CustomerChanges = Record<(typeof CUSTOMER_CHANGES)[number], (request: unknown) => unknown>;
+] as const satisfies (keyof CustomerChanges)[];
 
 /** The panel around a page opens and closes by these. */
 interface PanelRequests {

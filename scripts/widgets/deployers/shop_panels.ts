@@ -183,7 +183,7 @@ export class ShopPanels {
     const callbacks = cart as unknown as Callbacks;
     const askProfile = async (ask: (profile: CustomerProfileWidget) => unknown) => ask(await this.makeProfile().widget);
 
-    for (const change of CUSTOMER_CHANGES) callbacks[`${change}Callback`] = data => askProfile(profile => profile[change](data));
+    for (const change of CUSTOMER_CHANGES) callbacks[`${change}Callback`] = data => askProfile(profile => profile[change](data as never));
     for (const report of REPORTS) {
       callbacks[`${report}Callback`] = data => this.owners.map(owner => owner[`${report}Callback`]?.(data)).find(answer => answer !== undefined);
     }

@@ -5,9 +5,9 @@ import { type Id } from '../../../../web_platform/records/product_records';
 import { loaded } from '../../loading/loaded';
 import { ANALYTICS_DISPATCHER } from '../../services/page_services';
 import { failureText } from '../../api/failure_text';
-import { CustomerManager } from '../../customer/customer_manager';
 import { type CustomerModel } from '../../customer/customer_model';
 import { RejectedDetails, type PaymentDetails, type PaymentFields, type PaymentGateway, type PaymentToken } from '../gateways/payment_gateway';
+import { PaymentService } from '../payment_service';
 import { PaymentsService } from '../payments_service';
 
 /**
@@ -26,7 +26,7 @@ export abstract class NewPaymentMethodForm {
   readonly newPaymentMethodAdded = output<PaymentMethod[] | null>();
 
   protected readonly configManager = inject(ElementsConfigManager);
-  private readonly customers = inject(CustomerManager);
+  private readonly savedMethods = inject(PaymentService);
   private readonly analytics = inject(ANALYTICS_DISPATCHER);
   private readonly payments = inject(PaymentsService);
 
@@ -92,7 +92,7 @@ export abstract class NewPaymentMethodForm {
   }
 
   private vaultPaymentMethod(paymentMethodNonce: PaymentToken): PromiseLike<PaymentMethod[]> {
-    const stored = this.customers.addPaymentMethod({ paymentGateway: this.gatewayName!, paymentMethodNonce });
+    const stored = this.savedMethods.addCreditCard({ paymentGateway: this.gatewayName!, paymentMethodNonce });
     try {
       this.analytics.trackEvent('Customer', 'addCreditCard', String(this.customer()?.id ?? ''));
     } catch (error) {

@@ -42,6 +42,13 @@ export interface PaymentDetails {
 /** Stands for a card or bank account; the server stores it under the gateway's name. */
 export type PaymentToken = string | Readonly<Record<string, string>>;
 
+/** All that leaves the window in which a card was typed. */
+export interface TokenizedCard {
+  /** Its name in the store's configuration. */
+  paymentGateway: string;
+  paymentMethodNonce: PaymentToken;
+}
+
 export class RejectedDetails extends Error {
   constructor(
     message = 'Invalid payment method information.',
