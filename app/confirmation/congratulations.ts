@@ -36,6 +36,7 @@ import { Icon } from '../../scripts/common/ui/icon/icon';
       padding: 24px;
       overflow: auto;
       background: rgb(10 10 10 / 90%);
+      backdrop-filter: blur(8px);
       color: #fff;
       text-align: center;
       animation: ov-congrats 0.4s ease-out;
