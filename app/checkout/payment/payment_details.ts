@@ -37,7 +37,9 @@ export class PaymentDetails {
   protected readonly cardText = computed(() => {
     const card = this.form.card();
     if (!card) return undefined;
-    return card.isCreditCard ? { name: `${card.cardType} ****${card.last4}`, expires: card.formattedExp() } : { name: card.formattedNumber(), expires: card.formattedExp() };
+    return card.isCreditCard
+      ? { name: `${card.cardType} ****${card.last4}`, expires: card.formattedExp() }
+      : { name: card.formattedNumber(), expires: card.formattedExp() };
   });
 
   protected isWrong(part: Missing): boolean {

@@ -121,7 +121,9 @@ export class PaymentForm {
     this.remember({ optionKeys: optionKeys.includes(key) ? optionKeys.filter(other => other !== key) : [...optionKeys, key] });
   }
 
-  readonly takesTip = computed(() => Boolean(this.order.isPickup() ? this.merchant()?.allowPickupTip : this.order.isDelivery() && this.merchant()?.allowDeliveryTip));
+  readonly takesTip = computed(() =>
+    Boolean(this.order.isPickup() ? this.merchant()?.allowPickupTip : this.order.isDelivery() && this.merchant()?.allowDeliveryTip),
+  );
   readonly tips = computed(() => tipLevels(this.merchant(), this.order.getSubTotal()));
   /** At first what is usual at the store. A part of the order follows the order. */
   readonly tip = computed<TipLevel | undefined>(() => {
@@ -212,10 +214,12 @@ export class PaymentForm {
   private async askTotal(isNewest: () => boolean): Promise<TotalsAnswer | null> {
     if (!this.merchant() || !this.customer().isLoggedIn || this.order.isCartEmpty()) return null;
     this.lastOrder();
-    const extras = await this.offeredExtras.load(this.extrasQuestion(), () => this.askForExtras()).catch((reason: unknown) => {
-      console.warn("Can't get the store's times and services", reason);
-      return NO_EXTRAS;
-    });
+    const extras = await this.offeredExtras
+      .load(this.extrasQuestion(), () => this.askForExtras())
+      .catch((reason: unknown) => {
+        console.warn("Can't get the store's times and services", reason);
+        return NO_EXTRAS;
+      });
     if (!isNewest()) return null;
     this.extras.set(extras);
     this.schedule.takeOffered();

@@ -68,7 +68,9 @@ export class PaymentScreen {
   protected readonly hidesOrderType = computed(() => this.order.hasGiftCards() || this.form.isPortfolio);
   protected readonly note = computed(() => {
     if (this.form.schedule.isAskedFor()) return 'Please choose the time.';
-    const isLate = this.order.getProductsList().some(({ option }) => Number((option?.preorder_details as { till_available?: number } | undefined)?.till_available) > 0);
+    const isLate = this.order
+      .getProductsList()
+      .some(({ option }) => Number((option?.preorder_details as { till_available?: number } | undefined)?.till_available) > 0);
     return isLate ? 'Note, this order includes items with delayed availability of up to 72 hours.' : undefined;
   });
   protected readonly rows = computed(() => this.form.bill().filter(({ key }) => key !== 'tip_amount' && key !== 'total_amount'));
@@ -176,7 +178,9 @@ export class PaymentScreen {
 
   protected readonly totalFailure = computed(() => {
     const outcome = this.form.totals.outcome();
-    return outcome && 'failure' in outcome && this.form.obstacle() !== 'couponMinimum' ? refusalText(outcome.failure, 'Oops, something bad happened :(') : undefined;
+    return outcome && 'failure' in outcome && this.form.obstacle() !== 'couponMinimum'
+      ? refusalText(outcome.failure, 'Oops, something bad happened :(')
+      : undefined;
   });
 
   constructor() {

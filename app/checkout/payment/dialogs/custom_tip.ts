@@ -12,7 +12,16 @@ import { cents, dollars } from '../../../../web_platform/cart/money';
       <mat-form-field appearance="outline" subscriptSizing="dynamic">
         <mat-label>Your tip</mat-label>
         <span matTextPrefix>$&nbsp;</span>
-        <input #field matInput cdkFocusInitial required inputmode="decimal" autocomplete="off" pattern="\\d*[.,]?\\d{0,2}" title="An amount such as 5 or 7.50" />
+        <input
+          #field
+          matInput
+          cdkFocusInitial
+          required
+          inputmode="decimal"
+          autocomplete="off"
+          pattern="\\d*[.,]?\\d{0,2}"
+          title="An amount such as 5 or 7.50"
+        />
       </mat-form-field>
       <button type="submit" matButton="filled" class="ov-form-button">Set</button>
     </form>

@@ -34,7 +34,14 @@ export interface GiftCardRecipient {
       </div>
       <mat-form-field appearance="outline" subscriptSizing="dynamic">
         <mat-label>Recipients Gift Note</mat-label>
-        <textarea #field matInput rows="3" placeholder="Hope you enjoy this eGift Card! (optional)" [value]="notes() ?? ''" (input)="notes.set(field.value)"></textarea>
+        <textarea
+          #field
+          matInput
+          rows="3"
+          placeholder="Hope you enjoy this eGift Card! (optional)"
+          [value]="notes() ?? ''"
+          (input)="notes.set(field.value)"
+        ></textarea>
       </mat-form-field>
       <button type="submit" matButton="filled" class="ov-form-button">Done</button>
     </form>

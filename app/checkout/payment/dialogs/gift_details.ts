@@ -32,7 +32,15 @@ const LONGEST_NOTE = 250;
       />
       <mat-form-field appearance="outline" subscriptSizing="dynamic">
         <mat-label>Recipients Gift Note</mat-label>
-        <textarea #field matInput rows="3" placeholder="What do you want the note to say? (optional)" [attr.maxlength]="longestNote" [value]="note() ?? ''" (input)="note.set(field.value)"></textarea>
+        <textarea
+          #field
+          matInput
+          rows="3"
+          placeholder="What do you want the note to say? (optional)"
+          [attr.maxlength]="longestNote"
+          [value]="note() ?? ''"
+          (input)="note.set(field.value)"
+        ></textarea>
       </mat-form-field>
       <p class="ov-form-note">
         For gift delivery, ensure someone is available to provide a legal photo ID on the date and time you select. Orders will NOT be left unattended.

@@ -14,7 +14,16 @@ const LONGEST = 274;
   template: `
     <form class="ov-form" (submit)="$event.preventDefault(); closed.emit({ note: text(), attach: attach() })">
       <mat-form-field appearance="outline" subscriptSizing="dynamic">
-        <textarea #field matInput cdkFocusInitial rows="4" aria-label="Notes" [attr.maxlength]="longest" [value]="text()" (input)="text.set(field.value)"></textarea>
+        <textarea
+          #field
+          matInput
+          cdkFocusInitial
+          rows="4"
+          aria-label="Notes"
+          [attr.maxlength]="longest"
+          [value]="text()"
+          (input)="text.set(field.value)"
+        ></textarea>
         <mat-hint align="end">{{ text().length }}/{{ longest }} characters</mat-hint>
       </mat-form-field>
       @if (address(); as place) {
