@@ -27,6 +27,7 @@ import { Icon } from '../../scripts/common/ui/icon/icon';
       z-index: 2;
       display: flex;
       gap: 8px;
+      align-items: center;
       padding: 12px 16px max(12px, env(safe-area-inset-bottom));
       border-top: 1px solid var(--ov-line);
       background: var(--ov-surface);

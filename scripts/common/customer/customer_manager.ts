@@ -381,11 +381,11 @@ export class CustomerManager {
     });
   }
 
-  /** For a customer whose credit could not be had with the rest. */
-  loadStoreCredit(): ApiAnswer<void> {
+  /** For a customer whose credit could not be had with the rest, or has changed. */
+  loadStoreCredit(merchantId = this.configManager.actualEntity?.id): ApiAnswer<void> {
     const customer = this.#customer;
     return answer(async () => {
-      await customer.loadMerchantRelatedInfo(this.api, this.configManager.actualEntity?.id);
+      await customer.loadMerchantRelatedInfo(this.api, merchantId);
       this.#tellDetails();
     });
   }

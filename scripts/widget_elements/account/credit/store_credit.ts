@@ -4,7 +4,7 @@ import { ElementsConfigManager } from '../../../../web_platform/configuration/el
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { CustomerManager } from '../../../common/customer/customer_manager';
-import { creditRules, creditText, pointValueText } from './credit_text';
+import { creditRules, creditText, pointValueText } from '../../../common/customer/store_credit';
 
 /** What the shopper has collected at this store, and how far it is from being spent. */
 @Component({

@@ -1,5 +1,7 @@
-import { cents } from '../../../../web_platform/cart/money';
-import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
+import { cents } from '../../../web_platform/cart/money';
+import { type MerchantRecord } from '../../../web_platform/records/merchant_model';
+import { formatPrice } from '../products/format_price';
+import { type CustomerModel } from './customer_model';
 
 /** How a store counts the credit of its customers. */
 export interface CreditRules {
@@ -25,4 +27,15 @@ export function creditText(amount: number, { store_credit_points_mode }: CreditR
 export function pointValueText({ store_credit_points_mode, store_credit_points_factor }: CreditRules): string {
   const factor = Number(store_credit_points_factor);
   return store_credit_points_mode && factor > 0 ? `1 Point = $${1 / factor}` : '';
+}
+
+/** As framed pages and the phone app write it: `$12.50` or `500 Points`. */
+export function formatStoreCredit(amount: number, { store_credit_points_mode }: CreditRules): string {
+  return store_credit_points_mode ? `${Math.floor(amount)} Points` : formatPrice(amount);
+}
+
+/** Whether an order is to be paid with it. Some stores leave that to the shopper, who `wants` it or not. */
+export function shouldUseStoreCredit(customer: CustomerModel, merchant: MerchantRecord | undefined, wants: boolean): boolean {
+  if (!merchant || !customer.hasReachedMinimumCredits(merchant)) return false;
+  return wants || !merchant['user_defined_store_credit'];
 }

@@ -1,0 +1,59 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { type MerchantRecord } from '../../web_platform/records/merchant_model';
+import { type Id } from '../../web_platform/records/product_records';
+import { SarvikApiService } from '../common/api/sarvik_api_service';
+import { CustomerManager } from '../common/customer/customer_manager';
+import { loaded } from '../common/loading/loaded';
+import { merchants } from '../common/merchants/merchant_calls';
+import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
+import { Themed } from '../common/ui/theme/themed';
+import { BaseWidgetController } from '../common/widget/base_widget_controller';
+import { WidgetHeader } from '../common/widget/widget_header';
+import { ProfileCalls } from './profile_calls';
+import { ProfileSection } from './profile_section';
+import { SignInSection } from './sign_in_section';
+
+/** The shopper's account in a panel of the merchant's page: the way in, and then what belongs to the customer. */
+@Component({
+  selector: 'ov-customer-profile-page',
+  imports: [ContentLoadingPlaceholderComponent, ProfileSection, SignInSection, WidgetHeader],
+  hostDirectives: [Themed],
+  template: `
+    <ov-widget-header [title]="merchant()?.display_name" canGoBack (back)="widget.makeCall('goBack')" (closed)="widget.makeCall('closeUs')" />
+    @if (!customers.customer.isReady) {
+      <ov-content-loading-placeholder amountOfNodesToRender="4" />
+    } @else if (customers.loggedIn) {
+      <ov-profile-section [merchant]="merchant()" />
+    } @else {
+      <ov-sign-in-section [merchantId]="merchant()?.id" [logo]="logo()" [signupMessage]="signupMessage()" />
+    }
+  `,
+  styles: ':host { display: block; min-height: 100dvh; background: #fff }',
+})
+export class CustomerProfileWidgetController {
+  protected readonly widget = inject<BaseWidgetController<'CustomerProfile'>>(BaseWidgetController);
+  protected readonly customers = inject(CustomerManager);
+  private readonly api = inject(SarvikApiService);
+
+  /** An id or a record, as the merchant's page has it. */
+  private readonly named = signal<Id | MerchantRecord | undefined>(undefined);
+  private readonly fetched = loaded({
+    for: () => (typeof this.named() === 'object' ? undefined : this.named()),
+    ask: async id => (await merchants(this.api).getMerchant(id as Id)).merchant,
+  });
+  protected readonly merchant = computed(() => {
+    const named = this.named();
+    return (typeof named === 'object' ? named : this.fetched.value()) as ShownMerchant | undefined;
+  });
+  protected readonly logo = computed(() => this.merchant()?.assets?.campaign_logo_on_light_background);
+  protected readonly signupMessage = signal<string | undefined>(undefined);
+
+  constructor() {
+    this.widget.registerCall('setMerchant', merchant => void (merchant && this.named.set(merchant as Id | MerchantRecord)));
+    this.widget.registerCall('setSignupMessage', message => this.signupMessage.set(message));
+    inject(ProfileCalls);
+    void this.widget.notifyReady();
+  }
+}
+
+type ShownMerchant = MerchantRecord & { display_name?: string; assets?: { campaign_logo_on_light_background?: string } };

@@ -1,0 +1,83 @@
+import { DatePipe } from '@angular/common';
+import { Component, computed, effect, inject, input } from '@angular/core';
+import { MatButton, MatIconButton } from '@angular/material/button';
+import { mdiChevronRight, mdiPencilOutline } from '@mdi/js';
+import { type MerchantRecord } from '../../web_platform/records/merchant_model';
+import { CustomerApi } from '../common/customer/customer_api';
+import { CustomerManager } from '../common/customer/customer_manager';
+import { CustomerService } from '../common/customer/customer_service';
+import { SignedInUser } from '../common/customer/signed_in_user';
+import { creditRules, formatStoreCredit } from '../common/customer/store_credit';
+import { MessageService } from '../common/dialogs/message_service';
+import { ModalService } from '../common/dialogs/modal_service';
+import { PhoneFormatFilterPipe } from '../common/filters/pipes';
+import { Attempt } from '../common/forms/attempt';
+import { Icon } from '../common/ui/icon/icon';
+import { DETAIL_RULES, type DetailName } from './detail_rules';
+import { EditDetail } from './edit_detail';
+
+const EMAIL_COMES = "Your request has been recived and we will email you once it's done";
+
+/** Everything that belongs to the signed-in customer, with the way to change it. */
+@Component({
+  selector: 'ov-profile-section',
+  imports: [DatePipe, Icon, MatButton, MatIconButton, PhoneFormatFilterPipe],
+  templateUrl: './profile_section.html',
+  styleUrl: './profile_section.css',
+})
+export class ProfileSection {
+  private readonly customers = inject(CustomerManager);
+  private readonly service = inject(CustomerService);
+  private readonly accounts = inject(CustomerApi);
+  private readonly messages = inject(MessageService);
+  private readonly modals = inject(ModalService);
+
+  readonly merchant = input<MerchantRecord>();
+
+  protected readonly customer = computed(() => this.customers.customer, { equal: () => false });
+  protected readonly icons = { mdiChevronRight, mdiPencilOutline };
+  protected readonly attempt = new Attempt();
+
+  protected readonly credit = computed(() => {
+    const [merchant, customer] = [this.merchant(), this.customer()];
+    if (!merchant || !customer.storeCredits) return undefined;
+    const rules = creditRules(merchant);
+    const minimum = Number(rules.minimum_store_credit_amount ?? 0);
+    const text = (amount: number) => formatStoreCredit(amount, rules);
+    const percent = minimum > 0 ? Math.min(100, Math.round((100 * customer.storeCredits) / minimum)) : 100;
+    return { percent, have: text(customer.storeCredits), need: text(minimum), missing: text(Math.max(0, minimum - customer.storeCredits)) };
+  });
+
+  constructor() {
+    this.#closeWithCustomer();
+  }
+
+  /** What is open belongs to the customer who opened it. */
+  #closeWithCustomer(): void {
+    const user = inject(SignedInUser);
+    let before = user.id();
+    effect(() => {
+      if (user.id() !== before) this.modals.hide();
+      before = user.id();
+    });
+  }
+
+  protected async edit(name: DetailName | 'date_of_birth'): Promise<void> {
+    const title = name === 'date_of_birth' ? 'Edit Birthday' : DETAIL_RULES[name].title;
+    const isSaved = await this.modals.showModal(EditDetail, { title, viewId: 'Profile_Details', inputs: { name } });
+    if (isSaved && name === 'email') this.messages.success(EMAIL_COMES);
+  }
+
+  protected async resetPassword(): Promise<void> {
+    const isSent = await this.attempt.run(
+      () => this.accounts.Customer.resetPassword(this.customer().email!, this.merchant()?.id),
+      answer => this.messages.success(typeof answer === 'string' ? answer : 'We have sent you an e-mail with a link for a new password.'),
+    );
+    if (!isSent) this.messages.error(this.attempt.errorMsg());
+  }
+
+  /** A refusal is told: on a shared computer the account would stay open unnoticed. */
+  protected async logout(): Promise<void> {
+    if (!(await this.attempt.run(() => this.service.logout()))) this.messages.error(this.attempt.errorMsg());
+  }
+}
