@@ -11,9 +11,10 @@ import { CustomerRegister } from './customer_register';
   imports: [CustomerLogin, CustomerRegister],
   template: `
     @if (showRegister()) {
-      <ov-customer-register [merchantId]="merchantId()" [logo]="logo()" (onRegister)="onLogin.emit($event)" (onClose)="goToLogin()" />
+      <ov-customer-register takesFocus [merchantId]="merchantId()" [logo]="logo()" (onRegister)="onLogin.emit($event)" (onClose)="goToLogin()" />
     } @else {
       <ov-customer-login
+        [takesFocus]="hasReturned()"
         [merchantId]="merchantId()"
         [logo]="logo()"
         [signupMessage]="signupMessage()"
@@ -32,6 +33,7 @@ export class LoginOrRegister {
   readonly onLogin = output<CustomerModel>();
 
   protected readonly showRegister = signal(false);
+  protected readonly hasReturned = signal(false);
 
   protected goToRegister(): void {
     this.showRegister.set(true);
@@ -41,6 +43,7 @@ export class LoginOrRegister {
 
   protected goToLogin(): void {
     this.showRegister.set(false);
+    this.hasReturned.set(true);
     this.analytics.trackView('Login', 'login');
     this.analytics.trackEvent('Customer', 'Login', 'Init');
   }

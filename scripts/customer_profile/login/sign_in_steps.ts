@@ -1,4 +1,4 @@
-import { afterRenderEffect, Directive, ElementRef, inject, input, signal, type WritableSignal } from '@angular/core';
+import { afterRenderEffect, booleanAttribute, Directive, ElementRef, inject, input, signal, type WritableSignal } from '@angular/core';
 import { type ErrorStateMatcher } from '@angular/material/core';
 import { type Id } from '../../../web_platform/records/product_records';
 import { CustomerApi } from '../../common/customer/customer_api';
@@ -19,6 +19,8 @@ export abstract class SignInSteps<Step extends string> {
   /** At whose shop the account is used. */
   readonly merchantId = input<Id>();
   readonly logo = input<string>();
+  /** Where it comes in the place of what the shopper was in. */
+  readonly takesFocus = input(false, { transform: booleanAttribute });
 
   protected abstract readonly step: WritableSignal<Step>;
   protected readonly attempt = new Attempt();
@@ -37,7 +39,7 @@ export abstract class SignInSteps<Step extends string> {
     let shown: Step | undefined;
     afterRenderEffect(() => {
       const step = this.step();
-      if (shown && step !== shown) this.element.querySelector<HTMLElement>('input:not([aria-hidden]), button')?.focus();
+      if (shown ? step !== shown : this.takesFocus()) this.element.querySelector<HTMLElement>('input:not([aria-hidden]), button')?.focus();
       shown = step;
     });
   }
