@@ -10,6 +10,7 @@ import { Icon } from '../../scripts/common/ui/icon/icon';
     @if (canGoBack()) {
       <button type="button" matButton (click)="back.emit()">Back</button>
     }
+    <ng-content />
     @if (mainText(); as text) {
       <button type="button" matButton="filled" class="ov-cart-footer-main" [disabled]="mainDisabled()" (click)="mainAction.emit()">
         @if (mainIcon(); as path) {
@@ -26,6 +27,7 @@ import { Icon } from '../../scripts/common/ui/icon/icon';
       z-index: 2;
       display: flex;
       gap: 8px;
+      align-items: center;
       padding: 12px 16px max(12px, env(safe-area-inset-bottom));
       border-top: 1px solid var(--ov-line);
       background: var(--ov-surface);

@@ -17,6 +17,7 @@ export function guardScreens(isOnline: () => boolean = () => true): void {
     const verdict = judge(to, from, { isPhoneApp: !merchantPage, isSignedIn: shell.customer().isLoggedIn, isOnline: isOnline() });
     if (verdict === 'goHome' || verdict === 'restart') void nav.open('core.views', {}, { startsAnew: true });
     if (verdict === 'signIn') {
+      shell.afterSignIn.set(to);
       if (merchantPage) merchantPage.signIn();
       else void nav.open('login');
     }

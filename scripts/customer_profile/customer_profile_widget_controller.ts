@@ -11,16 +11,16 @@ import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading
 import { Themed } from '../common/ui/theme/themed';
 import { BaseWidgetController } from '../common/widget/base_widget_controller';
 import { WidgetHeader } from '../common/widget/widget_header';
+import { LoginOrRegister } from './login/login_or_register';
 import { ProfileCalls } from './profile_calls';
 import { ProfileSection } from './profile_section';
-import { SignInSection } from './sign_in_section';
 
 const PERSONAL_PAGES = ['Profile_Details', 'Profile_Address', 'Profile_CreditCard'];
 
 /** The shopper's account in a panel of the merchant's page: the way in, and then what belongs to the customer. */
 @Component({
   selector: 'ov-customer-profile-page',
-  imports: [ContentLoadingPlaceholderComponent, ProfileSection, SignInSection, WidgetHeader],
+  imports: [ContentLoadingPlaceholderComponent, LoginOrRegister, ProfileSection, WidgetHeader],
   hostDirectives: [Themed],
   template: `
     <ov-widget-header [title]="merchant()?.display_name" canGoBack (back)="widget.makeCall('goBack')" (closed)="widget.makeCall('closeUs')" />
@@ -29,10 +29,20 @@ const PERSONAL_PAGES = ['Profile_Details', 'Profile_Address', 'Profile_CreditCar
     } @else if (customers.loggedIn) {
       <ov-profile-section [merchant]="merchant()" />
     } @else {
-      <ov-sign-in-section [merchantId]="merchant()?.id" [logo]="logo()" [signupMessage]="signupMessage()" />
+      <ov-login-or-register class="sign-in" [merchantId]="merchant()?.id" [logo]="logo()" [signupMessage]="signupMessage()" />
     }
   `,
-  styles: ':host { display: block; min-height: 100dvh; background: #fff }',
+  styles: `
+    :host {
+      display: block;
+      min-height: 100dvh;
+      background: #fff;
+    }
+    .sign-in {
+      display: block;
+      padding: 24px 16px;
+    }
+  `,
 })
 export class CustomerProfileWidgetController {
   protected readonly widget = inject<BaseWidgetController<'CustomerProfile'>>(BaseWidgetController);

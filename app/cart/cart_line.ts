@@ -1,0 +1,47 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { MatIconButton } from '@angular/material/button';
+import { mdiMinus, mdiPlus, mdiStarCircleOutline, mdiTrashCanOutline } from '@mdi/js';
+import { sumOf } from '../../web_platform/cart/money';
+import { formatPrice } from '../../scripts/common/products/format_price';
+import { type ProductModel } from '../../scripts/common/products/product_model';
+import { productOptionLabel } from '../../scripts/common/texts/option_texts';
+import { Icon } from '../../scripts/common/ui/icon/icon';
+import { TooltipDirective } from '../../scripts/common/ui/tooltip/tooltip';
+import { CartRefusalComponent } from '../../scripts/widget_elements/product/cart_actions/cart_refusal';
+import { CartRefusals } from '../../scripts/widget_elements/product/cart_actions/cart_refusals';
+import { ProductQuantityComponent } from '../../scripts/widget_elements/product/cart_actions/product_quantity';
+import { ProductImageComponent } from '../../scripts/widget_elements/product/picture/product_image';
+
+/** One line of the cart. It only asks for changes: the cart makes them, and the line then shows what has become of it. */
+@Component({
+  selector: 'ov-cart-line',
+  imports: [CartRefusalComponent, Icon, MatIconButton, ProductImageComponent, ProductQuantityComponent, TooltipDirective],
+  templateUrl: './cart_line.html',
+  styleUrl: './cart_line.css',
+})
+export class CartLine {
+  private readonly refusals = inject(CartRefusals);
+
+  readonly product = input.required<ProductModel>();
+  /** Whether picture and name lead to the product. */
+  readonly canOpen = input(false);
+  readonly quantityChanged = output<number>();
+  readonly removed = output();
+  readonly opened = output();
+
+  protected readonly icons = { mdiMinus, mdiPlus, mdiStarCircleOutline, mdiTrashCanOutline };
+  protected readonly price = formatPrice;
+  protected readonly optionLabel = computed(() => productOptionLabel(this.product().option, true));
+  protected readonly quantity = computed(() => Number(this.product().quantity));
+  protected readonly unitPrice = computed(() => this.product().option?.price ?? this.product().price);
+  protected readonly total = computed(() => sumOf([this.unitPrice(), this.product().onlySelectedModifiersTotal]) * this.quantity());
+  private readonly stock = computed(() => Number(this.product().option?.quantity));
+  protected readonly isSpecialOrder = computed(() => Boolean(this.product().preOrderDetails['till_available']));
+  protected readonly atLeast = computed(() => (this.quantity() === 1 ? 'Click on the trash bin to remove item from the cart' : null));
+  protected readonly atMost = computed(() => (this.quantity() === this.stock() ? `We only have ${this.stock()} units in stock` : null));
+
+  protected ask(quantity: number): void {
+    this.refusals.expectFor(this);
+    this.quantityChanged.emit(quantity);
+  }
+}
