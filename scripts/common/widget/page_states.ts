@@ -1,5 +1,6 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { PAGE_STATES } from '../window_page';
+import { routeReader } from './route_address';
 
 export interface PageState {
   name: string;
@@ -9,7 +10,7 @@ export interface PageState {
 /** Tells which screen the page's address names. The widget on the merchant's page writes it, and so do the page's own links. */
 @Injectable({ providedIn: 'root' })
 export class PageStates {
-  private readonly states = Object.entries(inject(PAGE_STATES)).map(([name, address]) => ({ name, read: addressReader(address) }));
+  private readonly states = Object.entries(inject(PAGE_STATES)).map(([name, address]) => ({ name, read: routeReader(address) }));
   private readonly hash = signal(window.location.hash);
   private readonly followers = new Set<() => void>();
 
@@ -41,34 +42,4 @@ export class PageStates {
     this.hash.set(window.location.hash);
     for (const callback of this.followers) callback();
   }
-}
-
-/** Answers the parameters of an address that fits the pattern. */
-function addressReader(pattern: string): (address: string) => Record<string, string> | undefined {
-  const [path = '', query = ''] = pattern.split('?');
-  const names = query.split('&').filter(Boolean);
-  const expression = new RegExp(`^${path.replace(/:(\w+)/g, '(?<$1>[^/?]+)')}/?(?:\\?|$)`);
-
-  return address => {
-    const match = expression.exec(address);
-    if (!match) return undefined;
-    const params = Object.entries(match.groups ?? {});
-    for (const name of names) {
-      // Content brings bare JSON, in which "&" may stand: a value ends where the next known name begins.
-      const value = new RegExp(`[?&]${name}=(.*?)(?=&(?:${names.join('|')})=|$)`, 's').exec(address)?.[1];
-      if (value !== undefined) params.push([name, value]);
-    }
-    return Object.fromEntries(params.map(([name, value]) => [name, decode(value)]));
-  };
-}
-
-/** A "%" that encodes nothing stays: older pages write their texts as they are. */
-function decode(text: string): string {
-  return text.replace(/(?:%[\da-f]{2})+/gi, encoded => {
-    try {
-      return decodeURIComponent(encoded);
-    } catch {
-      return encoded;
-    }
-  });
 }
