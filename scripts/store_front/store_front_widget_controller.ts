@@ -83,6 +83,7 @@ export class StoreFrontWidgetController {
   private serveWidget(): void {
     this.widget.registerCall('openProduct', id => this.navigation.toProduct(id));
     this.widget.registerCall('propertyClick', property => this.openProperty(property));
+    this.widget.registerCall('customerChanged', () => undefined);
     this.widget.registerCall('parseQuery', query => this.navigation.getSearchLocation(query));
   }
 

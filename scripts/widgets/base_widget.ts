@@ -31,6 +31,8 @@ export interface WidgetSettings<Name extends WidgetName = WidgetName> {
   on_ready?(widget: BaseWidget): void;
   /** The widget's inner side lives in this window; there is no frame. */
   inline_widget?: boolean;
+  /** The page module runs in this window too, and hears its calls here. */
+  page_is_here?: boolean;
   /** Nobody will call: what the widget shows is there at once. */
   without_handshake?: boolean;
 }
@@ -136,12 +138,12 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     const colors = BaseWidget.getColorScheme();
     if (colors) void this.setColorScheme(colors);
 
-    const { initialization_params, on_ready } = this.settings;
+    const { initialization_params, on_ready, page_is_here } = this.settings;
     if (initialization_params) {
       // Only plain data crosses the border; callbacks stay here.
       const params = JSON.parse(JSON.stringify(initialization_params)) as Record<string, unknown>;
       void widgetEnd<WidgetName>(this.commPrefix)
-        .call('setInitializationParams', params)
+        .call('setInitializationParams', params, page_is_here)
         .then(() => on_ready?.(this));
     } else {
       on_ready?.(this);
@@ -182,7 +184,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     func: Call,
     payload?: CallData<ServedByPage<Name>, Call>,
   ): Promise<CallAnswer<ServedByPage<Name>, Call>> {
-    return this.line.call(func, payload);
+    return this.line.call(func, payload, this.settings.page_is_here);
   }
 
   setColorScheme(colors: WidgetColors): Promise<unknown> {

@@ -16,7 +16,8 @@ const SHOP = 'https://shop.example/shop';
 const HARD = ['20% Off', 'Ben & Jerry', '#1', 'The "good" one', '100%25, 5=6?', "Châteauneuf-du-Pape d'été/“x”"];
 
 /** The same in both readers' forms: "views[]" and one value, or "views" and a list. */
-const plain = (query: SearchQuery) => Object.fromEntries(Object.entries(query).map(([member, value]) => [member.replace(/\[\]$/, ''), [value].flat().map(String)]));
+const plain = (query: SearchQuery) =>
+  Object.fromEntries(Object.entries(query).map(([member, value]) => [member.replace(/\[\]$/, ''), [value].flat().map(String)]));
 
 const readSearchRoute = routeReader('/widget/:merchant_id/search?query_params&query&nav_path&style');
 
@@ -40,14 +41,22 @@ const WRITERS: [who: string, write: (value: string) => string, query: (value: st
   ['elements, a category', category => searchPageAddress({ query_params: { views: [category] } }), views => ({ views })],
   ['elements, a query', text => searchPageAddress({ query_params: { text, order: 'name asc' } }), text => ({ text, order: 'name asc' })],
   ['the search box', text => fullSearchAddress(SHOP, text), text => ({ text })],
-  ['a filter', value => filterAddress(SHOP, { display: '', count: 1, active: false, query: { brand: value } }), value => ({ [propertyMember('brand')]: value })],
+  [
+    'a filter',
+    value => filterAddress(SHOP, { display: '', count: 1, active: false, query: { brand: value } }),
+    value => ({ [propertyMember('brand')]: value }),
+  ],
   ['deployers, a text', text => addressOf.search(SHOP, text), text => ({ text })],
   ['deployers, categories', value => addressOf.categories(SHOP, [value, 'red']), value => ({ views: [value, 'red'] })],
   ['deployers, a basic category', value => addressOf.basicCategory(SHOP, value), basic_category => ({ basic_category })],
   ['deployers, a query', text => addressOf.query(SHOP, { query_params: { text, views: ['a'] } }), text => ({ text, views: ['a'] })],
   ['the frame, a text', text => fromFrame({ text }), text => ({ text })],
   ['the frame, categories', value => fromFrame({ views: [value, 'red'] }), value => ({ views: [value, 'red'] })],
-  ['the frame, filters', value => fromFrame({ text: 'a', [propertyMember('brand')]: [value, 'B'] }), value => ({ text: 'a', [propertyMember('brand')]: [value, 'B'] })],
+  [
+    'the frame, filters',
+    value => fromFrame({ text: 'a', [propertyMember('brand')]: [value, 'B'] }),
+    value => ({ text: 'a', [propertyMember('brand')]: [value, 'B'] }),
+  ],
   ['the frame, what has no key of its own', list_name => fromFrame({ list_name }), list_name => ({ list_name })],
 ];
 
@@ -67,7 +76,15 @@ it('everything, and everything in another order, is a search too', () => {
 
 it.each(HARD)("a merchant's page called %s comes back by its own name", title => {
   const address = new URL(SHOP);
-  writeScreen(address.searchParams, { stateName: 'widget.containers', state: { nav_path: routeRecord([{ title: 'Wine', id: '1' }, { title, id: '40' }]) } });
+  writeScreen(address.searchParams, {
+    stateName: 'widget.containers',
+    state: {
+      nav_path: routeRecord([
+        { title: 'Wine', id: '1' },
+        { title, id: '40' },
+      ]),
+    },
+  });
   const route = routeReader('/widget/:merchant_id/containers?nav_path')(translate(101, address.href)!);
   expect(readPath(route?.['nav_path'])).toEqual([{ title, id: '40' }]);
 });

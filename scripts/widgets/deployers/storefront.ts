@@ -12,13 +12,14 @@ import { AgeVerificationWidget } from '../age_verification_widget';
 import { CheckStoreAvailabilityWidget } from '../availability/check_store_availability_widget';
 import { BaseWidget } from '../base_widget';
 import { StoreFrontWidget } from '../frames/store_front_widget';
+import { StoreFrontInlineWidget } from '../inline/store_front_inline_widget';
 import { makeRoom, type Switches } from './deployer';
 import { ShopDeployer } from './shop_deployer';
 import { makeSidePanels, type SidePanelHost } from './side_panels';
 import { type DeployerConfig } from './site_configuration';
 import { switchStore } from './switch_store';
 
-type Widget = StoreFrontWidget;
+type Widget = StoreFrontWidget | StoreFrontInlineWidget;
 
 const SIDE_PANELS_DELAY_MS = 2000;
 
@@ -38,7 +39,8 @@ abstract class WholeShop extends ShopDeployer {
   protected placeShop(config: GlobalConfig, more: object, onReady: () => void): Widget {
     const { origin, pathname } = window.location;
     const room = makeRoom(this.element, this.roomId);
-    const widget = new StoreFrontWidget(
+    const WidgetClass = config.enableInlineStoreFront ? StoreFrontInlineWidget : StoreFrontWidget;
+    const widget = new WidgetClass(
       room,
       {
         merchant_id: config.merchantId,
