@@ -87,6 +87,8 @@ export interface ListedProduct {
   option?: { option_id?: Id } | null;
 }
 
+export type ShopPanel = 'cart' | 'login' | 'profile';
+
 /** A property of a product that the shopper wants to see more of. */
 export interface PropertyChoice {
   /** Its values, for example grapes, and the search of each. */
@@ -259,6 +261,8 @@ export interface WidgetContracts {
       innerHeightChanged(height: number): void;
       checkAvailabilityInOtherLocations(request: { product: unknown }): void;
       useCoupon(name: string): void;
+      /** What stands beside the shop, at the edge of the merchant's page. */
+      openPanel(panel: ShopPanel): void;
     };
     page: {
       openProduct(productId: Id): void;

@@ -98,7 +98,7 @@ export class InlineWidget<Name extends WidgetName> extends BaseWidget<Name> {
 }
 
 /** A page that the merchant wrote, by its place on the site. */
-async function openConsumerPage(id: Id): Promise<void> {
+export async function openConsumerPage(id: Id): Promise<void> {
   const { configManager } = orvaliaWidget();
   const answer = await fetchAPI<{ page_slug: string }>(`merchants/${configManager?.mainMerchantId}/pages/${encodeURIComponent(id)}.json`);
   if (answer?.data?.page_slug) window.location.assign(`/pages/${encodeURIComponent(answer.data.page_slug)}`);

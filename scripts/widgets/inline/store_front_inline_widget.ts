@@ -11,13 +11,14 @@ interface StoreFrontParams {
   [name: string]: unknown;
 }
 
-const MESSAGES = ['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations', 'useCoupon'] as const;
+const MESSAGES = ['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations', 'useCoupon', 'openPanel'] as const;
 
 /** The same shop as in `StoreFrontWidget`, in the merchant's page itself. It keeps its screens in the page's address on its own. */
 export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
   declare readonly onOpenEvent: MessageSetters<'StoreFront'>['onOpenEvent'];
   declare readonly onInnerHeightChanged: MessageSetters<'StoreFront'>['onInnerHeightChanged'];
   declare readonly onCheckAvailabilityInOtherLocations: MessageSetters<'StoreFront'>['onCheckAvailabilityInOtherLocations'];
+  declare readonly onOpenPanel: MessageSetters<'StoreFront'>['onOpenPanel'];
   readonly merchant_id?: Id;
 
   constructor(element: Element | string, params: StoreFrontParams = {}, onReady?: () => void) {

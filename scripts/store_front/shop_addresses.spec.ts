@@ -3,14 +3,14 @@
  * the search page and the store front read them.
  */
 import { describe, expect, it } from 'vitest';
-import { propertyMember, SearchUrlTranslator, type SearchQuery } from '../../../web_platform/runtime/search_address';
-import { translate } from '../../../web_platform/runtime/url_translation';
-import { type PathEntry, readPath, readQuery, routeRecord, writeScreen } from '../../../web_platform/runtime/widget_address';
-import { searchPageAddress } from '../../common/host/site_address';
-import { routeReader, writeRoute } from '../../common/widget/route_address';
-import { filterAddress } from '../../widget_elements/catalog/filters/filter_address';
-import { fullSearchAddress } from '../../widget_elements/catalog/search_box/search_preview';
-import { addressOf } from './shop_address';
+import { propertyMember, SearchUrlTranslator, type SearchQuery } from '../../web_platform/runtime/search_address';
+import { translate } from '../../web_platform/runtime/url_translation';
+import { type PathEntry, readPath, readQuery, routeRecord, writeScreen } from '../../web_platform/runtime/widget_address';
+import { searchPageAddress } from '../common/host/site_address';
+import { routeReader, writeRoute } from '../common/widget/route_address';
+import { filterAddress } from '../widget_elements/catalog/filters/filter_address';
+import { fullSearchAddress } from '../widget_elements/catalog/search_box/search_preview';
+import { addressOf } from '../widgets/deployers/shop_address';
 
 const SHOP = 'https://shop.example/shop';
 const HARD = ['20% Off', 'Ben & Jerry', '#1', 'The "good" one', '100%25, 5=6?', "Châteauneuf-du-Pape d'été/“x”"];
