@@ -69,7 +69,6 @@ export class ContainersWidgetController {
     this.actions.registerAction('openProducts', request => void this.widget.makeCall('openProducts', this.withSearchParams(request as ProductsRequest)));
     this.actions.registerAction('openProduct', product => this.openProduct(product as unknown as ListedProduct));
     this.actions.registerAction('openURL', ({ url, name }) => openWindow(url, name));
-    this.actions.registerAction('addToCart', params => void this.cartStore.processAddToCartAppAction(params));
     this.actions.registerAction('useCoupon', ({ coupon_name }) => this.useCoupon(coupon_name as string | undefined));
     reportHeight();
     void this.widget.notifyReady();

@@ -9,7 +9,6 @@ import { type Container } from '../container';
 import { ContainersWidget } from '../frames/containers_widget';
 import { ProductCardWidget } from '../frames/panel_widgets';
 import { ContainersInlineWidget } from '../inline/containers_inline_widget';
-import { performOnPage } from './page_actions';
 import { ShopDeployer } from './shop_deployer';
 import { type SidePanelHost, makePanel, makeSidePanels } from './side_panels';
 import { type DeployerConfig } from './site_configuration';
@@ -75,7 +74,6 @@ export class Containers extends ShopDeployer implements SidePanelHost {
       : new ContainersWidget(room, { ...settings, enable_dynamic_height }, onReady);
     this.widget = orvaliaWidget().containersWidget = widget;
     this.leadToShop(widget);
-    widget.onPerformAction((action, params) => performOnPage(config, action, params));
     this.growWith(widget);
     this.openLinkedProduct();
   }

@@ -16,7 +16,6 @@ import { StoreFrontWidget } from '../frames/store_front_widget';
 import { StoreFrontInlineWidget } from '../inline/store_front_inline_widget';
 import { pageSlots } from '../page_slots';
 import { makeRoom, type Switches } from './deployer';
-import { performOnPage } from './page_actions';
 import { ShopDeployer } from './shop_deployer';
 import { goToCheckout, ShopPanels } from './shop_panels';
 import { makeSidePanels, type SidePanelHost } from './side_panels';
@@ -61,7 +60,6 @@ abstract class WholeShop extends ShopDeployer {
     );
     this.widget = widget;
     this.growWith(widget);
-    widget.onPerformAction((action, params) => performOnPage(config, action, params));
     widget.onOpenPanel(panel => {
       const panels = ShopPanels.ofPage();
       if (panel === 'cart') goToCheckout();
