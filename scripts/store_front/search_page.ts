@@ -15,7 +15,9 @@ import { StoreFrontHeader } from './store_front_header';
 import { StoreFrontNavigation } from './store_front_navigation';
 
 const NARROW_UP_TO_PX = 768;
-const isProperty = (member: string) => member.startsWith('additional_properties');
+/** The members of a query that the filters speak for. */
+const isFilter = (member: string) => /^(?:additional_properties|list_name$|customer_)/.test(member);
+const only = (query: SearchQuery, isWanted: (member: string) => boolean) => Object.fromEntries(Object.entries(query).filter(([member]) => isWanted(member)));
 
 /** What a search has found, with its filters beside it; in a narrow window they lie over the page. */
 @Component({
@@ -58,16 +60,15 @@ export class SearchPage {
   };
 
   protected readonly paramsChanged = (params: SearchQuery, change: FilterChange): void => {
-    const { include_price_range: _range, merchant_id: _merchant, ...query } = params;
+    const query = { ...this.withoutFilters(), ...only(params, isFilter) };
     const path = this.navigation.path().filter(({ id }) => id !== change.id);
     if (change.type === 'filter-added') path.push({ title: change.title, query, id: change.id, filter: true });
     this.search(query, path);
   };
 
   protected readonly clearFilters = (): void => {
-    const rest = Object.fromEntries(Object.entries(this.navigation.query()).filter(([member]) => !isProperty(member)));
     this.search(
-      rest,
+      this.withoutFilters(),
       this.navigation.path().filter(({ filter }) => !filter),
     );
   };
@@ -75,6 +76,10 @@ export class SearchPage {
   protected sort(order: string): void {
     const { order: _before, ...query } = this.navigation.query();
     this.search(order ? { ...query, order } : query, this.navigation.path());
+  }
+
+  private withoutFilters(): SearchQuery {
+    return only(this.navigation.query(), member => !isFilter(member));
   }
 
   private search(query: SearchQuery, path: PathEntry[]): void {
