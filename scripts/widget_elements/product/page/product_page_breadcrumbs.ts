@@ -15,6 +15,10 @@ import { type ProductModel } from '../../../common/products/product_model';
     </nav>
   `,
   styles: `
+    /* A shop with a path of its own above the page shows none here. */
+    :host {
+      display: var(--ov-product-way, block);
+    }
     .ov-crumbs {
       display: flex;
       gap: 8px;
