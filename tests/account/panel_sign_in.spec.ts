@@ -73,3 +73,36 @@ for (const viewport of [DESKTOP, PHONE]) {
     });
   });
 }
+
+test('the panel and the page know the same customer, and nothing of her stays when she leaves', async ({ page, shop }) => {
+  const panel = await openPanel(page, shop);
+  const heart = page.getByRole('button', { name: 'Remove from favorites Ransom Hollow Small Batch Bourbon' });
+  await page.evaluate(`announced = []; addEventListener('Customer_customerChanged', ({ detail }) => announced.push(detail.name ?? null))`);
+  await panel.getByRole('button', { name: 'login-with-password' }).click();
+  await type(page, 'shopper@example.com');
+  await expect(panel.getByLabel('login-password')).toBeFocused();
+  await type(page, 'wine1234');
+  await expect(signedIn(page)).toBeVisible();
+  await expect(heart).toBeVisible();
+
+  await panel.getByRole('button', { name: 'Logout' }).click();
+  await expect(signedOut(page)).toBeVisible();
+  await expect(heart).toHaveCount(0);
+
+  // As an element of the page does it.
+  await page.evaluate(`void (async () => {
+    const { customerManager } = orvaliaWidget;
+    await customerManager.afterCustomerSignIn(await customerManager.signIn('new@example.com', 'wine1234', 101));
+  })()`);
+  await expect(panel.getByText('new@example.com').first()).toBeVisible();
+  await expect(heart).toHaveCount(0);
+  await page.evaluate('orvaliaWidget.customerManager.signOut().then(() => orvaliaWidget.customerManager.afterCustomerSignOut())');
+  await expect(panel.getByRole('button', { name: 'login-with-password' })).toBeVisible();
+  expect(await page.evaluate('announced')).toEqual(['Ada Merlot', null, 'Bruno Keller', null]);
+});
+
+test('a browser that keeps no session says so before anything is typed', async ({ page, shop }) => {
+  await shop.api.rule({ path: /cookie_status\/check/, body: { result: 0, data: { has_cookies: false } } });
+  const panel = await openPanel(page, shop);
+  await expect(panel.getByRole('alert')).toContainText("Your browser won't keep you signed in here.");
+});
