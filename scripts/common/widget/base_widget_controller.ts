@@ -2,7 +2,16 @@ import { inject, Injectable, signal } from '@angular/core';
 import { isMainWindow } from '../../../web_platform/runtime/browser_checks';
 import { analytics } from '../../../web_platform/runtime/facades';
 import { call, register } from '../../../web_platform/runtime/remote_function';
-import { type CallAnswer, type CallData, type CallHandler, pageEnd, type ServedByPage, type ServedByWidget, type WidgetName } from './widget_contracts';
+import {
+  type CallAnswer,
+  type CallData,
+  type CallHandler,
+  type ForwardedAction,
+  pageEnd,
+  type ServedByPage,
+  type ServedByWidget,
+  type WidgetName,
+} from './widget_contracts';
 import { type ActionContext } from '../actions/base_actions_service';
 import { Messages } from '../host/messages';
 import { WIDGET_NAME } from '../window_page';
@@ -44,7 +53,7 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> {
       if (/^error$/i.test(String(type))) messages.showError(String(message));
       else messages.show(String(message));
     });
-    this.serve('performAction', (request: { action: string }) => void this.actions.performForwardedAction(request));
+    this.serve('performAction', (request: ForwardedAction) => void this.actions.performForwardedAction(request));
     this.states.onChange(() => {
       // Whatever else follows the address has settled by then.
       if (this.getWidgetParam('disable_location_hash_sync') !== true) setTimeout(() => this.reportLocation());
@@ -69,10 +78,9 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> {
     return call(`${this.widgetName}_${name}`, data, isMainWindow()) as Promise<CallAnswer<ServedByWidget<Name>, Call>>;
   }
 
-  /** Lets the widget send colours and parameters. A page in the merchant's own window has nobody to wait for. */
+  /** Lets the widget send colours and parameters. */
   async notifyReady(): Promise<void> {
-    if (isMainWindow()) return;
-    await this.line.call('innerReady');
+    await this.line.call('innerReady', undefined, isMainWindow());
   }
 
   getWidgetParam(name: string): unknown {

@@ -27,8 +27,15 @@ export type WidgetColors = Record<string, string>;
 /** Served by every widget. */
 export interface WidgetCalls {
   innerReady(): void;
-  performAction(request: { action: string; params?: unknown }): void;
+  performAction(request: ForwardedAction): void;
   widgetLocationChanged(report: WidgetLocation): void;
+}
+
+export interface ForwardedAction {
+  action: string;
+  params?: unknown;
+  /** What the page can't perform itself, its widget has not seen yet. */
+  isFromOwnElements?: boolean;
 }
 
 /** Served by every page that widgets show. */
@@ -36,8 +43,8 @@ export interface WidgetPageCalls {
   setColorScheme(colors: WidgetColors): void;
   /** Plain data; a later call replaces it. */
   setInitializationParams(params: Record<string, unknown>): void;
-  /** From the elements of the page itself, or handed on by the widget. */
-  performAction(request: { action: string; params?: unknown }): void;
+  /** From the elements of the page itself, which say so, or handed on by the widget. */
+  performAction(request: ForwardedAction): void;
 }
 
 export interface WidgetLocation {
@@ -86,6 +93,8 @@ export interface ListedProduct {
   id: Id;
   option?: { option_id?: Id } | null;
 }
+
+export type ShopPanel = 'cart' | 'login' | 'profile';
 
 /** A property of a product that the shopper wants to see more of. */
 export interface PropertyChoice {
@@ -259,6 +268,8 @@ export interface WidgetContracts {
       innerHeightChanged(height: number): void;
       checkAvailabilityInOtherLocations(request: { product: unknown }): void;
       useCoupon(name: string): void;
+      /** What stands beside the shop, at the edge of the merchant's page. */
+      openPanel(panel: ShopPanel): void;
     };
     page: {
       openProduct(productId: Id): void;
