@@ -7,6 +7,7 @@ import { chromium } from 'playwright-core';
 import { startServers } from '../dev/start_servers.ts';
 import { benchCards } from './bench/cards.ts';
 import { benchCart } from './bench/cart.ts';
+import { benchCartPanel } from './bench/cart_panel.ts';
 import { benchDownloads } from './bench/downloads.ts';
 import { benchFirstSecond } from './bench/first_second.ts';
 import { benchFramedPage } from './bench/framed_page.ts';
@@ -20,6 +21,7 @@ const BENCHMARKS: Record<string, Benchmark> = {
   'What a page downloads': benchDownloads,
   'The first second of a shop, across sites': benchFirstSecond,
   'A framed page': benchFramedPage,
+  "The cart's panel": benchCartPanel,
   'More cards': benchCards,
   'The shelves': benchShelves,
   'A cart': benchCart,
