@@ -1,8 +1,9 @@
 import { type OneOf } from '../api/api_calls';
+import { type MaybeId } from '../api/api_path';
 import { type SarvikApiService } from '../api/sarvik_api_service';
 import { consumerAccounts, distributorUserAccounts, merchantUserAccounts } from './account_calls';
 import { addressBook } from './address_calls';
-import { getMerchantRelatedInfo } from './customer_calls';
+import { deleteCustomer, getMerchantRelatedInfo } from './customer_calls';
 import { consumerPaymentMethods, distributorPaymentMethods, merchantPaymentMethods } from './payment_method_calls';
 
 export type Accounts = OneOf<ReturnType<typeof consumerAccounts | typeof merchantUserAccounts | typeof distributorUserAccounts>>;
@@ -41,9 +42,18 @@ export class CustomerApi {
     return getMerchantRelatedInfo(this.api, merchantId, omitHistory);
   }
 
+  deleteCustomer(merchantId: MaybeId) {
+    return deleteCustomer(this.api, merchantId);
+  }
+
   /** See `SarvikApiService.whenRefused`. */
   set whenRefused(renew: SarvikApiService['whenRefused']) {
     this.api.whenRefused = renew;
+  }
+
+  /** See `SarvikApiService.askEarly`. */
+  askEarly(ask: (api: this) => unknown): void {
+    this.api.askEarly(() => ask(this));
   }
 
   /** See `SarvikApiService.knownUserId`. */
