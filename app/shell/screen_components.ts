@@ -14,6 +14,8 @@ const COMPONENTS: Partial<Record<ScreenName, () => Promise<Type<unknown>>>> = {
   wineClubSubscriptionInfo: async () => (await import('../clubs/subscription_info')).SubscriptionInfo,
   wineClubCheckout: async () => (await import('../checkout/single_purchases')).WineClubCheckout,
   'core.views': async () => (await import('../home/home_screen')).HomeScreen,
+  termsAndConditions: async () => (await import('../content/legal_document')).LegalDocument,
+  privacyPolicy: async () => (await import('../content/legal_document')).LegalDocument,
   paymentForm: async () => (await import('../checkout/payment/payment_screen')).PaymentScreen,
 };
 
