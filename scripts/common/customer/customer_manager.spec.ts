@@ -199,6 +199,19 @@ describe('CustomerManager', () => {
     expect(heard).toHaveBeenCalledTimes(2);
   });
 
+  it.each(['deleteAddress', 'updateDetails'] as const)('takes nothing over from a late answer to %s when its customer has signed out', async change => {
+    const late = { customer_user: { customer_info: { id: 1, name: 'Ann' } }, addresses: [{ id: 3 }] };
+    let answer!: (late: object) => void;
+    api.answers[change] = () => new Promise(resolve => (answer = resolve));
+    await loaded(() => manager.init());
+    const request = change === 'deleteAddress' ? manager.deleteAddress({ id: 2 }) : manager.updateDetails({ name: 'Ann' });
+    await vi.waitFor(() => expect(answer).toBeDefined());
+    manager.afterSessionEnd();
+    answer(late);
+    await request;
+    expect(manager.customer).toMatchObject({ isLoggedIn: false, addresses: [] });
+  });
+
   it('fails with a text where the account lacks an operation', async () => {
     await expect(manager.addPaymentMethod({ paymentGateway: 'stripe', paymentMethodNonce: 'n' })).rejects.toBe('This is not available for your account.');
   });
