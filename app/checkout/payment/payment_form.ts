@@ -291,6 +291,7 @@ export class PaymentForm {
   readonly obstacle = computed<Obstacle | undefined>(() => {
     if (this.order.isCartEmpty()) return 'emptyCart';
     if (this.cart.isChanging()) return 'cartChanges';
+    if (this.isPortfolio) return undefined;
     const outcome = this.totals.outcome();
     if (!outcome) return 'totalUnknown';
     if ('failure' in outcome) return resultOf(outcome.failure) === API_ERROR.couponMinimumNotReached ? 'couponMinimum' : 'noTotal';

@@ -112,7 +112,7 @@ export class PaymentScreen {
     this.isPlacing.set(true);
     this.spinner.start(LONGEST_PLACING_MS);
     try {
-      const isAsShown = await this.form.totals.confirm();
+      const isAsShown = this.form.isPortfolio || (await this.form.totals.confirm());
       if (isAsShown && !this.form.obstacle()) return this.finish(await this.form.place());
       if (!isAsShown && this.form.totals.answer()) this.tellError('The total of your order has changed. Please look at it before you place it.');
     } catch (failure) {
