@@ -13,8 +13,12 @@
  */
 import { type PaymentMethod } from '../../../web_platform/records/payment_method';
 import { sameId } from '../../../web_platform/records/same_id';
+import { isMainWindow } from '../../../web_platform/runtime/browser_checks';
 import { goBack } from '../../../web_platform/runtime/page_utilities';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { type SharedRequests } from '../../../web_platform/runtime/shared_requests';
+import { knownInWindow } from '../../../web_platform/runtime/window_store';
+import { withinPatience } from '../../../web_platform/client/within_patience';
 import { ApiAnswer } from '../api/api_answer';
 import { type ServerRecord } from '../api/api_calls';
 import { isNobody } from '../api/session_refusal';
@@ -37,7 +41,7 @@ import { Session } from './session';
 
 /** A request that never reached the server says nothing about the shopper, so it is sent once more before anybody is told. */
 const SECOND_TRY_MS = 1000;
-/** How long a frame waits for the page around it. */
+/** How long a frame waits for the page around it, and a customer for the site's configuration. */
 const PATIENCE_MS = 3000;
 
 /** What another window may have changed. */
@@ -177,6 +181,9 @@ export class CustomerManager {
 
   async #findUser(accounts: Accounts, load: number): Promise<ServerRecord> {
     const user = await accounts.getCurrentUser();
+    // Asked for at the same time. Who comes before it would have to ask for everything again.
+    const site = knownInWindow<SharedRequests<unknown>>('web configurations');
+    if (site && !this.configManager.actualEntity) await withinPatience(site.whenAnswered(), PATIENCE_MS).catch(() => undefined);
     const { actualEntity, portfolioMode } = this.configManager;
     if (load !== this.#newestLoad || portfolioMode) return user;
     // What follows is asked for the site that is known by now; only a distributor's site has other accounts.
@@ -273,7 +280,8 @@ export class CustomerManager {
     if (this.session.resume(customer)) return this.#takeDetails(customer);
     const isBusinessUser = !!this.configManager.portfolioMode;
     if (doesSignInRequireReload(isBusinessUser)) return window.location.reload();
-    if (isBusinessUser) return goBack();
+    // From a login page. A panel stays, and the page around it hears of the user.
+    if (isBusinessUser && isMainWindow()) return goBack();
     const load = ++this.#newestLoad;
     this.updateCustomer(customer);
     // The page greets the shopper at once; the store credit follows without another announcement, which would load the cart again.
