@@ -18,7 +18,9 @@ test.beforeAll(() => {
 test.beforeEach(({ context }) =>
   context.route('**/app/*.js', async route => {
     const name = new URL(route.request().url()).pathname.split('/').at(-1)!;
-    const body = await readFile(`${ROOT}/.cache/controls/${name}`);
+    const body = await readFile(`${ROOT}/.cache/controls/${name}`).catch(() => undefined);
+    // The page asks early for the files that it has in the product.
+    if (!body) return route.fulfill({ status: 404 });
     await route.fulfill({ contentType: 'text/javascript', headers: { 'access-control-allow-origin': '*' }, body });
   }),
 );
