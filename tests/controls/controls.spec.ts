@@ -56,6 +56,8 @@ for (const width of [390, 1280]) {
     await expect(answer).toHaveText('undefined');
 
     await press(page, 'Ask');
+    // The dialog takes the focus as it opens.
+    await expect(page.locator('dialog :focus, [role$="dialog"] :focus, [role$="dialog"]:focus')).toBeVisible();
     await page.getByRole('button', { name: 'Yes' }).press('Enter');
     await expect(answer).toHaveText('true');
 
