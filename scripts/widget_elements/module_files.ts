@@ -53,7 +53,7 @@ const preloaded = new Set<string>();
 export function preloadFiles(key: ElementKey): void {
   if (preloaded.has(key)) return;
   preloaded.add(key);
-  for (const file of filesOf(key)) {
+  for (const file of ['main.js', ...filesOf(key)]) {
     if (preloaded.has(file)) continue;
     preloaded.add(file);
     document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href: `${widgetHost}/app/${file}` }));

@@ -46,6 +46,11 @@ export class CustomerApi {
     this.api.whenRefused = renew;
   }
 
+  /** See `SarvikApiService.askEarly`. */
+  askEarly(ask: (api: this) => unknown): void {
+    this.api.askEarly(() => ask(this));
+  }
+
   /** See `SarvikApiService.knownUserId`. */
   set knownUserId(id: SarvikApiService['knownUserId']) {
     this.api.knownUserId = id;

@@ -35,6 +35,7 @@ class FakeApi {
   PaymentMethods = { list: this.call('list') };
   Addresses = { delete: this.call('deleteAddress') };
   getMerchantRelatedInfo = this.call('getMerchantRelatedInfo');
+  askEarly = vi.fn();
 }
 
 const NOBODY = { result: 2, description: 'Please sign in first.' };

@@ -167,12 +167,27 @@ export class CustomerManager {
   /** Undefined when the server cannot be asked, or when another window has told of a customer meanwhile. */
   async #fetchCustomer(before: CustomerModel, load: number): Promise<CustomerModel | undefined> {
     try {
-      const customer = new CustomerModel(await this.userDetails());
+      const customer = new CustomerModel(await this.#signInWith(accounts => this.#findUser(accounts, load)));
       await this.#loadAdditionalResources(customer, load);
       return customer;
     } catch (reason) {
       return isNobody(reason) && this.#customer === before ? new CustomerModel() : undefined;
     }
+  }
+
+  async #findUser(accounts: Accounts, load: number): Promise<ServerRecord> {
+    const user = await accounts.getCurrentUser();
+    const { actualEntity, portfolioMode } = this.configManager;
+    if (load !== this.#newestLoad || portfolioMode) return user;
+    // What follows is asked for the site that is known by now; only a distributor's site has other accounts.
+    this.#loadedFor = actualEntity;
+    // The cart and the store credit come along with the details.
+    if (!this.#customer.isReady) orvaliaWidget().cartManager?.readAhead();
+    if (actualEntity?.type === 'merchant') {
+      this.api.knownUserId = new CustomerModel(user).id;
+      this.api.askEarly(api => api.getMerchantRelatedInfo(actualEntity.id));
+    }
+    return user;
   }
 
   /**
