@@ -5,12 +5,14 @@
  */
 import { chromium } from 'playwright-core';
 import { startServers } from '../dev/start_servers.ts';
+import { benchAnswersInARow } from './bench/answers_in_a_row.ts';
 import { benchCards } from './bench/cards.ts';
 import { benchCart } from './bench/cart.ts';
 import { benchDownloads } from './bench/downloads.ts';
 import { benchFirstSecond } from './bench/first_second.ts';
 import { benchFramedPage } from './bench/framed_page.ts';
 import type { Benchmark } from './bench/measure.ts';
+import { benchPoorLine } from './bench/poor_line.ts';
 import { benchRemoteCalls } from './bench/remote_calls.ts';
 import { benchShelves } from './bench/shelves.ts';
 import { build } from './build.ts';
@@ -19,6 +21,8 @@ import { requireChromium } from './chromium.ts';
 const BENCHMARKS: Record<string, Benchmark> = {
   'What a page downloads': benchDownloads,
   'The first second of a shop, across sites': benchFirstSecond,
+  'Whole pages on a slow phone and a poor line': benchPoorLine,
+  'Late answers that a signed-in shopper waits for, one after the other': benchAnswersInARow,
   'A framed page': benchFramedPage,
   'More cards': benchCards,
   'The shelves': benchShelves,

@@ -48,7 +48,7 @@ const whenReady = (name: string) => `<script>
   function orvaliaWidgetInit() { orvaliaWidget.init({ api_key: '${API_KEY}' }); }
 </script>`;
 
-function barePage({ api }: Urls): string {
+export function barePage({ api }: Urls): string {
   return `${whenDrawn('bareProduct')}<div id="product"></div>
     <script>
       fetch('${api}/api/v1/products/search.json?ids[]=${PRODUCT}&${SEARCH}', { credentials: 'include' })

@@ -129,7 +129,7 @@ export const FRAME_OF_ANOTHER_SITE = `<script>document.write('<iframe hidden src
  * A real server: a page that the browser is handed by its driver may not load from this machine's ports. Its address is
  * another site than the widget host's, as with merchants, so that the browser starts a process for our frames.
  */
-async function serveMarkup(markup: string, onRequest?: (path: string) => void): Promise<RunningServer> {
+export async function serveMarkup(markup: string, onRequest?: (path: string) => void): Promise<RunningServer> {
   const pages = new Map([
     ['/', markup],
     ['/before', `<script>onload = () => setTimeout(() => location.assign('/'), 1000);</script>`],

@@ -4,6 +4,7 @@ import { CART_CHANGED, CART_ERROR, CART_LOADING, CART_READY } from './cart_manag
 import type { CompressedCart } from './cart_records';
 import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server';
 import { keepUnsavedChanges } from './keep_unsaved_changes';
+import { OtherTabs } from './other_tabs';
 
 const LETTERS = { [CART_LOADING]: 'L', [CART_READY]: 'R', [CART_CHANGED]: 'C', [CART_ERROR]: 'E' };
 
@@ -72,6 +73,28 @@ describe('CartManager', () => {
     manager.addToCart({ product: bottle(5), quantity: 3 });
     await settle();
     expect(server.quantities()).toEqual({ 1: 2, 5: 3 });
+  });
+
+  it.each([
+    { since: 'nothing has happened', reads: 1, happens: () => {} },
+    { since: 'another tab has told of a change', reads: 2, happens: (tabs: OtherTabs) => void tabs.messagesHeard++ },
+    { since: 'a bottle has been saved', reads: 2, happens: () => manager.cart.onSaved() },
+    { since: 'somebody else has signed in', reads: 2, happens: () => {}, customer: { id: 8 } },
+  ])('takes the cart that was read beside the customer when $since: reads $reads times', async ({ reads, happens, customer = { id: 7 } }) => {
+    manager.followStoreOfPage(MERCHANT);
+    const tabs = (manager.otherTabs = new OtherTabs({ postMessage: vi.fn(), onmessage: null }, vi.fn(), vi.fn()));
+    const read = vi.fn(server.read);
+    manager.cart.readSavedCart = read;
+    server.journey = () => ({ back: 50 });
+    server.save({ 1: 1 });
+    manager.readAhead(7);
+    await settle();
+    if (reads > 1) server.save({ 1: 2 });
+    happens(tabs);
+    window.dispatchEvent(new CustomEvent('Customer_customerChanged', { detail: customer }));
+    await settle(200);
+    expect(Object.values(manager.cart.getProducts()).map(({ quantity }) => quantity)).toEqual([reads]);
+    expect(read).toHaveBeenCalledTimes(reads);
   });
 
   it.each(['before', 'after'])('shows the cart of the store whose products stand on the page, known %s the customer', async moment => {

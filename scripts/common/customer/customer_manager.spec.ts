@@ -1,6 +1,8 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiAnswer } from '../api/api_answer';
 import { type ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
+import { type CartManager } from '../../../web_platform/cart/cart_manager';
+import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { Revision } from '../../../web_platform/records/revision';
 import { type CustomerApi } from './customer_api';
 import { CustomerManager } from './customer_manager';
@@ -75,6 +77,18 @@ describe('CustomerManager', () => {
     expect(await event).toMatchObject({ detail: manager.customer });
     expect(manager.customer).toMatchObject({ client_token: 'token', storeCredits: 12, isReady: true });
     expect(manager.customer.creditCards).toMatchObject([{ token: 'b' }, { token: 'd' }, { token: 'a' }, { token: 'c' }]);
+  });
+
+  it('asks for cart and store credit beside the details, not after them', async () => {
+    const asked: string[] = [];
+    orvaliaWidget().cartManager = { readAhead: (id: unknown) => asked.push(`cart of ${String(id)}`) } as unknown as CartManager;
+    api.askEarly.mockImplementation(() => asked.push('credit'));
+    api.answers['userDetails'] = () => {
+      asked.push('details');
+      return {};
+    };
+    await loaded(() => manager.init()).finally(() => delete orvaliaWidget().cartManager);
+    expect(asked).toEqual(['cart of 1', 'credit', 'details']);
   });
 
   it('greets the customer before the site is known and adds the store credit when it is', async () => {

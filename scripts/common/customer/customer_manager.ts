@@ -182,9 +182,10 @@ export class CustomerManager {
     // What follows is asked for the site that is known by now; only a distributor's site has other accounts.
     this.#loadedFor = actualEntity;
     // The cart and the store credit come along with the details.
-    if (!this.#customer.isReady) orvaliaWidget().cartManager?.readAhead();
+    const { id } = new CustomerModel(user);
+    if (!this.#customer.isReady && id != null) orvaliaWidget().cartManager?.readAhead(id);
     if (actualEntity?.type === 'merchant') {
-      this.api.knownUserId = new CustomerModel(user).id;
+      this.api.knownUserId = id;
       this.api.askEarly(api => api.getMerchantRelatedInfo(actualEntity.id));
     }
     return user;
