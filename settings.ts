@@ -44,6 +44,8 @@ const development = {
   /** Loaded with the key below. Here a stand-in answers; the real one is https://maps.googleapis.com/maps/api/js. */
   mapsScript: 'http://localhost:3001/providers/maps.js',
   mapsBrowserKey: 'development',
+  /** A picture of the place, with the same key. A stand-in; the real one: https://maps.googleapis.com/maps/api/staticmap */
+  mapPicture: 'http://localhost:3001/maps/api/staticmap',
   /** The challenge of sign-up forms; pages bring the key. */
   turnstileScript: 'https://challenges.cloudflare.com/turnstile/v0/api.js',
   /** Fraud screening of the checkout; the address carries the account's customer code. */

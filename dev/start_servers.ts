@@ -5,6 +5,7 @@ import { startApiServer } from './api/server.ts';
 import { makeCertificate } from './certificate.ts';
 import { startCornerShop } from './corner_shop/server.ts';
 import { startMerchantSite } from './merchant_site/server.ts';
+import { startOneLineShop } from './one_line_shops/server.ts';
 import { serveFolder, type RunningServer } from './static_server.ts';
 
 const ROOT = fileURLToPath(new URL('..', import.meta.url));
@@ -24,11 +25,15 @@ export interface Servers {
   site: RunningServer;
   /** Another one's, without pages of its own for sign-in, account, cart and checkout. */
   cornerShop: RunningServer;
+  /** A store's site that is one empty page with one line. */
+  oneLineShop: RunningServer;
+  /** A distributor's. */
+  portfolio: RunningServer;
   close(): Promise<void>;
 }
 
 /**
- * Starts all servers; port 0 takes a free one. The second site takes the port after the first one's. With `https`, the first
+ * Starts all servers; port 0 takes a free one. The other sites take the ports after the first one's. With `https`, the first
  * one's pages call the API through their own site.
  */
 export async function startServers(ports: Ports, { https = false } = {}): Promise<Servers> {
@@ -50,9 +55,13 @@ export async function startServers(ports: Ports, { https = false } = {}): Promis
   const site = await named('demo site', ports.site, () => startMerchantSite({ port: ports.site, certificate, replace: addresses }));
   const cornerPort = ports.site && ports.site + 1;
   const cornerShop = await named('second demo site', cornerPort, () => startCornerShop({ port: cornerPort, certificate, replace: addresses }));
+  const startNext = (name: 'storefront' | 'portfolio', port: number) =>
+    named(`${name}'s demo site`, port, () => startOneLineShop(name, { port, certificate, replace: addresses }));
+  const oneLineShop = await startNext('storefront', ports.site && ports.site + 2);
+  const portfolio = await startNext('portfolio', ports.site && ports.site + 3);
   // Mails of the stand-in API lead there.
   process.env['DEMO_SITE'] = site.url;
-  const servers = { api, widgets, site, cornerShop };
+  const servers = { api, widgets, site, cornerShop, oneLineShop, portfolio };
   return { ...servers, close: async () => void (await Promise.all(Object.values(servers).map(server => server.close()))) };
 }
 

@@ -22,6 +22,6 @@ export async function startPageModule(body: HTMLElement, component: Type<unknown
   // A widget on a page without a configuration names the store all the same.
   config.merchantId ??= application.injector.get(PageStates).current()?.params['merchant_id'];
   handleConfigFonts(config);
-  const view = body.querySelector('main.ov-view') ?? body;
+  const view = body.querySelector('main.ov-view, #ov-store-front') ?? body;
   application.bootstrap(component, view.appendChild(document.createElement('div')));
 }

@@ -23,6 +23,9 @@ export interface Shop {
    * this test's shop, as the first one's pages have.
    */
   cornerShop: string;
+  /** The demo's sites of one empty page with one line: a store's, in a frame or at "/inline" in the page, and a distributor's. */
+  oneLineShop: string;
+  portfolio: string;
   widgetHost: string;
   apiHost: string;
   /** A site that may not frame the widget host's pages. */
@@ -44,6 +47,8 @@ export const test = base.extend<{ shop: Shop }>({
   shop: async ({ page, context }, use) => {
     const merchant = required('TEST_SITE');
     const cornerShop = required('TEST_CORNER_SHOP');
+    const oneLineShop = required('TEST_ONE_LINE_SHOP');
+    const portfolio = required('TEST_PORTFOLIO');
     const widgetHost = required('TEST_WIDGETS');
     const apiHost = required('TEST_API');
     const api = await createScope(apiHost);
@@ -53,6 +58,8 @@ export const test = base.extend<{ shop: Shop }>({
     const shop: Shop = {
       merchant,
       cornerShop,
+      oneLineShop,
+      portfolio,
       widgetHost,
       apiHost,
       foreign: merchant.replace('//localhost', '//foreign.localhost'),

@@ -7,5 +7,7 @@ export default async function startOnce(): Promise<() => Promise<void>> {
   process.env['TEST_WIDGETS'] = servers.widgets.url;
   process.env['TEST_SITE'] = servers.site.url;
   process.env['TEST_CORNER_SHOP'] = servers.cornerShop.url;
+  process.env['TEST_ONE_LINE_SHOP'] = servers.oneLineShop.url;
+  process.env['TEST_PORTFOLIO'] = servers.portfolio.url;
   return () => servers.close();
 }

@@ -20,12 +20,16 @@ const { values } = parseArgs({
 
 try {
   const servers = await startServers({ api: Number(values.api), widgets: Number(values.widgets), site: Number(values.site) }, { https: values.https });
-  const [shop, cornerShop] = [servers.site, servers.cornerShop].map(({ url }) => (values.https ? url.replace('localhost', '127.0.0.1') : url));
+  const [shop, cornerShop, oneLineShop, portfolio] = [servers.site, servers.cornerShop, servers.oneLineShop, servers.portfolio].map(({ url }) =>
+    values.https ? url.replace('localhost', '127.0.0.1') : url,
+  );
   console.log('Building …');
   await build({ development: true, watch: true });
   console.log(`
   Demo shop     ${shop}      <- open this
   Second site   ${cornerShop}      without pages for sign-in, account, cart and checkout: they open in panels
+  One line      ${oneLineShop}      an empty page that is a whole shop; at /inline without a frame
+  Portfolio     ${portfolio}      the same for a distributor
   Widget host   ${servers.widgets.url}
   API           ${servers.api.url}
 

@@ -1,8 +1,6 @@
-import { computed, effect, inject, Injectable, untracked } from '@angular/core';
+import { computed, effect, inject, Injectable } from '@angular/core';
 import { type CartOfferType } from '../../web_platform/cart/cart_records';
-import { type MerchantModel } from '../../web_platform/records/merchant_model';
 import { loaded } from '../../scripts/common/loading/loaded';
-import { offerTypesOf } from '../../scripts/common/merchants/business';
 import { MerchantService } from '../../scripts/common/merchants/merchant_service';
 import { StorageService } from '../../scripts/common/services/storage_service';
 import { AppShell } from '../shell/app_shell';
@@ -26,7 +24,7 @@ export class StoreOfCart {
     void this.takeLastOfferType();
     effect(() => {
       const store = this.store.value();
-      if (store) untracked(() => this.install(store));
+      if (store) this.shell.merchant.set(store);
     });
   }
 
@@ -34,22 +32,8 @@ export class StoreOfCart {
     this.chooseOfferType(await this.storage.fetch('lastPurchaseOfferType'));
   }
 
+  /** Whether the store offers it is found out where the order is paid. */
   chooseOfferType(offerType: unknown): void {
-    if (!OFFER_TYPES.includes(offerType)) return;
-    this.shell.setOfferType(offerType as CartOfferType);
-    this.fitOfferType();
-  }
-
-  private install(store: MerchantModel): void {
-    this.shell.merchant.set(store);
-    this.fitOfferType();
-  }
-
-  /** Not every store delivers. */
-  private fitOfferType(): void {
-    const store = this.shell.merchant();
-    if (!store) return;
-    const offered = offerTypesOf(store);
-    if (!offered.includes(this.shell.order.offer_type)) this.shell.setOfferType(offered[0] ?? 'pick_up');
+    if (OFFER_TYPES.includes(offerType)) this.shell.setOfferType(offerType as CartOfferType);
   }
 }

@@ -10,6 +10,7 @@ import { Icon } from '../../scripts/common/ui/icon/icon';
     @if (canGoBack()) {
       <button type="button" matButton (click)="back.emit()">Back</button>
     }
+    <ng-content />
     @if (mainText(); as text) {
       <button type="button" matButton="filled" class="ov-cart-footer-main" [disabled]="mainDisabled()" (click)="mainAction.emit()">
         @if (mainIcon(); as path) {

@@ -48,6 +48,11 @@ export class AppShell {
     this.choose({ offer_type: offerType });
   }
 
+  /** A price or the stock may have changed since the cart was loaded. */
+  refreshCart(): void {
+    if (this.order.merchantId != null) void this.cart.syncCart(this.order.merchantId);
+  }
+
   /** Coupon, time, gift and what else belongs to the order: `choose({ promo_code: 'WELCOME10' })`. */
   choose(choices: Partial<Cart>): void {
     Object.assign(this.order, choices);

@@ -15,6 +15,7 @@
 import { fileURLToPath } from 'node:url';
 import { build } from 'esbuild';
 import { type FastifyInstance } from 'fastify';
+import { drawMapPicture } from './maps/map_picture.ts';
 
 const FOLDER = fileURLToPath(new URL('.', import.meta.url));
 
@@ -48,6 +49,12 @@ export function serveProviders(app: FastifyInstance): void {
       return reply.type('text/javascript; charset=utf-8').send(await compiled.get(file));
     });
   }
+  app.get('/maps/api/staticmap', async (request, reply) =>
+    reply
+      .header('cross-origin-resource-policy', 'cross-origin')
+      .type('image/svg+xml; charset=utf-8')
+      .send(drawMapPicture(request.query as Record<string, string>)),
+  );
   for (const address of STYLES) {
     app.get(`/providers/${address}`, async (_request, reply) =>
       reply.type('text/css; charset=utf-8').send('.adyen-checkout__ach { display: grid; gap: 12px }'),

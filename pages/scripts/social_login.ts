@@ -17,6 +17,9 @@ type FacebookWindow = Window & { FB?: FacebookSdk; fbAsyncInit?: () => void };
 
 const page = window as FacebookWindow;
 
+/** "Continue with" or "Sign in with", as the screen around the buttons has it. */
+const wording = new URLSearchParams(window.location.search).get('wording') === 'Sign in with' ? 'Sign in with' : 'Continue with';
+
 page.fbAsyncInit = () =>
   page.FB?.init({
     appId: new URLSearchParams(window.location.search).get('facebookAppId'),
@@ -26,6 +29,7 @@ page.fbAsyncInit = () =>
   });
 
 document.addEventListener('DOMContentLoaded', () => {
+  document.querySelector('#facebook span')!.textContent = `${wording} Facebook`;
   document.getElementById('facebook')?.addEventListener('click', () => {
     postToEmbedder({ key: 'socialAuthStart', provider: 'facebook' });
     // Many ad blockers stop Facebook's script; the page around this one must not wait for an answer then.
@@ -37,7 +41,14 @@ document.addEventListener('DOMContentLoaded', () => {
 withGoogleIdentity(
   'Google signin sdk not loaded',
   token => postToEmbedder({ key: 'socialAuthSuccess', provider: 'google', token }),
-  identity => identity.renderButton(document.getElementById('googleBtn')!, { theme: 'outline', size: 'large', shape: 'pill', width: 250 }),
+  identity =>
+    identity.renderButton(document.getElementById('googleBtn')!, {
+      theme: 'outline',
+      size: 'large',
+      shape: 'pill',
+      width: 250,
+      text: wording === 'Sign in with' ? 'signin_with' : 'continue_with',
+    }),
 );
 
 function reportFacebookLogin({ status, authResponse }: FacebookLogin): void {

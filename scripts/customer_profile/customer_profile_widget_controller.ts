@@ -1,22 +1,26 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { type MerchantRecord } from '../../web_platform/records/merchant_model';
 import { type Id } from '../../web_platform/records/product_records';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { CustomerManager } from '../common/customer/customer_manager';
+import { SignedInUser } from '../common/customer/signed_in_user';
+import { ModalService } from '../common/dialogs/modal_service';
 import { loaded } from '../common/loading/loaded';
 import { merchants } from '../common/merchants/merchant_calls';
 import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
 import { Themed } from '../common/ui/theme/themed';
 import { BaseWidgetController } from '../common/widget/base_widget_controller';
 import { WidgetHeader } from '../common/widget/widget_header';
+import { LoginOrRegister } from './login/login_or_register';
 import { ProfileCalls } from './profile_calls';
 import { ProfileSection } from './profile_section';
-import { SignInSection } from './sign_in_section';
+
+const PERSONAL_PAGES = ['Profile_Details', 'Profile_Address', 'Profile_CreditCard'];
 
 /** The shopper's account in a panel of the merchant's page: the way in, and then what belongs to the customer. */
 @Component({
   selector: 'ov-customer-profile-page',
-  imports: [ContentLoadingPlaceholderComponent, ProfileSection, SignInSection, WidgetHeader],
+  imports: [ContentLoadingPlaceholderComponent, LoginOrRegister, ProfileSection, WidgetHeader],
   hostDirectives: [Themed],
   template: `
     <ov-widget-header [title]="merchant()?.display_name" canGoBack (back)="widget.makeCall('goBack')" (closed)="widget.makeCall('closeUs')" />
@@ -25,10 +29,20 @@ import { SignInSection } from './sign_in_section';
     } @else if (customers.loggedIn) {
       <ov-profile-section [merchant]="merchant()" />
     } @else {
-      <ov-sign-in-section [merchantId]="merchant()?.id" [logo]="logo()" [signupMessage]="signupMessage()" />
+      <ov-login-or-register class="sign-in" [merchantId]="merchant()?.id" [logo]="logo()" [signupMessage]="signupMessage()" />
     }
   `,
-  styles: ':host { display: block; min-height: 100dvh; background: #fff }',
+  styles: `
+    :host {
+      display: block;
+      min-height: 100dvh;
+      background: #fff;
+    }
+    .sign-in {
+      display: block;
+      padding: 24px 16px;
+    }
+  `,
 })
 export class CustomerProfileWidgetController {
   protected readonly widget = inject<BaseWidgetController<'CustomerProfile'>>(BaseWidgetController);
@@ -52,7 +66,17 @@ export class CustomerProfileWidgetController {
     this.widget.registerCall('setMerchant', merchant => void (merchant && this.named.set(merchant as Id | MerchantRecord)));
     this.widget.registerCall('setSignupMessage', message => this.signupMessage.set(message));
     inject(ProfileCalls);
+    this.#closeWithCustomer();
     void this.widget.notifyReady();
+  }
+
+  /** What stands open belongs to the customer who opened it. */
+  #closeWithCustomer(): void {
+    const [user, modals] = [inject(SignedInUser), inject(ModalService)];
+    effect(() => {
+      user.id();
+      untracked(() => PERSONAL_PAGES.forEach(page => modals.hide(page)));
+    });
   }
 }
 

@@ -1,18 +1,20 @@
 import { DatePipe } from '@angular/common';
-import { Component, computed, effect, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { MatButton, MatIconButton } from '@angular/material/button';
 import { mdiChevronRight, mdiPencilOutline } from '@mdi/js';
 import { type MerchantRecord } from '../../web_platform/records/merchant_model';
+import { CustomerAddress } from '../common/address_book/customer_address';
 import { CustomerApi } from '../common/customer/customer_api';
 import { CustomerManager } from '../common/customer/customer_manager';
 import { CustomerService } from '../common/customer/customer_service';
-import { SignedInUser } from '../common/customer/signed_in_user';
 import { creditRules, formatStoreCredit } from '../common/customer/store_credit';
 import { MessageService } from '../common/dialogs/message_service';
 import { ModalService } from '../common/dialogs/modal_service';
 import { PhoneFormatFilterPipe } from '../common/filters/pipes';
 import { Attempt } from '../common/forms/attempt';
+import { CustomerCreditCards } from '../common/payments/saved/customer_credit_cards';
 import { Icon } from '../common/ui/icon/icon';
+import { askToDelete } from './delete_customer';
 import { DETAIL_RULES, type DetailName } from './detail_rules';
 import { EditDetail } from './edit_detail';
 
@@ -48,24 +50,22 @@ export class ProfileSection {
     return { percent, have: text(customer.storeCredits), need: text(minimum), missing: text(Math.max(0, minimum - customer.storeCredits)) };
   });
 
-  constructor() {
-    this.#closeWithCustomer();
-  }
-
-  /** What is open belongs to the customer who opened it. */
-  #closeWithCustomer(): void {
-    const user = inject(SignedInUser);
-    let before = user.id();
-    effect(() => {
-      if (user.id() !== before) this.modals.hide();
-      before = user.id();
-    });
-  }
-
   protected async edit(name: DetailName | 'date_of_birth'): Promise<void> {
     const title = name === 'date_of_birth' ? 'Edit Birthday' : DETAIL_RULES[name].title;
     const isSaved = await this.modals.showModal(EditDetail, { title, viewId: 'Profile_Details', inputs: { name } });
     if (isSaved && name === 'email') this.messages.success(EMAIL_COMES);
+  }
+
+  protected showCreditCards(): void {
+    void this.modals.showModal(CustomerCreditCards, { title: 'Payment Methods', viewId: 'Profile_CreditCard', inputs: { merchant: this.merchant() } });
+  }
+
+  protected showAddresses(): void {
+    void this.modals.showModal(CustomerAddress, { title: 'Addresses', viewId: 'Profile_Address', inputs: { merchant: this.merchant() } });
+  }
+
+  protected deleteAccount(): Promise<void> {
+    return askToDelete(this.modals, this.merchant()?.id);
   }
 
   protected async resetPassword(): Promise<void> {

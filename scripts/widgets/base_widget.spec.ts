@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { call, register } from '../../web_platform/runtime/remote_function';
 import { BaseWidget, type WidgetSettings } from './base_widget';
 
-vi.mock('../../web_platform/runtime/remote_function', () => ({ call: vi.fn(async () => undefined), register: vi.fn() }));
+vi.mock('../../web_platform/runtime/remote_function', () => ({ call: vi.fn(async () => undefined), register: vi.fn(), notify: vi.fn() }));
 
 const STORE = '0123456789abcdef01234567';
 const OTHER_STORE = 'fedcba9876543210fedcba98';

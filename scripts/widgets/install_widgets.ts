@@ -30,12 +30,14 @@ import { ProductPage } from './deployers/product_page';
 import { ProfilePage } from './deployers/profile_page';
 import { ServerlessContainers } from './deployers/serverless_containers';
 import { ShoppingCartIcon } from './deployers/shopping_cart_icon';
+import { Portfolio, Storefront } from './deployers/storefront';
 import { WineClub } from './deployers/wine_club';
 import { CartWidget } from './frames/cart_widget';
 import { ContainersWidget } from './frames/containers_widget';
 import { CustomerProfileWidget } from './frames/customer_profile_widget';
 import { EventsWidget } from './frames/events_widget';
 import { GiftCardsWidget, NotificationsWidget, OrderHistoryWidget, ProductCardWidget } from './frames/panel_widgets';
+import { StoreFrontWidget } from './frames/store_front_widget';
 import { WineClubWidget } from './frames/wine_club_widget';
 import { CartDropdownWidget } from './inline/cart_dropdown_widget';
 import { ContainersInlineWidget } from './inline/containers_inline_widget';
@@ -67,6 +69,7 @@ export function installWidgets(): void {
     ProductCardWidget,
     ProductPageInlineWidget,
     ProfilePageInlineWidget,
+    StoreFrontWidget,
     CheckStoreAvailabilityWidget,
     CartButton,
     Container,
@@ -92,6 +95,8 @@ export function installDeployers(): void {
     ServerlessContainers,
     ShoppingCartIcon,
     MainWineClub,
+    Portfolio,
+    Storefront,
     WineClub,
     StoreMarker,
     OrvaliaStoreMarker,

@@ -111,6 +111,12 @@ export interface RemoteCalls {
   sendLocationStat(position: Position): unknown;
   sendEvent(event: { widget_name: string; event_name: string; event_params?: unknown }): unknown;
 
+  // Served by the deployer whose store front asks. Pages know them by these names.
+  StroeFront_setTitle(title: string): void;
+  StroeFront_setMainTitle(): void;
+  StroeFront_scrollToTop(): void;
+  StroeFront_openProductPage(product: { productId: string | number; optionId?: string | number | null; merchantId?: string | number }): void;
+
   // Served by one widget frame and relayed to it by the merchant's page.
   Cart_dispatchAction(action: ActionEnvelope): unknown;
   Customer_dispatchAction(action: ActionEnvelope): unknown;

@@ -3,15 +3,7 @@ import { orvaliaWidget } from './orvalia_widget';
 import { parameterPattern, VALUE } from './parameter_pattern';
 import { getMetaProductId, getQueryStringParam, getUrlParamsArray } from './url_utilities';
 import { ADDITIONAL_PROPERTIES, cleanTitle, cleanValue, decodeProductsQuery, propertyMember, SEARCH_KEYS, type SearchQuery } from './search_address';
-import { decodeIfEncoded } from './widget_address';
-
-/** One step of the path that the store front shows above its products. */
-interface PathEntry {
-  title: string;
-  query?: SearchQuery;
-  id: string;
-  filter?: true;
-}
+import { decodeIfEncoded, type PathEntry, readOrder, routeRecord } from './widget_address';
 
 const encode = (value: unknown) => encodeURIComponent(JSON.stringify(value));
 
@@ -38,7 +30,10 @@ const titleOr = (text: string, url?: string) => cleanTitle(getQueryStringParam('
 function translateProductsQuery(url?: string): string | undefined {
   const raw = getQueryStringParam('products-query', url);
   const query = raw && decodeProductsQuery(decodeIfEncoded(raw));
-  return query ? searchRoute(raw, [{ title: titleOr('Filtered Results', url), query, id: 'product-query', filter: true }]) : undefined;
+  if (!query) return undefined;
+  // The other texts of the path are still as the address has them.
+  const written = JSON.parse(routeRecord(query)) as SearchQuery;
+  return searchRoute(raw, [{ title: titleOr('Filtered Results', url), query: written, id: 'product-query', filter: true }]);
 }
 
 function translateSearch(url: string): string | undefined {
@@ -66,7 +61,8 @@ function translateSearch(url: string): string | undefined {
     }
   }
 
-  return path.length ? searchRoute(encode(query), path) : undefined;
+  const order = readOrder(decodeIfEncoded(cleanValue(getQueryStringParam('order', url) ?? '')));
+  return path.length ? searchRoute(encode(order ? { ...query, order } : query), path) : undefined;
 }
 
 function translateProduct(url?: string): string | undefined {

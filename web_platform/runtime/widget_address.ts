@@ -2,13 +2,84 @@
  * What the store front adds to the shop page's addresses, see `search_address.ts`: "/shop?product-id=5" and the routes of
  * its own frame. Write through `URLSearchParams`, which encodes, or encode each value.
  */
-import { ADDITIONAL_PROPERTIES, decodeProductsQuery, propertyMember, SEARCH_KEYS, type SearchQuery } from './search_address';
+import { ADDITIONAL_PROPERTIES, decodeProductsQuery, encodeProductsQuery, propertyMember, SEARCH_KEYS, type SearchQuery } from './search_address';
+
+/** One step of the path that the store front shows above its products. */
+export interface PathEntry {
+  title: string;
+  id?: string;
+  query?: SearchQuery;
+  /** Chosen among the filters, which can be cleared together. */
+  filter?: true;
+  /** A page that the merchant has laid out, and no search. */
+  type?: 'container';
+}
+
+/** What the store front tells of its screen: the name and the parameters of its route. */
+export interface ShownScreen {
+  stateName?: string;
+  state?: unknown;
+}
+
+/** "price asc". Behind a search, the merchant's own "order" means something else unless it reads like this. */
+const ORDER = /^(?:name|price) (?:asc|desc)$/;
+
+export const readOrder = (text: string | null | undefined): string | undefined => (text && ORDER.test(text) ? text : undefined);
 
 /** Takes out everything that names a screen of the store front, so that the next one can be written. */
 export function deleteScreenKeys(params: URLSearchParams): void {
   const keys = ['product-id', 'option-id', 'container-id', 'title', 'products-query', ...SEARCH_KEYS.map(({ key }) => key), ...ADDITIONAL_PROPERTIES];
   for (const key of keys) params.delete(key);
+  if (readOrder(params.get('order'))) params.delete('order');
 }
+
+/**
+ * Names the store front's screen in the merchant's address, from which `url_translation.ts` brings it back. False for a
+ * screen that no address names; the address then stays.
+ */
+export function writeScreen(params: URLSearchParams, { stateName, state }: ShownScreen): boolean {
+  const shown = Object(state) as Record<string, unknown>;
+  const set = (key: string, value: unknown) => {
+    if (value != null && value !== '') params.set(key, String(value));
+  };
+  switch (stateName) {
+    case 'widget.product':
+      deleteScreenKeys(params);
+      set('product-id', shown['product_id']);
+      set('option-id', shown['option_id']);
+      return true;
+    case 'widget.containers': {
+      deleteScreenKeys(params);
+      const container = readPath(shown['nav_path']).at(-1);
+      set('container-id', container?.id);
+      set('title', container?.title);
+      return true;
+    }
+    case 'widget.search':
+      deleteScreenKeys(params);
+      writeSearch(params, readQuery(shown['query_params']), readPath(shown['nav_path'])[0]?.title);
+      return true;
+    default:
+      return false;
+  }
+}
+
+function writeSearch(params: URLSearchParams, query: SearchQuery, title?: string): void {
+  const given = Object.entries(query).filter(([, value]) => value != null && value !== '' && !(Array.isArray(value) && value.length === 0));
+  const isReadable = given.length > 0 && given.every(([member, value]) => READABLE_MEMBERS.has(member) || (member === 'order' && readOrder(String(value))));
+  // An order alone is still everything that the shop has.
+  if (isReadable && given.some(([member]) => member !== 'order')) {
+    writeSearchQuery(params, query);
+    if (query['order']) params.set('order', String(query['order']));
+    // Their values are ids, which would stand above the products.
+    if (title && (query['filtered_group_id'] || query['pb_id'])) params.set('title', title);
+  } else {
+    params.set('products-query', encodeProductsQuery(Object.fromEntries(given)));
+    if (title) params.set('title', title);
+  }
+}
+
+const READABLE_MEMBERS = new Set([...SEARCH_KEYS.map(({ member }) => member), ...ADDITIONAL_PROPERTIES.map(propertyMember)]);
 
 /** Writes what has a readable key of its own, one key per value. */
 export function writeSearchQuery(params: URLSearchParams, query: SearchQuery): void {
@@ -21,7 +92,22 @@ export function writeSearchQuery(params: URLSearchParams, query: SearchQuery): v
 
 /** `encodeProductsQuery` for an address put together as text: encoded once, with "%" escaped for the readers, who decode twice. */
 export function encodeProductsQueryOnce(query: SearchQuery): string {
-  return encodeURIComponent(JSON.stringify(query).replaceAll('%', '%25'));
+  return encodeURIComponent(routeRecord(query));
+}
+
+/** A record as the store front's route holds it once it is decoded: `decodeRouteRecord` reads it. */
+export const routeRecord = (record: unknown): string => JSON.stringify(record).replaceAll('%', '%25');
+
+/** The query of a route's `query_params`: its text, or the record that the store front reports in its place. */
+export function readQuery(value: unknown): SearchQuery {
+  const record = typeof value === 'string' ? decodeRouteRecord(value) : value;
+  return typeof record === 'object' && record && !Array.isArray(record) ? (record as SearchQuery) : {};
+}
+
+/** The steps of a route's `nav_path`; none when it can't be read. */
+export function readPath(value: unknown): PathEntry[] {
+  const path = typeof value === 'string' ? decodeRouteRecord(value) : value;
+  return Array.isArray(path) ? (path as PathEntry[]).filter(entry => typeof entry?.title === 'string') : [];
 }
 
 /**

@@ -8,7 +8,9 @@ export function sendPasswordLink({ fields, shop }: Call, account: Customer | und
   if (!account) throw new Refusal('mongoDocumentNotFoundError', 'We have no account with this email address.');
   const token = randomBytes(12).toString('hex');
   shop.resetTokens.set(token, account);
-  const site = text(fields['client_origin']) || process.env['DEMO_SITE'] || 'http://localhost:8080';
+  const origin = text(fields['client_origin']);
+  // Panels name themselves "app://customerProfileIcon.demo", where no mail can lead.
+  const site = origin.startsWith('http') ? origin : process.env['DEMO_SITE'] || 'http://localhost:8080';
   const link = new URL('/reset-password', site);
   link.searchParams.set('token', token);
   if (userType) link.searchParams.set('user_type', userType);

@@ -9,8 +9,11 @@ const id = {
   initialize(given: Options): void {
     options = given;
   },
-  renderButton(container: HTMLElement, { width }: { width: number }): void {
-    const button = Object.assign(document.createElement('button'), { type: 'button', textContent: 'Continue with Google' });
+  renderButton(container: HTMLElement, { width, text }: { width: number; text?: string }): void {
+    const button = Object.assign(document.createElement('button'), {
+      type: 'button',
+      textContent: `${text === 'signin_with' ? 'Sign in' : 'Continue'} with Google`,
+    });
     button.style.cssText = `width: ${width}px; height: 40px; border: 1px solid #dadce0; border-radius: 20px; background: #fff; color: #3c4043; font: 500 14px system-ui, sans-serif; cursor: pointer`;
     button.addEventListener('click', () => options?.callback({ credential: `id token of ${options.client_id}` }));
     container.replaceChildren(button);

@@ -45,6 +45,12 @@ it('performs what the page has registered, and never sends back what the widget 
   expect(forwarded()).toEqual([]);
 });
 
+it('leaves to the widget what the page’s own elements ask for and it can’t do', async () => {
+  const ofBanner = [{ type: 'add_to_cart', params: { quantity: 2 } }];
+  await actions.performForwardedAction({ action: 'performNestedActions', params: { actions: ofBanner }, isFromOwnElements: true });
+  expect(forwarded()).toEqual([['orvalia:Containers_performAction_request', { action: 'addToCart', params: { quantity: 2 } }]]);
+});
+
 it('reports an unknown name, letter case included, and goes on', async () => {
   const logged = vi.spyOn(console, 'error').mockReturnValue();
   expect(

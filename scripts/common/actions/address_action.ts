@@ -21,6 +21,23 @@ const HARMLESS: readonly ActionName[] = [
   'noAction',
 ];
 
+/** What a link to a shop may do: show something of it, or bring a coupon. */
+const SHOP_LINKS: readonly ActionName[] = [
+  'openProduct',
+  'openProductSearch',
+  'openProducts',
+  'openProductsQuery',
+  'openBasicCategory',
+  'openCategory',
+  'useCoupon',
+];
+
+/** `readAddressAction` for the address of a whole shop. */
+export function readShopAction(text: string | null | undefined): ReturnType<typeof readAddressAction> {
+  const request = readAddressAction(text);
+  return request && SHOP_LINKS.includes(findAction(request.action)!.name) ? request : undefined;
+}
+
 /** Reads the action that a page's address carries under "performAction"; none for one that a link may not run. */
 export function readAddressAction(text: string | null | undefined): { action: string; params: Record<string, unknown> } | undefined {
   try {

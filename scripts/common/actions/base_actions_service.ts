@@ -1,4 +1,5 @@
 import { ACTION_DEFINITIONS, findAction, type ActionDefinition, type ActionName, type AppAction } from '../action_names';
+import { type ForwardedAction } from '../widget/widget_contracts';
 import { postToURL } from './post_to_url';
 
 /** Named values: what an action takes, and what it hands to the next one of a chain. */
@@ -49,10 +50,11 @@ export class BaseActionsService extends ActionImplementations {
 
   /**
    * For what a page serves as "<widget>_performAction". The widget hands actions to its page by the same call as the
-   * page to its widget, so one that the page can't perform itself ends here instead of going to and fro.
+   * page to its widget, so one that the page can't perform itself ends here instead of going to and fro. Elements of the
+   * page use the call too; theirs still goes to the widget.
    */
-  performForwardedAction({ action, params }: { action: string; params?: unknown }): Promise<unknown> {
-    return this.performAction(action, params as ActionContext | undefined, undefined, true);
+  performForwardedAction({ action, params, isFromOwnElements }: ForwardedAction): Promise<unknown> {
+    return this.performAction(action, params as ActionContext | undefined, undefined, !isFromOwnElements);
   }
 
   getAllActions(): readonly ActionDefinition[] {

@@ -54,7 +54,8 @@ describe('ElementsActionsService', () => {
     const post = vi.spyOn(window, 'postMessage').mockReturnValue();
     Object.assign(orvaliaWidget(), { __currentWidgetName: widget, iframes: [{ window, origin: 'https://widgets.example' }] });
     actions.performAction('product_page', { id: 5 });
-    const message = { type: `orvalia:${receiver}_performAction_request`, data: { inner_data: { action: 'product_page', params: { id: 5 } } } };
+    const inner_data = expect.objectContaining({ action: 'product_page', params: { id: 5 } }) as object;
+    const message = { type: `orvalia:${receiver}_performAction_request`, data: expect.objectContaining({ inner_data }) as object };
     expect(post).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(message), target);
     Object.assign(orvaliaWidget(), { iframes: [] });
   });

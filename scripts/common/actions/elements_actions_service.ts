@@ -13,7 +13,7 @@ import { CART_STORE } from '../cart_store';
 import { Host } from '../host/host';
 import { Messages } from '../host/messages';
 import { Navigation } from '../host/navigation';
-import { type ProductsRequest } from '../widget/widget_contracts';
+import { type ForwardedAction, type ProductsRequest } from '../widget/widget_contracts';
 
 declare module '../../../web_platform/runtime/orvalia_widget' {
   interface OrvaliaWidget {
@@ -89,8 +89,9 @@ export class ElementsActionsService {
     const widget = orvaliaWidget().__currentWidgetName!;
     const receiver = widget === 'SliderExternal' ? 'Containers' : widget;
     // Models lose what they derive on the way to another window; their JSON form does not.
-    const message = JSON.parse(JSON.stringify({ action, params })) as unknown;
-    notify(`${receiver}_performAction`, message, WIDGETS_IN_SAME_FRAME.includes(widget) || undefined);
+    const isHere = WIDGETS_IN_SAME_FRAME.includes(widget) || undefined;
+    const message = JSON.parse(JSON.stringify({ action, params, isFromOwnElements: isHere } satisfies ForwardedAction)) as unknown;
+    notify(`${receiver}_performAction`, message, isHere);
   }
 
   openURL(params: { url?: unknown; openInSameWindow?: unknown }): void {

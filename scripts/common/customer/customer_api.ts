@@ -1,8 +1,9 @@
 import { type OneOf } from '../api/api_calls';
+import { type MaybeId } from '../api/api_path';
 import { type SarvikApiService } from '../api/sarvik_api_service';
 import { consumerAccounts, distributorUserAccounts, merchantUserAccounts } from './account_calls';
 import { addressBook } from './address_calls';
-import { getMerchantRelatedInfo } from './customer_calls';
+import { deleteCustomer, getMerchantRelatedInfo } from './customer_calls';
 import { consumerPaymentMethods, distributorPaymentMethods, merchantPaymentMethods } from './payment_method_calls';
 
 export type Accounts = OneOf<ReturnType<typeof consumerAccounts | typeof merchantUserAccounts | typeof distributorUserAccounts>>;
@@ -39,6 +40,10 @@ export class CustomerApi {
 
   getMerchantRelatedInfo(...[merchantId, omitHistory]: Tail<Parameters<typeof getMerchantRelatedInfo>>) {
     return getMerchantRelatedInfo(this.api, merchantId, omitHistory);
+  }
+
+  deleteCustomer(merchantId: MaybeId) {
+    return deleteCustomer(this.api, merchantId);
   }
 
   /** See `SarvikApiService.whenRefused`. */

@@ -6,3 +6,7 @@ export const getMerchantRelatedInfo = (api: ApiCalls, merchantId: MaybeId, omitH
     apiPath`users/customer/merchant/${merchantId}.json`,
     omitHistory ? { omit_history: true } : {},
   );
+
+/** Fails with the whole envelope: a store may refuse, and an answer may be lost. */
+export const deleteCustomer = (api: ApiCalls, merchantId: MaybeId) =>
+  api.deleteJSON(apiPath`users/customer/merchant/${merchantId}.json`, true, { id: merchantId });

@@ -333,6 +333,14 @@ export class CustomerManager {
     );
   }
 
+  /** Ends the account at the store. Nobody is signed in afterwards. */
+  deleteCustomer(merchantId: Id | undefined): ApiAnswer<unknown> {
+    return this.#change(
+      () => this.api.deleteCustomer(merchantId),
+      () => this.afterSessionEnd(),
+    );
+  }
+
   /** A user of a business; the current customer stays as it is. */
   updateSingleUserDetails(entity: EntityReference, userId: Id, changes: ServerRecord): ApiAnswer<ServerRecord> {
     return answer(() => this.session.keep(() => offered(this.api.Customer.updateSingleUserDetails)(entity, userId, changes)));

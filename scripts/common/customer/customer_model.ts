@@ -92,6 +92,11 @@ export class CustomerModel {
     this.billing_address = this.#billed() ?? this.#billedDelivery() ?? this.default_address;
   }
 
+  /** Whether nothing is delivered there. */
+  isBilledOnly({ id }: AddressRecord): boolean {
+    return this.billingAddresses.some(address => sameId(address.id, id));
+  }
+
   #billedDelivery(): AddressModel | undefined {
     return this.addresses.find(address => address.default_billing_address);
   }

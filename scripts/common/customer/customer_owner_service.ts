@@ -1,5 +1,4 @@
 import { inject, Injectable } from '@angular/core';
-import { sameId } from '../../../web_platform/records/same_id';
 import { type AddressRecord } from './address_model';
 import { CustomerManager } from './customer_manager';
 import { type CustomerService } from './customer_service';
@@ -22,8 +21,7 @@ export class CustomerOwnerService implements CustomerService {
   }
 
   changeBillingAddress(address: AddressRecord, changes: AddressRecord) {
-    const isBilledOnly = this.customers.customer.billingAddresses.some(({ id }) => sameId(id, address.id));
-    if (!isBilledOnly) return this.customers.setDefaultBillingAddress(address);
+    if (!this.customers.customer.isBilledOnly(address)) return this.customers.setDefaultBillingAddress(address);
     return this.customers.updateBillingAddress({ ...changes, id: address.id });
   }
 

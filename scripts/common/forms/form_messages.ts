@@ -68,8 +68,10 @@ export class FieldMessageDirective {
 
 export const FORM_MESSAGES = [FormMessagesDirective, FieldMessageDirective];
 
-/** After the field, or after what holds a box with its label or a field with its sign. */
+/** Under the field, or after what holds a box with its label or a field with its sign. */
 function placeMessage(message: HTMLElement, field: HTMLInputElement): void {
+  const outlined = field.closest('mat-form-field');
+  if (outlined) return outlined.append(message);
   const parent = field.parentElement;
   const isHeld = ['checkbox', 'radio'].includes(field.type) || parent?.classList.contains('input-group-addon');
   (isHeld && parent ? parent : field).after(message);

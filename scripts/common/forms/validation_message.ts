@@ -14,7 +14,7 @@ const MESSAGES: Record<string, Message> = {
   expression: 'Not valid condition',
   password: 'Please enter a valid password',
   email: 'Please enter a valid e-mail',
-  pattern: 'Invalid input format',
+  pattern: ({ title }) => title || 'Invalid input format',
   date: 'Please enter a valid date',
   time: 'Please enter a valid time',
   datetime: 'Please enter a valid date and time',

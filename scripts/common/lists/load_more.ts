@@ -46,12 +46,14 @@ export class LoadMore {
   readonly list = input.required<PagedList<unknown>>();
   /** How near the end of the list has to be, in pixels. */
   readonly margin = input(0);
+  /** Shows how the list stands, and leaves it to others to load on. */
+  readonly isManual = input(false);
 
   constructor() {
     // Watching anew after each page tells at once whether the end is still in sight.
     afterRenderEffect(onCleanup => {
       const list = this.list();
-      if (list.isLoading()) return;
+      if (list.isLoading() || this.isManual()) return;
       // After a failure only somebody who scrolls away and back asks again, else a server in trouble would never be left alone.
       let isWanted = !list.errorMsg();
       if (list.isComplete) return;

@@ -65,11 +65,21 @@ export interface PriceRow {
   readonly key?: string;
 }
 
+export interface DeliveryFee {
+  readonly amount?: number;
+  /** Why there is one, or how to do without. */
+  readonly reason?: string | null;
+  /** The store doesn't bring this order, whatever is paid for it. */
+  readonly prevent_sale?: boolean;
+  /** It is due without a question. */
+  readonly force_delivery_fee?: boolean;
+}
+
 /** The server's answer to what the order comes to. */
 export interface TotalsAnswer {
   readonly price_descriptors?: readonly PriceRow[];
   readonly payment_details?: { readonly price_descriptors?: readonly PriceRow[] };
-  readonly delivery_fee?: { readonly amount?: number; readonly reason?: string | null };
+  readonly delivery_fee?: DeliveryFee;
   readonly shipping_options?: readonly ShippingOption[];
   readonly shipping_option?: ShippingOption;
 }

@@ -31,13 +31,20 @@ export interface WidgetCalls {
   widgetLocationChanged(report: WidgetLocation): void;
 }
 
+export interface ForwardedAction {
+  action: string;
+  params?: unknown;
+  /** What the page can't perform itself, its widget has not seen yet. */
+  isFromOwnElements?: boolean;
+}
+
 /** Served by every page that widgets show. */
 export interface WidgetPageCalls {
   setColorScheme(colors: WidgetColors): void;
   /** Plain data; a later call replaces it. */
   setInitializationParams(params: Record<string, unknown>): void;
-  /** From the elements of the page itself, or handed on by the widget. */
-  performAction(request: { action: string; params?: unknown }): void;
+  /** From the elements of the page itself, which say so, or handed on by the widget. */
+  performAction(request: ForwardedAction): void;
 }
 
 export interface WidgetLocation {
@@ -85,6 +92,22 @@ export interface ShopRequests {
 export interface ListedProduct {
   id: Id;
   option?: { option_id?: Id } | null;
+}
+
+/** A property of a product that the shopper wants to see more of. */
+export interface PropertyChoice {
+  /** Its values, for example grapes, and the search of each. */
+  valArray: string[];
+  queryParams: Query[];
+  /** The search for all of them. */
+  queryParamsBase: Query;
+}
+
+/** A search as the store front's route has it: two records as text, and what the shopper typed. */
+export interface SearchLocation {
+  query_params: string;
+  query: string;
+  nav_path: string;
 }
 
 export interface ClubRequest {
@@ -237,6 +260,21 @@ export interface WidgetContracts {
   ProductCard: { widget: PanelRequests & { propertyClick(property: unknown): void; goBack(): void }; page: PanelNews & { enableGoBack(): void } };
   ProductPage: InlineElement<ShopRequests>;
   ProfilePage: InlineElement<ShopRequests>;
+  StoreFront: {
+    widget: {
+      openEvent(request: { event_id?: Id; merchant_id?: Id }): void;
+      innerHeightChanged(height: number): void;
+      checkAvailabilityInOtherLocations(request: { product: unknown }): void;
+      useCoupon(name: string): void;
+    };
+    page: {
+      openProduct(productId: Id): void;
+      propertyClick(property: PropertyChoice): void;
+      parseQuery(query: Query): SearchLocation;
+      checkNotifications(): void;
+      customerChanged(customer: unknown): void;
+    };
+  };
   WineClub: {
     widget: PanelRequests & {
       showDetails(request: ClubRequest): void;

@@ -18,6 +18,11 @@ export const getSearchPreview = (api: ApiCalls, merchantIds: string, text: strin
   });
 };
 
+/** The end of the word that somebody types. */
+export const getAutocomplete = (api: ApiCalls, term: string, merchantId?: string) =>
+  // Spelled with a capital I on this path alone.
+  api.getJSON<{ input: string; suggestion: string }>('products/search_autocomplete.json', { term, ...(merchantId && { merchant_Id: merchantId }) });
+
 /** Counts what shoppers see and click of a merchant's own pages. */
 export const sendEventStat = (api: ApiCalls, widget_name: string, event_name: string, event_params: unknown) =>
   api.postJSON('widget_stat.json', { _type: 'WidgetEventStat', widget_name, event_name, event_params, guid: getPageGuid() });

@@ -34,6 +34,8 @@ export function provideAnswers(answers: Record<string, unknown>) {
     const answer = Object.entries(answers).find(([name]) => path.includes(name))?.[1];
     return typeof answer === 'function' ? await (answer as (given: unknown) => unknown)(parameters) : answer;
   });
-  TestBed.configureTestingModule({ providers: [provideElementServices(), { provide: SarvikApiService, useValue: { getJSON: call, postJSON: call } }] });
+  TestBed.configureTestingModule({
+    providers: [provideElementServices(), { provide: SarvikApiService, useValue: { getJSON: call, postJSON: call, deleteJSON: call } }],
+  });
   return asked;
 }

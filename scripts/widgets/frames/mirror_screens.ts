@@ -8,15 +8,23 @@ import { type BaseWidget } from '../base_widget';
 import { onHistoryStep } from '../history_steps';
 
 /** What a widget needs for it. */
-type MirroredWidget = Pick<BaseWidget, 'lastLocationHash' | 'updateLocationHash' | 'widget_url_hash'> & {
+type MirroredWidget = Pick<BaseWidget, 'lastLocationHash' | 'updateLocationHash'> & {
   registerCall(name: 'widgetLocationChanged', handler: (report: WidgetLocation) => void): void;
 };
 
-/** Until `signal` ends it. `write` changes the parameters to those of the screen, and answers false when it has none. */
-export function mirrorScreens(widget: MirroredWidget, signal: AbortSignal, write: (params: URLSearchParams, report: WidgetLocation) => boolean): void {
+/**
+ * Until `signal` ends it. `write` changes the parameters to those of the screen, and answers false when it has none; `read`
+ * makes the route that the page's address names.
+ */
+export function mirrorScreens(
+  widget: MirroredWidget,
+  signal: AbortSignal,
+  write: (params: URLSearchParams, report: WidgetLocation) => boolean,
+  read: () => string,
+): void {
   const noteEntry = onHistoryStep(state => {
-    // Entries of other widgets hold other things.
-    const hash = typeof state === 'string' && state.startsWith('#/') ? state : widget.widget_url_hash;
+    // The shopper's first entry holds nothing, and those of other widgets hold other things.
+    const hash = typeof state === 'string' && state.startsWith('#/') ? state : read();
     // The page reports this screen in a moment; that is no new entry.
     widget.lastLocationHash = hash;
     widget.updateLocationHash(hash);

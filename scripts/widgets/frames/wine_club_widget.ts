@@ -18,13 +18,22 @@ const WineClubFrame = framedWidget({
 
 /** The wine clubs of a store in a frame. The page's address names the club on show: "?club-id=7". */
 export class WineClubWidget extends WineClubFrame {
+  private merchantId?: Id;
+
+  constructor(...[element, params = {}, onReady]: ConstructorParameters<typeof WineClubFrame>) {
+    const { merchant_id } = params;
+    super(element, params, onReady);
+    this.merchantId = merchant_id;
+  }
+
   setMerchant(merchant: Id | { id: Id }): void {
+    this.merchantId = idOf(merchant);
     this.updateLocationHash(`#/widget/${idOf(merchant)}/wine_clubs`);
   }
 
   override registerLocationChangeCallbacks(): void {
     if (this.preloadLocationHashValue) super.registerLocationChangeCallbacks();
-    else mirrorScreens(this, this.life.signal, writeScreen);
+    else mirrorScreens(this, this.life.signal, writeScreen, () => `#${translate_wine_clubs(this.merchantId ?? '', getCurrentURL())}`);
   }
 }
 

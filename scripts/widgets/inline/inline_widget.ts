@@ -1,14 +1,13 @@
-import { CartStore } from '../../../web_platform/cart/cart_store';
-import { type Id } from '../../../web_platform/records/product_records';
 import { updateFromConfig } from '../../../web_platform/runtime/color_scheme';
+import { type Id } from '../../../web_platform/records/product_records';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
-import { fetchAPI } from '../../../web_platform/runtime/resource_storage';
 import { type AppAction, findAction } from '../../common/action_names';
 import { openableAddress } from '../../common/openable_address';
 import { showToast } from '../../common/toasts/page_toast';
 import { type ProductRequest, type WidgetName } from '../../common/widget/widget_contracts';
 import { BaseWidget } from '../base_widget';
 import { type MessageName, type MessageSetters } from '../frames/framed_widget';
+import { performOnPage } from '../perform_on_page';
 
 /** What elements leave to a page full of products. */
 export const SHOP_REQUESTS = [
@@ -42,7 +41,6 @@ export function inlineWidget<Name extends WidgetName, Message extends MessageNam
 
 export class InlineWidget<Name extends WidgetName> extends BaseWidget<Name> {
   customElement?: HTMLElement;
-  private ownCartStore?: CartStore;
 
   /** `onReady` runs once, after the constructor. */
   constructor(name: Name, messages: readonly MessageName<Name>[], element: Element, params?: InlineParams, onReady?: () => void) {
@@ -61,10 +59,6 @@ export class InlineWidget<Name extends WidgetName> extends BaseWidget<Name> {
     return this.customElement;
   }
 
-  get cartStore(): CartStore {
-    return (this.ownCartStore ??= new CartStore(this.commPrefix));
-  }
-
   /** What a click in the element means, by any name that merchants' content has for it. */
   override _performAction(name: string, given?: unknown): void {
     const params = Object(given) as Params;
@@ -74,11 +68,10 @@ export class InlineWidget<Name extends WidgetName> extends BaseWidget<Name> {
     else if (action === 'openURL' && params['url']) this.openURL(params);
     else if (action === 'showMessage') showToast(String(params['message']), { isError: /^error$/i.test(String(params['type'])) });
     else if (action === 'useCoupon') this.useCoupon(String(params['coupon_name']));
-    else if (action === 'addToCart') this.cartStore.processAddToCartAppAction(params);
-    else if (action === 'openConsumerPage') void openConsumerPage(params['id'] as Id);
     else if (action === 'performNestedActions') for (const { type, params: own } of (params['actions'] ?? []) as AppAction[]) this._performAction(type, own);
     else if (callback) callback(params);
-    else if (action !== 'noAction') console.error('Could not find action implementation for', name, params);
+    else if (!performOnPage(action, params, () => this.cartStore) && action !== 'noAction')
+      console.error('Could not find action implementation for', name, params);
   }
 
   protected productRequest({ id, option }: Params): ProductRequest {
@@ -95,11 +88,4 @@ export class InlineWidget<Name extends WidgetName> extends BaseWidget<Name> {
     // Without a cart frame nobody keeps it until the checkout, which is another page.
     showToast(orvaliaWidget().cart ? `The coupon ${name} was added to this order!` : `Enter the coupon ${name} at the checkout.`);
   }
-}
-
-/** A page that the merchant wrote, by its place on the site. */
-async function openConsumerPage(id: Id): Promise<void> {
-  const { configManager } = orvaliaWidget();
-  const answer = await fetchAPI<{ page_slug: string }>(`merchants/${configManager?.mainMerchantId}/pages/${encodeURIComponent(id)}.json`);
-  if (answer?.data?.page_slug) window.location.assign(`/pages/${encodeURIComponent(answer.data.page_slug)}`);
 }

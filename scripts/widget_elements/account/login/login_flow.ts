@@ -17,6 +17,7 @@ import { type Id } from '../../../../web_platform/records/product_records';
 import { failureText } from '../../../common/api/failure_text';
 import { type CustomerManager } from '../../../common/customer/customer_manager';
 import { type CustomerRecord } from '../../../common/customer/customer_records';
+import { type SocialLoginMessage } from '../../../common/customer/social_sign_in';
 
 export type LoginState =
   | 'options'
@@ -31,14 +32,6 @@ export type LoginState =
   | 'reset_password';
 
 export type BusinessUserType = 'merchant_app_user' | 'distributor_user';
-
-/** What the social sign-in page reports. */
-export interface SocialLoginMessage {
-  key?: string;
-  provider?: string;
-  token?: string;
-  errorMsg?: string;
-}
 
 export interface LoginServices {
   site: Pick<ElementsConfigManager, 'portfolioMode' | 'behaviorConfig' | 'actualEntity' | 'currentEntityUserType'>;

@@ -10,16 +10,16 @@ import { merchantUserAccounts } from '../../../common/customer/account_calls';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { SignInObstacle } from '../../../common/customer/sign_in_obstacle';
 import { type CustomerModel } from '../../../common/customer/customer_model';
+import { SocialSignIn } from '../../../common/customer/social_sign_in';
 import { Icon } from '../../../common/ui/icon/icon';
 import { Themed } from '../../../common/ui/theme/themed';
 import { getEntityInfo } from '../../stores/store_calls';
 import { FormMessage } from '../../../common/forms/form_message';
 import { EmailLoginComponent } from './email_login';
 import { EmailSignupComponent } from './email_signup';
-import { LoginFlow, type SocialLoginMessage } from './login_flow';
+import { LoginFlow } from './login_flow';
 import { PhoneLoginComponent } from './phone_login';
 import { ResetPasswordComponent } from './reset_password';
-import { SafeResourceUrlPipe, widgetHost } from './safe_resource_url_pipe';
 import { SalesrepSignupComponent } from './salesrep_signup';
 import { LoginUserTypeComponent } from './user_type';
 import { WholesaleSignupComponent } from './wholesale_signup';
@@ -42,14 +42,13 @@ import { WholesaleVerificationComponent } from './wholesale_verification';
     PhoneLoginComponent,
     ResetPasswordComponent,
     SafeHtmlPipe,
-    SafeResourceUrlPipe,
     SalesrepSignupComponent,
     SignInObstacle,
+    SocialSignIn,
     WholesaleSignupComponent,
     WholesaleVerificationComponent,
   ],
   hostDirectives: [Themed],
-  host: { '(window:message)': 'hearSocialLogin($event)' },
   templateUrl: './login_selector.html',
   styleUrl: './login_selector.css',
 })
@@ -60,7 +59,6 @@ export class LoginSelectorComponent {
   private readonly navigation = inject(Navigation);
   private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
   private readonly goBack = viewChild<unknown, ElementRef<HTMLElement>>('goBack', { read: ElementRef });
-  private readonly socialFrame = viewChild<ElementRef<HTMLIFrameElement>>('socialFrame');
 
   /** Only the login page knows whom it has let in already. */
   readonly customer = input<CustomerModel>();
@@ -79,10 +77,6 @@ export class LoginSelectorComponent {
   protected readonly enableSocial = computed(() => !this.flow.portfolioMode());
   protected readonly enablePhoneLogin = this.enableSocial;
   protected readonly signUpMessage = computed(() => this.configManager.signUpMessage);
-  protected readonly socialAuthIframeUrl = computed(() => {
-    const { googleAuthClientId, facebookAppId } = this.configManager;
-    return `${widgetHost()}/social_login.html?${new URLSearchParams({ googleClientId: googleAuthClientId, facebookAppId })}`;
-  });
 
   protected readonly backIcon = mdiChevronLeft;
   protected readonly phoneIcon = mdiMessageTextOutline;
@@ -105,10 +99,5 @@ export class LoginSelectorComponent {
       shown = selected;
       (this.goBack() ?? this.title()).nativeElement.focus();
     });
-  }
-
-  protected hearSocialLogin({ data, origin, source }: MessageEvent): void {
-    const frame = this.socialFrame()?.nativeElement;
-    if (frame && source === frame.contentWindow && origin === new URL(widgetHost()).origin) void this.flow.hearSocialLogin((data ?? {}) as SocialLoginMessage);
   }
 }

@@ -8,8 +8,8 @@ import { NewPaymentMethodSelectorComponent } from '../../../common/payments/form
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { Icon } from '../../../common/ui/icon/icon';
 import { ProfilePageService } from '../profile/profile_page_service';
-import { ProfilePagePaymentMethodItemComponent } from './payment_method_item';
-import { SavedPaymentMethods } from './saved_payment_methods';
+import { ProfilePagePaymentMethodItemComponent } from '../../../common/payments/saved/payment_method_item';
+import { SavedPaymentMethods } from '../../../common/payments/saved/saved_payment_methods';
 
 /** The customer's saved cards, and whatever else can pay. */
 @Component({

@@ -1,4 +1,5 @@
-import { booleanAttribute, Component, computed, input } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { booleanAttribute, Component, computed, input, type TemplateRef } from '@angular/core';
 import { type ProductRecord } from '../../../../web_platform/records/product_records';
 import { type PromoBanner } from '../containers/slider/promo_banner';
 import { SliderWrapperComponent } from '../containers/slider/slider_wrapper';
@@ -11,7 +12,7 @@ import { type ViewType } from './view_type';
 /** The products of one page, with the merchant's banners between them. */
 @Component({
   selector: 'ov-product-search-results',
-  imports: [BrandSection, ProductItemComponent, ProductItemRowComponent, SliderWrapperComponent],
+  imports: [BrandSection, NgTemplateOutlet, ProductItemComponent, ProductItemRowComponent, SliderWrapperComponent],
   template: `
     @if (brand(); as brand) {
       @defer (on immediate) {
@@ -21,11 +22,17 @@ import { type ViewType } from './view_type';
     <div class="ov-results-grid" [class.ov-is-list]="isList()">
       @for (entry of entries(); track $index) {
         @if (entry.type === 'promoBanner') {
-          <ov-slider-wrapper class="ov-results-banner" [banners]="entry.banners" />
+          <div class="ov-results-banner">
+            @if (bannerSlot(); as template) {
+              <ng-container [ngTemplateOutlet]="template" [ngTemplateOutletContext]="{ $implicit: entry.slot }" />
+            } @else {
+              <ov-slider-wrapper [banners]="entry.banners" />
+            }
+          </div>
         } @else if (isList()) {
-          <ov-product-item-row [product]="entry.product" [useReleaseFromStorageView]="useReleaseFromStorageView()" />
+          <ov-product-item-row [product]="entry.product" [storeUrl]="storeUrl()" [useReleaseFromStorageView]="useReleaseFromStorageView()" />
         } @else {
-          <ov-product-item [product]="entry.product" />
+          <ov-product-item [product]="entry.product" [storeUrl]="storeUrl()" />
         }
       }
     </div>
@@ -38,7 +45,12 @@ export class ProductSearchResultsComponent {
   readonly promoBanners = input<PromoBanner[] | null>();
   readonly displayType = input<ViewType>('tiles');
   readonly useReleaseFromStorageView = input(false, { transform: booleanAttribute });
+  /** The shop's address, for links out of a frame. */
+  readonly storeUrl = input<string | null>();
+  readonly productsBetweenBanners = input<number>();
+  /** Draws the banners in place of the shop page's slider; is given the number of the place, from 0. */
+  readonly bannerSlot = input<TemplateRef<{ $implicit: number }> | null>();
 
   protected readonly isList = computed(() => this.displayType() === 'list');
-  protected readonly entries = computed(() => gridEntries(this.products(), this.promoBanners() ?? []));
+  protected readonly entries = computed(() => gridEntries(this.products(), this.promoBanners() ?? [], this.productsBetweenBanners()));
 }

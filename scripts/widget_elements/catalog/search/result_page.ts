@@ -40,13 +40,14 @@ export function pageLinks(page: string, hasResults: boolean): PageLinks {
   return { previous: offset > 0 ? at(offset - PAGE_SIZE) : undefined, next: hasResults ? at(offset + PAGE_SIZE) : undefined };
 }
 
-export type GridEntry = { type: 'product'; product: ProductRecord } | { type: 'promoBanner'; banners: PromoBanner[] };
+/** The first slider is number 0. */
+export type GridEntry = { type: 'product'; product: ProductRecord } | { type: 'promoBanner'; banners: PromoBanner[]; slot: number };
 
-/** A slider of all banners follows every sixth product, as often as there are banners. */
-export function gridEntries(products: readonly ProductRecord[], banners: PromoBanner[]): GridEntry[] {
+/** A slider of all banners follows every sixth product, or as many as are said, as often as there are banners. */
+export function gridEntries(products: readonly ProductRecord[], banners: PromoBanner[], productsBetween = PRODUCTS_BETWEEN_BANNERS): GridEntry[] {
   return products.flatMap((product, index): GridEntry[] => {
-    const count = (index + 1) / PRODUCTS_BETWEEN_BANNERS;
+    const count = (index + 1) / productsBetween;
     const entry: GridEntry = { type: 'product', product };
-    return Number.isInteger(count) && count <= banners.length ? [entry, { type: 'promoBanner', banners }] : [entry];
+    return Number.isInteger(count) && count <= banners.length ? [entry, { type: 'promoBanner', banners, slot: count - 1 }] : [entry];
   });
 }

@@ -2,14 +2,7 @@ import { Component, type ElementRef, signal, viewChild } from '@angular/core';
 import { mdiChevronDown } from '@mdi/js';
 import { ClickOutsideDirective } from '../../../common/ui/click_outside';
 import { Icon } from '../../../common/ui/icon/icon';
-
-const SORT_PARAMS = [
-  { label: 'Trending', order: '' },
-  { label: 'Name: A to Z', order: 'name asc' },
-  { label: 'Name: Z to A', order: 'name desc' },
-  { label: 'Price: Low to High', order: 'price asc' },
-  { label: 'Price: High to Low', order: 'price desc' },
-];
+import { SORT_ORDERS } from './sort_orders';
 
 /** Links to the same page in another order. */
 @Component({
@@ -41,7 +34,7 @@ export class SortMenu {
   protected readonly chevron = mdiChevronDown;
   private readonly opener = viewChild.required<ElementRef<HTMLElement>>('opener');
   protected readonly isOpen = signal(false);
-  protected readonly sortParams = SORT_PARAMS.map(option => ({ ...option, url: sortedAddress(option.order) }));
+  protected readonly sortParams = SORT_ORDERS.map(option => ({ ...option, url: sortedAddress(option.order) }));
   protected readonly current = this.sortParams.find(({ order }) => order === new URL(window.location.href).searchParams.get('order')) ?? this.sortParams[0]!;
 
   protected close(): void {

@@ -25,6 +25,7 @@ import { ProductPriceComponent } from '../price/product_price';
 import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { CARD } from './card';
 import { asCartProduct } from './cart_product';
+import { productLink } from './product_link';
 import { ProductItemCartComponent } from './product_item_cart';
 import { ProductItemCartQuantityControlComponent } from './product_item_cart_quantity_control';
 
@@ -70,6 +71,8 @@ export class ProductItemComponent {
   readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
   readonly styleGuide = input<string | null>();
   readonly nodeIndex = input<number | string | null>();
+  /** The shop's address where the window's own means nothing to a shopper, as in a frame. */
+  readonly storeUrl = input<string | null>();
   // pages listen to this name
   readonly onProductClick = output<'click'>();
 
@@ -84,7 +87,7 @@ export class ProductItemComponent {
 
   readonly productUrl = computed(() => {
     const product = this.followed();
-    return product && (this.host.href({ to: 'product', product }) ?? '#');
+    return product && (productLink(this.storeUrl(), product.id) ?? this.host.href({ to: 'product', product }) ?? '#');
   });
   readonly productItemDisplayConfig = computed(() => this.configManager.productItemDisplayConfig ?? DEFAULT_DISPLAY);
 

@@ -1,4 +1,4 @@
-import { computed, Directive, inject, input, linkedSignal } from '@angular/core';
+import { computed, Directive, inject, InjectionToken, input, linkedSignal } from '@angular/core';
 import { ElementsActionsService } from '../../../../common/actions/elements_actions_service';
 import { SarvikApiService } from '../../../../common/api/sarvik_api_service';
 import { sendEventStat } from '../../catalog_calls';
@@ -8,11 +8,19 @@ import { type StyleMap } from '../node_style_calculator';
 const STATISTICS_NAME = 'ContainersWidget';
 const VIEWED_AFTER_MS = 1000;
 
+/** Around pictures that count and act in a way of their own, such as the banners of a search. */
+export interface PictureHolder {
+  pictureClicked(index: number): void;
+}
+
+export const PICTURE_HOLDER = new InjectionToken<PictureHolder>('PICTURE_HOLDER');
+
 /** What image banners and brand cards share: they count who saw and who clicked them, and perform their actions. */
 @Directive()
 export abstract class PictureNode {
   private readonly api = inject(SarvikApiService);
   private readonly actions = inject(ElementsActionsService);
+  private readonly holder = inject(PICTURE_HOLDER, { optional: true });
 
   readonly node = input<ContainerNode | null>();
   readonly nodeIndex = input<number | null>();
@@ -23,6 +31,7 @@ export abstract class PictureNode {
   private readonly loadedNodes = new Set<unknown>();
 
   imageClicked(): void {
+    if (this.holder) return this.holder.pictureClicked(this.nodeIndex() ?? 0);
     this.trackNodeClick();
     this.actions.performActions(this.node()?.actions);
   }
@@ -43,7 +52,7 @@ export abstract class PictureNode {
   /** Once for each tile that this one has been. */
   trackViewIfNeeded(): void {
     const node = this.node();
-    if (!node?.params?.track_views) return;
+    if (this.holder || !node?.params?.track_views) return;
     setTimeout(() => {
       const id = node.params?.id;
       if (this.loadedNodes.has(id)) return;

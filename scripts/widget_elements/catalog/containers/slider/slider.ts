@@ -1,5 +1,18 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { afterNextRender, Component, computed, DestroyRef, effect, type ElementRef, inject, signal, untracked, viewChild, type OnInit } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  signal,
+  untracked,
+  viewChild,
+  type OnInit,
+} from '@angular/core';
 import { Viewport } from '../../../../common/ui/viewport';
 import { type PictureSize } from '../container_records';
 import { ContainerHeaderComponent } from '../layouts/container_header';
@@ -25,6 +38,9 @@ export class SliderComponent extends Layout implements OnInit {
   private readonly viewport = inject(Viewport);
   private readonly frame = viewChild.required<ElementRef<HTMLElement>>('frame');
 
+  /** How long each slide stays. */
+  readonly slideMs = input(SLIDE_MS);
+  readonly firstSlide = input(0);
   readonly currentItemIdx = signal(0);
   /** Where the strip is on its way to the current slide. */
   private readonly passedItemIdx = signal(0);
@@ -44,7 +60,10 @@ export class SliderComponent extends Layout implements OnInit {
   constructor() {
     super();
     const sizes = 'ResizeObserver' in window ? new ResizeObserver(() => this.activeImageHeight.set(this.getActiveImageHeight())) : undefined;
-    afterNextRender({ read: () => this.highestImgHeight.set(this.getHighestImgHeight()) });
+    afterNextRender({
+      write: () => this.firstSlide() && this.showFirstSlide(),
+      read: () => this.highestImgHeight.set(this.getHighestImgHeight()),
+    });
     effect(() => {
       const current = this.currentItemIdx();
       if (!this.isHero()) return;
@@ -63,6 +82,7 @@ export class SliderComponent extends Layout implements OnInit {
   ngOnInit(): void {
     this.#processesNodes = this.nodes().length > 0;
     this.#amount = this.relevantItems().length;
+    this.currentItemIdx.set(this.firstSlide());
     this.setAutoSlide();
   }
 
@@ -89,7 +109,13 @@ export class SliderComponent extends Layout implements OnInit {
     this.#autoSlide = setInterval(() => {
       // Nothing moves away from under a pointer or from somebody who is reading it by keyboard.
       if (!this.frame().nativeElement.matches(':hover, :focus-within')) this.switchToNextItem(false);
-    }, SLIDE_MS);
+    }, this.slideMs());
+  }
+
+  /** Without the way there. */
+  private showFirstSlide(): void {
+    const frame = this.frame().nativeElement;
+    frame.scrollTo?.({ left: this.firstSlide() * frame.clientWidth, behavior: 'instant' });
   }
 
   handleManualSliding(): void {

@@ -1,4 +1,4 @@
-import { type AddressRecord } from '../../../common/customer/address_model';
+import { type AddressRecord } from '../customer/address_model';
 
 /** What the map service is asked about; everything else is the shopper's own. */
 const CHECKED_FIELDS = ['street_address', 'city', 'state', 'zipcode'] as const;
@@ -12,10 +12,25 @@ const EMPTY_TEXTS: Record<CheckedField, string> = {
   zipcode: "Zipcode can't be empty",
 };
 
+/** What a driver needs, and how a shopper is asked for it. */
+const NEEDED_PARTS = {
+  street_address: 'Street Address',
+  street_number: 'Street Number',
+  city: 'City',
+  state: 'State',
+  zipcode: 'Zipcode',
+} as const;
+
 type Fields = Partial<Record<CheckedField, string | null>>;
 
 /** An address as the map service writes it. */
-export type ReferenceAddress = Fields & { apt?: string | null; location?: unknown; place_id?: string | null; country_code?: string };
+export type ReferenceAddress = Fields & {
+  street_number?: string | null;
+  apt?: string | null;
+  location?: unknown;
+  place_id?: string | null;
+  country_code?: string;
+};
 
 export function isChecked(entered: AddressRecord, reference: ReferenceAddress | undefined): reference is ReferenceAddress {
   return !!reference && CHECKED_FIELDS.every(field => entered[field] === reference[field]);
@@ -23,6 +38,12 @@ export function isChecked(entered: AddressRecord, reference: ReferenceAddress | 
 
 export function isFound(reference: ReferenceAddress | undefined): reference is ReferenceAddress {
   return CHECKED_FIELDS.some(field => reference?.[field]);
+}
+
+/** "Please Enter: Street Number, Zipcode", or nothing for a complete address. */
+export function missingParts(reference: ReferenceAddress): string | undefined {
+  const missing = Object.entries(NEEDED_PARTS).filter(([part]) => !reference[part as keyof typeof NEEDED_PARTS]);
+  return missing.length ? `Please Enter: ${missing.map(([, label]) => label).join(', ')}` : undefined;
 }
 
 /** By field, what the map service has other than the shopper. */
@@ -38,10 +59,20 @@ export function fieldMessages(entered: AddressRecord, reference: ReferenceAddres
 
 /** The place as the map service writes it, and all that only the shopper knows. */
 export function addressToSave(entered: AddressRecord, reference: ReferenceAddress): AddressRecord {
+  return withTitle(completed(entered, reference));
+}
+
+export function completed(entered: AddressRecord, reference: ReferenceAddress): AddressRecord {
   const known = Object.fromEntries(Object.entries(reference).filter(([, value]) => value != null && value !== ''));
-  return withTitle({ ...entered, ...known, apt: entered.apt || reference.apt || undefined });
+  return { ...entered, ...known, apt: entered.apt || reference.apt || undefined };
 }
 
 export function withTitle(address: AddressRecord): AddressRecord {
   return { ...address, title: address.title || `${address.street_address ?? ''} - ${address.city ?? ''}` };
+}
+
+/** What the shopper has changed. Only that is sent: the rest may have changed elsewhere since, also which address is the default. */
+export function changesOf(saved: AddressRecord, entered: AddressRecord): AddressRecord {
+  const changed = Object.entries(entered).filter(([field, value]) => (value ?? '') !== (saved[field as keyof AddressRecord] ?? ''));
+  return Object.fromEntries(changed) as AddressRecord;
 }

@@ -1,6 +1,6 @@
 import { computed, inject } from '@angular/core';
-import { loaded } from '../../../common/loading/loaded';
-import { CustomerManager } from '../../../common/customer/customer_manager';
+import { loaded } from '../../loading/loaded';
+import { CustomerManager } from '../../customer/customer_manager';
 
 /** The customer's saved ways to pay. They come with the customer, unless that failed; then a section that shows them asks again. */
 export class SavedPaymentMethods {

@@ -1,13 +1,13 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatSlideToggle, type MatSlideToggleChange } from '@angular/material/slide-toggle';
 import { mdiCheckCircleOutline, mdiGiftOutline, mdiHelpCircleOutline, mdiInvoiceTextOutline, mdiProgressClock, mdiTrashCanOutline } from '@mdi/js';
 import { type PaymentMethod } from '../../../../web_platform/records/payment_method';
-import { CustomerManager } from '../../../common/customer/customer_manager';
-import { Icon } from '../../../common/ui/icon/icon';
-import { RowOperation } from '../../../common/lists/row_operation';
+import { RowOperation } from '../../lists/row_operation';
+import { Icon } from '../../ui/icon/icon';
+import { PaymentService } from '../payment_service';
 
-/** A saved card, wallet or bank account. */
+/** A saved card, wallet or bank account. Further controls, put inside, stand at its end. */
 @Component({
   selector: 'ov-profile-page-payment-method-item',
   imports: [Icon, MatButton, MatSlideToggle],
@@ -15,9 +15,13 @@ import { RowOperation } from '../../../common/lists/row_operation';
   styleUrl: './payment_method_item.css',
 })
 export class ProfilePagePaymentMethodItemComponent extends RowOperation<PaymentMethod[]> {
-  protected readonly customers = inject(CustomerManager);
+  private readonly payments = inject(PaymentService);
 
   readonly method = input<PaymentMethod>();
+  /** For a list that only offers them. */
+  readonly isFixed = input(false, { transform: booleanAttribute });
+  /** Asked before a card is deleted. */
+  readonly mayDelete = input<(method: PaymentMethod) => Promise<boolean>>(async () => true);
 
   protected readonly icons = { mdiGiftOutline, mdiInvoiceTextOutline, mdiTrashCanOutline };
   protected readonly status = computed(() => {
@@ -26,8 +30,12 @@ export class ProfilePagePaymentMethodItemComponent extends RowOperation<PaymentM
   });
 
   protected async makeDefault({ source }: MatSlideToggleChange): Promise<void> {
-    await this.run(this.customers.setDefaultPaymentMethod(this.method()!));
+    await this.run(this.payments.setDefaultCard(this.method()!));
     // A refused card stays what it was, and so does its switch.
     source.checked = !!this.method()?.default;
+  }
+
+  protected async delete(method: PaymentMethod): Promise<void> {
+    if (await this.mayDelete()(method)) await this.run(this.payments.removeCreditCard(method));
   }
 }

@@ -1,8 +1,8 @@
 import { inject, Pipe, type PipeTransform } from '@angular/core';
 import { DomSanitizer, type SafeResourceUrl } from '@angular/platform-browser';
-import { settings } from '../../../../settings';
-import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
-import { parseAddress } from '../../../../web_platform/runtime/parse_address';
+import { settings } from '../../../settings';
+import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { parseAddress } from '../../../web_platform/runtime/parse_address';
 
 /** Where the widget host's pages are, which elements show in frames. */
 export function widgetHost(): string {

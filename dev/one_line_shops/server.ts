@@ -1,0 +1,20 @@
+import { fileURLToPath } from 'node:url';
+import { serveFolder, type RunningServer, type StaticServerOptions } from '../static_server.ts';
+
+export type OneLineShop = 'storefront' | 'portfolio';
+
+/**
+ * A merchant's site that is one empty page with one line, which makes a whole shop of it: a store's, or a distributor's. At
+ * "/inline" the store's stands in the page itself and not in a frame.
+ */
+export function startOneLineShop(shop: OneLineShop, options: Pick<StaticServerOptions, 'port' | 'certificate' | 'replace'>): Promise<RunningServer> {
+  return serveFolder({
+    ...options,
+    folder: fileURLToPath(new URL('.', import.meta.url)),
+    handle(request) {
+      // Wherever a link leads, the same page shows what it names.
+      request.url = /^\/inline\b/.test(request.url ?? '') ? '/inline.html' : `/${shop}.html`;
+      return Promise.resolve(false);
+    },
+  });
+}

@@ -1,0 +1,161 @@
+import { booleanAttribute, Component, computed, inject, input, output, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatFormFieldModule } from '@angular/material/form-field';
+import { MatInput } from '@angular/material/input';
+import { mdiCrosshairsGps } from '@mdi/js';
+import { GeolocationService } from '../addresses/geolocation_service';
+import { type Place } from '../addresses/place_address';
+import { AddressModel, type AddressRecord } from '../customer/address_model';
+import { CustomerService } from '../customer/customer_service';
+import { FormMessage } from '../forms/form_message';
+import { returnFocusAfterwards } from '../forms/return_focus';
+import { TextField } from '../forms/text_field';
+import { MatGoogleMapsAutocompleteDirective } from '../maps/google_maps_autocomplete';
+import { Icon } from '../ui/icon/icon';
+import { completed, missingParts } from './address_check';
+import { AddressEntry } from './address_entry';
+
+type EnteredField = 'title' | 'street_address' | 'city' | 'state' | 'zipcode' | 'apt' | 'recipient_name';
+
+interface Entry {
+  field: EnteredField;
+  label: string;
+  /** Without one the field may stay empty. */
+  mistake?: string;
+  isShort?: boolean;
+}
+
+const ENTRIES: readonly Entry[] = [
+  { field: 'title', label: "Title ex. 'Home" },
+  { field: 'street_address', label: 'Address', mistake: 'Address is invalid' },
+  { field: 'city', label: 'City', mistake: 'City is invalid', isShort: true },
+  { field: 'state', label: 'State', mistake: 'State is invalid', isShort: true },
+  { field: 'zipcode', label: 'Zip', mistake: 'Zip is invalid', isShort: true },
+  { field: 'apt', label: 'Apt/suite', isShort: true },
+  { field: 'recipient_name', label: 'Recipient Name (Optional)' },
+];
+
+const UNREADABLE_PLACE = 'Your address must contain street number. If you have included a street number please contact us.';
+const UNKNOWN_ADDRESS = "Can't add your address. Please make sure that the street and the zipcode are valid";
+
+/** Adds an address to the customer's book or changes one, found by suggestions, by the device's position or typed by hand. */
+@Component({
+  selector: 'ov-customer-address-form',
+  imports: [FormMessage, Icon, MatButton, MatFormFieldModule, MatGoogleMapsAutocompleteDirective, MatInput, TextField],
+  templateUrl: './customer_address_form.html',
+  styleUrls: ['../forms/form.css', './customer_address_form.css'],
+})
+export class CustomerAddressForm extends AddressEntry {
+  private readonly customer = inject(CustomerService);
+  private readonly geolocation = inject(GeolocationService);
+
+  /** One that is only billed to is taken as it is typed. */
+  readonly isBilling = input(false, { transform: booleanAttribute });
+  /** Some stores deliver only where the maps service knows an address. */
+  readonly allowsManual = input(false, { transform: booleanAttribute });
+  /** True once the address is saved. */
+  readonly closed = output<boolean>();
+
+  protected readonly entries = ENTRIES;
+  protected readonly placeTypes = ['geocode'];
+  protected readonly gpsIcon = mdiCrosshairsGps;
+  protected readonly isManual = signal(false);
+  protected readonly wasSubmitted = signal(false);
+  private readonly problem = signal('');
+
+  protected readonly isBusy = computed(() => this.isChecking() || this.attempt.isRunning());
+  protected readonly message = computed(() => this.problem() || this.attempt.errorMsg());
+  protected readonly mistakes = computed(() => ENTRIES.filter(({ field, mistake }) => mistake && !textOf(this.fields()[field])).map(({ field }) => field));
+
+  constructor() {
+    super();
+    returnFocusAfterwards();
+  }
+
+  /** Town and state of a chosen place are the maps service's. */
+  protected isLocked(field: EnteredField): boolean {
+    return (field === 'city' || field === 'state') && !this.isManual() && !!this.reference()?.[field];
+  }
+
+  protected override choosePlace(place: Place): boolean {
+    const isRead = super.choosePlace(place);
+    this.problem.set(isRead ? '' : UNREADABLE_PLACE);
+    return isRead;
+  }
+
+  protected async useCurrentLocation(): Promise<void> {
+    this.analytics.trackEvent('Customer', 'Address', 'GPS Location');
+    this.problem.set('');
+    this.isChecking.set(true);
+    try {
+      const { address } = await this.geolocation.getAddress(await this.geolocation.getLocation());
+      this.take(address);
+    } catch (reason) {
+      console.error("Can't add your address. ", reason);
+      this.problem.set("Can't add your address. ");
+    } finally {
+      this.isChecking.set(false);
+    }
+  }
+
+  protected enterByHand(): void {
+    this.isManual.set(true);
+    this.isFormShown.set(true);
+  }
+
+  protected startAgain(): void {
+    this.#clear();
+    this.fields.set(new AddressModel());
+    this.reference.set(undefined);
+    this.isManual.set(false);
+    this.isFormShown.set(false);
+  }
+
+  protected async submit(event: Event): Promise<void> {
+    event.preventDefault();
+    if (this.isBusy()) return;
+    this.#clear();
+    this.wasSubmitted.set(true);
+    if (this.mistakes().length) return;
+    const entered = trimmed(this.fields());
+    const address = this.#isTakenAsTyped() ? entered : await this.#complete(entered);
+    if (address) await this.save(address, () => this.closed.emit(true));
+  }
+
+  #isTakenAsTyped(): boolean {
+    return this.isBilling() || !!this.address() || this.isManual() || this.isWithoutMaps();
+  }
+
+  /** Nothing when nobody could deliver there. */
+  async #complete(entered: AddressRecord): Promise<AddressRecord | undefined> {
+    const known = this.reference();
+    const isAsChosen = known && (['street_address', 'city', 'state'] as const).every(field => entered[field] === known[field]);
+    const found = isAsChosen ? { ...known, zipcode: entered.zipcode } : await this.find(entered);
+    const problem = found ? missingParts(found) : UNKNOWN_ADDRESS;
+    this.problem.set(problem ?? '');
+    return problem ? undefined : completed(entered, found!);
+  }
+
+  protected override add(address: AddressRecord) {
+    const record = this.isManual() || this.isWithoutMaps() ? { ...address, manual_address: true } : address;
+    return this.isBilling() ? this.customer.addBillingAddress(record, { default: true }) : this.customer.addDeliveryAddress(record, { default: true });
+  }
+
+  protected override change(saved: AddressRecord, changes: AddressRecord) {
+    return this.isBilling() ? this.customer.changeBillingAddress(saved, changes) : this.customer.changeDeliveryAddress(saved, changes);
+  }
+
+  #clear(): void {
+    this.problem.set('');
+    this.attempt.errorMsg.set('');
+    this.wasSubmitted.set(false);
+  }
+}
+
+function textOf(value: unknown): string {
+  return typeof value === 'string' ? value.trim() : '';
+}
+
+function trimmed(fields: AddressRecord): AddressRecord {
+  return Object.fromEntries(Object.entries(fields).map(([field, value]) => [field, typeof value === 'string' ? value.trim() : value])) as AddressRecord;
+}

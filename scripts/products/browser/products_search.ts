@@ -1,0 +1,32 @@
+import { signal } from '@angular/core';
+import { type Id, type ProductRecord } from '../../../web_platform/records/product_records';
+import { type ApiCalls } from '../../common/api/api_calls';
+import { type Parameters } from '../../common/api/query_string';
+import { mergedPages } from '../../common/lists/merged_pages';
+import { type PagedList } from '../../common/lists/paged_list';
+import { type Brand, type SearchResults } from '../../widget_elements/catalog/search/result_page';
+import { type PromoBanner } from '../../widget_elements/catalog/containers/slider/promo_banner';
+
+const searchStore = (api: ApiCalls, merchant_id: Id, parameters: Parameters) =>
+  api.getJSON<SearchResults>('products/search.json', { ...parameters, merchant_id, new_style: true });
+
+/** What a store answers to one query, page after page. Another query is another search, so no late answer gets into it. */
+export class ProductsSearch {
+  readonly products: PagedList<ProductRecord>;
+  /** The server mixes them anew for each page; those of the first stay. */
+  readonly banners = signal<PromoBanner[]>([]);
+  readonly brand = signal<Brand | null>(null);
+
+  constructor(api: ApiCalls, merchantId: Id, query: Parameters, pageSize: number) {
+    const start = Number(query['skip']) || 0;
+    this.products = mergedPages(
+      (skip, limit) => searchStore(api, merchantId, { ...query, skip: start + skip, limit }),
+      (answer, skip) => {
+        if (start + skip === 0) this.banners.set(answer.promo_banners ?? []);
+        if (skip === 0) this.brand.set(answer.brand ?? null);
+        return answer.products ?? [];
+      },
+      pageSize,
+    );
+  }
+}

@@ -1,0 +1,41 @@
+import { inject, Injectable, type Provider } from '@angular/core';
+import { type ProductRecord } from '../../web_platform/records/product_records';
+import { apiPath } from '../common/api/api_path';
+import { SarvikApiService } from '../common/api/sarvik_api_service';
+import { Messages } from '../common/host/messages';
+import { type ProductModel } from '../common/products/product_model';
+import { productChanged } from '../widget_elements/product/followed_product';
+import { FAVORITES, ProductListsService } from '../widget_elements/product_lists/product_lists_service';
+
+/**
+ * Hearts where no site has an owner who keeps lists: the product's store keeps them. A heart flips at once, and back when
+ * the server refuses.
+ */
+@Injectable()
+class StoreFavorites extends ProductListsService {
+  private readonly api = inject(SarvikApiService);
+  private readonly messages = inject(Messages);
+  private readonly pageLists = inject(ProductListsService, { skipSelf: true });
+
+  override updateProductListItem(product: ProductModel | ProductRecord, isAdded: boolean, listName: string): void {
+    const merchantId = product.merchants?.[0]?.merchant_id;
+    if (listName !== FAVORITES || merchantId == null) return this.pageLists.updateProductListItem(product, isAdded, listName);
+    const show = (isFavorite: boolean) => {
+      product.customer_favorite = isFavorite;
+      productChanged();
+    };
+    show(isAdded);
+    const path = apiPath`users/customer/merchant/${merchantId}/favorite_product/${product.id}.json`;
+    const answer = isAdded ? this.api.postJSON(path) : this.api.deleteJSON(path);
+    answer.then(
+      () => this.pageLists.onUpdate?.({ product, isAdded, listName }),
+      (reason: unknown) => {
+        show(!isAdded);
+        this.messages.showError(reason);
+      },
+    );
+  }
+}
+
+/** For the `providers` of a component with hearts in it. */
+export const STORE_FAVORITES: Provider = { provide: ProductListsService, useClass: StoreFavorites };

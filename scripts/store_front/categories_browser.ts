@@ -1,0 +1,74 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { MatMenuModule } from '@angular/material/menu';
+import { mdiChevronDown } from '@mdi/js';
+import { type SearchQuery } from '../../web_platform/runtime/search_address';
+import { type PathEntry } from '../../web_platform/runtime/widget_address';
+import { apiPath } from '../common/api/api_path';
+import { SarvikApiService } from '../common/api/sarvik_api_service';
+import { TitleCaseFilterPipe } from '../common/filters/pipes';
+import { loaded } from '../common/loading/loaded';
+import { Icon } from '../common/ui/icon/icon';
+
+interface HeaderCategory {
+  title: string;
+  views?: string[] | null;
+  basic_categories?: string[] | null;
+}
+
+/** A search, and the path that leads to it. */
+export interface MenuChoice {
+  merchant_id?: string;
+  query: SearchQuery;
+  query_path: PathEntry[];
+}
+
+const LONG_MENU = 9;
+
+/** The shop's menu: its categories, each a search of its own or the head of a list. */
+@Component({
+  selector: 'ov-categories-browser',
+  imports: [Icon, MatMenuModule, TitleCaseFilterPipe],
+  template: `
+    <nav class="ov-menu" aria-label="Categories">
+      @for (category of categories(); track category.title) {
+        @if (category.basic_categories?.length) {
+          <button type="button" class="ov-menu-item" [matMenuTriggerFor]="list">{{ category.title | titleCase }} <ov-icon [path]="chevron" /></button>
+          <mat-menu #list="matMenu" [class]="isLong(category) ? 'ov-menu-list ov-is-long' : 'ov-menu-list'">
+            <button type="button" mat-menu-item class="ov-menu-whole" (click)="choose(category)">All {{ category.title | titleCase }}</button>
+            @for (entry of category.basic_categories; track entry) {
+              <button type="button" mat-menu-item (click)="choose(category, entry)">{{ entry | titleCase }}</button>
+            }
+          </mat-menu>
+        } @else {
+          <button type="button" class="ov-menu-item" (click)="choose(category)">{{ category.title | titleCase }}</button>
+        }
+      }
+    </nav>
+  `,
+  styleUrl: './categories_browser.css',
+})
+export class CategoriesBrowser {
+  private readonly api = inject(SarvikApiService);
+
+  readonly merchantId = input<string>();
+  readonly menuItemClick = output<MenuChoice>();
+
+  protected readonly chevron = mdiChevronDown;
+  private readonly answer = loaded({
+    for: () => this.merchantId() || undefined,
+    ask: id => this.api.getJSON<HeaderCategory[]>(apiPath`merchants/${id}/web_header_categories.json`),
+  });
+  /** "explore" is what the products of a property are filed under. */
+  protected readonly categories = computed(() => this.answer.value()?.filter(({ title }) => title !== 'explore') ?? []);
+
+  protected isLong({ basic_categories }: HeaderCategory): boolean {
+    return (basic_categories?.length ?? 0) > LONG_MENU;
+  }
+
+  protected choose({ title, views }: HeaderCategory, entry?: string): void {
+    const whole = { views: views ?? [] };
+    const query = entry ? { basic_category: [entry] } : whole;
+    const steps = [{ title, query: whole }, ...(entry ? [{ title: entry, query }] : [])];
+    this.menuItemClick.emit({ merchant_id: this.merchantId(), query, query_path: steps });
+  }
+}

@@ -1,0 +1,54 @@
+import { Component, inject } from '@angular/core';
+import { isMainWindow } from '../../web_platform/runtime/browser_checks';
+import { callRemote } from '../../web_platform/runtime/remote_calls';
+import { apiPath } from '../common/api/api_path';
+import { SarvikApiService } from '../common/api/sarvik_api_service';
+import { LoadFailed } from '../common/loading/load_failed';
+import { loaded } from '../common/loading/loaded';
+import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
+import { ContainerComponent } from '../widget_elements/catalog/containers/container';
+import { type ContainerRecord } from '../widget_elements/catalog/containers/container_records';
+import { StoreFrontHeader } from './store_front_header';
+import { StoreFrontNavigation } from './store_front_navigation';
+
+/** The shop's first page and its categories, as the merchant has laid them out. */
+@Component({
+  selector: 'ov-shop-containers-page',
+  imports: [ContainerComponent, ContentLoadingPlaceholderComponent, LoadFailed, StoreFrontHeader],
+  template: `
+    <ov-store-front-header showExploreAll shouldShowHeader />
+    @if (container.value(); as content) {
+      <ov-container [container]="content" />
+    } @else if (container.state() === 'loading') {
+      <ov-content-loading-placeholder amountOfNodesToRender="4" />
+    }
+    <ov-load-failed [of]="container">The shop could not be loaded.</ov-load-failed>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+  `,
+})
+export class ContainersPage {
+  private readonly api = inject(SarvikApiService);
+  private readonly navigation = inject(StoreFrontNavigation);
+
+  protected readonly container = loaded({
+    for: () => {
+      const merchantId = this.navigation.merchantId();
+      const entry = this.navigation.path().at(-1);
+      return merchantId ? { merchantId, id: entry?.id, query: JSON.stringify(entry?.query ?? null) } : undefined;
+    },
+    ask: ({ merchantId, id, query }) =>
+      this.api.getJSON<ContainerRecord>(apiPath`merchants/${merchantId}/web_categories.json`, {
+        with_open_category_id: true,
+        ...(id && { container_id: id }),
+        ...(query !== 'null' && { search_params: JSON.parse(query) as object }),
+      }),
+  });
+
+  constructor() {
+    void callRemote('StroeFront_setMainTitle', undefined, isMainWindow());
+  }
+}

@@ -1,0 +1,75 @@
+import { Component, computed, effect, inject } from '@angular/core';
+import { type ProductOption, type ProductRecord } from '../../web_platform/records/product_records';
+import { isMainWindow } from '../../web_platform/runtime/browser_checks';
+import { setPageDescription } from '../../web_platform/runtime/page_head';
+import { callRemote } from '../../web_platform/runtime/remote_calls';
+import { apiPath } from '../common/api/api_path';
+import { SarvikApiService } from '../common/api/sarvik_api_service';
+import { LoadFailed } from '../common/loading/load_failed';
+import { loaded } from '../common/loading/loaded';
+import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
+import { PageStates } from '../common/widget/page_states';
+import { ProductNotFoundComponent } from '../widget_elements/product/page/product_not_found';
+import { ProductPageComponent } from '../widget_elements/product/page/product_page';
+import { StoreFrontHeader } from './store_front_header';
+import { StoreFrontNavigation } from './store_front_navigation';
+
+/** Shorter ones say less than the merchant's own. */
+const LONG_DESCRIPTION = 10;
+
+@Component({
+  selector: 'ov-shop-product-page',
+  imports: [ContentLoadingPlaceholderComponent, LoadFailed, ProductNotFoundComponent, ProductPageComponent, StoreFrontHeader],
+  template: `
+    <ov-store-front-header showExploreAll [currentNavTitle]="name()" />
+    @if (product.value(); as record) {
+      <ov-product-page [product]="record" [optionId]="optionId()" (currentOptionChanged)="showOption($event.option)" />
+    } @else if (product.state() === 'ready') {
+      <ov-product-not-found (click)="navigation.toAllProducts()" />
+    } @else if (product.state() === 'loading') {
+      <ov-content-loading-placeholder amountOfNodesToRender="4" />
+    }
+    <ov-load-failed [of]="product">The product could not be loaded.</ov-load-failed>
+  `,
+  styles: `
+    :host {
+      display: block;
+      --ov-product-way: none;
+    }
+  `,
+})
+export class ProductPage {
+  private readonly api = inject(SarvikApiService);
+  private readonly states = inject(PageStates);
+  protected readonly navigation = inject(StoreFrontNavigation);
+
+  private readonly params = computed(() => this.states.current()?.params ?? {});
+  protected readonly optionId = computed(() => this.params()['option_id']);
+  protected readonly product = loaded({
+    for: () => {
+      const { merchant_id: merchantId, product_id: id } = this.params();
+      return merchantId && id ? { merchantId, id } : undefined;
+    },
+    ask: ({ merchantId, id }) =>
+      this.api.getJSON<ProductRecord | null>(apiPath`products/${id}/details.json`, { merchant_id: merchantId, option_id: this.optionId() }),
+  });
+  /** Some options are sold under names of their own. */
+  private readonly display = computed(
+    () => (this.product.value()?.option as { option_display_data?: { name?: string; description?: string } } | undefined)?.option_display_data,
+  );
+  protected readonly name = computed(() => this.display()?.name ?? this.product.value()?.name);
+
+  constructor() {
+    effect(() => {
+      const name = this.name();
+      if (!name) return;
+      void callRemote('StroeFront_setTitle', name, isMainWindow());
+      const description = this.display()?.description ?? (this.product.value()?.['description'] as string | undefined) ?? '';
+      if (description.length > LONG_DESCRIPTION) setPageDescription(description);
+    });
+  }
+
+  protected showOption({ option_id }: ProductOption): void {
+    if (option_id != null) this.navigation.showOption(option_id);
+  }
+}

@@ -1,0 +1,11 @@
+import { type Id } from '../../../../web_platform/records/product_records';
+import { parseAddress } from '../../../../web_platform/runtime/parse_address';
+import { openableAddress } from '../../../common/openable_address';
+
+/** The product in a shop page that has a full address; none otherwise. */
+export function productLink(shop: string | null | undefined, id: Id | undefined): string | undefined {
+  const address = shop ? parseAddress(shop) : undefined;
+  if (!address || id == null) return undefined;
+  address.searchParams.set('product-id', String(id));
+  return openableAddress(address.href);
+}

@@ -1,0 +1,68 @@
+import { type Id } from '../../../web_platform/records/product_records';
+import { translate } from '../../../web_platform/runtime/url_translation';
+import { getCurrentURL } from '../../../web_platform/runtime/url_utilities';
+import { decodeProductsQuery } from '../../../web_platform/runtime/search_address';
+import { writeScreen } from '../../../web_platform/runtime/widget_address';
+import { framedWidget, idOf, takeMerchantId } from './framed_widget';
+import { mirrorScreens } from './mirror_screens';
+
+const StoreFrontFrame = framedWidget({
+  name: 'StoreFront',
+  page: 'store_front',
+  route(params) {
+    const id = takeMerchantId(params);
+    return id === undefined ? undefined : `#${translate(id, getCurrentURL())}`;
+  },
+  messages: ['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'],
+  operations: ['propertyClick', 'openProduct', 'checkNotifications', 'customerChanged'],
+});
+
+/** A merchant's whole shop in a frame. The page's address names what is on show: "?product-id=5", "?category=Red". */
+export class StoreFrontWidget extends StoreFrontFrame {
+  merchant_id?: Id;
+
+  constructor(...[element, params = {}, onReady]: ConstructorParameters<typeof StoreFrontFrame>) {
+    const { merchant_id } = params;
+    super(element, params, onReady);
+    this.merchant_id = merchant_id;
+  }
+
+  setMerchant(merchant: Id | { id: Id }): void {
+    this.merchant_id = idOf(merchant);
+    this.updateLocationHash(`#/widget/${this.merchant_id}/search`);
+  }
+
+  async showProducts(query: Record<string, unknown>): Promise<void> {
+    const location = await this.makeCall('parseQuery', query);
+    if (!location) return;
+    const parameters = Object.entries(location).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
+    this.updateLocationHash(`#/widget/${this.merchant_id}/search?${parameters.join('&')}`);
+  }
+
+  performAction(request: { action: string; params?: unknown }): void {
+    void this.makeCall('performAction', request);
+  }
+
+  /** The search that a link to this page has brought behind the "#". */
+  getQueryParams(): unknown {
+    const text = /[?&]query_params=([^&]*)/.exec(this._getLocationHashValue() ?? '')?.[1];
+    if (text === undefined) return undefined;
+    return decodeProductsQuery(text) ?? text;
+  }
+
+  hasQueryParams(): boolean {
+    // "{}" asks for nothing.
+    return (JSON.stringify(this.getQueryParams()) ?? '').length > 6;
+  }
+
+  override registerLocationChangeCallbacks(): void {
+    if (this.preloadLocationHashValue) super.registerLocationChangeCallbacks();
+    else mirrorScreens(this, this.life.signal, writeScreen, () => `#${translate(this.merchant_id, getCurrentURL())}`);
+  }
+}
+
+declare module '../../../web_platform/runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    StoreFrontWidget?: typeof StoreFrontWidget;
+  }
+}

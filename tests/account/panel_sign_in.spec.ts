@@ -1,0 +1,75 @@
+/** The sign-in in the panel of a site that has no page for it. */
+import { type FrameLocator, type Page } from '@playwright/test';
+import { expect, test, type Shop } from '../rig.ts';
+import { DESKTOP, PHONE } from './site.ts';
+
+const signedIn = (page: Page) => page.locator('[data-hook="ov-customer-profile-icon-loggedin"]');
+const signedOut = (page: Page) => page.locator('[data-hook="ov-customer-profile-icon-loggedout"]');
+
+async function openPanel(page: Page, shop: Shop): Promise<FrameLocator> {
+  await page.goto(shop.cornerShop);
+  const icon = page.getByRole('button', { name: 'Customer Profile' });
+  await icon.focus();
+  await page.keyboard.press('Enter');
+  return page.frameLocator('#orvalia-customer-profile-iframe');
+}
+
+/** As somebody without a mouse does: the way in, then each field with the next one behind it. */
+async function type(page: Page, ...texts: string[]): Promise<void> {
+  for (const [index, text] of texts.entries()) {
+    if (index) await page.keyboard.press('Tab');
+    await page.keyboard.type(text);
+  }
+  await page.keyboard.press('Enter');
+}
+
+for (const viewport of [DESKTOP, PHONE]) {
+  test.describe(`at ${viewport.width} px`, () => {
+    test.use({ viewport });
+
+    test('a shopper signs up, signs out, and signs in with the password and with a code, from the keyboard', async ({ page, shop }) => {
+      test.slow();
+      const panel = await openPanel(page, shop);
+      const field = (name: string) => panel.getByLabel(name, { exact: true });
+      await panel.getByRole('button', { name: 'login-with-password' }).press('Enter');
+      await expect(field('login-email')).toBeFocused();
+      await type(page, 'rosa.lind@example.com');
+      await expect(panel.getByText('Sorry, we couldn’t find an account for rosa.lind@example.com')).toBeVisible();
+      await expect(field('Full name')).toBeFocused();
+      await type(page, 'Rosa Lind');
+      await expect(panel.getByText('This field is required')).toHaveCount(2);
+      await field('Password').focus();
+      await type(page, 'riesling7', 'riesling7');
+      await expect(panel.getByText('Rosa Lind').first()).toBeVisible();
+      await expect(signedIn(page)).toBeVisible();
+
+      await panel.getByRole('button', { name: 'Logout' }).press('Enter');
+      await expect(signedOut(page)).toBeVisible();
+      // Nothing of her is left for the next one.
+      await panel.getByRole('button', { name: 'sign-up' }).press('Enter');
+      await expect(field('Full name')).toBeFocused();
+      await expect(field('Email')).toHaveValue('');
+      await panel.getByRole('button', { name: 'close-password-sign-up' }).press('Enter');
+      await expect(panel.getByRole('button', { name: 'login-with-password' })).toBeFocused();
+
+      await panel.getByRole('button', { name: 'login-with-password' }).press('Enter');
+      await type(page, 'rosa.lind@example.com');
+      await expect(field('login-password')).toBeFocused();
+      await type(page, 'wrong-one');
+      await expect(panel.getByRole('alert')).toHaveText('The email or password is not correct.');
+      await page.keyboard.press('ControlOrMeta+A');
+      await type(page, 'riesling7');
+      await expect(signedIn(page)).toBeVisible();
+      await panel.getByRole('button', { name: 'Logout' }).press('Enter');
+
+      await panel.getByRole('button', { name: 'login-with-sms' }).press('Enter');
+      await type(page, '212 555');
+      await expect(panel.getByText('Should be xxx xxx xxxx')).toBeVisible();
+      await type(page, ' 0142');
+      await expect(field('Verification code')).toBeFocused();
+      await type(page, '123456');
+      await expect(panel.getByText('Ada Merlot').first()).toBeVisible();
+      await expect(signedIn(page)).toBeVisible();
+    });
+  });
+}
