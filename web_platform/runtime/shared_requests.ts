@@ -13,6 +13,11 @@ export class SharedRequests<Answer> {
     return answer;
   }
 
+  /** When all that is on its way has come. */
+  async whenAnswered(): Promise<void> {
+    await Promise.all(this.answers.values());
+  }
+
   forget(key: string | number): void {
     this.answers.delete(String(key));
   }

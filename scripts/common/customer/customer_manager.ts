@@ -15,6 +15,9 @@ import { type PaymentMethod } from '../../../web_platform/records/payment_method
 import { sameId } from '../../../web_platform/records/same_id';
 import { goBack } from '../../../web_platform/runtime/page_utilities';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { type SharedRequests } from '../../../web_platform/runtime/shared_requests';
+import { knownInWindow } from '../../../web_platform/runtime/window_store';
+import { withinPatience } from '../../../web_platform/client/within_patience';
 import { ApiAnswer } from '../api/api_answer';
 import { type ServerRecord } from '../api/api_calls';
 import { isNobody } from '../api/session_refusal';
@@ -37,7 +40,7 @@ import { Session } from './session';
 
 /** A request that never reached the server says nothing about the shopper, so it is sent once more before anybody is told. */
 const SECOND_TRY_MS = 1000;
-/** How long a frame waits for the page around it. */
+/** How long a frame waits for the page around it, and a customer for the site's configuration. */
 const PATIENCE_MS = 3000;
 
 /** What another window may have changed. */
@@ -177,6 +180,9 @@ export class CustomerManager {
 
   async #findUser(accounts: Accounts, load: number): Promise<ServerRecord> {
     const user = await accounts.getCurrentUser();
+    // Asked for at the same time. Who comes before it would have to ask for everything again.
+    const site = knownInWindow<SharedRequests<unknown>>('web configurations');
+    if (site && !this.configManager.actualEntity) await withinPatience(site.whenAnswered(), PATIENCE_MS).catch(() => undefined);
     const { actualEntity, portfolioMode } = this.configManager;
     if (load !== this.#newestLoad || portfolioMode) return user;
     // What follows is asked for the site that is known by now; only a distributor's site has other accounts.
