@@ -76,10 +76,10 @@ describe('CartManager', () => {
   });
 
   it.each([
-    { since: 'nothing has happened', reads: 1, happens: () => {} },
+    { since: 'nothing has happened', reads: 1, happens: () => void 0 },
     { since: 'another tab has told of a change', reads: 2, happens: (tabs: OtherTabs) => void tabs.messagesHeard++ },
     { since: 'a bottle has been saved', reads: 2, happens: () => manager.cart.onSaved?.() },
-    { since: 'somebody else has signed in', reads: 2, happens: () => {}, customer: { id: 8 } },
+    { since: 'somebody else has signed in', reads: 2, happens: () => void 0, customer: { id: 8 } },
   ])('takes the cart that was read beside the customer when $since: reads $reads times', async ({ reads, happens, customer = { id: 7 } }) => {
     manager.followStoreOfPage(MERCHANT);
     const tabs = (manager.otherTabs = new OtherTabs({ postMessage: vi.fn(), onmessage: null }, vi.fn(), vi.fn()));
