@@ -21,7 +21,7 @@ export async function startPageModule(body: HTMLElement, component: Type<unknown
   const config = application.injector.get(CONFIG_MANAGER);
   // A widget on a page without a configuration names the store all the same.
   config.merchantId ??= application.injector.get(PageStates).current()?.params['merchant_id'];
-  handleConfigFonts(config);
+  if (!page.statesInMerchantsPage) handleConfigFonts(config);
   const view = body.querySelector('main.ov-view, #ov-store-front') ?? body;
   application.bootstrap(component, view.appendChild(document.createElement('div')));
 }

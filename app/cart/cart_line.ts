@@ -2,6 +2,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { mdiMinus, mdiPlus, mdiStarCircleOutline, mdiTrashCanOutline } from '@mdi/js';
 import { sumOf } from '../../web_platform/cart/money';
+import { CART_STORE } from '../../scripts/common/cart_store';
 import { formatPrice } from '../../scripts/common/products/format_price';
 import { type ProductModel } from '../../scripts/common/products/product_model';
 import { productOptionLabel } from '../../scripts/common/texts/option_texts';
@@ -10,6 +11,7 @@ import { TooltipDirective } from '../../scripts/common/ui/tooltip/tooltip';
 import { CartRefusalComponent } from '../../scripts/widget_elements/product/cart_actions/cart_refusal';
 import { CartRefusals } from '../../scripts/widget_elements/product/cart_actions/cart_refusals';
 import { ProductQuantityComponent } from '../../scripts/widget_elements/product/cart_actions/product_quantity';
+import { asCartProduct } from '../../scripts/widget_elements/product/item/cart_product';
 import { ProductImageComponent } from '../../scripts/widget_elements/product/picture/product_image';
 
 /** One line of the cart. It only asks for changes: the cart makes them, and the line then shows what has become of it. */
@@ -20,6 +22,7 @@ import { ProductImageComponent } from '../../scripts/widget_elements/product/pic
   styleUrl: './cart_line.css',
 })
 export class CartLine {
+  private readonly cart = inject(CART_STORE);
   private readonly refusals = inject(CartRefusals);
 
   readonly product = input.required<ProductModel>();
@@ -39,6 +42,12 @@ export class CartLine {
   protected readonly isSpecialOrder = computed(() => Boolean(this.product().preOrderDetails['till_available']));
   protected readonly atLeast = computed(() => (this.quantity() === 1 ? 'Click on the trash bin to remove item from the cart' : null));
   protected readonly atMost = computed(() => (this.quantity() === this.stock() ? `We only have ${this.stock()} units in stock` : null));
+
+  /** Counts from what has been asked for: a second press may come before the first one shows. */
+  protected step(change: 1 | -1): void {
+    const asked = this.cart.askedQuantity(asCartProduct(this.product())) ?? this.quantity();
+    this.ask(Math.max(asked + change, 1));
+  }
 
   protected ask(quantity: number): void {
     this.refusals.expectFor(this);

@@ -1,4 +1,5 @@
 import { type EnvironmentProviders, InjectionToken, type Provider } from '@angular/core';
+import { type PageStates } from './widget/page_states';
 import { windowState } from '../../web_platform/runtime/window_store';
 
 export interface WindowPage {
@@ -6,6 +7,8 @@ export interface WindowPage {
   widgetName: string;
   /** The page's screens: name -> address behind the "#", for example `{ 'widget.search': '/widget/:merchant_id/search?query_params' }`. */
   states?: Readonly<Record<string, string>>;
+  /** Keeps the screens of a page that stands in the merchant's own window, where "#" and fonts are the merchant's. */
+  statesInMerchantsPage?: () => PageStates;
   /** What this page's screens and elements are given in place of what a merchant's site gives them, such as its `Host`. */
   providers?: (Provider | EnvironmentProviders)[];
 }

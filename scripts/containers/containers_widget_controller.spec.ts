@@ -23,7 +23,7 @@ async function open(params: Record<string, string>): Promise<Map<string, ActionI
       { provide: SarvikApiService, useValue: { getJSON } },
       { provide: CART_STORE, useValue: {} },
       { provide: ACTIONS_SERVICE, useValue: { registerAction: (name: string, action: ActionImplementation) => actions.set(name, action) } },
-      { provide: BaseWidgetController, useValue: { registerCall: vi.fn(), notifyReady: vi.fn(), makeCall } },
+      { provide: BaseWidgetController, useValue: { registerCall: vi.fn(), notifyReady: vi.fn(), makeCall, getWidgetParam: vi.fn() } },
       { provide: PageStates, useValue: { current: () => ({ name: 'widget', params }) } },
     ],
   });

@@ -1,5 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { type Id } from '../../web_platform/records/product_records';
+import { parseAddress } from '../../web_platform/runtime/parse_address';
 import { type ActionContext } from '../common/actions/base_actions_service';
 import { CART_STORE } from '../common/cart_store';
 import { format } from '../common/language_extensions';
@@ -13,6 +14,7 @@ import { reportHeight } from '../common/widget/report_height';
 import { type ListedProduct, type ProductsRequest } from '../common/widget/widget_contracts';
 import { ContainerComponent } from '../widget_elements/catalog/containers/container';
 import { type ContainerRecord } from '../widget_elements/catalog/containers/container_records';
+import { SHOP_ADDRESS } from '../widget_elements/product/item/product_link';
 import { apiPath } from '../common/api/api_path';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
@@ -25,6 +27,7 @@ const LEFT_TO_THE_WIDGET = ['openCategory', 'openBasicCategory', 'openProductSea
   selector: 'ov-containers-page',
   imports: [ContainerComponent, ContentLoadingPlaceholderComponent, LoadFailed],
   hostDirectives: [Themed],
+  providers: [{ provide: SHOP_ADDRESS, useFactory: () => inject(ContainersWidgetController).shopAddress }],
   template: `
     @if (container.value(); as content) {
       <ov-container [container]="content" />
@@ -62,6 +65,12 @@ export class ContainersWidgetController {
         container_id: id,
         search_params: this.searchParams(),
       }),
+  });
+
+  /** The merchant says it as on the page around this frame, where it may be a path. */
+  readonly shopAddress = computed(() => {
+    const [shop, page] = ['store_front_url', 'host_url'].map(name => this.widget.getWidgetParam(name));
+    return typeof shop === 'string' && typeof page === 'string' ? parseAddress(shop, page)?.href : undefined;
   });
 
   constructor() {

@@ -14,6 +14,7 @@ import { type ActionEnvelope, serveRemote } from '../../web_platform/runtime/rem
 import { CustomerManager } from '../common/customer/customer_manager';
 import { CustomerService } from '../common/customer/customer_service';
 import { pageCustomer } from '../common/customer/page_customer';
+import { Session } from '../common/customer/session';
 import { SignedInUser } from '../common/customer/signed_in_user';
 import { PaymentService } from '../common/payments/payment_service';
 import { ANALYTICS_DISPATCHER } from '../common/services/page_services';
@@ -67,6 +68,7 @@ export class ProfileCalls {
     this.widget.registerCall('customerLogout', () => this.#signOut());
     serveRemote('Customer_dispatchAction', action => this.#dispatch(action as ActionEnvelope<string, Record<string, never>>));
     this.#followCustomer();
+    this.#openForSignIn();
   }
   /** Who asks for a change of nobody's account learns that before the server is asked. */
   async #forCustomer<Answer>(change: () => Answer | PromiseLike<Answer>): Promise<Answer> {
@@ -89,6 +91,21 @@ export class ProfileCalls {
     if (from !== undefined) this.analytics.trackView(`Requested login from ${String(from)}`, 'loginRegister');
     this.isSignInAwaited = true;
     if (this.customers.loggedIn) this.#completeSignIn();
+  }
+
+  /** The session may run out over a change that the cart has asked for, while this panel is closed. */
+  #openForSignIn(): void {
+    let isOpen = false;
+    this.widget.registerCall('opened', () => void (isOpen = true));
+    this.widget.registerCall('closed', () => void (isOpen = false));
+    const session = inject(Session);
+    const { showSignIn } = session;
+    session.showSignIn = async isBack => {
+      const wasOpen = isOpen;
+      if (!wasOpen) void this.widget.makeCall('openUs');
+      await showSignIn?.(isBack);
+      if (!wasOpen) void this.widget.makeCall('closeUs');
+    };
   }
 
   #completeSignIn(): void {

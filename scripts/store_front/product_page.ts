@@ -1,4 +1,5 @@
 import { Component, computed, effect, inject } from '@angular/core';
+import { type StoreSwitch } from '../../web_platform/records/merchant_model';
 import { type ProductOption, type ProductRecord } from '../../web_platform/records/product_records';
 import { isMainWindow } from '../../web_platform/runtime/browser_checks';
 import { setPageDescription } from '../../web_platform/runtime/page_head';
@@ -8,6 +9,7 @@ import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { LoadFailed } from '../common/loading/load_failed';
 import { loaded } from '../common/loading/loaded';
 import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
+import { ACTIONS_SERVICE } from '../common/services/page_services';
 import { PageStates } from '../common/widget/page_states';
 import { ProductNotFoundComponent } from '../widget_elements/product/page/product_not_found';
 import { ProductPageComponent } from '../widget_elements/product/page/product_page';
@@ -23,7 +25,7 @@ const LONG_DESCRIPTION = 10;
   template: `
     <ov-store-front-header showExploreAll [currentNavTitle]="name()" />
     @if (product.value(); as record) {
-      <ov-product-page [product]="record" [optionId]="optionId()" (currentOptionChanged)="showOption($event.option)" />
+      <ov-product-page [product]="record" [optionId]="optionId()" (currentOptionChanged)="showOption($event.option)" (switchStore)="changeStore($event)" />
     } @else if (product.state() === 'ready') {
       <ov-product-not-found (click)="navigation.toAllProducts()" />
     } @else if (product.state() === 'loading') {
@@ -40,6 +42,7 @@ const LONG_DESCRIPTION = 10;
 })
 export class ProductPage {
   private readonly api = inject(SarvikApiService);
+  private readonly actions = inject(ACTIONS_SERVICE);
   private readonly states = inject(PageStates);
   protected readonly navigation = inject(StoreFrontNavigation);
 
@@ -67,6 +70,11 @@ export class ProductPage {
       const description = this.display()?.description ?? (this.product.value()?.['description'] as string | undefined) ?? '';
       if (description.length > LONG_DESCRIPTION) setPageDescription(description);
     });
+  }
+
+  /** The merchant's page shows the same product as the other store has it. */
+  protected changeStore({ merchant }: StoreSwitch): void {
+    void this.actions.performAction('changeMerchant', { merchant_id: merchant.id });
   }
 
   protected showOption({ option_id }: ProductOption): void {

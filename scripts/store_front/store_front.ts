@@ -1,14 +1,14 @@
+import { isMainWindow } from '../../web_platform/runtime/browser_checks';
 import { startPageModule } from '../start_page_module';
+import { StatesInMerchantsPage } from './states_in_merchants_page';
+import { STORE_FRONT_STATES } from './store_front_states';
 import { StoreFrontWidgetController } from './store_front_widget_controller';
 
-const page = {
-  widgetName: 'StoreFront',
-  states: {
-    'widget.search': '/widget/:merchant_id/search?query_params&query&nav_path&style',
-    'widget.containers': '/widget/:merchant_id/containers?nav_path&style',
-    'widget.product': '/widget/:merchant_id/product/:product_id?nav_path&option_id&style',
-    widget: '/widget/:merchant_id?style',
-  },
-};
+const page = { widgetName: 'StoreFront', states: STORE_FRONT_STATES };
 
-export const start = (body: HTMLElement) => startPageModule(body, StoreFrontWidgetController, page);
+/** On the body of its own page, or on an element of the merchant's. */
+export const start = (body: HTMLElement) =>
+  startPageModule(body, StoreFrontWidgetController, {
+    ...page,
+    ...(isMainWindow() && body !== document.body && { statesInMerchantsPage: () => new StatesInMerchantsPage() }),
+  });

@@ -7,6 +7,7 @@ import { type PathEntry, readPath, readQuery, routeRecord } from '../../web_plat
 import { openableAddress } from '../common/openable_address';
 import { CONFIG_MANAGER } from '../common/services/page_services';
 import { PageStates } from '../common/widget/page_states';
+import { writeRoute } from '../common/widget/route_address';
 import { type SearchLocation } from '../common/widget/widget_contracts';
 
 type Parameters = Record<string, string | undefined>;
@@ -103,8 +104,7 @@ export class StoreFrontNavigation {
   }
 
   private go(screen: string, parameters: Parameters = {}): void {
-    const written = Object.entries({ style: this.style(), ...parameters }).flatMap(([name, value]) => (value ? [`${name}=${encodeURIComponent(value)}`] : []));
-    this.states.goTo(`/widget/${this.merchantId()}${screen}${written.length ? `?${written.join('&')}` : ''}`);
+    this.states.goTo(writeRoute(`/widget/${this.merchantId()}${screen}`, { style: this.style(), ...parameters }));
   }
 }
 

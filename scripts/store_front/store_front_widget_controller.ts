@@ -4,16 +4,20 @@ import { isMainWindow } from '../../web_platform/runtime/browser_checks';
 import { type SearchQuery } from '../../web_platform/runtime/search_address';
 import { readQuery } from '../../web_platform/runtime/widget_address';
 import { type ActionContext } from '../common/actions/base_actions_service';
+import { apiPath } from '../common/api/api_path';
+import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { CART_STORE } from '../common/cart_store';
+import { type MerchantNotification, PopupService } from '../common/dialogs/popup_service';
 import { FrameHost } from '../common/host/frame_host';
 import { Host } from '../common/host/host';
 import { format } from '../common/language_extensions';
-import { ACTIONS_SERVICE } from '../common/services/page_services';
+import { merchants } from '../common/merchants/merchant_calls';
+import { ACTIONS_SERVICE, ANALYTICS_DISPATCHER } from '../common/services/page_services';
 import { Themed } from '../common/ui/theme/themed';
 import { BaseWidgetController } from '../common/widget/base_widget_controller';
 import { PageStates } from '../common/widget/page_states';
 import { reportHeight } from '../common/widget/report_height';
-import { type PropertyChoice } from '../common/widget/widget_contracts';
+import { type PropertyChoice, type ShopPanel } from '../common/widget/widget_contracts';
 import { CategoriesBrowser, type MenuChoice } from './categories_browser';
 import { ContainersPage } from './containers_page';
 import { ProductPage } from './product_page';
@@ -51,6 +55,9 @@ export class StoreFrontWidgetController {
   private readonly states = inject(PageStates);
   private readonly actions = inject(ACTIONS_SERVICE);
   private readonly cartStore = inject(CART_STORE);
+  private readonly api = inject(SarvikApiService);
+  private readonly popups = inject(PopupService);
+  private readonly analytics = inject(ANALYTICS_DISPATCHER);
   protected readonly navigation = inject(StoreFrontNavigation);
 
   protected readonly screen = computed(() => this.states.current()?.name);
@@ -59,6 +66,14 @@ export class StoreFrontWidgetController {
   constructor() {
     // Merchants' pages read the search as a record.
     this.widget.describeScreen = ({ name, params }) => (name === 'widget.search' ? { ...params, query_params: readQuery(params['query_params']) } : params);
+    const openPanel = (panel: ShopPanel) => () => void this.widget.makeCall('openPanel', panel);
+    inject(FrameHost).lead({
+      home: () => this.navigation.toContainer(),
+      cart: openPanel('cart'),
+      checkout: openPanel('cart'),
+      login: openPanel('login'),
+      profile: openPanel('profile'),
+    });
     this.serveWidget();
     this.performActions();
     effect(() => {
@@ -83,7 +98,21 @@ export class StoreFrontWidgetController {
   private serveWidget(): void {
     this.widget.registerCall('openProduct', id => this.navigation.toProduct(id));
     this.widget.registerCall('propertyClick', property => this.openProperty(property));
+    this.widget.registerCall('checkNotifications', () => void this.showNotification());
+    this.widget.registerCall('customerChanged', () => undefined);
     this.widget.registerCall('parseQuery', query => this.navigation.getSearchLocation(query));
+  }
+
+  /** What the merchant wants every shopper to read once. */
+  private async showNotification(): Promise<void> {
+    const merchantId = this.navigation.merchantId();
+    if (!merchantId) return;
+    const { merchant } = await merchants(this.api).getMerchant(merchantId);
+    const notification = merchant['app_notification'] as MerchantNotification | null | undefined;
+    if (!notification) return;
+    await this.popups.showNotification(notification, (action, params) => void this.actions.performAction(action, params, 'Notifications'));
+    this.analytics.trackEvent('AppMessage', 'displayed', notification.title);
+    await this.api.deleteJSON(apiPath`merchants/${merchantId}/app_notification.json`);
   }
 
   /** More products of the same kind; each of the values can be given up again. */

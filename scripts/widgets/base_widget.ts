@@ -33,6 +33,8 @@ export interface WidgetSettings<Name extends WidgetName = WidgetName> {
   on_ready?(widget: BaseWidget): void;
   /** The widget's inner side lives in this window; there is no frame. */
   inline_widget?: boolean;
+  /** The page module runs in this window too, and hears its calls here. */
+  page_is_here?: boolean;
   /** Nobody will call: what the widget shows is there at once. */
   without_handshake?: boolean;
 }
@@ -112,7 +114,10 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
       frame.style.width = frame.style.height = '100%';
       frame.setAttribute('aria-label', 'Orvalia Widget');
     }
-    line.serve('performAction', ({ action, params }) => this._performAction(action, params));
+    line.serve('performAction', ({ action, params, isFromOwnElements }) => {
+      // A page in this window performs what its elements ask for, and hands on the rest.
+      if (!settings.page_is_here || !isFromOwnElements) this._performAction(action, params);
+    });
     if (!initialization_params?.disable_location_hash_sync) this.registerLocationChangeCallbacks();
     onceInWindow('colors for all widgets', () => {
       register('baseWidget_setColorScheme', colors => BaseWidget.setColorScheme(colors as WidgetColors), isMainWindow());
@@ -139,12 +144,12 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     const colors = BaseWidget.getColorScheme();
     if (colors) void this.setColorScheme(colors);
 
-    const { initialization_params, on_ready } = this.settings;
+    const { initialization_params, on_ready, page_is_here } = this.settings;
     if (initialization_params) {
       // Only plain data crosses the border; callbacks stay here.
       const params = JSON.parse(JSON.stringify(initialization_params)) as Record<string, unknown>;
       void widgetEnd<WidgetName>(this.commPrefix)
-        .call('setInitializationParams', params)
+        .call('setInitializationParams', params, page_is_here)
         .then(() => on_ready?.(this));
     } else {
       on_ready?.(this);
@@ -185,7 +190,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     func: Call,
     payload?: CallData<ServedByPage<Name>, Call>,
   ): Promise<CallAnswer<ServedByPage<Name>, Call>> {
-    return this.line.call(func, payload);
+    return this.line.call(func, payload, this.settings.page_is_here);
   }
 
   setColorScheme(colors: WidgetColors): Promise<unknown> {

@@ -44,6 +44,7 @@ import { ContainersInlineWidget } from './inline/containers_inline_widget';
 import { EventsInlineWidget } from './inline/events_inline_widget';
 import { CartPageInlineWidget, CheckoutInlineWidget, CorporateOrdersInlineWidget, ProfilePageInlineWidget } from './inline/page_widgets';
 import { ProductPageInlineWidget } from './inline/product_page_inline_widget';
+import { StoreFrontInlineWidget } from './inline/store_front_inline_widget';
 import { WineClubPlanInlineWidget } from './inline/wine_club_plan_inline_widget';
 import { OrvaliaStoreMarker, StoreMarker } from './store_map/markers';
 import { StoreMap } from './store_map/store_map';
@@ -69,6 +70,7 @@ export function installWidgets(): void {
     ProductCardWidget,
     ProductPageInlineWidget,
     ProfilePageInlineWidget,
+    StoreFrontInlineWidget,
     StoreFrontWidget,
     CheckStoreAvailabilityWidget,
     CartButton,

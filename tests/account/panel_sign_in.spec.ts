@@ -1,6 +1,7 @@
 /** The sign-in in the panel of a site that has no page for it. */
 import { type FrameLocator, type Page } from '@playwright/test';
 import { expect, test, type Shop } from '../rig.ts';
+import { Shopper } from '../checkout/shopper.ts';
 import { DESKTOP, PHONE } from './site.ts';
 
 const signedIn = (page: Page) => page.locator('[data-hook="ov-customer-profile-icon-loggedin"]');
@@ -73,3 +74,52 @@ for (const viewport of [DESKTOP, PHONE]) {
     });
   });
 }
+
+test('the panel and the page know the same customer, and nothing of her stays when she leaves', async ({ page, shop }) => {
+  const panel = await openPanel(page, shop);
+  const heart = page.getByRole('button', { name: 'Remove from favorites Ransom Hollow Small Batch Bourbon' });
+  await page.evaluate(`announced = []; addEventListener('Customer_customerChanged', ({ detail }) => announced.push(detail.name ?? null))`);
+  await panel.getByRole('button', { name: 'login-with-password' }).click();
+  await type(page, 'shopper@example.com');
+  await expect(panel.getByLabel('login-password')).toBeFocused();
+  await type(page, 'wine1234');
+  await expect(signedIn(page)).toBeVisible();
+  await expect(heart).toBeVisible();
+
+  await panel.getByRole('button', { name: 'Logout' }).click();
+  await expect(signedOut(page)).toBeVisible();
+  await expect(heart).toHaveCount(0);
+
+  // As an element of the page does it.
+  await page.evaluate(`void (async () => {
+    const { customerManager } = orvaliaWidget;
+    await customerManager.afterCustomerSignIn(await customerManager.signIn('new@example.com', 'wine1234', 101));
+  })()`);
+  await expect(panel.getByText('new@example.com').first()).toBeVisible();
+  await expect(heart).toHaveCount(0);
+  await page.evaluate('orvaliaWidget.customerManager.signOut().then(() => orvaliaWidget.customerManager.afterCustomerSignOut())');
+  await expect(panel.getByRole('button', { name: 'login-with-password' })).toBeVisible();
+  expect(await page.evaluate('announced')).toEqual(['Ada Merlot', null, 'Bruno Keller', null]);
+});
+
+test('a browser that keeps no session says so before anything is typed', async ({ page, shop }) => {
+  await shop.api.rule({ path: /cookie_status\/check/, body: { result: 0, data: { has_cookies: false } } });
+  const panel = await openPanel(page, shop);
+  await expect(panel.getByRole('alert')).toContainText("Your browser won't keep you signed in here.");
+});
+
+test('the purchase that asks for a sign-in goes on after it, in its place', async ({ page, shop }) => {
+  await page.goto(shop.cornerShop);
+  await new Shopper(page, shop).addBottles();
+  await page.getByRole('button', { name: 'Shopping Cart' }).click();
+  const cart = page.frameLocator('#orvalia-cart-iframe');
+  await cart.getByRole('button', { name: 'Proceed to Checkout' }).click();
+  const panel = page.frameLocator('#orvalia-customer-profile-iframe');
+  await panel.getByRole('button', { name: 'login-with-sms' }).click();
+  await type(page, '2125550142');
+  await expect(panel.getByLabel('Verification code', { exact: true })).toBeFocused();
+  await type(page, '123456');
+  await expect(cart.getByRole('button', { name: 'Place Order' })).toBeInViewport();
+  await expect(panel.getByRole('button', { name: 'Logout' })).not.toBeInViewport();
+  await expect.poll(() => page.evaluate('orvaliaWidget.cartManager.getCart().numberOfItems()')).toBe(3);
+});

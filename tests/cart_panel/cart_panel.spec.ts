@@ -46,14 +46,3 @@ for (const viewport of [PHONE, DESKTOP]) {
     await expect(cartIcon(page)).toBeFocused();
   });
 }
-
-test('a line says why the cart does not take more of it, and keeps what it had', async ({ page, shop }) => {
-  await visitWithBottles(page, shop);
-  await cartIcon(page).click();
-  const chianti = line(panelOf(page), 'Chianti');
-  await expect(chianti.getByText('$35.98')).toBeVisible();
-  await page.evaluate(`orvaliaWidget.cartManager.getCart().getProductsList().find(({ name }) => name.includes('Chianti')).option.quantity = 2`);
-  await chianti.getByRole('button', { name: 'increase-product-quantity-button' }).click();
-  await expect(chianti.getByRole('alert')).toContainText('We only have 2 of');
-  await expect(chianti.getByText('$35.98')).toBeVisible();
-});

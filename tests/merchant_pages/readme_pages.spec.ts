@@ -27,7 +27,7 @@ for (const { name, address, shows, isBehindScripts } of PAGES) {
 }
 
 test('the icons lead to cart and account', async ({ page, shop }) => {
-  const marks = JSON.stringify(await block(shop, 'OrvaliaHosting'));
+  const marks = JSON.stringify(await block(shop, 'OrvaliaHosting-Sites'));
   const head = `<script>document.head.insertAdjacentHTML('beforeend', ${marks})</script>`;
   await shop.open(head + (await block(shop, 'ShoppingCartIcon')) + (await scripts(shop)));
   await page.getByRole('button', { name: 'Shopping Cart' }).click();

@@ -34,11 +34,13 @@ export function getSearchParams(): URLSearchParams {
   return new URL(document.URL).searchParams;
 }
 
-/** Replaces query and fragment of the page's address by a new history entry. */
-export function setSearchParams(text: string, state: unknown): void {
+/** Replaces query and fragment of the page's address by a new history entry, or in the present one. */
+export function setSearchParams(text: string, state: unknown, { isInPlace = false, fragment = '' } = {}): void {
   // `URLSearchParams` writes a switch as "orvalia-debug=", but the switches are read as bare words.
   const query = text.replace(/(orvalia-(?:debug|staging|production|local))=/g, '$1');
-  window.history.pushState(state, document.title, window.location.pathname + (query && `?${query}`));
+  const address = window.location.pathname + (query && `?${query}`) + fragment;
+  if (isInPlace) window.history.replaceState(state, document.title, address);
+  else window.history.pushState(state, document.title, address);
 }
 
 /** The product that the merchant's page says it shows. */

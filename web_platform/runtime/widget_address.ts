@@ -35,19 +35,21 @@ export function deleteScreenKeys(params: URLSearchParams): void {
 
 /**
  * Names the store front's screen in the merchant's address, from which `url_translation.ts` brings it back. False for a
- * screen that no address names; the address then stays.
+ * screen that no address names; the address then stays. Another size of the same product is 'the same' screen.
  */
-export function writeScreen(params: URLSearchParams, { stateName, state }: ShownScreen): boolean {
+export function writeScreen(params: URLSearchParams, { stateName, state }: ShownScreen): boolean | 'the same' {
   const shown = Object(state) as Record<string, unknown>;
   const set = (key: string, value: unknown) => {
     if (value != null && value !== '') params.set(key, String(value));
   };
   switch (stateName) {
-    case 'widget.product':
+    case 'widget.product': {
+      const product = params.get('product-id');
       deleteScreenKeys(params);
       set('product-id', shown['product_id']);
       set('option-id', shown['option_id']);
-      return true;
+      return product !== null && product === params.get('product-id') ? 'the same' : true;
+    }
     case 'widget.containers': {
       deleteScreenKeys(params);
       const container = readPath(shown['nav_path']).at(-1);

@@ -78,10 +78,9 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> {
     return call(`${this.widgetName}_${name}`, data, isMainWindow()) as Promise<CallAnswer<ServedByWidget<Name>, Call>>;
   }
 
-  /** Lets the widget send colours and parameters. A page in the merchant's own window has nobody to wait for. */
+  /** Lets the widget send colours and parameters. */
   async notifyReady(): Promise<void> {
-    if (isMainWindow()) return;
-    await this.line.call('innerReady');
+    await this.line.call('innerReady', undefined, isMainWindow());
   }
 
   getWidgetParam(name: string): unknown {

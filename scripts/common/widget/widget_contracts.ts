@@ -27,7 +27,7 @@ export type WidgetColors = Record<string, string>;
 /** Served by every widget. */
 export interface WidgetCalls {
   innerReady(): void;
-  performAction(request: { action: string; params?: unknown }): void;
+  performAction(request: ForwardedAction): void;
   widgetLocationChanged(report: WidgetLocation): void;
 }
 
@@ -93,6 +93,8 @@ export interface ListedProduct {
   id: Id;
   option?: { option_id?: Id } | null;
 }
+
+export type ShopPanel = 'cart' | 'login' | 'profile';
 
 /** A property of a product that the shopper wants to see more of. */
 export interface PropertyChoice {
@@ -266,6 +268,8 @@ export interface WidgetContracts {
       innerHeightChanged(height: number): void;
       checkAvailabilityInOtherLocations(request: { product: unknown }): void;
       useCoupon(name: string): void;
+      /** What stands beside the shop, at the edge of the merchant's page. */
+      openPanel(panel: ShopPanel): void;
     };
     page: {
       openProduct(productId: Id): void;

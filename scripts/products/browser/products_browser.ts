@@ -10,6 +10,7 @@ import { SafeHtmlPipe } from '../../common/markup/safe_html_pipe';
 import { Icon } from '../../common/ui/icon/icon';
 import { Themed } from '../../common/ui/theme/themed';
 import { ProductSearchResultsComponent } from '../../widget_elements/catalog/search/product_search_results';
+import { SHOP_ADDRESS } from '../../widget_elements/product/item/product_link';
 import { PromoBanners } from '../banners/promo_banners';
 import { STORE_FAVORITES } from '../store_favorites';
 import { chooseAvailableOption } from './available_option';
@@ -32,7 +33,7 @@ const PAGE_SIZE_BESIDE_FILTERS = 18;
   selector: 'ov-products-browser',
   imports: [Icon, LoadMore, MatButton, ProductSearchResultsComponent, PromoBanners, SafeHtmlPipe],
   hostDirectives: [Themed],
-  providers: [STORE_FAVORITES],
+  providers: [STORE_FAVORITES, { provide: SHOP_ADDRESS, useFactory: () => inject(ProductsBrowser).storeUrl }],
   templateUrl: './products_browser.html',
   styleUrl: './products_browser.css',
   host: { '[class.ov-beside-filters]': 'searchFilters()' },

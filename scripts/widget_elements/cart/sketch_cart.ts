@@ -1,5 +1,6 @@
 import { mdiTrashCanOutline } from '@mdi/js';
 import { type ServerCart } from '../../../web_platform/cart/cart_records';
+import { cents } from '../../../web_platform/cart/money';
 import { lineOf } from '../../../web_platform/cart/server_lines';
 import { lineTotal, unitPrice } from '../../common/ordering/line_price';
 import { CartModel, type CartLineRecord } from '../../common/products/cart_model';
@@ -12,7 +13,7 @@ import { sketchQuantity } from '../product/quantity/sketch_quantity';
 import { showSketch, type HandOver } from '../sketches';
 
 /** The cart's page as plain elements with the components' names and classes, until those and the page's own cart are there. */
-export function showCart({ items, estimated_subtotal }: ServerCart, host: HTMLElement): HandOver | undefined {
+export function showCart({ items, estimated_subtotal, original_subtotal }: ServerCart, host: HTMLElement): HandOver | undefined {
   const { products } = new CartModel({ products: items.flatMap(({ product, ...item }) => (product ? (lineOf({ ...item, product }) as CartLineRecord) : [])) });
   // What has more to say waits for its component.
   if (!products.length || products.some(({ fromStorage, hasSelectedModifiers, option }) => fromStorage || hasSelectedModifiers || !Number(option?.quantity)))
@@ -24,7 +25,10 @@ export function showCart({ items, estimated_subtotal }: ServerCart, host: HTMLEl
     draw('footer', 'ov-cart-footer', [
       draw('div', 'ov-cart-subtotal', [
         draw('span', 'ov-cart-subtotal-title', ['Estimated Subtotal']),
-        draw('span', 'ov-cart-amounts', [draw('b', '', [formatPrice(estimated_subtotal)])]),
+        draw('span', 'ov-cart-amounts', [
+          Number(original_subtotal) > Number(estimated_subtotal) && draw('s', '', [formatPrice(original_subtotal)]),
+          draw('b', '', [formatPrice(estimated_subtotal)]),
+        ]),
         draw('span', 'ov-cart-note', ['* Final prices and discount will be applied upon checkout.']),
       ]),
       draw('div', 'ov-cart-buttons', [draw('span', 'ov-cart-checkout', [draw('button', 'ov-cart-checkout-button', ['Checkout'], { type: 'button' })])]),
@@ -36,6 +40,8 @@ export function showCart({ items, estimated_subtotal }: ServerCart, host: HTMLEl
 function sketchLine(product: ProductModel): HTMLElement {
   const { name, option, quantityInUomForCurrentQty: count, error_message } = product;
   const label = productOptionLabel(option);
+  const price = unitPrice(product);
+  const each = Number(product.quantity) > 1 ? ' each' : '';
   const picture = (product.optionDisplayData.images ?? product.images)?.primary?.['thumbnail'];
   return draw('li', 'ov-line', [
     draw('a', 'ov-line-image', [
@@ -55,7 +61,8 @@ function sketchLine(product: ProductModel): HTMLElement {
       draw('div', 'ov-line-foot', [
         draw('div', 'ov-line-quantity', [sketchQuantity(count)]),
         draw('div', 'ov-line-price', [
-          Number(product.quantity) > 1 && draw('span', '', [`${formatPrice(unitPrice(product))} each`]),
+          cents(product.originalPrice) > cents(price) && draw('s', '', [formatPrice(product.originalPrice) + each]),
+          each && draw('span', '', [formatPrice(price) + each]),
           draw('b', '', [formatPrice(lineTotal(product))]),
         ]),
       ]),

@@ -31,7 +31,7 @@ beforeEach(async () => {
   });
   TestBed.configureTestingModule({
     providers: [
-      { provide: SignedInUser, useValue: { id: user } },
+      { provide: SignedInUser, useValue: { isKnown: () => true, id: user } },
       { provide: ElementsConfigManager, useValue: { actualEntity: { id: 7, type: 'merchant' } } },
       { provide: SarvikApiService, useValue: { getJSON: answer, postJSON: answer, deleteJSON: answer } },
       { provide: ElementsActionsService, useValue: { showMessage: vi.fn() } },

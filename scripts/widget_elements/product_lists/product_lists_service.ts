@@ -1,6 +1,7 @@
-import { inject, Injectable } from '@angular/core';
+import { effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
-import { type ProductRecord } from '../../../web_platform/records/product_records';
+import { type Id, type ProductRecord } from '../../../web_platform/records/product_records';
+import { sameId } from '../../../web_platform/records/same_id';
 import { type ProductModel } from '../../common/products/product_model';
 import { ElementsActionsService } from '../../common/actions/elements_actions_service';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
@@ -30,10 +31,37 @@ export class ProductListsService {
   /** Told of each update that the server has made. */
   onUpdate: ((update: ProductListUpdate) => void) | undefined;
 
-  /** A product on the page keeps the heart of whom it was loaded for. Once that shopper has left, it says nothing any more. */
+  /**
+   * The ids of the products with a heart, once somebody has signed in or out on this page. Until then each product says it
+   * itself, of whom it was loaded for.
+   */
+  private readonly favorites = signal<ReadonlySet<string> | undefined>(undefined);
+
+  constructor() {
+    let before: { id: Id | undefined } | undefined;
+    effect(() => {
+      if (!this.user.isKnown()) return;
+      const id = this.user.id();
+      if (before && !sameId(id, before.id)) untracked(() => void this.#loadFavorites(id));
+      before = { id };
+    });
+  }
+
+  async #loadFavorites(userId: Id | undefined): Promise<void> {
+    this.favorites.set(new Set());
+    const merchantId = this.configManager.actualEntity?.id;
+    if (userId === undefined || merchantId === undefined) return;
+    try {
+      const { products = [] } = await productLists(this.sarvik).getFavorites(merchantId);
+      if (!sameId(userId, this.user.id())) return;
+      this.favorites.update(added => new Set([...added!, ...products.map(({ id }) => String(id))]));
+    } catch (reason) {
+      console.warn('The hearts of the customer could not be loaded:', reason);
+    }
+  }
+
   isFavorite(product: ProductModel | ProductRecord | undefined): boolean {
-    const isNobody = this.user.isKnown() && this.user.id() === undefined;
-    return !isNobody && !!product?.customer_favorite;
+    return this.favorites()?.has(String(product?.id)) ?? !!product?.customer_favorite;
   }
 
   /** Changes nothing until the server has agreed; its refusal is shown, also to who is not signed in. */
@@ -43,11 +71,17 @@ export class ProductListsService {
       .updateProductListItem(type, id, product, isAdded, listName)
       .subscribe({
         next: () => {
-          if (listName === FAVORITES) product.customer_favorite = isAdded;
+          if (listName === FAVORITES) this.#setFavorite(product, isAdded);
           productChanged();
           this.onUpdate?.({ product, isAdded, listName });
         },
         error: reason => this.actions.showMessage('Error', reason),
       });
+  }
+
+  #setFavorite(product: ProductModel | ProductRecord, isAdded: boolean): void {
+    product.customer_favorite = isAdded;
+    const id = String(product.id);
+    this.favorites.update(ids => ids && new Set(isAdded ? [...ids, id] : [...ids].filter(other => other !== id)));
   }
 }

@@ -5,6 +5,7 @@ import { analytics } from '../../../web_platform/runtime/facades';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { getTimePassed } from '../../../web_platform/runtime/page_utilities';
 import { addQueryStringParam, getCurrentURL, getQueryStringParam, removeQueryStringParam } from '../../../web_platform/runtime/url_utilities';
+import { findAction } from '../../common/action_names';
 import { type Container } from '../container';
 import { ContainersWidget } from '../frames/containers_widget';
 import { ProductCardWidget } from '../frames/panel_widgets';
@@ -126,6 +127,16 @@ export class Containers extends ShopDeployer implements SidePanelHost {
     return (this.card ??= makePanel(this, 'productCard', 'orvalia-product-card', ProductCardWidget, {}, (widget, container) => {
       container.onClose(() => removeQueryStringParam('product-id'));
       widget.onCloseUs(() => container.close());
+      widget.onPerformAction((action, params) => {
+        // Another product opens in this card.
+        if (findAction(action)?.name !== 'openProduct') container.close();
+        this.performAction({ action, params });
+      });
+      widget.onPropertyClick(property => {
+        container.close();
+        const { val, queryParamsBase } = property as { val: string; queryParamsBase: Record<string, unknown> };
+        this.openProducts({ title: val, query_params: queryParamsBase });
+      });
       this.productCardReadyCallback?.(widget);
     }));
   }

@@ -9,7 +9,7 @@ import { type ProductsRequest } from '../../common/widget/widget_contracts';
 
 type Parameter = [key: string, value: Id | undefined];
 
-const plain = (value: Id) => String(value).replace(/[%&#+]/g, encodeURIComponent);
+const plain = (value: Id) => String(value).replace(/[%&#+?]/g, encodeURIComponent);
 
 function shopAddress(shop: string, parameters: Parameter[]): string {
   const query = parameters.filter(([, value]) => value !== undefined && value !== '').map(([key, value]) => `${key}=${value}`);

@@ -105,8 +105,18 @@ export function makeSidePanels(host: SidePanelHost): void {
   });
 
   const { origin, pathname } = window.location;
-  const eventsParams = { merchant_id, associated_merchants: host.config.merchantConfigs, store_front_url: origin + pathname };
+  const eventsParams = {
+    merchant_id,
+    // Whoever owns the stock gives the events.
+    entity: host.config.actualEntity ?? { id: merchant_id, type: 'merchant' },
+    associated_merchants: host.config.merchantConfigs,
+    store_front_url: origin + pathname,
+  };
   makePanel(host, 'events', 'orvalia-events', EventsWidget, eventsParams, (events, container) => {
+    events.onOpenProduct(({ id, option }) => {
+      container.close();
+      host.openProduct(merchant_id, id, option?.option_id);
+    });
     events.onCloseUs(() => container.close());
     events.onPerformAction((action, params) => {
       container.close();

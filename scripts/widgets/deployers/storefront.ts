@@ -11,14 +11,18 @@ import { readShopAction } from '../../common/actions/address_action';
 import { AgeVerificationWidget } from '../age_verification_widget';
 import { CheckStoreAvailabilityWidget } from '../availability/check_store_availability_widget';
 import { BaseWidget } from '../base_widget';
+import { type EventsWidget } from '../frames/events_widget';
 import { StoreFrontWidget } from '../frames/store_front_widget';
+import { StoreFrontInlineWidget } from '../inline/store_front_inline_widget';
+import { pageSlots } from '../page_slots';
 import { makeRoom, type Switches } from './deployer';
 import { ShopDeployer } from './shop_deployer';
+import { goToCheckout, ShopPanels } from './shop_panels';
 import { makeSidePanels, type SidePanelHost } from './side_panels';
 import { type DeployerConfig } from './site_configuration';
 import { switchStore } from './switch_store';
 
-type Widget = StoreFrontWidget;
+type Widget = StoreFrontWidget | StoreFrontInlineWidget;
 
 const SIDE_PANELS_DELAY_MS = 2000;
 
@@ -38,7 +42,8 @@ abstract class WholeShop extends ShopDeployer {
   protected placeShop(config: GlobalConfig, more: object, onReady: () => void): Widget {
     const { origin, pathname } = window.location;
     const room = makeRoom(this.element, this.roomId);
-    const widget = new StoreFrontWidget(
+    const WidgetClass = config.enableInlineStoreFront ? StoreFrontInlineWidget : StoreFrontWidget;
+    const widget = new WidgetClass(
       room,
       {
         merchant_id: config.merchantId,
@@ -55,6 +60,11 @@ abstract class WholeShop extends ShopDeployer {
     );
     this.widget = widget;
     this.growWith(widget);
+    widget.onOpenPanel(panel => {
+      const panels = ShopPanels.ofPage();
+      if (panel === 'cart') goToCheckout();
+      else void (panel === 'login' ? panels.signIn('storefront') : panels.toggleProfile());
+    });
     this.servePage();
     this.checkAge(config);
     return widget;
@@ -93,6 +103,7 @@ function scrollToShop(): void {
 /** A merchant's shop: `new orvaliaWidget.Storefront(element, { webId }).deploy()`. */
 export class Storefront extends WholeShop implements SidePanelHost {
   private merchant?: MerchantRecord;
+  private hasSidePanels = false;
   private storeFrontReadyCallback?: (widget: Widget) => void;
 
   /** Older pages give the store's id alone, and the colours behind it. */
@@ -112,13 +123,14 @@ export class Storefront extends WholeShop implements SidePanelHost {
 
   protected override place(config: GlobalConfig): void {
     const eventId = getQueryStringParam('event-id', getCurrentURL());
-    if (eventId && isUnderOrvaliaHosting()) return window.location.assign(`/events?event-id=${eventId}`);
+    if (eventId && isUnderOrvaliaHosting()) return this.openEvent(eventId);
 
     const { showCheckAvailabilityButton, showSubscribeToBackToStock } = config;
     const buttons = { show_check_availability_button: showCheckAvailabilityButton, show_subscribe_to_back_to_stock: showSubscribeToBackToStock };
     const widget = this.placeShop(config, buttons, () => this.widgetIsReady());
     orvaliaWidget().storeFrontWidget = widget;
-    widget.onOpenEvent(({ event_id }) => void (event_id != null && this.openEvent(event_id)));
+    widget.onOpenEvent(({ event_id, merchant_id }) => void (event_id != null && this.openEvent(event_id, merchant_id)));
+    if (eventId) this.openEvent(eventId);
     widget.onCheckAvailabilityInOtherLocations(({ product }) =>
       this.checkAvailability(product as ConstructorParameters<typeof CheckStoreAvailabilityWidget>[0]),
     );
@@ -142,12 +154,22 @@ export class Storefront extends WholeShop implements SidePanelHost {
     this.isReady('StoreFrontWidget');
     void this.widget!.checkNotifications();
     this.followLink();
-    if (!isUnderOrvaliaHosting()) setTimeout(() => makeSidePanels(this), SIDE_PANELS_DELAY_MS);
+    if (!isUnderOrvaliaHosting()) setTimeout(() => this.makeSidePanels(), SIDE_PANELS_DELAY_MS);
     this.storeFrontReadyCallback?.(this.widget!);
   }
 
-  private openEvent(eventId: Id): void {
-    if (isUnderOrvaliaHosting()) window.location.assign(`/events?event-id=${eventId}`);
+  private makeSidePanels(): void {
+    if (this.hasSidePanels) return;
+    this.hasSidePanels = true;
+    makeSidePanels(this);
+  }
+
+  /** A site that we host has a page for events, any other a panel. */
+  private openEvent(eventId: Id, merchantId: Id | undefined = this.merchantId): void {
+    if (isUnderOrvaliaHosting()) return window.location.assign(`/events?event-id=${eventId}`);
+    this.makeSidePanels();
+    pageSlots().eventsContainer?.open(true);
+    orvaliaWidget().events?.showEvent(merchantId!, eventId);
   }
 
   /** Changes to another store of the chain, where the page has a picker for that. */
@@ -185,6 +207,7 @@ declare module '../../../web_platform/runtime/orvalia_widget' {
   interface OrvaliaWidget {
     Storefront?: typeof Storefront;
     Portfolio?: typeof Portfolio;
+    events?: EventsWidget;
     storeFrontWidget?: Widget;
     portfolioWidget?: Widget;
     ageVerification?: AgeVerificationWidget;

@@ -1,5 +1,6 @@
 import { type Id } from '../../../web_platform/records/product_records';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { performOnPage } from '../perform_on_page';
 import { framedWidget } from './framed_widget';
 
 export const CONTAINERS_MESSAGES = [
@@ -45,7 +46,8 @@ export class ContainersWidget extends ContainersFrame {
   }
 
   performAction(request: { action: string; params?: unknown }): void {
-    void this.makeCall('performAction', request);
+    // The page has handed these to this widget before, or would.
+    if (!performOnPage(request.action, request.params, () => this.cartStore)) void this.makeCall('performAction', request);
   }
 }
 

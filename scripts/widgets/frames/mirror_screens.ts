@@ -13,13 +13,14 @@ type MirroredWidget = Pick<BaseWidget, 'lastLocationHash' | 'updateLocationHash'
 };
 
 /**
- * Until `signal` ends it. `write` changes the parameters to those of the screen, and answers false when it has none; `read`
+ * Until `signal` ends it. `write` changes the parameters to those of the screen, and answers false when it has none, or 'the same' for one
+ * that needs no entry of its own; `read`
  * makes the route that the page's address names.
  */
 export function mirrorScreens(
   widget: MirroredWidget,
   signal: AbortSignal,
-  write: (params: URLSearchParams, report: WidgetLocation) => boolean,
+  write: (params: URLSearchParams, report: WidgetLocation) => boolean | 'the same',
   read: () => string,
 ): void {
   const noteEntry = onHistoryStep(state => {
@@ -35,8 +36,9 @@ export function mirrorScreens(
     if (hash === undefined || hash === widget.lastLocationHash) return;
     widget.lastLocationHash = hash;
     const params = getSearchParams();
-    if (!write(params, report)) return;
-    setSearchParams(params.toString(), hash);
+    const written = write(params, report);
+    if (!written) return;
+    setSearchParams(params.toString(), hash, { isInPlace: written === 'the same' });
     noteEntry();
   });
 }

@@ -13,7 +13,7 @@ const StoreFrontFrame = framedWidget({
     const id = takeMerchantId(params);
     return id === undefined ? undefined : `#${translate(id, getCurrentURL())}`;
   },
-  messages: ['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'],
+  messages: ['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations', 'openPanel'],
   operations: ['propertyClick', 'openProduct', 'checkNotifications', 'customerChanged'],
 });
 

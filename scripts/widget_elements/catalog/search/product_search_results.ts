@@ -30,9 +30,9 @@ import { type ViewType } from './view_type';
             }
           </div>
         } @else if (isList()) {
-          <ov-product-item-row [product]="entry.product" [storeUrl]="storeUrl()" [useReleaseFromStorageView]="useReleaseFromStorageView()" />
+          <ov-product-item-row [product]="entry.product" [useReleaseFromStorageView]="useReleaseFromStorageView()" />
         } @else {
-          <ov-product-item [product]="entry.product" [storeUrl]="storeUrl()" />
+          <ov-product-item [product]="entry.product" />
         }
       }
     </div>
@@ -45,8 +45,6 @@ export class ProductSearchResultsComponent {
   readonly promoBanners = input<PromoBanner[] | null>();
   readonly displayType = input<ViewType>('tiles');
   readonly useReleaseFromStorageView = input(false, { transform: booleanAttribute });
-  /** The shop's address, for links out of a frame. */
-  readonly storeUrl = input<string | null>();
   readonly productsBetweenBanners = input<number>();
   /** Draws the banners in place of the shop page's slider; is given the number of the place, from 0. */
   readonly bannerSlot = input<TemplateRef<{ $implicit: number }> | null>();

@@ -25,7 +25,7 @@ import { ProductPriceComponent } from '../price/product_price';
 import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { CARD } from './card';
 import { asCartProduct } from './cart_product';
-import { productLink } from './product_link';
+import { productLink, SHOP_ADDRESS } from './product_link';
 import { ProductItemCartComponent } from './product_item_cart';
 import { ProductItemCartQuantityControlComponent } from './product_item_cart_quantity_control';
 
@@ -65,14 +65,13 @@ export class ProductItemComponent {
   protected readonly cartStore = inject(CART_STORE);
   protected readonly configManager = inject(ElementsConfigManager);
   private readonly host = inject(Host);
+  private readonly shopAddress = inject(SHOP_ADDRESS, { optional: true });
   protected readonly actions = inject(ElementsActionsService);
   protected readonly optionParams = inject(OptionParamsHandlerService);
 
   readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
   readonly styleGuide = input<string | null>();
   readonly nodeIndex = input<number | string | null>();
-  /** The shop's address where the window's own means nothing to a shopper, as in a frame. */
-  readonly storeUrl = input<string | null>();
   // pages listen to this name
   readonly onProductClick = output<'click'>();
 
@@ -87,7 +86,7 @@ export class ProductItemComponent {
 
   readonly productUrl = computed(() => {
     const product = this.followed();
-    return product && (productLink(this.storeUrl(), product.id) ?? this.host.href({ to: 'product', product }) ?? '#');
+    return product && (productLink(this.shopAddress?.(), product.id) ?? this.host.href({ to: 'product', product }) ?? '#');
   });
   readonly productItemDisplayConfig = computed(() => this.configManager.productItemDisplayConfig ?? DEFAULT_DISPLAY);
 

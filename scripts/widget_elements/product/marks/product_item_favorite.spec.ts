@@ -9,13 +9,14 @@ import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { SignedInUser } from '../../../common/customer/signed_in_user';
 import { ProductItemFavoriteComponent } from './product_item_favorite';
 
-it('fills the heart when the server has agreed, empties it again, leaves it after a refusal, and shows the next person nothing', async () => {
+it('fills the heart when the server has agreed, empties it again, leaves it after a refusal, and shows the next person only his own', async () => {
   const change = vi.fn((_path: string): Promise<unknown> => Promise.resolve({}));
   const showMessage = vi.fn();
+  const favoritesOfNext = { products: [{ id: 8 }] };
   const user = signal<number | undefined>(1);
   TestBed.configureTestingModule({
     providers: [
-      { provide: SarvikApiService, useValue: { postJSON: (path: string) => ApiAnswer.of(change(path)) } },
+      { provide: SarvikApiService, useValue: { postJSON: (path: string) => ApiAnswer.of(change(path)), getJSON: () => Promise.resolve(favoritesOfNext) } },
       { provide: ElementsConfigManager, useValue: { actualEntity: { type: 'merchant', id: 101 } } },
       { provide: ElementsActionsService, useValue: { showMessage } },
       { provide: SignedInUser, useValue: { id: user, isKnown: () => true } },
@@ -38,6 +39,11 @@ it('fills the heart when the server has agreed, empties it again, leaves it afte
   heart.click();
   await shows('Remove from favorites');
   user.set(undefined);
+  await shows('Add to Favorites');
+  user.set(2);
+  fixture.componentRef.setInput('product', new ProductModel({ id: 8 }));
+  await shows('Remove from favorites');
+  fixture.componentRef.setInput('product', new ProductModel({ id: 7, customer_favorite: true }));
   await shows('Add to Favorites');
   expect(change.mock.calls.map(([path]) => path.replace(/.*\//, ''))).toEqual(['add_product', 'remove_product', 'add_product', 'add_product']);
 });

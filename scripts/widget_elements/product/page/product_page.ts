@@ -3,9 +3,11 @@ import { AnalyticsManager } from '../../../../web_platform/analytics/analytics_m
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type Id, type ProductModifier, type ProductOption, type ProductRecord } from '../../../../web_platform/records/product_records';
 import { sameId } from '../../../../web_platform/records/same_id';
+import { isMainWindow } from '../../../../web_platform/runtime/browser_checks';
 import { setPageTitle } from '../../../../web_platform/runtime/page_head';
 import { CART_STORE } from '../../../common/cart_store';
 import { ProductModel } from '../../../common/products/product_model';
+import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
 import { fromJson } from '../../../common/ui/from_json';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
@@ -44,6 +46,7 @@ export class ProductPageComponent implements OnChanges {
   private readonly cartStore = inject(CART_STORE);
   private readonly configManager = inject(ElementsConfigManager);
   private readonly analytics = inject(AnalyticsManager);
+  private readonly dispatcher = inject(ANALYTICS_DISPATCHER);
   private readonly injector = inject(Injector);
 
   readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
@@ -102,6 +105,12 @@ export class ProductPageComponent implements OnChanges {
 
   private reportView(record: ProductModel): void {
     const { host, pathname, search } = window.location;
+    if (!isMainWindow()) {
+      // The merchant's accounts are kept by the page around this frame.
+      this.dispatcher.trackView(`Product: ${record.name}`);
+      this.dispatcher.productPage(JSON.stringify(record));
+      return;
+    }
     setPageTitle(record.name ?? '');
     this.analytics.trackView({ title: `Product: ${record.name}`, host, path: pathname, search, realPath: `${pathname}?product-id=${record.id}` });
     this.analytics.productPage({ product: JSON.stringify(record) });

@@ -6,9 +6,10 @@ import { ShareComponent } from '../../../common/ui/share/share';
 import { followedProduct } from '../followed_product';
 import { StockComponentsComponent } from '../pack/stock_components';
 import { ReviewStarsComponent } from '../reviews/review_stars';
-import { additionalPropertiesOf, fixAdditionalProperty, propertyLink } from './additional_properties';
+import { additionalPropertiesOf, ownPropertiesOf, fixAdditionalProperty, propertyLink } from './additional_properties';
 import { ProductBadgeIconsComponent } from './product_badge_icons';
 import { ProductDescriptionComponent } from './product_description';
+import { PRODUCT_PLACE } from './product_place';
 
 /** What there is to read about a product. */
 @Component({
@@ -20,14 +21,18 @@ import { ProductDescriptionComponent } from './product_description';
 export class ProductPageDetailsComponent {
   private readonly configManager = inject(ElementsConfigManager);
 
+  protected readonly place = inject(PRODUCT_PLACE, { optional: true });
+
   readonly product = input.required<ProductModel>();
   protected readonly record = followedProduct(this.product);
 
   private readonly shows = computed(() => this.configManager.productPageDisplayConfig ?? {});
-  protected readonly showRating = computed(() => !!this.shows()['showRating']);
+  protected readonly showRating = computed(() => !!this.shows()['showRating'] && this.place?.showRatings() !== false);
   protected readonly showBadges = computed(() => !!this.shows()['showBadges']);
-  protected readonly showShareButtons = computed(() => !!this.shows()['showShareButtons'] && !this.configManager.isMobileApp);
-  protected readonly storeUrl = computed(() => this.configManager.storeUrl);
+  protected readonly showShareButtons = computed(() =>
+    this.place ? !!this.place.sharedAddress() : !!this.shows()['showShareButtons'] && !this.configManager.isMobileApp,
+  );
+  protected readonly storeUrl = computed(() => (this.place ? this.place.sharedAddress() : this.configManager.storeUrl));
   protected readonly staffNotes = computed(() => this.record()!.getStaffPick()?.description);
 
   /** Nothing before the first rating. */
@@ -39,6 +44,7 @@ export class ProductPageDetailsComponent {
 
   protected readonly properties = computed(() => {
     if (!this.shows()['showProductDetails']) return [];
+    if (this.place) return ownPropertiesOf(this.record()!).map(([key, text]) => ({ key, name: beautifyKey(key), values: [{ text, link: null }] }));
     return Object.entries(additionalPropertiesOf(this.record()!)).map(([key, value]) => ({
       key,
       name: beautifyKey(key),

@@ -7,6 +7,7 @@ import { ProductBadgeComponent } from '../marks/product_badge';
 import { ProductItemFavoriteComponent } from '../marks/product_item_favorite';
 import { ProductItemRatingComponent } from '../marks/product_item_rating';
 import { ProductImageComponent } from '../picture/product_image';
+import { PRODUCT_PLACE } from './product_place';
 import { ProductStaffPickComponent } from './product_staff_pick';
 
 /** The bottle with its marks around it. */
@@ -28,10 +29,12 @@ import { ProductStaffPickComponent } from './product_staff_pick';
 export class ProductPagePictureComponent {
   private readonly configManager = inject(ElementsConfigManager);
 
+  private readonly place = inject(PRODUCT_PLACE, { optional: true });
+
   readonly product = input.required<ProductModel>();
 
   private readonly shows = computed(() => this.configManager.productPageDisplayConfig ?? {});
-  protected readonly showRating = computed(() => !!this.shows()['showRating']);
+  protected readonly showRating = computed(() => !!this.shows()['showRating'] && this.place?.showRatings() !== false);
   protected readonly showBadges = computed(() => !!this.shows()['showBadges']);
   protected readonly showFavorite = computed(() => !!this.shows()['showFavorite']);
 }

@@ -5,6 +5,7 @@ import { getProductContainer } from '../product_calls';
 import { ContainerComponent } from '../../catalog/containers/container';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ObserveVisibilityDirective } from '../../../common/ui/observe_visibility';
+import { PRODUCT_PLACE } from './product_place';
 
 /** What the merchant shows beside this product, once the shopper has come to the end of the page. */
 @Component({
@@ -61,6 +62,8 @@ import { ObserveVisibilityDirective } from '../../../common/ui/observe_visibilit
 export class ProductPageRelatedComponent {
   private readonly api = inject(SarvikApiService);
 
+  private readonly place = inject(PRODUCT_PLACE, { optional: true });
+
   readonly product = input.required<ProductModel>();
   protected readonly hasBeenSeen = signal(false);
 
@@ -71,6 +74,10 @@ export class ProductPageRelatedComponent {
       return { id, merchantId: option?.merchant_id ?? merchants?.[0]?.merchant_id, optionId: option?.option_id };
     },
     ask: ({ id, merchantId, optionId }) =>
-      getProductContainer(this.api, id, merchantId, { show_related_products: true, render_merchant_defined_section: true, option_id: optionId }),
+      getProductContainer(this.api, id, merchantId, {
+        show_related_products: this.place?.showRelatedProducts() ?? true,
+        render_merchant_defined_section: true,
+        option_id: optionId,
+      }),
   });
 }
