@@ -1,6 +1,6 @@
 import { type Page } from '@playwright/test';
 import { delayCode } from '../late_code.ts';
-import { expect, test } from '../rig.ts';
+import { expect, test, type Shop } from '../rig.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
 
@@ -17,6 +17,16 @@ const linesInCart = (page: Page) =>
       .products.map(({ option, quantity }) => `${String(option.option_id)} x ${quantity}`),
   );
 
+/** Until the server has it: a cart with changes on their way shows no sketch. */
+async function buy(page: Page, shop: Shop, id: string): Promise<void> {
+  await page.goto(`${shop.merchant}/product?product-id=${id}`);
+  await page.waitForFunction('orvaliaWidget.cartManager?.isCartReady');
+  const saved = page.waitForResponse(response => response.request().method() === 'POST' && response.url().includes('/cart/customer/'));
+  await page.locator('.add-to-cart').click();
+  await saved;
+  await page.waitForFunction('!orvaliaWidget.cartManager.getCart().isSaving');
+}
+
 const PAGES = [
   { name: 'product page', path: '/product?product-id=1001', parts: ['h1', '.ov-option-tab', '.ov-price-main', '.ov-quantity-button', '.add-to-cart'] },
   { name: 'shelf', path: '/shop', parts: ['.ov-item-name', '.ov-item-price', '.ov-item-cart'] },
@@ -30,13 +40,7 @@ const PAGES = [
 
 for (const { name, path, parts } of PAGES) {
   test(`a ${name} shows while its code is on its way, and nothing moves when that takes over`, async ({ page, context, shop }) => {
-    if (path === '/cart') {
-      await page.goto(`${shop.merchant}/product?product-id=1003`);
-      await page.waitForFunction('orvaliaWidget.cartManager?.isCartReady');
-      const saved = page.waitForResponse(response => response.request().method() === 'POST' && response.url().includes('/cart/customer/'));
-      await page.locator('.add-to-cart').click();
-      await saved;
-    }
+    if (path === '/cart') await buy(page, shop, '1003');
     const deliverCode = await delayCode(context, shop);
     const isLoaded = page.goto(shop.merchant + path);
     const places = () =>
@@ -73,13 +77,7 @@ test('what is pressed on a shelf that is still on its way reaches its card', asy
 });
 
 test('a line deleted from a cart that is still on its way goes, and the other stays', async ({ page, context, shop }) => {
-  for (const id of ['1002', '1003']) {
-    await page.goto(`${shop.merchant}/product?product-id=${id}`);
-    await page.waitForFunction('orvaliaWidget.cartManager?.isCartReady');
-    const saved = page.waitForResponse(response => response.request().method() === 'POST' && response.url().includes('/cart/customer/'));
-    await page.locator('.add-to-cart').click();
-    await saved;
-  }
+  for (const id of ['1002', '1003']) await buy(page, shop, id);
   const deliverCode = await delayCode(context, shop);
   const isLoaded = page.goto(`${shop.merchant}/cart`);
   await page.locator('.ov-sketch .ov-line').filter({ hasText: 'Chianti' }).getByRole('button', { name: 'Delete' }).click();
