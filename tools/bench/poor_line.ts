@@ -27,7 +27,7 @@ const PAGES: PoorPage[] = [
   { name: 'Product page', path: '/product?product-id=1001', wanted: '.add-to-cart', goals: { drawn: 3, live: 6.3 } },
   { name: 'Shelves', path: '/shop', wanted: '.ov-product-wrapper', goals: { drawn: 2.7, live: 6.5 } },
   { name: 'Front page', path: '/', wanted: '.ov-product-wrapper', goals: { drawn: 2.8, live: 6.3 } },
-  { name: 'Cart page', path: '/cart', wanted: 'ov-cart .ov-cart-line', goals: { drawn: 3.5, live: 6.3 } },
+  { name: 'Cart page', path: '/cart', wanted: 'main .ov-line', goals: { drawn: 3.5, live: 6.3 } },
 ];
 
 /**
