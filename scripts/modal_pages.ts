@@ -6,6 +6,6 @@ import { type ModalPages } from './common/dialogs/modal_pages';
  *     'partials/delivery_notes_page.html': async () => (await import('../app/checkout/delivery_notes')).DeliveryNotes,
  */
 export const PAGES_BY_NAME: ModalPages = {
-  'partials/address_page.html': async () => (await import('./common/address_book/customer_address')).CustomerAddress,
-  'partials/credit_card_page.html': async () => (await import('./common/payments/saved/customer_credit_cards')).CustomerCreditCards,
+  'partials/address_page.html': async () => (await import('../app/checkout/address_page')).AddressPage,
+  'partials/credit_card_page.html': async () => (await import('../app/checkout/card_page')).CardPage,
 };

@@ -39,6 +39,11 @@ export class CartRoad {
     void this.merchantPage?.reachedPayment();
   }
 
+  /** Where everything begins: the cart in its panel, the app's home. */
+  finish(): void {
+    void this.nav.open(this.merchantPage ? 'checkout' : 'core.views', {}, { startsAnew: true });
+  }
+
   continueShopping(): void {
     if (this.merchantPage) this.merchantPage.close();
     else void this.nav.open('core.views');

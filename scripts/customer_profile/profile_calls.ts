@@ -20,6 +20,7 @@ import { PaymentService } from '../common/payments/payment_service';
 import { ANALYTICS_DISPATCHER } from '../common/services/page_services';
 import { BaseWidgetController } from '../common/widget/base_widget_controller';
 import { type CustomerChanges } from '../common/widget/widget_contracts';
+import { MissingName } from './missing_name';
 
 /** The elements of the page write a card in the server's form. */
 interface ServerCard {
@@ -37,8 +38,10 @@ export class ProfileCalls {
   private readonly payments = inject(PaymentService);
   private readonly analytics = inject(ANALYTICS_DISPATCHER);
   private readonly user = inject(SignedInUser);
+  private readonly missingName = inject(MissingName);
   private readonly page = pageCustomer();
   private wasAsked = false;
+  private isOpen = false;
   private staysOpen = true;
   /** Somebody on the page goes on with a purchase as soon as there is a customer. */
   private isSignInAwaited = false;
@@ -70,6 +73,7 @@ export class ProfileCalls {
     this.#followCustomer();
     this.#openForSignIn();
   }
+
   /** Who asks for a change of nobody's account learns that before the server is asked. */
   async #forCustomer<Answer>(change: () => Answer | PromiseLike<Answer>): Promise<Answer> {
     if (!this.customers.loggedIn) throw NOBODY;
@@ -90,26 +94,26 @@ export class ProfileCalls {
     this.staysOpen = request === true || stayOpen === true;
     if (from !== undefined) this.analytics.trackView(`Requested login from ${String(from)}`, 'loginRegister');
     this.isSignInAwaited = true;
-    if (this.customers.loggedIn) this.#completeSignIn();
+    if (this.customers.loggedIn) void this.#completeSignIn();
   }
 
   /** The session may run out over a change that the cart has asked for, while this panel is closed. */
   #openForSignIn(): void {
-    let isOpen = false;
-    this.widget.registerCall('opened', () => void (isOpen = true));
-    this.widget.registerCall('closed', () => void (isOpen = false));
+    this.widget.registerCall('opened', () => void (this.isOpen = true));
+    this.widget.registerCall('closed', () => void (this.isOpen = false));
     const session = inject(Session);
     const { showSignIn } = session;
     session.showSignIn = async isBack => {
-      const wasOpen = isOpen;
+      const wasOpen = this.isOpen;
       if (!wasOpen) void this.widget.makeCall('openUs');
       await showSignIn?.(isBack);
       if (!wasOpen) void this.widget.makeCall('closeUs');
     };
   }
 
-  #completeSignIn(): void {
+  async #completeSignIn(): Promise<void> {
     this.isSignInAwaited = false;
+    if (this.isOpen) await this.missingName.askFor();
     if (!this.staysOpen) void this.widget.makeCall('closeUs');
     this.staysOpen = true;
     void this.widget.makeCall('customerLoggedIn', this.page.customer);
@@ -129,7 +133,7 @@ export class ProfileCalls {
       const id = this.user.id();
       const hasSignedIn = id !== undefined && !sameId(id, before) && (!isFirst || this.isSignInAwaited);
       [before, isFirst] = [id, false];
-      if (hasSignedIn) untracked(() => this.#completeSignIn());
+      if (hasSignedIn) untracked(() => void this.#completeSignIn());
     });
     effect(() => this.customers.customer.isReady && untracked(() => this.#tellCustomer()));
   }

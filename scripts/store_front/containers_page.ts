@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { isMainWindow } from '../../web_platform/runtime/browser_checks';
 import { callRemote } from '../../web_platform/runtime/remote_calls';
+import { fetchAPI } from '../../web_platform/runtime/resource_storage';
 import { apiPath } from '../common/api/api_path';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { LoadFailed } from '../common/loading/load_failed';
@@ -8,8 +9,14 @@ import { loaded } from '../common/loading/loaded';
 import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
 import { ContainerComponent } from '../widget_elements/catalog/containers/container';
 import { type ContainerRecord } from '../widget_elements/catalog/containers/container_records';
+import { windowPage } from '../common/window_page';
 import { StoreFrontHeader } from './store_front_header';
 import { StoreFrontNavigation } from './store_front_navigation';
+
+const FIRST_PAGE = { with_open_category_id: true };
+
+/** On its own, the page has nobody who keeps answers for it. */
+const hasWidget = () => !isMainWindow() || !!windowPage().statesInMerchantsPage;
 
 /** The shop's first page and its categories, as the merchant has laid them out. */
 @Component({
@@ -40,12 +47,19 @@ export class ContainersPage {
       const entry = this.navigation.path().at(-1);
       return merchantId ? { merchantId, id: entry?.id, query: JSON.stringify(entry?.query ?? null) } : undefined;
     },
-    ask: ({ merchantId, id, query }) =>
-      this.api.getJSON<ContainerRecord>(apiPath`merchants/${merchantId}/web_categories.json`, {
-        with_open_category_id: true,
+    ask: async ({ merchantId, id, query }) => {
+      const path = apiPath`merchants/${merchantId}/web_categories.json`;
+      if (!id && query === 'null' && hasWidget()) {
+        // The widget has asked for it while this page was loading.
+        const answer = await fetchAPI<ContainerRecord>(path, FIRST_PAGE);
+        if (answer?.result === 0 && answer.data) return answer.data;
+      }
+      return this.api.getJSON<ContainerRecord>(path, {
+        ...FIRST_PAGE,
         ...(id && { container_id: id }),
         ...(query !== 'null' && { search_params: JSON.parse(query) as object }),
-      }),
+      });
+    },
   });
 
   constructor() {

@@ -10,9 +10,11 @@ import { LoadFailed } from '../common/loading/load_failed';
 import { loaded } from '../common/loading/loaded';
 import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
 import { ACTIONS_SERVICE } from '../common/services/page_services';
+import { type ProductModel } from '../common/products/product_model';
+import { BaseWidgetController } from '../common/widget/base_widget_controller';
 import { PageStates } from '../common/widget/page_states';
+import { ProductView } from '../products/view/product_view';
 import { ProductNotFoundComponent } from '../widget_elements/product/page/product_not_found';
-import { ProductPageComponent } from '../widget_elements/product/page/product_page';
 import { StoreFrontHeader } from './store_front_header';
 import { StoreFrontNavigation } from './store_front_navigation';
 
@@ -21,11 +23,22 @@ const LONG_DESCRIPTION = 10;
 
 @Component({
   selector: 'ov-shop-product-page',
-  imports: [ContentLoadingPlaceholderComponent, LoadFailed, ProductNotFoundComponent, ProductPageComponent, StoreFrontHeader],
+  imports: [ContentLoadingPlaceholderComponent, LoadFailed, ProductNotFoundComponent, ProductView, StoreFrontHeader],
   template: `
     <ov-store-front-header showExploreAll [currentNavTitle]="name()" />
     @if (product.value(); as record) {
-      <ov-product-page [product]="record" [optionId]="optionId()" (currentOptionChanged)="showOption($event.option)" (switchStore)="changeStore($event)" />
+      <ov-product-view
+        showShare
+        [product]="record"
+        [optionId]="optionId()"
+        [shareUrl]="shopAddress()"
+        [showCheckAvailabilityButton]="shows('show_check_availability_button')"
+        [showSubscribeToBackToStock]="shows('show_subscribe_to_back_to_stock')"
+        (propertyClick)="navigation.toProperty($event)"
+        (checkAvailabilityClick)="checkAvailability($event)"
+        (currentOptionChanged)="showOption($event.option)"
+        (switchStore)="changeStore($event)"
+      />
     } @else if (product.state() === 'ready') {
       <ov-product-not-found (click)="navigation.toAllProducts()" />
     } @else if (product.state() === 'loading') {
@@ -36,7 +49,6 @@ const LONG_DESCRIPTION = 10;
   styles: `
     :host {
       display: block;
-      --ov-product-way: none;
     }
   `,
 })
@@ -44,6 +56,7 @@ export class ProductPage {
   private readonly api = inject(SarvikApiService);
   private readonly actions = inject(ACTIONS_SERVICE);
   private readonly states = inject(PageStates);
+  private readonly widget = inject<BaseWidgetController<'StoreFront'>>(BaseWidgetController);
   protected readonly navigation = inject(StoreFrontNavigation);
 
   private readonly params = computed(() => this.states.current()?.params ?? {});
@@ -70,6 +83,18 @@ export class ProductPage {
       const description = this.display()?.description ?? (this.product.value()?.['description'] as string | undefined) ?? '';
       if (description.length > LONG_DESCRIPTION) setPageDescription(description);
     });
+  }
+
+  protected shows(part: string): boolean {
+    return this.widget.baseWidgetInitialized() && !!this.widget.getWidgetParam(part);
+  }
+
+  protected shopAddress(): string | undefined {
+    return this.widget.getWidgetParam('store_front_url') as string | undefined;
+  }
+
+  protected checkAvailability(product: ProductModel): void {
+    void this.widget.makeCall('checkAvailabilityInOtherLocations', { product: JSON.parse(JSON.stringify(product)) });
   }
 
   /** The merchant's page shows the same product as the other store has it. */

@@ -8,7 +8,7 @@ import { openableAddress } from '../common/openable_address';
 import { CONFIG_MANAGER } from '../common/services/page_services';
 import { PageStates } from '../common/widget/page_states';
 import { writeRoute } from '../common/widget/route_address';
-import { type SearchLocation } from '../common/widget/widget_contracts';
+import { type PropertyChoice, type SearchLocation } from '../common/widget/widget_contracts';
 
 type Parameters = Record<string, string | undefined>;
 
@@ -34,6 +34,17 @@ export class StoreFrontNavigation {
   toSearch(query: SearchQuery = {}, text = '', path: readonly PathEntry[] = [], sectionText?: string): void {
     this.go('/search', { ...this.getSearchLocation(query, text, path) });
     if (sectionText) this.section.set({ params: this.params(), text: sectionText });
+  }
+
+  /** More products of the same kind; each of the values can be given up again. */
+  toProperty({ valArray, queryParams, queryParamsBase }: PropertyChoice): void {
+    const steps = valArray.map((value, index) => ({
+      filter: true as const,
+      id: value,
+      title: value,
+      query: { ...queryParams[index], views: ['explore'] },
+    }));
+    this.toSearch(queryParamsBase, '', [{ id: 'Explore', title: 'Explore', query: {} }, ...steps]);
   }
 
   /** Everything that the shop has. */

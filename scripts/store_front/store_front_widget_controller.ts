@@ -17,7 +17,7 @@ import { Themed } from '../common/ui/theme/themed';
 import { BaseWidgetController } from '../common/widget/base_widget_controller';
 import { PageStates } from '../common/widget/page_states';
 import { reportHeight } from '../common/widget/report_height';
-import { type PropertyChoice, type ShopPanel } from '../common/widget/widget_contracts';
+import { type ShopPanel } from '../common/widget/widget_contracts';
 import { CategoriesBrowser, type MenuChoice } from './categories_browser';
 import { ContainersPage } from './containers_page';
 import { ProductPage } from './product_page';
@@ -97,7 +97,7 @@ export class StoreFrontWidgetController {
 
   private serveWidget(): void {
     this.widget.registerCall('openProduct', id => this.navigation.toProduct(id));
-    this.widget.registerCall('propertyClick', property => this.openProperty(property));
+    this.widget.registerCall('propertyClick', property => this.navigation.toProperty(property));
     this.widget.registerCall('checkNotifications', () => void this.showNotification());
     this.widget.registerCall('customerChanged', () => undefined);
     this.widget.registerCall('parseQuery', query => this.navigation.getSearchLocation(query));
@@ -113,17 +113,6 @@ export class StoreFrontWidgetController {
     await this.popups.showNotification(notification, (action, params) => void this.actions.performAction(action, params, 'Notifications'));
     this.analytics.trackEvent('AppMessage', 'displayed', notification.title);
     await this.api.deleteJSON(apiPath`merchants/${merchantId}/app_notification.json`);
-  }
-
-  /** More products of the same kind; each of the values can be given up again. */
-  private openProperty({ valArray, queryParams, queryParamsBase }: PropertyChoice): void {
-    const steps = valArray.map((value, index) => ({
-      filter: true as const,
-      id: value,
-      title: value,
-      query: { ...queryParams[index], views: ['explore'] },
-    }));
-    this.navigation.toSearch(queryParamsBase, '', [{ id: 'Explore', title: 'Explore', query: {} }, ...steps]);
   }
 
   private performActions(): void {

@@ -123,3 +123,18 @@ test('the purchase that asks for a sign-in goes on after it, in its place', asyn
   await expect(panel.getByRole('button', { name: 'Logout' })).not.toBeInViewport();
   await expect.poll(() => page.evaluate('orvaliaWidget.cartManager.getCart().numberOfItems()')).toBe(3);
 });
+
+test("a distributor's customer signs in with the password alone, and the panel stays", async ({ page, shop }) => {
+  await shop.open(`
+    <script>orvaliaWidgetLoaderConfig = { currentMerchantId: 201 };</script>
+    <script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed()}
+    <script>new orvaliaWidget.CartAndProfile({ webId: 'demo-portfolio' }).deploy();</script>`);
+  await page.waitForFunction('orvaliaWidget.customerProfileContainer');
+  await page.evaluate('orvaliaWidget.customerProfileContainer.open()');
+  const panel = page.frameLocator('#orvalia-customer-profile-iframe');
+  await panel.getByRole('button', { name: 'login-with-password' }).click();
+  await type(page, 'owner@example.com');
+  await expect(panel.getByLabel('login-password')).toBeFocused();
+  await type(page, 'wine1234');
+  await expect(panel.getByText('Teo Lupo').first()).toBeVisible();
+});

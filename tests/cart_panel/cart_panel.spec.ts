@@ -46,3 +46,82 @@ for (const viewport of [PHONE, DESKTOP]) {
     await expect(cartIcon(page)).toBeFocused();
   });
 }
+
+/** From the keyboard: the way in, then one field after the other. */
+async function signInAsked(page: Page, email: string, ...more: string[]): Promise<void> {
+  const account = page.frameLocator('#orvalia-customer-profile-iframe');
+  await account.getByRole('button', { name: 'login-with-password' }).press('Enter');
+  await page.keyboard.type(email);
+  await page.keyboard.press('Enter');
+  const isNew = more.length > 1;
+  await expect(account.getByLabel(isNew ? 'Full name' : 'login-password', { exact: true })).toBeFocused();
+  for (const [index, text] of more.entries()) {
+    if (index === 1) await account.getByLabel('Password', { exact: true }).focus();
+    else if (index) await page.keyboard.press('Tab');
+    await page.keyboard.type(text);
+  }
+  await page.keyboard.press('Enter');
+}
+
+for (const viewport of [PHONE, DESKTOP]) {
+  test(`who signs in on the way to the payment goes on there, and is thanked for the order at ${viewport.width} px`, async ({ page, shop }) => {
+    await page.setViewportSize(viewport);
+    await visitWithBottles(page, shop);
+    await cartIcon(page).press('Enter');
+    const cart = panelOf(page);
+    await cart.getByRole('button', { name: 'Proceed to Checkout' }).press('Enter');
+    await signInAsked(page, 'shopper@example.com', 'wine1234');
+
+    const place = cart.getByRole('button', { name: 'Place Order' });
+    await expect(place).toBeInViewport();
+    await cart.getByRole('button', { name: 'Select order type pick_up' }).press('Enter');
+    await expect(place).toBeEnabled();
+    const shopper = new Shopper(page, shop);
+    const before = (await shopper.orders()).length;
+    await place.press('Enter');
+    await expect(cart.getByText('We’ve received your order.')).toBeInViewport();
+    await cart.getByRole('button', { name: 'Done' }).press('Enter');
+    await expect(cart.getByText('3 Items')).toBeVisible();
+    await expect(cart.getByText('Your order will be fulfilled by')).toBeVisible();
+    await expect.poll(() => inCart(page)).toEqual([]);
+
+    // The next visit to the cart begins anew, and Back does not repeat the order.
+    await cart.getByRole('button', { name: 'Back' }).press('Enter');
+    await expect(cart.getByText('The Cart Is Empty')).toBeVisible();
+    expect(await shopper.orders()).toHaveLength(before + 1);
+  });
+}
+
+test('a new shopper signs up on the way, adds a card and an address in the panel, and is thanked for the order', async ({ page, shop }) => {
+  test.slow();
+  await page.setViewportSize(PHONE);
+  // Addresses are typed by hand then.
+  await page.route('**/providers/maps.js*', route => route.abort());
+  await visitWithBottles(page, shop);
+  await cartIcon(page).click();
+  const cart = panelOf(page);
+  await cart.getByRole('button', { name: 'Proceed to Checkout' }).click();
+  await signInAsked(page, 'rosa.lind@example.com', 'Rosa Lind', 'riesling7', 'riesling7');
+
+  await cart.getByRole('button', { name: 'Select order type pick_up' }).click();
+  await cart.getByPlaceholder('Add Number').fill('212-555-0177');
+  await cart.locator('[data-hook="billing"]').click();
+  await cart.getByRole('button', { name: 'Add a New Address' }).click();
+  await cart.getByRole('button', { name: 'click here' }).click();
+  const address = { street_address: '12 Perry St', city: 'New York', state: 'NY', zipcode: '10014' };
+  for (const [field, text] of Object.entries(address)) await cart.locator(`[data-hook="${field}"]`).fill(text);
+  await cart.getByRole('button', { name: 'Save Address' }).click();
+  await expect(cart.locator('[data-hook="billing"]')).toContainText('12 Perry St');
+
+  await cart.locator('[data-hook="card"]').click();
+  await cart.getByRole('button', { name: 'New payment method' }).click();
+  const entries = { number: '4111111111111111', expirationDate: '1230', cvv: '123' };
+  for (const [kind, text] of Object.entries(entries)) await cart.frameLocator(`iframe[src*="kind=${kind}"]`).getByRole('textbox').fill(text);
+  await cart.getByLabel('Zip Code').fill('10014');
+  await cart.getByLabel('Card Holder').fill('Rosa Lind');
+  await cart.getByRole('button', { name: 'Save', exact: true }).click();
+  await expect(cart.locator('[data-hook="card"]')).toContainText('1111');
+
+  await cart.getByRole('button', { name: 'Place Order' }).click();
+  await expect(cart.getByText('We’ve received your order.')).toBeInViewport();
+});

@@ -1,9 +1,6 @@
-import { type Route } from '@playwright/test';
 import { expect, test } from '../rig.ts';
 import { endSession, signInAgain } from '../account/site.ts';
-import { Shopper } from './shopper.ts';
-
-const ORDERS = /transactions$/;
+import { letPass, ORDERS, Shopper } from './shopper.ts';
 
 let shopper: Shopper;
 let ordersBefore: number;
@@ -17,12 +14,6 @@ test.beforeEach(async ({ page, shop }) => {
 });
 
 const newOrders = async () => (await shopper.orders()).length - ordersBefore;
-
-/** Playwright leaves out the session's cookie, which belongs to the shop's site alone. */
-async function letPass(route: Route): Promise<void> {
-  const cookies = await route.request().frame().page().context().cookies();
-  await route.fetch({ headers: { ...route.request().headers(), cookie: cookies.map(({ name, value }) => `${name}=${value}`).join('; ') } });
-}
 
 test('a double click makes one order', async ({ page, shop }) => {
   await shop.api.rule({ method: 'POST', path: ORDERS, delay_ms: 500 });

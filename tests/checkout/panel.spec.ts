@@ -1,6 +1,6 @@
 import { type FrameLocator, type Page } from '@playwright/test';
 import { expect, test, type Shop } from '../rig.ts';
-import { Shopper, type StoredOrder } from './shopper.ts';
+import { letPass, ORDERS, Shopper, type StoredOrder } from './shopper.ts';
 
 const amounts = (rows: readonly string[]) => rows.flatMap(row => row.match(/-?\$[\d,.]+/g) ?? []);
 
@@ -71,3 +71,57 @@ for (const width of [390, 1280]) {
     }
   });
 }
+
+test('a refusal keeps what was chosen, and two presses with a lost answer make one order', async ({ page, shop }) => {
+  const { shopper, panel } = await goToPayment(page, shop);
+  const before = await shopper.orders();
+  await panel.getByRole('button', { name: 'Select order type pick_up' }).click();
+  await panel.getByRole('button', { name: 'Pickup Notes' }).click();
+  await panel.getByLabel('Notes', { exact: true }).fill('Ring twice');
+  await panel.getByRole('button', { name: 'Done' }).click();
+  await panel.getByLabel('Promo Code').fill('CHEERS5');
+  await panel.getByRole('button', { name: 'Apply' }).click();
+  await expect(panel.getByText('Coupon', { exact: true })).toBeVisible();
+
+  const place = panel.getByRole('button', { name: 'Place Order' });
+  await shop.api.rule({ method: 'POST', path: ORDERS, times: 1, body: { result: 20, description: 'Your card was declined.' } });
+  await place.click();
+  await expect(panel.getByRole('alert').getByText('Your card was declined.')).toBeAttached();
+  await page.route(ORDERS, async route => {
+    await letPass(route);
+    await route.abort('connectionreset');
+  });
+  await expect(place).toBeEnabled();
+  await place.dblclick();
+  const order = await placedOrder(shopper, before);
+  expect(order).toMatchObject({ order_note: 'Ring twice', discount_amount: 3.25 });
+  await expect(panel.getByText(order.id).or(panel.getByText(/thank/i)).first()).toBeVisible();
+  expect(await shopper.orders()).toHaveLength(before.length + 1);
+});
+
+test('a bottle that the page adds during payment is in the total, and nothing that was chosen is lost', async ({ page, shop }) => {
+  const { shopper, panel } = await goToPayment(page, shop);
+  const before = await shopper.orders();
+  await panel.getByRole('button', { name: /^Pay .* delivery fee/ }).click();
+  await panel.locator('[data-hook="schedule"]').click();
+  await panel.locator('ov-order-scheduler .ov-row').last().click();
+  await panel.getByRole('button', { name: '15%' }).click();
+  const time = await panel.locator('[data-hook="schedule"]').innerText();
+  await expect(panel.locator('.ov-payment-price', { hasText: '$64.97' })).toBeVisible();
+
+  await page.evaluate(`(() => {
+    const { cartManager } = orvaliaWidget;
+    const [product] = cartManager.getCart().getProductsList();
+    cartManager.addToCart({ product, quantity: product.quantity + 1 });
+    cartManager.syncCart(101);
+  })()`);
+  await expect(panel.locator('.ov-payment-price', { hasText: '$64.97' })).toHaveCount(0);
+  await expect(panel.getByRole('button', { name: 'Place Order' })).toBeEnabled();
+  expect(await panel.locator('[data-hook="schedule"]').innerText()).toBe(time);
+  await expect(panel.getByRole('button', { name: '15%' })).toHaveAttribute('aria-pressed', 'true');
+  const shown = await panel.locator('.ov-payment-total').innerText();
+  await panel.getByRole('button', { name: 'Place Order' }).click();
+  const order = await placedOrder(shopper, before);
+  expect(shown).toContain(`$${order.total_amount.toFixed(2)}`);
+  expect(order.single_product_orders.reduce((count, { quantity }) => count + quantity, 0)).toBe(4);
+});

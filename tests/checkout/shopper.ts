@@ -1,15 +1,24 @@
 /** Somebody who buys on the demo shop's own pages. */
-import { type Page } from '@playwright/test';
+import { type Page, type Route } from '@playwright/test';
 import { expect, type Shop } from '../rig.ts';
 
 export interface StoredOrder {
   id: string;
   type: string;
   total_amount: number;
+  discount_amount: number;
   order_note: string;
   gift?: { name: string; note: string };
   single_product_orders: { quantity: number }[];
   price_descriptors: { title: string; value: string }[];
+}
+
+export const ORDERS = /transactions$/;
+
+/** Playwright leaves out the session's cookie, which belongs to the shop's site alone. */
+export async function letPass(route: Route): Promise<void> {
+  const cookies = await route.request().frame().page().context().cookies();
+  await route.fetch({ headers: { ...route.request().headers(), cookie: cookies.map(({ name, value }) => `${name}=${value}`).join('; ') } });
 }
 
 export class Shopper {

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { PaymentMethod } from '../../../web_platform/records/payment_method';
 import { ModalService } from '../../../scripts/common/dialogs/modal_service';
 import { PaymentForm } from './payment_form';
 
@@ -68,13 +69,15 @@ export class PaymentDialogs {
     if (given) this.form.sendGiftCardTo(given);
   }
 
-  /** Both pages change the customer's record, which this screen follows; a card is also picked for the order. */
-  async openAddresses(modalState: 'Payment' | 'Billing'): Promise<void> {
-    const title = modalState === 'Billing' ? 'Billing Address' : 'Address';
-    await this.modals.showModal('partials/address_page.html', { title, viewId: `${modalState}_Address`, inputs: { modalState } });
+  /** What is chosen there becomes the customer's default, which the order follows. */
+  async openAddresses(addressState: 'Payment' | 'Billing'): Promise<void> {
+    const inputs = { shouldShowSelect: true, addressState, merchant: this.form.merchant() };
+    await this.modals.showModal('partials/address_page.html', { title: 'Select an Address', viewId: `${addressState}_Address`, inputs });
   }
 
   async openCards(): Promise<void> {
-    await this.modals.showModal('partials/credit_card_page.html', { title: 'Payment', viewId: 'Payment_CreditCard' });
+    const inputs = { shouldShowSelect: true, chosenToken: this.form.card()?.token, merchant: this.form.merchant() };
+    const card = await this.modals.showModal('partials/credit_card_page.html', { title: 'Select a Payment Method', viewId: 'Payment_CreditCard', inputs });
+    if (card instanceof PaymentMethod) this.form.payWith(card);
   }
 }

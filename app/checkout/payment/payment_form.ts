@@ -3,6 +3,7 @@ import { orderWithChoices } from '../../../web_platform/cart/cart_order';
 import { type CartOfferType } from '../../../web_platform/cart/cart_records';
 import { API_ERROR } from '../../../web_platform/client/api_response';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
+import { type PaymentMethod } from '../../../web_platform/records/payment_method';
 import { type Id } from '../../../web_platform/records/product_records';
 import { sameId } from '../../../web_platform/records/same_id';
 import { SarvikApiService } from '../../../scripts/common/api/sarvik_api_service';
@@ -104,6 +105,10 @@ export class PaymentForm {
     const picked = this.shell.pickedCard();
     return cards.find(card => picked && card.isSame(picked)) ?? cards.find(({ isDefault }) => isDefault);
   });
+
+  payWith(card: PaymentMethod): void {
+    this.shell.pickedCard.set(card);
+  }
 
   // ---- What comes on top
 
@@ -286,6 +291,7 @@ export class PaymentForm {
   readonly obstacle = computed<Obstacle | undefined>(() => {
     if (this.order.isCartEmpty()) return 'emptyCart';
     if (this.cart.isChanging()) return 'cartChanges';
+    if (this.isPortfolio) return undefined;
     const outcome = this.totals.outcome();
     if (!outcome) return 'totalUnknown';
     if ('failure' in outcome) return resultOf(outcome.failure) === API_ERROR.couponMinimumNotReached ? 'couponMinimum' : 'noTotal';

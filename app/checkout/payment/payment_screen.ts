@@ -112,7 +112,7 @@ export class PaymentScreen {
     this.isPlacing.set(true);
     this.spinner.start(LONGEST_PLACING_MS);
     try {
-      const isAsShown = await this.form.totals.confirm();
+      const isAsShown = this.form.isPortfolio || (await this.form.totals.confirm());
       if (isAsShown && !this.form.obstacle()) return this.finish(await this.form.place());
       if (!isAsShown && this.form.totals.answer()) this.tellError('The total of your order has changed. Please look at it before you place it.');
     } catch (failure) {
@@ -165,10 +165,10 @@ export class PaymentScreen {
 
   // ---- Messages
 
-  private error: OpenToast | undefined;
+  private error: (OpenToast & { isAboutTotal?: boolean }) | undefined;
 
-  private tellError(text: string): void {
-    this.error = this.messages.persistedError(text, 'payment-content');
+  private tellError(text: string, isAboutTotal = false): void {
+    this.error = Object.assign(this.messages.persistedError(text, 'payment-content'), { isAboutTotal });
   }
 
   private closeError(): void {
@@ -195,12 +195,13 @@ export class PaymentScreen {
       const outcome = this.form.totals.outcome();
       if (!this.isShown()) return;
       untracked(() => {
-        if (!outcome) return this.isPlacing() || this.closeError();
+        // Why an order was refused stays to be read while its new total is on its way.
+        if (!outcome) return this.error?.isAboutTotal && this.closeError();
         if ('answer' in outcome && this.form.typedCoupon()?.trim() === this.order.promo_code) this.form.typedCoupon.set(undefined);
         if (this.isPlacing() || this.warnings.askAbout(outcome, () => this.goBack()) || !('failure' in outcome)) return;
         const text = this.totalFailure()!;
         if (resultOf(outcome.failure) !== undefined) this.analytics.trackEvent('Payment', 'error', text);
-        this.tellError(text);
+        this.tellError(text, true);
       });
     });
   }

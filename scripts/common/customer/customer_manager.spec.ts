@@ -4,6 +4,8 @@ import { type ElementsConfigManager } from '../../../web_platform/configuration/
 import { type CartManager } from '../../../web_platform/cart/cart_manager';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { Revision } from '../../../web_platform/records/revision';
+import { SharedRequests } from '../../../web_platform/runtime/shared_requests';
+import { onceInWindow } from '../../../web_platform/runtime/window_store';
 import { type CustomerApi } from './customer_api';
 import { CustomerManager } from './customer_manager';
 import { PageCustomer } from './page_customer';
@@ -89,6 +91,18 @@ describe('CustomerManager', () => {
     };
     await loaded(() => manager.init()).finally(() => delete orvaliaWidget().cartManager);
     expect(asked).toEqual(['cart of 1', 'credit', 'details']);
+  });
+
+  it("waits for the site's configuration that is on its way, and asks for the customer once", async () => {
+    delete config.actualEntity;
+    const asked = vi.fn(() => ({ id: 1 }));
+    api.answers['getCurrentUser'] = asked;
+    const late = new Promise(resolve => setTimeout(resolve, 50)).then(() => void Object.assign(config, store));
+    const sites = onceInWindow('web configurations', () => new SharedRequests<unknown>());
+    void sites.share('late', () => late);
+    await loaded(() => manager.init()).finally(() => sites.forget('late'));
+    expect(manager.customer.storeCredits).toBe(12);
+    expect(asked).toHaveBeenCalledTimes(1);
   });
 
   it('greets the customer before the site is known and adds the store credit when it is', async () => {
@@ -212,6 +226,19 @@ describe('CustomerManager', () => {
     await manager.deleteAddress({ id: 2 });
     expect(manager.customer.addresses).toEqual([{ id: 3 }]);
     expect(heard).toHaveBeenCalledTimes(2);
+  });
+
+  it.each(['deleteAddress', 'updateDetails'] as const)('takes nothing over from a late answer to %s when its customer has signed out', async change => {
+    const late = { customer_user: { customer_info: { id: 1, name: 'Ann' } }, addresses: [{ id: 3 }] };
+    let answer!: (late: object) => void;
+    api.answers[change] = () => new Promise(resolve => (answer = resolve));
+    await loaded(() => manager.init());
+    const request = change === 'deleteAddress' ? manager.deleteAddress({ id: 2 }) : manager.updateDetails({ name: 'Ann' });
+    await vi.waitFor(() => expect(answer).toBeDefined());
+    manager.afterSessionEnd();
+    answer(late);
+    await request;
+    expect(manager.customer).toMatchObject({ isLoggedIn: false, addresses: [] });
   });
 
   it('fails with a text where the account lacks an operation', async () => {

@@ -13,6 +13,7 @@
  */
 import { type PaymentMethod } from '../../../web_platform/records/payment_method';
 import { sameId } from '../../../web_platform/records/same_id';
+import { isMainWindow } from '../../../web_platform/runtime/browser_checks';
 import { goBack } from '../../../web_platform/runtime/page_utilities';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { type SharedRequests } from '../../../web_platform/runtime/shared_requests';
@@ -279,7 +280,8 @@ export class CustomerManager {
     if (this.session.resume(customer)) return this.#takeDetails(customer);
     const isBusinessUser = !!this.configManager.portfolioMode;
     if (doesSignInRequireReload(isBusinessUser)) return window.location.reload();
-    if (isBusinessUser) return goBack();
+    // From a login page. A panel stays, and the page around it hears of the user.
+    if (isBusinessUser && isMainWindow()) return goBack();
     const load = ++this.#newestLoad;
     this.updateCustomer(customer);
     // The page greets the shopper at once; the store credit follows without another announcement, which would load the cart again.

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { notifyRemote } from '../../../web_platform/runtime/remote_calls';
 import { type AddressRecord } from './address_model';
 import { CustomerManager } from './customer_manager';
 import { type CustomerService } from './customer_service';
@@ -8,12 +9,12 @@ import { type CustomerService } from './customer_service';
 export class CustomerOwnerService implements CustomerService {
   private readonly customers = inject(CustomerManager);
 
-  addDeliveryAddress(address: AddressRecord, flags?: AddressRecord) {
-    return this.customers.addAddress(address, flags);
+  async addDeliveryAddress(address: AddressRecord, flags?: AddressRecord): Promise<void> {
+    notifyRemote('Customer_CustomerAddressAdded', { result: 0, data: await this.customers.addAddress(address, flags) });
   }
 
-  addBillingAddress(address: AddressRecord, flags?: AddressRecord) {
-    return this.customers.addBillingAddress(address, flags);
+  async addBillingAddress(address: AddressRecord, flags?: AddressRecord): Promise<void> {
+    notifyRemote('Customer_CustomerBillingAddressAdded', { result: 0, data: await this.customers.addBillingAddress(address, flags) });
   }
 
   changeDeliveryAddress({ id }: AddressRecord, changes: AddressRecord) {

@@ -11,18 +11,7 @@ import { LoginOrRegister } from './login_or_register';
   imports: [LoginOrRegister, MatButton],
   template: `
     <ov-login-or-register [merchantId]="merchantId()" />
-    <button type="button" matButton (click)="closed.emit(undefined)">Cancel</button>
-  `,
-  styles: `
-    :host {
-      display: grid;
-      gap: 16px;
-      justify-items: center;
-      padding: 16px;
-    }
-    ov-login-or-register {
-      width: 100%;
-    }
+    <div class="ov-modal-actions"><button type="button" matButton (click)="closed.emit(undefined)">Cancel</button></div>
   `,
 })
 export class LoginToContinue {

@@ -1,6 +1,7 @@
 import { BANK_PATIENCE_MS, type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
 import { apiPath, type MaybeId } from '../../common/api/api_path';
 import { type Parameters } from '../../common/api/query_string';
+import { type WineClubRecord } from './wine_club_model';
 
 export interface GiftInformation {
   is_a_gift?: boolean;
@@ -45,3 +46,19 @@ export const unsubscribeFromSubscription = (api: ApiCalls, id: MaybeId) => api.d
 
 export const updateSubscription = (api: ApiCalls, id: MaybeId, changes: ServerRecord) =>
   api.putJSON<ServerRecord>(apiPath`payments/customers/subscriptions/${id}`, changes);
+
+export interface ClubSubscription {
+  offer_type?: string;
+  billing_day?: string;
+  created_at?: string;
+  address?: string;
+  last_4?: string;
+  amount?: string | number;
+  delivery_fee?: string | number;
+  tax_amount?: string | number;
+  total_amount?: string | number;
+}
+
+/** Of the customer who is signed in. */
+export const getSubscriptionDetails = (api: ApiCalls, merchantId: MaybeId, clubId: MaybeId) =>
+  api.getJSON<{ club: WineClubRecord; subscription: ClubSubscription }>(apiPath`wine_clubs/${merchantId}/${clubId}/subscription_details.json`);

@@ -43,6 +43,10 @@ export interface PanelOwner extends PanelListeners {
   getOrigin(): string | undefined;
   /** Shows what the shopper left for the cart or the profile, once he goes back from there. */
   returnFromPanel?(): void;
+  /** Hears who is signed in, or that nobody is, each time that it changes. */
+  customerChanged?(customer: unknown): void;
+  /** Somebody has just signed in. */
+  customerLoggedIn?(): void;
 }
 
 interface Panel<Widget> {
@@ -210,10 +214,11 @@ export class ShopPanels {
     profile.onCustomerChanged(customer => {
       const slots = pageSlots();
       for (const widget of [slots.orderHistory, slots.wineClub, slots.wineClubWidget, orvaliaWidget().cart]) void widget?.customerChanged?.(customer);
+      for (const owner of this.owners) owner.customerChanged?.(customer);
     });
     profile.onCustomerLoggedOut(() => void (this.owner.panels.isExclusive && orvaliaWidget().cart?.customerLoggedOut()));
     // Who waits for the sign-in is told only when somebody listens here.
-    profile.onCustomerLoggedIn(() => undefined);
+    profile.onCustomerLoggedIn(() => this.owners.forEach(owner => owner.customerLoggedIn?.()));
     profile.onOpenUs(() => this.open(container));
     profile.onInitiateLogin(() => {
       orvaliaWidget().cartContainer?.close();

@@ -182,6 +182,8 @@ export class Storefront extends WholeShop implements SidePanelHost {
 
 /** A distributor's shop. Prices depend on who asks, so whoever signs in or out sees the page anew. */
 export class Portfolio extends WholeShop {
+  private hasCustomer = false;
+
   constructor(element: Element, config: DeployerConfig) {
     super(
       element,
@@ -196,6 +198,20 @@ export class Portfolio extends WholeShop {
       this.isReady('PortfolioWidget');
       this.followLink();
     });
+  }
+
+  customerLoggedIn(): void {
+    this.showAnew();
+  }
+
+  customerChanged(customer: unknown): void {
+    if (this.hasCustomer && !customer) this.showAnew();
+    this.hasCustomer = !!customer;
+  }
+
+  /** Whoever waits for the sign-in goes on first. */
+  private showAnew(): void {
+    setTimeout(() => window.location.reload());
   }
 
   protected override optionForLink(): undefined {

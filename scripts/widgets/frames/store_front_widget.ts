@@ -1,4 +1,5 @@
 import { type Id } from '../../../web_platform/records/product_records';
+import { fetchAPI } from '../../../web_platform/runtime/resource_storage';
 import { translate } from '../../../web_platform/runtime/url_translation';
 import { getCurrentURL } from '../../../web_platform/runtime/url_utilities';
 import { decodeProductsQuery } from '../../../web_platform/runtime/search_address';
@@ -17,6 +18,11 @@ const StoreFrontFrame = framedWidget({
   operations: ['propertyClick', 'openProduct', 'checkNotifications', 'customerChanged'],
 });
 
+/** Before the shop's page can; the answer waits for it. */
+export function askForFirstPage(merchantId: Id): void {
+  void fetchAPI(`merchants/${merchantId}/web_categories.json`, { with_open_category_id: true });
+}
+
 /** A merchant's whole shop in a frame. The page's address names what is on show: "?product-id=5", "?category=Red". */
 export class StoreFrontWidget extends StoreFrontFrame {
   merchant_id?: Id;
@@ -25,6 +31,7 @@ export class StoreFrontWidget extends StoreFrontFrame {
     const { merchant_id } = params;
     super(element, params, onReady);
     this.merchant_id = merchant_id;
+    if (merchant_id != null) askForFirstPage(merchant_id);
   }
 
   setMerchant(merchant: Id | { id: Id }): void {

@@ -5,6 +5,7 @@ import { findAction } from '../../common/action_names';
 import { failedPlace } from '../../common/loading/failed_place';
 import { BaseWidget } from '../base_widget';
 import { type MessageSetters } from '../frames/framed_widget';
+import { askForFirstPage } from '../frames/store_front_widget';
 
 interface StoreFrontParams {
   merchant_id?: Id;
@@ -30,6 +31,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     super({ name: 'StoreFront', element, initialization_params: params, inline_widget: true, page_is_here: true, on_ready: onReady });
     this.merchant_id = merchant_id;
     this.registerMessages([...MESSAGES]);
+    if (merchant_id != null) askForFirstPage(merchant_id);
     void this.load();
   }
 

@@ -1,0 +1,34 @@
+import { Component, inject, output } from '@angular/core';
+import { type PaymentMethod } from '../../web_platform/records/payment_method';
+import { CustomerCreditCards } from '../../scripts/common/payments/saved/customer_credit_cards';
+import { AppShell } from '../shell/app_shell';
+import { ScreenNav } from '../shell/screen_nav';
+import { SHOWN_VIEW } from '../shell/screen_outlet';
+
+/** The customer's cards over a screen of the app or the framed cart. What is chosen there pays the order in progress. */
+@Component({
+  selector: 'ov-card-page',
+  imports: [CustomerCreditCards],
+  template: `
+    <ov-customer-credit-cards [shouldShowSelect]="isChoice" [chosenToken]="shell.pickedCard()?.token" [merchant]="shell.merchant()" (closed)="pick($event)" />
+  `,
+})
+export class CardPage {
+  protected readonly shell = inject(AppShell);
+  private readonly nav = inject(ScreenNav);
+  /** Unless it slides up over another screen, it is one itself. */
+  private readonly ownView = inject(SHOWN_VIEW, { optional: true });
+  protected readonly isChoice = this.nav.current()?.name !== 'profile';
+
+  readonly closed = output();
+
+  protected pick(chosen: PaymentMethod | 'applePay' | undefined): void {
+    if (this.isChoice && typeof chosen === 'object') this.shell.pickedCard.set(chosen);
+    this.close();
+  }
+
+  private close(): void {
+    if (this.ownView) this.nav.backTo(this.nav.views().at(-2));
+    this.closed.emit();
+  }
+}
