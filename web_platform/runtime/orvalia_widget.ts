@@ -15,6 +15,8 @@ export interface OrvaliaWidget {
   hostName: string;
   /** Stands empty beside `iframe`: no script of the platform fills it. */
   iframeContainer?: HTMLElement;
+  /** Whose shop stands in the page itself, without a frame. */
+  __currentMerchantId?: string | number;
   utils: OrvaliaUtils;
 }
 
