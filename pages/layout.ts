@@ -41,6 +41,11 @@ export function preloadModule(href: string): string {
   return tag('link', { rel: 'modulepreload', href });
 }
 
+/** Fetches a classic script that another one will ask for. */
+export function preloadScript(href: string): string {
+  return tag('link', { rel: 'preload', as: 'script', href });
+}
+
 function tag(name: string, attributes: Record<string, string | true | undefined>): string {
   const written = Object.entries(attributes)
     .filter(([, value]) => value)

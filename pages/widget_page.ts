@@ -1,6 +1,6 @@
 import type { Settings } from '../settings.ts';
 import { ELEMENTS_SCRIPT, HEADER_SCRIPT, LIBRARY_STYLES, libraryScript, mapsScript, MODULE_APPLICATION } from './addresses.ts';
-import { inlineScript, layout, preloadModule, script, styleSheet } from './layout.ts';
+import { inlineScript, layout, preloadModule, preloadScript, script, styleSheet } from './layout.ts';
 import type { BodyContent, StartUp, WidgetPage } from './page_table.ts';
 import { STORE_FRONT_BODY } from './store_front_markup.ts';
 
@@ -44,7 +44,7 @@ export function renderWidgetPage(page: WidgetPage, { buildTag, settings, startSc
   const isInFooter = page.scriptsIn === 'footer';
   return layout({
     title: page.title,
-    head: [preloadModule(MODULE_APPLICATION), hasElementsInHead ? elements : '', ...(isInFooter ? [] : platform)],
+    head: [preloadModule(MODULE_APPLICATION), ...start.scripts.map(preloadScript), hasElementsInHead ? elements : '', ...(isInFooter ? [] : platform)],
     body: {
       id: page.bodyId,
       class: ['ov-page', page.bodyClass].filter(Boolean).join(' '),

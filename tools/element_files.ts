@@ -35,15 +35,16 @@ export function packElementFiles(files: ElementFiles): PackedElementFiles {
   return { chunks: chunks.join(''), elements };
 }
 
-/** Reads the statistics that the Angular builder leaves in the folder, and removes them. */
-export async function readElementFiles(folder: string): Promise<ElementFiles> {
+/** Reads the statistics that the Angular builder leaves in the folder, and removes them. Further entries are file names by key. */
+export async function readElementFiles(folder: string, others: Record<string, string> = {}): Promise<ElementFiles> {
   const file = join(folder, 'browser-stats.json');
   const { outputs } = JSON.parse(await readFile(file, 'utf8')) as BundlerStats;
   await rm(file);
 
   const outputOf = new Map(Object.entries(outputs).map(([name, { entryPoint }]) => [entryPoint, name]));
   const importsOf = (name: string) => (outputs[name]?.imports ?? []).filter(({ kind }) => kind === 'import-statement').map(({ path }) => path);
-  return Object.fromEntries(Object.entries(ELEMENTS).map(([key, load]) => [key, withImports(outputOf.get(entryOf(load)), importsOf)]));
+  const entries = [...Object.entries(ELEMENTS).map(([key, load]) => [key, entryOf(load)] as const), ...Object.entries(others)];
+  return Object.fromEntries(entries.map(([key, entry]) => [key, withImports(outputOf.get(entry), importsOf)]));
 }
 
 /** A file, and behind it all that it brings along. */

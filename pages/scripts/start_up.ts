@@ -1,8 +1,8 @@
 /**
  * Starts a page of the widget host:
- * 1. the library script and the page bundle are injected,
- * 2. in a frame, the API client takes over the parameters of the page around it,
- * 3. the page's module starts on the body.
+ * 1. in a frame, the page around it is asked for the parameters of its API client,
+ * 2. meanwhile the library script and the page bundle are injected,
+ * 3. with the parameters taken over, the page's module starts on the body.
  */
 import { removeStored } from '../../web_platform/client/page_storage';
 import { awaitedByPlatform, PLATFORM_IS_READY } from '../../web_platform/runtime/platform_ready';
@@ -12,8 +12,10 @@ export async function startPage({ module, scripts, growsOnItsOwn }: StartUp): Pr
   const { utils } = window.orvaliaWidget;
   // A widget names its frame after the text colour of the merchant's page.
   document.documentElement.style.setProperty('--ov-page-text', window.name);
+  const isReady = utils.isMainWindow() ? undefined : utils.syncSDKParams();
+  isReady?.catch(() => undefined); // the module hears of it
   await utils.resource_storage.injectScripts(scripts);
-  if (!utils.isMainWindow()) return boot(module, utils.syncSDKParams());
+  if (isReady) return boot(module, isReady);
   if (growsOnItsOwn) document.body.style.cssText = 'position: relative; overflow-y: visible';
   return boot(module);
 }

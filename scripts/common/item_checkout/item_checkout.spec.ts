@@ -1,0 +1,44 @@
+import { TestBed } from '@angular/core/testing';
+import { expect, it, vi } from 'vitest';
+import { SarvikApiService } from '../api/sarvik_api_service';
+import { provideElementServices } from '../application/element_services';
+import { CustomerManager } from '../customer/customer_manager';
+import { CustomerModel } from '../customer/customer_model';
+import { toPaymentMethods } from '../customer/payment_methods';
+import { ItemCheckout } from './item_checkout';
+import { type ItemOrder } from './item_orders';
+
+const CARD = { item_type: 'gift_card', item_id: 7, item_description: '$50 for wine', item_quantity: 1, item_price: 50, item_metadata: { to: 'Clara' } };
+
+it('sells an item once, however often the button is pressed, and tells why when it does not', async () => {
+  localStorage.clear();
+  const customer = Object.assign(new CustomerModel({ id: 3, email: 'ada@example.com' }), { isReady: true });
+  customer.creditCards = toPaymentMethods([{ token: 'tok', default: true, card_type: 'Visa', last_4: '1111' }]);
+  const postJSON = vi.fn().mockRejectedValueOnce('Your bank has declined it.').mockResolvedValue({ id: '123456789-a' });
+  const getJSON = vi.fn(async (path: string) =>
+    path.endsWith('preview') ? { payment_details: { price_descriptors: [{ title: 'Total', value: '$50.00' }] } } : [],
+  );
+  TestBed.configureTestingModule({
+    providers: [provideElementServices(), { provide: SarvikApiService, useValue: { getJSON, postJSON } }, { provide: CustomerManager, useValue: { customer } }],
+  });
+  const fixture = TestBed.createComponent(ItemCheckout);
+  fixture.componentRef.setInput('merchantId', 101);
+  fixture.componentRef.setInput('items', [CARD]);
+  const answers: (ItemOrder | undefined)[] = [];
+  fixture.componentInstance.closed.subscribe(order => answers.push(order));
+  const page = fixture.nativeElement as HTMLElement;
+  const press = (name: string) => [...page.querySelectorAll('button')].find(button => (button.ariaLabel ?? button.textContent).trim() === name)!.click();
+  await vi.waitFor(() => expect(page.textContent).toContain('$50.00'));
+
+  press('confirm-purchase');
+  await vi.waitFor(() => expect(page.querySelector('[role=alert]')?.textContent).toBe('Your bank has declined it.'));
+  press('confirm-purchase');
+  press('confirm-purchase');
+  await vi.waitFor(() => expect(page.textContent).toContain('#12345678'));
+  const { item_description: _, ...sent } = CARD;
+  expect(postJSON.mock.calls.map(([, request]) => request as object)).toEqual(
+    [1, 2].map(() => ({ payment_receiver: '101_merchant', payment_method_id: 'tok', order_items: [sent] })),
+  );
+  press('OK');
+  expect(answers).toEqual([{ id: '123456789-a' }]);
+});

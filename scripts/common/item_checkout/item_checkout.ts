@@ -1,0 +1,86 @@
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import { mdiCheckCircleOutline } from '@mdi/js';
+import { type PaymentMethod } from '../../../web_platform/records/payment_method';
+import { type Id } from '../../../web_platform/records/product_records';
+import { failureText } from '../api/failure_text';
+import { CustomerManager } from '../customer/customer_manager';
+import { ModalService } from '../dialogs/modal_service';
+import { shortId } from '../filters/text_filters';
+import { loaded } from '../loading/loaded';
+import { Icon } from '../ui/icon/icon';
+import { type ItemOrder, ItemOrders, type OrderItem } from './item_orders';
+import { CardSummary, ItemPrices } from './past_item_order';
+
+const MOST = 25;
+
+/** Single items, what they come to, and the card that pays for them. Its answer is the placed order. */
+@Component({
+  selector: 'ov-item-checkout',
+  imports: [CardSummary, Icon, ItemPrices, MatButton, MatProgressSpinner],
+  templateUrl: './item_checkout.html',
+  styleUrl: './item_checkout.css',
+})
+export class ItemCheckout {
+  private readonly customers = inject(CustomerManager);
+  private readonly modals = inject(ModalService);
+  private readonly orders = inject(ItemOrders);
+
+  readonly merchantId = input.required<Id>();
+  readonly items = input.required<readonly OrderItem[]>();
+  readonly closed = output<ItemOrder | undefined>();
+
+  protected readonly icons = { mdiCheckCircleOutline };
+  protected readonly shortId = shortId;
+  protected readonly chosen = linkedSignal(() => this.items().map(item => ({ ...item })));
+  protected readonly quantities = computed(() => Array.from({ length: this.items()[0]?.item_type === 'gift_card' ? 1 : MOST }, (_, index) => index + 1));
+  private readonly shownSince = linkedSignal({ source: this.chosen, computation: () => Date.now() });
+  protected readonly preview = loaded({
+    for: () => this.chosen(),
+    ask: items => this.orders.preview(this.merchantId(), items),
+    keepsEarlier: true,
+  });
+
+  protected readonly customer = computed(() => this.customers.customer, { equal: () => false });
+  private readonly picked = signal<PaymentMethod | undefined>(undefined);
+  /** One that has been removed since pays for nothing. */
+  protected readonly card = computed(() => {
+    const cards = this.customer().creditCards ?? [];
+    return cards.find(({ token }) => token === this.picked()?.token) ?? cards.find(({ isDefault }) => isDefault);
+  });
+
+  protected readonly isPlacing = signal(false);
+  protected readonly failure = signal<string | undefined>(undefined);
+  protected readonly placed = signal<ItemOrder | undefined>(undefined);
+
+  protected changeQuantity(index: number, quantity: string): void {
+    this.chosen.update(items => items.map((item, place) => (place === index ? { ...item, item_quantity: Number(quantity) } : item)));
+  }
+
+  protected async chooseCard(): Promise<void> {
+    if (!this.customer().isLoggedIn || this.isPlacing()) return;
+    const { CustomerCreditCards } = await import('../payments/saved/customer_credit_cards');
+    const chosen = await this.modals.showModal(CustomerCreditCards, {
+      title: 'Payment',
+      viewId: 'Payments_CreditCards',
+      isOnTop: true,
+      inputs: { shouldShowSelect: true, chosenToken: this.card()?.token },
+    });
+    if (typeof chosen === 'object') this.picked.set(chosen);
+  }
+
+  protected async place(): Promise<void> {
+    const token = this.card()?.token;
+    if (!token || this.isPlacing()) return;
+    this.failure.set(undefined);
+    this.isPlacing.set(true);
+    try {
+      this.placed.set(await this.orders.place(this.merchantId(), token, this.chosen(), this.shownSince()));
+    } catch (reason) {
+      this.failure.set(failureText(reason));
+    } finally {
+      this.isPlacing.set(false);
+    }
+  }
+}

@@ -1,0 +1,52 @@
+/** A page of the merchant's own design in a frame, and the card that its products open in. */
+import { expect, test, type Shop } from '../rig.ts';
+
+function openShelves(shop: Shop): Promise<void> {
+  const deploy = `new orvaliaWidget.Containers(document.getElementById('shelves'), { webId: 'demo', containerId: 'wine', openProductPopup: true }).deploy()`;
+  return shop.open(`
+    <div id="shelves" style="height: 700px"></div>
+    <script>orvaliaWidgetLoaderConfig = { apiKey: '${shop.api.key}', currentMerchantId: 101 };</script>
+    <script src="${shop.widgetHost}/orvalia-elements.js"></script>
+    ${shop.embed()}
+    <script>${deploy}</script>`);
+}
+
+test.setTimeout(60_000);
+
+test('a product opens over the page, and goes into its cart', async ({ page, shop }) => {
+  await openShelves(shop);
+  const shelves = page.frameLocator('#orvalia-containers-iframe');
+  await shelves.getByText('Rocca Serrani Chianti Classico').first().click();
+  const card = page.frameLocator('#orvalia-product-card-iframe');
+  await expect(card.getByRole('heading', { name: 'Rocca Serrani Chianti Classico' })).toBeVisible();
+  await expect(page).toHaveURL(/product-id=1003/);
+  await card.getByRole('button', { name: 'add-to-cart-cta' }).click();
+  await expect.poll(() => page.evaluate('orvaliaWidget.cartManager.getCart().getCompressedCart().products?.length')).toBe(1);
+  await card.getByRole('button', { name: 'Close', exact: true }).click();
+  await expect(page).not.toHaveURL(/product-id/);
+});
+
+test("a framed page's banners fill the cart and change the store", async ({ page, shop }) => {
+  const product = {
+    id: 1003,
+    name: 'Chianti',
+    merchants: [{ merchant_id: 101 }],
+    option: { option_id: 10110030, merchant_id: 101, price: 17.99, quantity: 24 },
+  };
+  const banner = (title: string, type: string, params: object) => ({
+    type: 'image',
+    params: { title, show_title: true, width: 100, desktop_width: 100, height: 20, desktop_height: 20 },
+    actions: [{ type, params }],
+  });
+  const nodes = [banner('Two for tonight', 'add_to_cart', { product, quantity: 2 }), banner('Our other store', 'change_merchant', { merchant_id: 102 })];
+  await shop.api.rule({ path: 'web_categories', body: { result: 0, data: { type: 'vertical_list', params: {}, nodes } } });
+  await openShelves(shop);
+  const shelves = page.frameLocator('#orvalia-containers-iframe');
+  await page.waitForFunction('orvaliaWidget.cartManager?.isCartReady');
+  await shelves.getByRole('button', { name: 'Two for tonight' }).click();
+  await expect.poll(() => page.evaluate('orvaliaWidget.cartManager.getCart().getCompressedCart().products?.[0]?.quantity')).toBe(2);
+  // The server has agreed, too.
+  await page.waitForFunction('orvaliaWidget.cartManager.getCart().getCompressedCart().sub_total > 0');
+  await shelves.getByRole('button', { name: 'Our other store' }).click();
+  await expect.poll(() => page.evaluate('document.cookie')).toContain('ov_currentMerchantId=102');
+});

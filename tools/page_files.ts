@@ -1,0 +1,29 @@
+/**
+ * Lets the browser fetch all files of a framed page at once, with the page itself. Without that it learns of the first one
+ * only when the page's scripts have run, and of the others from that one.
+ */
+import { readFile, writeFile } from 'node:fs/promises';
+import { join, posix } from 'node:path';
+import { MODULE_APPLICATION } from '../pages/addresses.ts';
+import { preloadModule } from '../pages/layout.ts';
+import { WIDGET_PAGES } from '../pages/page_table.ts';
+import { type ElementFiles } from './element_files.ts';
+
+/** Page module -> its source file, as the table of page modules names it. */
+export async function pageModuleEntries(root: string): Promise<Record<string, string>> {
+  const table = await readFile(join(root, 'scripts/page_modules.ts'), 'utf8');
+  return Object.fromEntries(
+    [...table.matchAll(/^  (\w+): \(\) => import\('(.+?)'\)/gm)].map(([, name, path]) => [name!, `${posix.join('scripts', path!)}.ts`]),
+  );
+}
+
+export async function preloadPageFiles(dist: string, files: ElementFiles): Promise<void> {
+  const main = preloadModule(MODULE_APPLICATION);
+  await Promise.all(
+    WIDGET_PAGES.map(async ({ file, module }) => {
+      const links = (files[module] ?? []).map(name => preloadModule(`app/${name}`));
+      const page = join(dist, `${file}.html`);
+      if (links.length) await writeFile(page, (await readFile(page, 'utf8')).replace(main, [main, ...links].join('\n')));
+    }),
+  );
+}
