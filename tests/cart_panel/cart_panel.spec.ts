@@ -51,6 +51,7 @@ for (const viewport of [PHONE, DESKTOP]) {
 async function signInAsked(page: Page, email: string, ...more: string[]): Promise<void> {
   const account = page.frameLocator('#orvalia-customer-profile-iframe');
   await account.getByRole('button', { name: 'login-with-password' }).press('Enter');
+  await expect(account.getByLabel('login-email', { exact: true })).toBeFocused();
   await page.keyboard.type(email);
   await page.keyboard.press('Enter');
   const isNew = more.length > 1;

@@ -18,7 +18,9 @@ test.beforeAll(() => {
 test.beforeEach(({ context }) =>
   context.route('**/app/*.js', async route => {
     const name = new URL(route.request().url()).pathname.split('/').at(-1)!;
-    const body = await readFile(`${ROOT}/.cache/controls/${name}`);
+    const body = await readFile(`${ROOT}/.cache/controls/${name}`).catch(() => undefined);
+    // The page asks early for the files that it has in the product.
+    if (!body) return route.fulfill({ status: 404 });
     await route.fulfill({ contentType: 'text/javascript', headers: { 'access-control-allow-origin': '*' }, body });
   }),
 );
@@ -54,6 +56,8 @@ for (const width of [390, 1280]) {
     await expect(answer).toHaveText('undefined');
 
     await press(page, 'Ask');
+    // The dialog takes the focus as it opens.
+    await expect(page.locator('dialog :focus, [role$="dialog"] :focus, [role$="dialog"]:focus')).toBeVisible();
     await page.getByRole('button', { name: 'Yes' }).press('Enter');
     await expect(answer).toHaveText('true');
 

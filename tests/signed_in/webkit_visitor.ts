@@ -62,7 +62,8 @@ export class WebKitVisitor implements Visitor {
   }
 
   async enter(field: 'email' | 'password', text: string): Promise<void> {
-    const selector = `input[type=${field}]`;
+    // Others, which nobody sees, are there for password managers.
+    const selector = `input[type=${field}]:not([aria-hidden])`;
     await this.#perform('return !!document.querySelector(argument)?.offsetWidth', selector);
     const found = await this.#call<Record<string, string>>('POST', `${this.#session}/element`, { using: 'css selector', value: selector });
     await this.#call('POST', `${this.#session}/element/${Object.values(found)[0]}/value`, { text: text + ENTER });
