@@ -37,7 +37,7 @@ export function showSketch(host: HTMLElement, sketch: HTMLElement): HandOver {
 }
 
 /** What holds parts of its own kind: a card, a line of the cart. */
-const GROUPS = 'ov-product-item, .ov-line';
+const GROUPS = '.ov-product-wrapper, .ov-line';
 const GROUP_NAME = '.ov-item-name, .ov-line-name, .ov-line-option';
 
 /**
@@ -48,9 +48,9 @@ function counterpart(part: Element, sketch: Element, host: Element): HTMLElement
   const group = part.closest(GROUPS);
   if (!group) return inPlaceOf(part, sketch, host);
   const likely = inPlaceOf(group, sketch, host, GROUPS);
-  const isSame = (other: Element | undefined) => other && nameOf(other) === nameOf(group);
-  const successor = isSame(likely) ? likely : [...host.querySelectorAll(GROUPS)].find(isSame);
-  return successor && inPlaceOf(part, group, successor);
+  const isSame = (other: HTMLElement | undefined) => other && nameOf(other) === nameOf(group);
+  const successor = isSame(likely) ? likely : [...host.querySelectorAll<HTMLElement>(GROUPS)].find(isSame);
+  return successor && part !== group ? inPlaceOf(part, group, successor) : successor;
 }
 
 function inPlaceOf(part: Element, before: Element, now: Element, selector = `.${part.classList[0]}`): HTMLElement | undefined {
