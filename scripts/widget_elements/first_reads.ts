@@ -1,6 +1,6 @@
 import { whenPlatformTakesCalls } from '../../web_platform/runtime/platform_ready';
 import { orderHistory } from '../common/ordering/order_history_calls';
-import { type MaybeId } from '../common/api/api_path';
+import { type MaybeId } from '../../web_platform/client/api_path';
 import { type SarvikApiService } from '../common/api/sarvik_api_service';
 import { pageParams } from '../common/api/without_inner_frame';
 import { sarvikApi } from '../common/application/window_services';

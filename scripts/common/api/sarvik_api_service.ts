@@ -10,7 +10,7 @@ import { configurationGlobals, type EntityReference } from '../../../web_platfor
 import { whenPlatformTakesCalls } from '../../../web_platform/runtime/platform_ready';
 import { ApiAnswer } from './api_answer';
 import { type ApiCalls } from './api_calls';
-import { type MaybeId } from './api_path';
+import { type MaybeId } from '../../../web_platform/client/api_path';
 import { EarlyAnswers } from './early_answers';
 import { Refusal } from './refusal';
 import { type Parameters } from './query_string';
@@ -29,9 +29,10 @@ interface SarvikClient {
  * 2. through the window's own API client (widget pages, the phone app);
  * 3. through the hidden inner frame (a merchant's page).
  *
- * What is asked stands with each feature, in its file of calls: `getWineClubs(api, merchantId)`.
+ * What is asked stands in files of calls: `wineClubs(api).getWineClubs(merchantId)`.
  */
 export class SarvikApiService implements ApiCalls {
+  declare readonly answers?: 'data';
   /** The signed-in user, once known: nobody acts for the store of an earlier one. */
   knownUserId: MaybeId;
   /** Called when the server refuses a call of that user for want of a session. True: the call may be made again. */
