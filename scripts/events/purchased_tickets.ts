@@ -1,12 +1,6 @@
 import { Component, input } from '@angular/core';
+import { type ItemOrderRecord } from '../../web_platform/client/calls/item_order_calls';
 import { type Id } from '../../web_platform/records/product_records';
-
-/** What the shopper has paid for an event. */
-export interface TicketOrder {
-  id: Id;
-  order_items?: { description?: string; number_of_units?: number }[];
-  payment_details?: { price_descriptors?: { title?: string; value?: string }[] };
-}
 
 const SHOWN_ID_LENGTH = 8;
 
@@ -56,7 +50,7 @@ const SHOWN_ID_LENGTH = 8;
   host: { role: 'region', 'aria-label': 'Your tickets' },
 })
 export class PurchasedTickets {
-  readonly order = input.required<TicketOrder>();
+  readonly order = input.required<ItemOrderRecord>();
 
   protected shortId(id: Id): string {
     return String(id).slice(0, SHOWN_ID_LENGTH);

@@ -20,7 +20,7 @@ import { Messages } from '../common/host/messages';
 import { SafeHtmlPipe } from '../common/markup/safe_html_pipe';
 import { openableAddress } from '../common/openable_address';
 import { SignedInUser } from '../common/customer/signed_in_user';
-import { payments } from '../common/ordering/checkout_calls';
+import { itemOrders } from '../../web_platform/client/calls/item_order_calls';
 import { formatPrice } from '../common/products/format_price';
 import { formatPhone } from '../common/texts/phone_text';
 import { ContainerComponent } from '../widget_elements/catalog/containers/container';
@@ -30,11 +30,11 @@ import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading
 import { Icon } from '../common/ui/icon/icon';
 import { ShareComponent } from '../common/ui/share/share';
 import { ElementsEventsService } from '../widget_elements/events/elements_events_service';
-import { events } from '../widget_elements/events/event_calls';
+import { events } from '../../web_platform/client/calls/event_calls';
 import { type ListedEvent } from '../widget_elements/events/event_record';
 import { EventSpanPipe, isMultpleDays } from '../widget_elements/events/event_texts';
 import { isSaleOver } from '../widget_elements/events/ticket_sale';
-import { PurchasedTickets, type TicketOrder } from './purchased_tickets';
+import { PurchasedTickets } from './purchased_tickets';
 
 interface Store {
   id: string | number;
@@ -108,7 +108,7 @@ export class SingleEventComponent {
       const reference = this.ticket() && this.event()?.['loose_reference'];
       return typeof reference === 'string' ? { reference, customerId: this.customer.id() } : undefined;
     },
-    ask: async ({ reference }) => (await payments(this.api).getSentOrders(reference))[0] as unknown as TicketOrder | undefined,
+    ask: async ({ reference }) => (await itemOrders(this.api).getSentOrders(reference))[0],
   });
   protected readonly areTicketsShown = signal(false);
   protected readonly saleText = computed(() => {

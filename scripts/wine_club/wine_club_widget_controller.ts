@@ -9,10 +9,10 @@ import { BaseWidgetController } from '../common/widget/base_widget_controller';
 import { PageStates } from '../common/widget/page_states';
 import { reportHeight } from '../common/widget/report_height';
 import { WidgetHeader } from '../common/widget/widget_header';
-import { getWineClubs } from '../widget_elements/clubs/club_calls';
+import { wineClubs } from '../../web_platform/client/calls/wine_club_calls';
 import { ClubContainerComponent } from '../widget_elements/clubs/page/club_container';
 import { WineClubsComponent } from '../widget_elements/clubs/page/wine_clubs';
-import { type WineClubRecord } from '../widget_elements/clubs/wine_club_model';
+import { type WineClubRecord } from '../../web_platform/records/wine_club_model';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { merchants } from '../common/merchants/merchant_calls';
 import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
@@ -58,14 +58,14 @@ export class WineClubWidgetController {
   protected readonly clubId = computed(() => (this.states.current()?.name === 'widget.club' ? this.states.current()!.params['club_id'] : undefined));
   protected readonly clubs = loaded({
     for: () => (this.clubId() && !sameId(this.chosen()?.id, this.clubId()) ? this.merchantId() : undefined),
-    ask: id => getWineClubs(this.api, id) as unknown as Promise<WineClubRecord[]>,
+    ask: id => wineClubs(this.api).getWineClubs(id),
   });
   protected readonly club = computed(() => [this.chosen(), ...(this.clubs.value() ?? [])].find(club => sameId(club?.id, this.clubId())));
   protected readonly isLoading = computed(() => (this.clubId() ? this.clubs : this.details).state() === 'loading');
 
   constructor() {
     // The list asks for them as soon as the store is known, and finds the answer on its way.
-    if (this.merchantId()) this.api.askEarly(api => getWineClubs(api, this.merchantId()));
+    if (this.merchantId()) this.api.askEarly(api => wineClubs(api).getWineClubs(this.merchantId()));
     reportHeight();
     void this.widget.notifyReady();
   }

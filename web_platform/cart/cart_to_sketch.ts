@@ -1,4 +1,4 @@
-import { path } from '../client/json_requests';
+import { apiPath } from '../client/api_path';
 import { readStored } from '../client/page_storage';
 import { configurationGlobals } from '../configuration/global_config';
 import { chosenStore } from '../runtime/chosen_store';
@@ -15,5 +15,5 @@ import { UNSAVED_CART } from './stored_cart';
 export async function cartToSketch(): Promise<ServerCart | undefined> {
   const merchantId = chosenStore() || configurationGlobals().orvaliaWidgetLoaderConfig?.currentMerchantId;
   if (!merchantId || orvaliaWidget().cartManager?.isCartReady || readStored(UNSAVED_CART)) return undefined;
-  return onceInWindow('cart to sketch', async () => serverCartOf(await fetchAPI(path`cart/customer/${merchantId}.json`)));
+  return onceInWindow('cart to sketch', async () => serverCartOf(await fetchAPI(apiPath`cart/customer/${merchantId}.json`)));
 }
