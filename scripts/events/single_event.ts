@@ -32,7 +32,7 @@ import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading
 import { Icon } from '../common/ui/icon/icon';
 import { ShareComponent } from '../common/ui/share/share';
 import { ElementsEventsService } from '../widget_elements/events/elements_events_service';
-import { events } from '../widget_elements/events/event_calls';
+import { events } from '../../web_platform/client/calls/event_calls';
 import { type ListedEvent } from '../widget_elements/events/event_record';
 import { EventSpanPipe, isMultpleDays } from '../widget_elements/events/event_texts';
 import { isSaleOver } from '../widget_elements/events/ticket_sale';

@@ -10,10 +10,10 @@ import { BaseWidgetController } from '../common/widget/base_widget_controller';
 import { PageStates } from '../common/widget/page_states';
 import { reportHeight } from '../common/widget/report_height';
 import { WidgetHeader } from '../common/widget/widget_header';
-import { getWineClubs } from '../widget_elements/clubs/club_calls';
+import { wineClubs } from '../../web_platform/client/calls/wine_club_calls';
 import { ClubContainerComponent } from '../widget_elements/clubs/page/club_container';
 import { WineClubsComponent } from '../widget_elements/clubs/page/wine_clubs';
-import { type WineClubRecord } from '../widget_elements/clubs/wine_club_model';
+import { type WineClubRecord } from '../../web_platform/records/wine_club_model';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { merchants } from '../common/merchants/merchant_calls';
 import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
@@ -72,7 +72,7 @@ export class WineClubWidgetController {
       const isKnown = sameId(chosen?.club.id, this.clubId()) && chosen?.visitor === visitor;
       return this.clubId() && !isKnown && this.merchantId() ? { merchantId: this.merchantId()!, visitor } : undefined;
     },
-    ask: ({ merchantId }) => getWineClubs(this.api, merchantId) as unknown as Promise<WineClubRecord[]>,
+    ask: ({ merchantId }) => wineClubs(this.api).getWineClubs(merchantId),
     keepsEarlier: true,
   });
   protected readonly club = computed(() => [...(this.clubs.value() ?? []), this.chosen()?.club].find(club => sameId(club?.id, this.clubId())));
@@ -80,7 +80,7 @@ export class WineClubWidgetController {
 
   constructor() {
     // The list asks for them as soon as the store is known, and finds the answer on its way.
-    if (this.merchantId()) this.api.askEarly(api => getWineClubs(api, this.merchantId()));
+    if (this.merchantId()) this.api.askEarly(api => wineClubs(api).getWineClubs(this.merchantId()));
     this.widget.registerCall('opened', () => this.visit.update(count => count + 1));
     reportHeight();
     void this.widget.notifyReady();
