@@ -1,7 +1,7 @@
 import { type FrameLocator, type Page } from '@playwright/test';
 import { DESKTOP, PHONE } from '../account/site.ts';
 import { Shopper } from '../checkout/shopper.ts';
-import { expect, test, type Shop } from '../rig.ts';
+import { expect, test } from '../rig.ts';
 import { cartIcon, panelOf, signInAsked, visitWithBottles } from './panels.ts';
 
 const line = (cart: FrameLocator, name: string) => cart.getByRole('listitem').filter({ hasText: name });
