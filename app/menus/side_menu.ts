@@ -1,4 +1,4 @@
-import { afterRenderEffect, Component, computed, type ElementRef, inject, viewChild } from '@angular/core';
+import { afterNextRender, afterRenderEffect, Component, computed, type ElementRef, inject, viewChild } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiShuffle } from '@mdi/js';
 import { type CustomerModel } from '../../scripts/common/customer/customer_model';
@@ -39,15 +39,15 @@ export class SideMenu {
   });
 
   constructor() {
+    // A tap beside the menu. Keys have Escape.
+    afterNextRender(() => {
+      const dialog = this.dialog().nativeElement;
+      dialog.addEventListener('click', ({ target }) => target === dialog && this.menu.closeLeft());
+    });
     afterRenderEffect(() => {
       const dialog = this.dialog().nativeElement;
       if (this.menu.isOpen() && !dialog.open) dialog.showModal();
       else if (!this.menu.isOpen() && dialog.open) dialog.close();
     });
-  }
-
-  /** A tap beside the menu. */
-  protected closeFromBehind({ target }: Event): void {
-    if (target === this.dialog().nativeElement) this.menu.closeLeft();
   }
 }
