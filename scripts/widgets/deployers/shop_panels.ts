@@ -254,6 +254,8 @@ export class ShopPanels {
     container.onClose(() => {
       this.shiftButtons();
       void widget.closed();
+      // The shopper may have joined a club in the cart's page, and is back at the clubs.
+      if (widget instanceof CartWidget) void pageSlots().wineClubWidget?.opened?.();
     });
   }
 
