@@ -14,14 +14,16 @@ for (const width of [1280, 390]) {
   });
 }
 
-test("shows the store that the page asks for, whichever the site is about, and the page hears of a click", async ({ page, shop }) => {
-  await shop.open(`<div id="info" style="height: 700px"></div>${shop.embed({
-    onReady: `
+test('shows the store that the page asks for, whichever the site is about, and the page hears of a click', async ({ page, shop }) => {
+  await shop.open(
+    `<div id="info" style="height: 700px"></div>${shop.embed({
+      onReady: `
       window.heard = [];
       window.info = new orvaliaWidget.StoreInfo('info', { merchant_id: 102 });
       info.onPhoneClicked(number => heard.push(number));
       info.onMapClicked(address => heard.push(address));`,
-  })}`);
+    })}`,
+  );
   const store = page.frameLocator('#orvalia-store-info-iframe');
   const address = store.getByRole('note', { name: /Store Address/ });
   await expect(address).toHaveText(/Brooklyn/);
