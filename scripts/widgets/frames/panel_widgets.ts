@@ -75,7 +75,7 @@ export class NotificationsWidget extends NotificationsFrame {
 const ProductCardFrame = framedWidget({
   name: 'ProductCard',
   page: 'product_card',
-  messages: ['propertyClick', 'openUs', 'closeUs'],
+  messages: ['propertyClick', 'offersWanted', 'openUs', 'closeUs'],
   operations: ['enableGoBack', 'opened', 'closed'],
 });
 
