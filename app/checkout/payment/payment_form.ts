@@ -29,7 +29,7 @@ import { AppShell } from '../../shell/app_shell';
 import { type GiftCardRecipient } from './dialogs/gift_card_details';
 import { type GiftRecipient } from './dialogs/gift_details';
 import { OrderSchedule } from './order_schedule';
-import { resultOf } from './refusal';
+import { Refusal } from '../../../scripts/common/api/refusal';
 
 /** What an order can lack. The rows of that name are marked once the shopper has tried to place it. */
 export type Missing = 'address' | 'billing' | 'card' | 'phone' | 'coupon' | 'shipping';
@@ -294,7 +294,7 @@ export class PaymentForm {
     if (this.isPortfolio) return undefined;
     const outcome = this.totals.outcome();
     if (!outcome) return 'totalUnknown';
-    if ('failure' in outcome) return resultOf(outcome.failure) === API_ERROR.couponMinimumNotReached ? 'couponMinimum' : 'noTotal';
+    if ('failure' in outcome) return new Refusal(outcome.failure).code === API_ERROR.couponMinimumNotReached ? 'couponMinimum' : 'noTotal';
     if (!outcome.answer) return 'totalUnknown';
     if (this.order.isDelivery() && outcome.answer.delivery_fee?.prevent_sale) return 'noSale';
     return this.schedule.isMissing() ? 'noTime' : undefined;

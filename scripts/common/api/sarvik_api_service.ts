@@ -12,9 +12,8 @@ import { ApiAnswer } from './api_answer';
 import { type ApiCalls } from './api_calls';
 import { type MaybeId } from './api_path';
 import { EarlyAnswers } from './early_answers';
-import { UNEXPLAINED_FAILURE } from './failure_text';
+import { Refusal } from './refusal';
 import { type Parameters } from './query_string';
-import { isSessionRefusal } from './session_refusal';
 import { SarvikHttpClient, type Method } from './sarvik_http_client';
 import { askWithoutInnerFrame, pageParams } from './without_inner_frame';
 
@@ -79,11 +78,11 @@ export class SarvikApiService implements ApiCalls {
       return await this.ask<Data>(method, path, parameters, patienceMs);
     } catch (failure) {
       if (fullError) throw failure;
-      if (this.knownUserId && this.whenRefused && isSessionRefusal(failure)) {
+      if (this.knownUserId && this.whenRefused && new Refusal(failure).isForWantOfSession) {
         const isRenewed = this.whenRefused();
         if (method === 'GET' && (await isRenewed)) return this.request(method, path, parameters, fullError, patienceMs);
       }
-      throw isEnvelope(failure) ? (failure?.description ?? UNEXPLAINED_FAILURE) : failure;
+      throw isEnvelope(failure) ? new Refusal(failure).text : failure;
     }
   }
 

@@ -14,7 +14,7 @@ export const REPORT = 'widget_stat.json';
 /** What a request fails with when the server's answer is no envelope. Status 0: there was no answer. */
 export interface HttpFailure {
   status: number;
-  body?: string;
+  responseText?: string;
 }
 
 /** Calls the API server from the page itself, for pages that ask for it with `UseStandaloneRequests`. */
@@ -60,11 +60,11 @@ function fetchWithinPatience(url: string, options: RequestInit): Promise<Respons
 export async function requestEnvelope(url: string, options: RequestInit): Promise<ApiResponse> {
   const response = await (options.keepalive ? sendReport(url, options) : fetchWithinPatience(url, options)).catch(() => null);
   if (!response) throw { status: 0 } satisfies HttpFailure;
-  const body = await response.text();
-  if (!response.ok) throw { status: response.status, body } satisfies HttpFailure;
+  const responseText = await response.text();
+  if (!response.ok) throw { status: response.status, responseText } satisfies HttpFailure;
   try {
-    return JSON.parse(body) as ApiResponse;
+    return JSON.parse(responseText) as ApiResponse;
   } catch {
-    throw { status: response.status, body } satisfies HttpFailure;
+    throw { status: response.status, responseText } satisfies HttpFailure;
   }
 }

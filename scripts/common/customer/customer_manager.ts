@@ -21,7 +21,7 @@ import { knownInWindow } from '../../../web_platform/runtime/window_store';
 import { withinPatience } from '../../../web_platform/client/within_patience';
 import { ApiAnswer } from '../api/api_answer';
 import { type ServerRecord } from '../api/api_calls';
-import { isNobody } from '../api/session_refusal';
+import { Refusal } from '../api/refusal';
 import { type Addresses } from './address_calls';
 import { type ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
@@ -175,7 +175,7 @@ export class CustomerManager {
       await this.#loadAdditionalResources(customer, load);
       return customer;
     } catch (reason) {
-      return isNobody(reason) && this.#customer === before ? new CustomerModel() : undefined;
+      return new Refusal(reason).meansNobody && this.#customer === before ? new CustomerModel() : undefined;
     }
   }
 
