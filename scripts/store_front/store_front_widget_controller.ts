@@ -6,7 +6,7 @@ import { type SearchQuery } from '../../web_platform/runtime/search_address';
 import { getCurrentURL } from '../../web_platform/runtime/url_utilities';
 import { readQuery } from '../../web_platform/runtime/widget_address';
 import { type ActionContext } from '../common/actions/base_actions_service';
-import { apiPath } from '../common/api/api_path';
+import { apiPath } from '../../web_platform/client/api_path';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { CART_STORE } from '../common/cart_store';
 import { RemoteCustomerStore } from '../common/customer/remote_customer_store';
