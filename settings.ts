@@ -34,6 +34,8 @@ const development = {
   optionIdMerchantIds: [] as string[],
   /** Distributors' sites, by web id, where invoices are shown and not paid. */
   invoicePaymentDisabledWebIds: ['tarnwell054237b7', 'tarnwelle63060e1'],
+  /** Sites on whose "verify-age" pages a store locator stays closed, also when the address asks for it. */
+  ageCheckHostNames: [] as string[],
   /** The public site of the network, which orders across stores name. */
   operatorSite: 'https://orvalia.example',
   /** What holds in shops of merchants who bring no terms of their own, and whom shoppers ask about the platform. */
