@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, input, signal } from '@angular/core';
 import { mdiInformationOutline } from '@mdi/js';
 import { settings } from '../../settings';
 import { callRemote } from '../../web_platform/runtime/remote_calls';
