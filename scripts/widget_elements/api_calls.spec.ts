@@ -8,7 +8,7 @@ import { subscriptions } from './account/subscriptions/subscription_calls';
 import { getProductPriceRules, search } from './product/product_calls';
 import { getEntityInfo } from './stores/store_calls';
 import { CustomerApi } from '../common/customer/customer_api';
-import { consumerPaymentMethods } from '../common/customer/payment_method_calls';
+import { consumerPaymentMethods } from '../../web_platform/client/calls/payment_method_calls';
 import { encodeUrlRequestParams } from '../common/api/query_string';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { type SarvikHttpClient } from '../common/api/sarvik_http_client';
