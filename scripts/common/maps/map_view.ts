@@ -75,7 +75,7 @@ const SHOPPER = `data:image/svg+xml;utf-8,${encodeURIComponent(
         [center]="center() ?? DEFAULT_CENTER"
         [zoom]="zoom()"
         [options]="options()"
-        (mapInitialized)="drawn.set($event)"
+        (mapInitialized)="begin($event)"
         (mapClick)="mapClick.emit()"
         (centerChanged)="reportCenter()"
         (zoomChanged)="isZooming = true"
@@ -151,7 +151,8 @@ export class MapView<Marker extends MarkerOnMap = MarkerOnMap> {
   private readonly knownOptions = new WeakMap<Marker, google.maps.MarkerOptions>();
 
   private readonly map = viewChild(GoogleMap);
-  protected readonly drawn = signal<google.maps.Map | undefined>(undefined);
+  private drawn: google.maps.Map | undefined;
+  private lastMove: MapMove | undefined;
   /** The view's corners follow a moment after the zoom. */
   protected isZooming = false;
 
@@ -165,10 +166,19 @@ export class MapView<Marker extends MarkerOnMap = MarkerOnMap> {
           this.failed.emit();
         },
       );
-    effect(() => {
-      const [map, move] = [this.drawn(), this.move()];
-      if (map && move) moveMap(map, move);
-    });
+    effect(() => this.follow(this.move()));
+  }
+
+  /** At once, before it reports anything. */
+  protected begin(map: google.maps.Map): void {
+    this.drawn = map;
+    this.follow(this.move());
+  }
+
+  private follow(move: MapMove | undefined): void {
+    if (!this.drawn || !move || move === this.lastMove) return;
+    this.lastMove = move;
+    moveMap(this.drawn, move);
   }
 
   protected reportCenter(): void {
