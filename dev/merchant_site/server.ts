@@ -34,6 +34,7 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
   '/invoices': { redirect: '/profile?section=billing&sub_section=invoices' },
   '/visit': { file: 'visit', title: 'Come by' },
   '/store-locator': { file: 'store_locator', title: 'Our stores' },
+  '/your-store': { file: 'your_store', title: 'Your store' },
   '/stores-near-you': { file: 'stores_near_you', title: 'Stores near you' },
   '/age-check': { file: 'age_check', title: 'The spirits room' },
 };

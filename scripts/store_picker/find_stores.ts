@@ -18,7 +18,7 @@ export interface PickerQuery {
 export interface StoresQuestion {
   type: PickerType;
   query: PickerQuery | null | undefined;
-  ids: readonly Id[] | null | undefined;
+  ids?: readonly Id[] | null | undefined;
   /** Where the map looks. */
   place?: MapSight;
   text?: string;

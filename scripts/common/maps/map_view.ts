@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, output, signal, viewChild } from '@angular/core';
+import { Component, computed, effect, inject, input, output, signal, untracked, viewChild } from '@angular/core';
 import { GoogleMap, MapMarker, MapPolygon } from '@angular/google-maps';
 import { settings } from '../../../settings';
 import { AddressGeoService } from '../addresses/address_geo';
@@ -118,6 +118,8 @@ export class MapView<Marker extends MarkerOnMap = MarkerOnMap> {
   readonly hasZoomControl = input(true);
   readonly markers = input<readonly Marker[]>([]);
   readonly areas = input<readonly AreaOnMap[]>([]);
+  /** What lies on the map at its edges, in pixels: `toPoints` leaves room for it. */
+  readonly covered = input<{ top?: number; bottom?: number }>({});
   /** Where the shopper is. */
   readonly shopper = input<MapPoint>();
   /** "greedy" where nothing around the map scrolls; else one finger scrolls the page. */
@@ -166,7 +168,10 @@ export class MapView<Marker extends MarkerOnMap = MarkerOnMap> {
           this.failed.emit();
         },
       );
-    effect(() => this.follow(this.move()));
+    effect(() => {
+      const move = this.move();
+      untracked(() => this.follow(move));
+    });
   }
 
   /** At once, before it reports anything. */
@@ -178,7 +183,7 @@ export class MapView<Marker extends MarkerOnMap = MarkerOnMap> {
   private follow(move: MapMove | undefined): void {
     if (!this.drawn || !move || move === this.lastMove) return;
     this.lastMove = move;
-    moveMap(this.drawn, move);
+    moveMap(this.drawn, move, this.covered());
   }
 
   protected reportCenter(): void {
@@ -202,13 +207,16 @@ export class MapView<Marker extends MarkerOnMap = MarkerOnMap> {
   }
 }
 
-function moveMap(map: google.maps.Map, move: MapMove): void {
+function moveMap(map: google.maps.Map, move: MapMove, { top = 0, bottom = 0 }: { top?: number; bottom?: number }): void {
   if ('by' in move) return map.panBy(move.by.x, move.by.y);
   if ('toArea' in move) return map.fitBounds(move.toArea);
   if ('toPoints' in move) {
     const area = areaAround(move.toPoints);
     if (!area) return;
-    if (area.south !== area.north || area.west !== area.east) return map.fitBounds(area, ROOM_AROUND_POINTS_PX);
+    if (area.south !== area.north || area.west !== area.east) {
+      const room = ROOM_AROUND_POINTS_PX;
+      return map.fitBounds(area, { top: top + room, bottom: bottom + room / 2, left: room, right: room });
+    }
     move = { center: { lat: area.south, lng: area.west }, zoom: STREET_ZOOM };
   }
   map.setZoom(move.zoom);

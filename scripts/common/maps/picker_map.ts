@@ -1,4 +1,5 @@
 import { DestroyRef, inject, Injectable, signal } from '@angular/core';
+import type {} from '../../../web_platform/runtime/location';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { GeolocationService } from '../addresses/geolocation_service';
 import { MapLocationService } from './map_location_service';
