@@ -37,6 +37,7 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
   '/stockists': { file: 'stockists', title: 'Where our reds are' },
   '/who-has-it': { file: 'who_has_it', title: 'Who has it?' },
   '/store-locator': { file: 'store_locator', title: 'Our stores' },
+  '/your-store': { file: 'your_store', title: 'Your store' },
   '/stores-near-you': { file: 'stores_near_you', title: 'Stores near you' },
   '/age-check': { file: 'age_check', title: 'The spirits room' },
 };
