@@ -31,13 +31,14 @@ import { StorePicker } from '../store_picker/store_picker';
   `,
   styles: `
     :host {
-      display: flex;
-      flex-direction: column;
+      position: relative;
+      display: block;
       height: 100dvh;
     }
-    ov-store-picker {
-      flex: 1;
-      min-height: 0;
+    /* The picker leaves room for it. */
+    ov-widget-header {
+      position: absolute;
+      inset: 0 0 auto;
     }
   `,
 })

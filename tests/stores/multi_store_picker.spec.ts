@@ -22,7 +22,10 @@ for (const width of [1280, 390]) {
     const cards = list(page).getByRole('listitem');
     await expect(cards.first()).toContainText('Park Slope');
     await expect(cards.first()).toContainText('0.67 mi');
-    await cards.first().getByRole('button', { name: /^Select Store/ }).press('Enter');
+    await cards
+      .first()
+      .getByRole('button', { name: /^Select Store/ })
+      .press('Enter');
     await expect(strip(page).getByText('Hearth & Vine Park Slope')).toBeVisible();
     expect(await storeOf(page, shop)).toBe('102');
 
