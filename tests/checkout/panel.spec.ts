@@ -83,6 +83,15 @@ test('a refusal keeps what was chosen, and two presses with a lost answer make o
   await panel.getByRole('button', { name: 'Apply' }).click();
   await expect(panel.getByText('Coupon', { exact: true })).toBeVisible();
 
+  for (const [link, title] of [
+    ['terms and conditions', 'Terms and Conditions'],
+    ['privacy policy', 'Privacy Policy'],
+  ] as const) {
+    await panel.getByRole('button', { name: link }).click();
+    await expect(panel.getByRole('heading', { name: title })).toBeInViewport();
+    await panel.getByRole('button', { name: 'Back' }).click();
+  }
+
   const place = panel.getByRole('button', { name: 'Place Order' });
   await shop.api.rule({ method: 'POST', path: ORDERS, times: 1, body: { result: 20, description: 'Your card was declined.' } });
   await place.click();

@@ -34,7 +34,10 @@ export const benchCartPanel: Benchmark = async (browser, urls) => {
     const [bare, panel, again] = (['bare', 'panel', 'again'] as const).map(name => median(rounds.map(round => round[name]))) as [number, number, number];
     return [
       { name: 'Bare frame of the widget host that fetches the bottles and sets their markup', value: `${bare.toFixed(0)} ms (median of ${ROUNDS})` },
-      { name: 'From the click on the icon to the lines of the cart (at most 1.5 times)', value: `${panel.toFixed(0)} ms, ${(panel / bare).toFixed(2)} times as long` },
+      {
+        name: 'From the click on the icon to the lines of the cart (at most 1.5 times)',
+        value: `${panel.toFixed(0)} ms, ${(panel / bare).toFixed(2)} times as long`,
+      },
       { name: 'From a second click to the open panel', value: `${again.toFixed(0)} ms` },
     ];
   } finally {
