@@ -1,6 +1,6 @@
 import { inject, Injectable, type Provider } from '@angular/core';
 import { type ProductRecord } from '../../web_platform/records/product_records';
-import { apiPath } from '../common/api/api_path';
+import { apiPath } from '../../web_platform/client/api_path';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { Messages } from '../common/host/messages';
 import { type ProductModel } from '../common/products/product_model';

@@ -3,7 +3,7 @@ import { MatMenuModule } from '@angular/material/menu';
 import { mdiChevronDown } from '@mdi/js';
 import { type SearchQuery } from '../../web_platform/runtime/search_address';
 import { type PathEntry } from '../../web_platform/runtime/widget_address';
-import { apiPath } from '../common/api/api_path';
+import { apiPath } from '../../web_platform/client/api_path';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { TitleCaseFilterPipe } from '../common/filters/pipes';
 import { loaded } from '../common/loading/loaded';

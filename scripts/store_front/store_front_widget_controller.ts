@@ -4,7 +4,7 @@ import { isMainWindow } from '../../web_platform/runtime/browser_checks';
 import { type SearchQuery } from '../../web_platform/runtime/search_address';
 import { readQuery } from '../../web_platform/runtime/widget_address';
 import { type ActionContext } from '../common/actions/base_actions_service';
-import { apiPath } from '../common/api/api_path';
+import { apiPath } from '../../web_platform/client/api_path';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { CART_STORE } from '../common/cart_store';
 import { type MerchantNotification, PopupService } from '../common/dialogs/popup_service';

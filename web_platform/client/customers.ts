@@ -1,6 +1,7 @@
 import { settings } from '../../settings';
 import type { ApiResponse } from './api_response';
-import { dataOf, given, type JSONRequests, path } from './json_requests';
+import { apiPath } from './api_path';
+import { dataOf, given, type JSONRequests } from './json_requests';
 import type { Address, CreditCard, CreditCardToken, CustomerUser, Identifier, Maybe, UserDetails } from './records';
 import type { PendingRequest } from './transport';
 
@@ -33,7 +34,7 @@ export function customerCalls({ getJSON, postJSON, deleteJSON }: JSONRequests, g
 
   /** The address of a document, or the document itself. */
   const policy = (kind: string) => (merchant_id: Identifier, as_html?: boolean) =>
-    urlOf(getJSON<{ url: string }>(path`terms/merchant/${merchant_id}/${kind}.json`)).then(url => (as_html ? getHTTP(url) : url));
+    urlOf(getJSON<{ url: string }>(apiPath`terms/merchant/${merchant_id}/${kind}.json`)).then(url => (as_html ? getHTTP(url) : url));
 
   return {
     signUp: (
@@ -109,22 +110,23 @@ export function customerCalls({ getJSON, postJSON, deleteJSON }: JSONRequests, g
     ifLoggedIn: () => dataOf(getJSON<WithCustomer>('users/customer/current.json')),
     userDetails: () => getJSON<UserDetails>('users/customer/full_info.json'),
     getMerchantRelatedInfo: (merchant_id: Identifier) =>
-      getJSON<{ store_credits?: unknown; referral_coupon?: unknown }>(path`users/customer/merchant/${merchant_id}.json`, { omit_history: true }),
+      getJSON<{ store_credits?: unknown; referral_coupon?: unknown }>(apiPath`users/customer/merchant/${merchant_id}.json`, { omit_history: true }),
     updateCustomer: (field: string, value: unknown) => postJSON<WithCustomer>('users/customer.json', { [field]: value }),
-    associateToMerchant: (merchant_id: Identifier, push_token?: Maybe<string>) => postJSON(path`users/customer/merchant/${merchant_id}.json`, { push_token }),
-    deleteCustomer: (merchant_id: Identifier) => deleteJSON(path`users/customer/merchant/${merchant_id}.json`, { id: merchant_id }),
+    associateToMerchant: (merchant_id: Identifier, push_token?: Maybe<string>) =>
+      postJSON(apiPath`users/customer/merchant/${merchant_id}.json`, { push_token }),
+    deleteCustomer: (merchant_id: Identifier) => deleteJSON(apiPath`users/customer/merchant/${merchant_id}.json`, { id: merchant_id }),
 
     addDeliveryAddress: (address: Address, params?: object) => postJSON<WithAddresses>('users/customer/address.json', { ...params, address }),
-    editDeliveryAddress: (address_id: Identifier, params: object) => postJSON<WithAddresses>(path`users/customer/address/${address_id}.json`, params),
-    deleteDeliveryAddress: (address_id: Identifier) => deleteJSON<WithAddresses>(path`users/customer/address/${address_id}.json`),
+    editDeliveryAddress: (address_id: Identifier, params: object) => postJSON<WithAddresses>(apiPath`users/customer/address/${address_id}.json`, params),
+    deleteDeliveryAddress: (address_id: Identifier) => deleteJSON<WithAddresses>(apiPath`users/customer/address/${address_id}.json`),
     addBillingAddress: (address: Address, params?: object) => postJSON<WithAddresses>('users/customer/billing_address.json', { ...params, address }),
-    editBillingAddress: (address_id: Identifier, params: object) => postJSON<WithAddresses>(path`users/customer/billing_address/${address_id}.json`, params),
-    deleteBillingAddress: (address_id: Identifier) => deleteJSON<WithAddresses>(path`users/customer/billing_address/${address_id}.json`),
+    editBillingAddress: (address_id: Identifier, params: object) => postJSON<WithAddresses>(apiPath`users/customer/billing_address/${address_id}.json`, params),
+    deleteBillingAddress: (address_id: Identifier) => deleteJSON<WithAddresses>(apiPath`users/customer/billing_address/${address_id}.json`),
 
     addCreditCard: (nonce: string) => postJSON<WithCustomer & { new_card?: CreditCard }>('users/customer/credit_card.json', { nonce }),
     updateCreditCard: (card_token: CreditCardToken, card_data?: object) =>
       postJSON<WithCustomer>('users/customer/update_credit_card.json', { ...card_data, card_token }),
-    removeCreditCard: (card_token: CreditCardToken) => deleteJSON(path`users/customer/credit_card/${card_token}.json`),
+    removeCreditCard: (card_token: CreditCardToken) => deleteJSON(apiPath`users/customer/credit_card/${card_token}.json`),
     paymentMethods: {
       list: (merchant_id: Identifier) =>
         getJSON<Record<string, unknown>[]>('payments/customers/payment_methods.json', { payment_receiver: `${merchant_id}_merchant` }),
@@ -135,21 +137,21 @@ export function customerCalls({ getJSON, postJSON, deleteJSON }: JSONRequests, g
     },
 
     favorites: {
-      getFavorites: (merchant_id: Identifier) => getJSON(path`users/customer/merchant/${merchant_id}/favorite_products.json`),
+      getFavorites: (merchant_id: Identifier) => getJSON(apiPath`users/customer/merchant/${merchant_id}/favorite_products.json`),
       addFavorite: (merchant_id: Identifier, product_id: Identifier) =>
-        postJSON(path`users/customer/merchant/${merchant_id}/favorite_product/${product_id}.json`),
+        postJSON(apiPath`users/customer/merchant/${merchant_id}/favorite_product/${product_id}.json`),
       removeFavorite: (merchant_id: Identifier, product_id: Identifier) =>
-        deleteJSON(path`users/customer/merchant/${merchant_id}/favorite_product/${product_id}.json`),
+        deleteJSON(apiPath`users/customer/merchant/${merchant_id}/favorite_product/${product_id}.json`),
     },
     settings: {
       getNotificationPreference: (merchant_id: Identifier) =>
-        getJSON<{ promotional_channels: string[] }>(path`users/customer/merchant/${merchant_id}/notification_preference.json`),
+        getJSON<{ promotional_channels: string[] }>(apiPath`users/customer/merchant/${merchant_id}/notification_preference.json`),
       updateNotificationPreference: (channels: string[], merchant_id: Identifier) =>
-        postJSON(path`users/customer/merchant/${merchant_id}/notification_preference.json`, { promotional_channels: channels }),
+        postJSON(apiPath`users/customer/merchant/${merchant_id}/notification_preference.json`, { promotional_channels: channels }),
     },
     chat: {
       getConversations: (merchant_id: Identifier) => getJSON('notification_center/chat/customer/conversations.json', { participant_id: merchant_id }),
-      getConversation: (conversation_id: Identifier) => getJSON(path`notification_center/chat/customer/conversations/${conversation_id}.json`),
+      getConversation: (conversation_id: Identifier) => getJSON(apiPath`notification_center/chat/customer/conversations/${conversation_id}.json`),
       newConversation: (participant_id: Identifier) =>
         postJSON<{ id: Identifier; messages?: unknown[] }>('notification_center/chat/customer/conversations.json', {
           participant_ids: [participant_id],
@@ -170,11 +172,11 @@ export function customerCalls({ getJSON, postJSON, deleteJSON }: JSONRequests, g
 /** The messages of a store, a part of the `merchants` family. */
 export function messageCalls({ deleteJSON, SkippableMethod }: JSONRequests) {
   return {
-    getMessages: (merchant_id: Identifier) => SkippableMethod<{ messages: StoreMessage[] }>(path`users/customer/merchant/${merchant_id}/messages.json`)(),
+    getMessages: (merchant_id: Identifier) => SkippableMethod<{ messages: StoreMessage[] }>(apiPath`users/customer/merchant/${merchant_id}/messages.json`)(),
     getSortedMessages<Message extends StoreMessage>(messages: Message[]) {
       return { old: messages.filter(({ active }) => !active), current: messages.filter(({ active }) => active) };
     },
-    appNotificationViewed: (merchant_id: Identifier) => deleteJSON(path`merchants/${merchant_id}/app_notification.json`),
+    appNotificationViewed: (merchant_id: Identifier) => deleteJSON(apiPath`merchants/${merchant_id}/app_notification.json`),
   };
 }
 

@@ -229,7 +229,7 @@ export class PaymentForm {
     this.extras.set(extras);
     this.schedule.takeOffered();
     try {
-      const answer = (await this.calls.getTotal({ address: this.address() }, this.body(), undefined, this.shell.sourceUrl())) as TotalsAnswer;
+      const answer = await this.calls.getTotal({ address: this.address() }, this.body(), undefined, this.shell.sourceUrl());
       if (isNewest()) this.takeShipping(answer);
       return answer;
     } catch (failure) {
@@ -254,7 +254,7 @@ export class PaymentForm {
       shipping: () => [],
     };
     const [{ order_options }, offered] = await Promise.all([this.calls.getOrderOptions(merchantId, offer_type, body), windows[offer_type]()]);
-    return [(order_options ?? []) as unknown as Extras['options'], offered ?? []];
+    return [order_options ?? [], offered ?? []];
   }
 
   private body() {

@@ -2,7 +2,7 @@ import { type EntityReference } from '../../../web_platform/configuration/global
 import { type MerchantRecord } from '../../../web_platform/records/merchant_model';
 import { ApiAnswer } from '../api/api_answer';
 import { type ApiCalls, type ServerRecord } from '../api/api_calls';
-import { apiPath, entityPath, type MaybeId } from '../api/api_path';
+import { apiPath, entityPath, type MaybeId } from '../../../web_platform/client/api_path';
 
 export interface SignUpAvailability {
   sign_up_availability?: boolean;

@@ -1,5 +1,5 @@
 import { type ApiCalls, type ServerRecord } from '../api/api_calls';
-import { apiPath, type MaybeId } from '../api/api_path';
+import { apiPath, type MaybeId } from '../../../web_platform/client/api_path';
 
 export interface Addresses {
   addresses: ServerRecord[];

@@ -1,5 +1,5 @@
 import { type OneOf } from '../api/api_calls';
-import { type MaybeId } from '../api/api_path';
+import { type MaybeId } from '../../../web_platform/client/api_path';
 import { type SarvikApiService } from '../api/sarvik_api_service';
 import { consumerAccounts, distributorUserAccounts, merchantUserAccounts } from './account_calls';
 import { addressBook } from './address_calls';

@@ -1,5 +1,5 @@
 import { type ApiCalls } from '../api/api_calls';
-import { apiPath, type MaybeId } from '../api/api_path';
+import { apiPath, type MaybeId } from '../../../web_platform/client/api_path';
 
 export const getMerchantRelatedInfo = (api: ApiCalls, merchantId: MaybeId, omitHistory = true) =>
   api.getJSON<{ store_credits?: number; payment_credits?: unknown }>(

@@ -1,4 +1,5 @@
-import { BANK_PATIENCE_MS, type ApiCalls, type ServerRecord } from '../api/api_calls';
+import { BANK_PATIENCE_MS } from '../../../web_platform/client/within_patience';
+import { type ApiCalls, type ServerRecord } from '../api/api_calls';
 
 /** How the server writes a stored card or bank account; read by `PaymentMethod`. */
 export type PaymentMethodRecord = ServerRecord;

@@ -290,6 +290,19 @@ export interface WidgetContracts {
       customerChanged(customer: unknown): void;
     };
   };
+  StoreInfo: {
+    widget: {
+      mapClicked(address: string): void;
+      phoneClicked(number: string): void;
+      emailClicked(address: string): void;
+      innerHeightChanged(height: number): void;
+    };
+    page: { setDesktop(isDesktop: boolean): void };
+  };
+  StoreLocator: {
+    widget: { closeUs(): void };
+    page: { setDisplayMode(mode: string): void; setQueryParams(query: unknown): void };
+  };
   WineClub: {
     widget: PanelRequests & {
       showDetails(request: ClubRequest): void;

@@ -1,6 +1,6 @@
 import { type Id } from '../../../web_platform/records/product_records';
 import { type ApiCalls } from '../../common/api/api_calls';
-import { apiPath, entityPath, type MaybeId } from '../../common/api/api_path';
+import { apiPath, entityPath, type MaybeId } from '../../../web_platform/client/api_path';
 
 export interface ProductListStatus {
   list_name: string;

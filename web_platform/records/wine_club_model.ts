@@ -1,6 +1,6 @@
 /* eslint-disable @typescript-eslint/no-unsafe-declaration-merging -- the model carries every field of its record */
-import { copyRecord } from '../../../web_platform/records/copy_record';
-import { type Id } from '../../../web_platform/records/product_records';
+import { copyRecord } from './copy_record';
+import { type Id } from './product_records';
 
 /** Something that a club's members pay beside the bottles: a fee, or a plan of their choice. */
 export interface ClubAddon {
