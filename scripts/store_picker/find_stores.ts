@@ -46,7 +46,9 @@ export function findStores(lists: StoresListService, question: StoresQuestion): 
   const { lat, lng, radius } = place;
   if (type === 'products') {
     const { products_params } = query;
-    return isBlank(products_params) ? undefined : () => lists.getByLocation({ lat, lng }, shelfRadius(radius), { ...products_params, full_merchant_data: true });
+    return isBlank(products_params)
+      ? undefined
+      : () => lists.getByLocation({ lat, lng }, shelfRadius(radius), { ...products_params, full_merchant_data: true });
   }
   return () => lists.getByProductsSupply({ ...query, entities_params: { ...matcher, lat, lng, radius: supplyRadius(radius) } });
 }

@@ -24,7 +24,11 @@ const place: MapSight = { lat: 1, lng: 2, zoom: 12, radius: 3000 };
 const matcher = { merchant_type: ['Bars'] };
 
 it.each([
-  [{ type: 'supply_chain', query: { entity_id: 5 }, matcher, place }, 'getByProductsSupply', [{ entity_id: 5, entities_params: { ...matcher, lat: 1, lng: 2, radius: 2500 } }]],
+  [
+    { type: 'supply_chain', query: { entity_id: 5 }, matcher, place },
+    'getByProductsSupply',
+    [{ entity_id: 5, entities_params: { ...matcher, lat: 1, lng: 2, radius: 2500 } }],
+  ],
   [{ type: 'supply_chain', query: { entity_id: 5 }, text: 'oak' }, 'getByProductsSupply', [{ entity_id: 5, entities_params: { text: 'oak' } }]],
   [{ type: 'supply_chain', query: { products_params: null }, place }, undefined, []],
   [{ type: 'products', query: { products_params: { ids: [1] } }, place }, 'getByLocation', [{ lat: 1, lng: 2 }, 2500, { ids: [1], full_merchant_data: true }]],
@@ -56,7 +60,10 @@ beforeEach(() => {
       { provide: MapsAPILoader, useValue: { load: () => Promise.reject(new Error('blocked')) } },
       { provide: ColorScheme, useValue: { getColor: () => 'red' } },
       { provide: StoresListService, useValue: { getByProductsSupply } },
-      { provide: GeolocationService, useValue: { getGeoIPLocation: () => Promise.reject(new Error('unknown')), getOfficeLocation: () => ({ lat: 40, lng: -74 }) } },
+      {
+        provide: GeolocationService,
+        useValue: { getGeoIPLocation: () => Promise.reject(new Error('unknown')), getOfficeLocation: () => ({ lat: 40, lng: -74 }) },
+      },
     ],
   });
 });
