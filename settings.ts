@@ -38,6 +38,12 @@ const development = {
   ageCheckHostNames: [] as string[],
   /** The public site of the network, which orders across stores name. */
   operatorSite: 'https://orvalia.example',
+  /** What holds in shops of merchants who bring no terms of their own, and whom shoppers ask about the platform. */
+  operatorTerms: 'https://orvalia.example/terms',
+  operatorPrivacyPolicy: 'https://orvalia.example/privacy',
+  operatorRefundPolicy: 'https://orvalia.example/refunds',
+  operatorEmail: 'help@orvalia.example',
+  operatorPhone: '(212) 555-0100',
   /** Host and port of our own hosted shops, which other sites may frame: their elements serve themselves. */
   hostedAppHost: 'shops.orvalia.example',
 

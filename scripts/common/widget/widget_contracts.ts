@@ -19,7 +19,7 @@ import { type MerchantRecord } from '../../../web_platform/records/merchant_mode
 import { type Id } from '../../../web_platform/records/product_records';
 import { call, register } from '../../../web_platform/runtime/remote_function';
 import { type AddressRecord } from '../customer/address_model';
-import { type StoredPaymentMethod } from '../customer/payment_method_calls';
+import { type StoredPaymentMethod } from '../../../web_platform/client/calls/payment_method_calls';
 import { type TokenizedCard } from '../payments/gateways/payment_gateway';
 
 /** Colours by role, as `convertColorScheme` names them: `ov_yellow` is the main one. */
