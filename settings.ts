@@ -34,8 +34,16 @@ const development = {
   optionIdMerchantIds: [] as string[],
   /** Distributors' sites, by web id, where invoices are shown and not paid. */
   invoicePaymentDisabledWebIds: ['tarnwell054237b7', 'tarnwelle63060e1'],
+  /** Sites on whose "verify-age" pages a store locator stays closed, also when the address asks for it. */
+  ageCheckHostNames: [] as string[],
   /** The public site of the network, which orders across stores name. */
   operatorSite: 'https://orvalia.example',
+  /** What holds in shops of merchants who bring no terms of their own, and whom shoppers ask about the platform. */
+  operatorTerms: 'https://orvalia.example/terms',
+  operatorPrivacyPolicy: 'https://orvalia.example/privacy',
+  operatorRefundPolicy: 'https://orvalia.example/refunds',
+  operatorEmail: 'help@orvalia.example',
+  operatorPhone: '(212) 555-0100',
   /** Host and port of our own hosted shops, which other sites may frame: their elements serve themselves. */
   hostedAppHost: 'shops.orvalia.example',
 

@@ -4,7 +4,7 @@ import { sameId } from '../../../web_platform/records/same_id';
 import { type Id } from '../../../web_platform/records/product_records';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { CustomerManager } from '../customer/customer_manager';
-import { type StoredPaymentMethod } from '../customer/payment_method_calls';
+import { type StoredPaymentMethod } from '../../../web_platform/client/calls/payment_method_calls';
 import { type PriceRow } from '../ordering/order_choices';
 import { type ArrivedOrder, placeOnce } from '../ordering/order_placement';
 
