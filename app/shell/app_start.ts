@@ -81,7 +81,7 @@ export class AppStart {
     // 5. In use. What may interrupt the shopper comes last.
     this.analytics.begin();
     import('../push/app_notifications').then(
-      file => isOvertaken() || this.injector.get(file.AppNotifications).begin(isOvertaken),
+      file => (isOvertaken() ? undefined : this.injector.get(file.AppNotifications).begin(isOvertaken)),
       (reason: unknown) => console.error('The merchant can tell nothing here:', reason),
     );
   }
