@@ -162,7 +162,7 @@ export class AppStorePicker {
     }
     const point = found ?? (await this.map.startingPoint());
     // Meanwhile there may be another address.
-    if (address === (this.userAddress()?.trim())) this.onLocationReceived(point);
+    if (address === this.userAddress()?.trim()) this.onLocationReceived(point);
   }
 
   private onLocationReceived(point: MapPoint): void {

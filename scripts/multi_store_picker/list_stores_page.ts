@@ -16,7 +16,7 @@ const TAG_LINE = "Let's find the right store for you";
   selector: 'ov-list-stores-page',
   imports: [ChainStoreList],
   hostDirectives: [Themed],
-  host: { '(keydown.escape)': 'close($event)' },
+  host: { '(keydown.escape)': 'close()' },
   template: `
     @if (params()['web_config_id']; as webId) {
       <ov-chain-store-list
@@ -45,9 +45,8 @@ export class ListStoresPage {
     void this.widget.notifyReady();
   }
 
-  /** An Escape that has closed the suggestions is not meant for the list. */
-  protected close(event: Event): void {
-    if (!event.defaultPrevented) void this.widget.makeCall('closeUs');
+  protected close(): void {
+    void this.widget.makeCall('closeUs');
   }
 
   protected merchantsLoaded(merchants: Business[]): void {

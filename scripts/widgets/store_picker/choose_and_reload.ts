@@ -25,9 +25,10 @@ export function chooseAndReload(store: ChainStore, stores: readonly ChainStore[]
   chooseStore(id, store.display_name ?? store.name);
   if (!earlier && preferred) keepOfferType(preferred);
   if (chosenStore() !== id && address === document.URL) return false;
-  window.location.assign(address);
-  // A change behind the "#" alone loads nothing.
-  if (address.split('#')[0] === document.URL.split('#')[0]) window.location.reload();
+  const isSamePage = address.split('#')[0] === document.URL.split('#')[0];
+  if (address !== document.URL) window.location.assign(address);
+  // Another "#" loads nothing.
+  if (isSamePage) window.location.reload();
   return true;
 }
 

@@ -52,6 +52,8 @@ abstract class MultiStorePicker {
   listStoresWidget?: BaseWidget<typeof LIST>;
   listBackdrop?: HTMLElement;
   loadedStoreList = false;
+  private listHash?: string;
+  private isSettled = false;
 
   constructor(
     readonly element: Element,
@@ -80,7 +82,10 @@ abstract class MultiStorePicker {
 
   private openList(isFirstChoice: boolean): void {
     this.initialParams.show_initial_selection = isFirstChoice;
-    this.listStoresWidget?.updateLocationHash(prepareUrlHashForListStores(this.initialParams));
+    const hash = prepareUrlHashForListStores(this.initialParams);
+    // The frame hears of it late, and closes what is open in it.
+    if (hash !== this.listHash) this.listStoresWidget?.updateLocationHash(hash);
+    this.listHash = hash;
     setTimeout(() => {
       this.listContainer()?.classList.add(isFirstChoice ? 'initial-position' : 'show');
       this.listBackdrop?.classList.add('show');
@@ -94,7 +99,8 @@ abstract class MultiStorePicker {
 
   /** With a store the shopper may leave the list without a choice. */
   protected createList(currentId: Id | undefined, onReady?: (widget: BaseWidget) => void): BaseWidget<typeof LIST> {
-    const list = (this.listStoresWidget = this.createFrame(LIST, LIST_FRAME, prepareUrlHashForListStores(this.initialParams), onReady));
+    this.listHash = prepareUrlHashForListStores(this.initialParams);
+    const list = (this.listStoresWidget = this.createFrame(LIST, LIST_FRAME, this.listHash, onReady));
     list.registerCall('setCurrentStore', ({ merchant, merchants }) => this.setCurrentStore(merchant as ChainStore, merchants as ChainStore[]));
     const backdrop = (this.listBackdrop = createElement('div', BACKDROP));
     this.element.append(backdrop);
@@ -135,8 +141,6 @@ abstract class MultiStorePicker {
   protected askForFirstChoice(): void {
     this.showInitialSelection();
   }
-
-  private isSettled = false;
 
   private settle(store: ChainStore): void {
     this.loadedStoreList = true;
