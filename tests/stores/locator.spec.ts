@@ -11,10 +11,14 @@ async function openStores(page: Page, address: string) {
 }
 
 /** The stores whose bottles are in the cart. */
-const storesInCart = (page: Page) =>
-  page.evaluate('orvaliaWidget.cartManager.getCart().getProductsList().map(({ option }) => Number(option.merchant_id))');
+const storesInCart = (page: Page) => page.evaluate('orvaliaWidget.cartManager.getCart().getProductsList().map(({ option }) => Number(option.merchant_id))');
 
-const PRODUCT = { id: 1003, name: 'Rocca Serrani', merchants: [{ merchant_id: 101, merchant_name: 'Upper West Side' }], option: { option_id: 10110030, merchant_id: 101, price: 17.99, quantity: 24 } };
+const PRODUCT = {
+  id: 1003,
+  name: 'Rocca Serrani',
+  merchants: [{ merchant_id: 101, merchant_name: 'Upper West Side' }],
+  option: { option_id: 10110030, merchant_id: 101, price: 17.99, quantity: 24 },
+};
 const addBottle = (page: Page) => page.evaluate(`orvaliaWidget.cartManager.addToCart({ product: ${JSON.stringify(PRODUCT)}, quantity: 1 })`);
 
 for (const width of [1280, 390]) {
@@ -33,10 +37,12 @@ for (const width of [1280, 390]) {
     await expect(rows.filter({ hasText: 'Slope Street Spirits' })).toHaveCount(0);
     await rows.getByRole('button', { name: /Hearth & Vine Park Slope/ }).press('Enter');
     if (!isWide) await stores.getByRole('button', { name: 'Hearth & Vine Park Slope store' }).press('Enter');
-    await stores.getByRole('button', { name: /add.*cart/i }).first().press('Enter');
+    await stores
+      .getByRole('button', { name: /add.*cart/i })
+      .first()
+      .press('Enter');
     await expect.poll(() => storesInCart(page)).toEqual([102]);
     await expect(stores.getByRole('button', { name: 'Proceed To Checkout' })).toBeEnabled();
-    await page.screenshot({ path: `/tmp/look/bought-${width}.png` });
     expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBeLessThanOrEqual(width);
   });
 }
@@ -47,15 +53,24 @@ test('looking at stores leaves the cart alone, and a bottle from another one is 
   await addBottle(page);
   await expect.poll(() => storesInCart(page)).toEqual([101]);
   await stores.getByRole('button', { name: 'Search store or address...' }).click();
-  await stores.getByRole('listitem').getByRole('button', { name: /Hoboken/ }).click();
+  await stores
+    .getByRole('listitem')
+    .getByRole('button', { name: /Hoboken/ })
+    .click();
   const card = stores.getByRole('button', { name: 'Hearth & Vine Hoboken store' });
   await card.click();
   await expect(stores.getByRole('link', { name: /Château Belmarais/ })).toBeVisible();
   expect(await storesInCart(page)).toEqual([101]);
-  await stores.getByRole('button', { name: /add.*cart/i }).first().click();
+  await stores
+    .getByRole('button', { name: /add.*cart/i })
+    .first()
+    .click();
   await page.getByRole('button', { name: 'No, keep my cart' }).click();
   expect(await storesInCart(page)).toEqual([101]);
-  await stores.getByRole('button', { name: /add.*cart/i }).first().click();
+  await stores
+    .getByRole('button', { name: /add.*cart/i })
+    .first()
+    .click();
   await page.getByRole('button', { name: 'Yes, clear my cart and switch my store' }).click();
   await expect.poll(() => storesInCart(page)).toEqual([103]);
 });
@@ -63,8 +78,10 @@ test('looking at stores leaves the cart alone, and a bottle from another one is 
 test('without the maps service there is a list', async ({ page, shop }) => {
   await page.route('**/providers/maps.js*', route => route.abort());
   const stores = await openStores(page, `${shop.merchant}/stockists`);
-  await stores.getByRole('listitem').getByRole('button', { name: /Vine Hoboken/ }).click();
-  await page.screenshot({ path: `/tmp/look/nomap.png`, fullPage: true });
+  await stores
+    .getByRole('listitem')
+    .getByRole('button', { name: /Vine Hoboken/ })
+    .click();
 });
 
 const modal = (shop: Shop) =>
@@ -75,7 +92,6 @@ test('opens over the page, which keeps that in its address', async ({ page, shop
   const frame = page.locator('#orvalia-store-locator-iframe');
   await expect(locator(page).getByRole('heading', { name: 'Find a store near you' })).toBeVisible();
   await expect(frame).toBeInViewport();
-  await page.screenshot({ path: `/tmp/look/modal.png` });
   await locator(page).getByRole('button', { name: 'Close' }).click();
   await expect(frame).toBeHidden();
   await expect(page).not.toHaveURL(/show-map/);
