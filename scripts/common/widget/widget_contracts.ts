@@ -251,7 +251,7 @@ export interface WidgetContracts {
     };
   };
   GiftCards: {
-    widget: PanelRequests & { goToCheckout(request: { giftCard: { id: Id } }): void };
+    widget: PanelRequests & { goToCheckout(request: { merchantId?: Id; giftCard: { id: Id } }): void };
     page: PanelNews & { customerChanged(customer: unknown): void; isMobile(isMobile: boolean): void; canUseExternalCheckout(isAllowed: boolean): void };
   };
   Notifications: { widget: { closeUs(): void; innerHeightChanged(height: number): void }; page: object };
