@@ -1,7 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { FrameHost } from '../common/host/frame_host';
 import { loaded } from '../common/loading/loaded';
-import { merchants } from '../common/merchants/merchant_calls';
+import { merchants } from '../../web_platform/client/calls/merchant_calls';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { Themed } from '../common/ui/theme/themed';
 import { BaseWidgetController } from '../common/widget/base_widget_controller';

@@ -1,4 +1,5 @@
 import { DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { type LocationService } from '../../../web_platform/runtime/location';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { GeolocationService } from '../addresses/geolocation_service';
 import { MapLocationService } from './map_location_service';
@@ -80,7 +81,8 @@ export class PickerMap {
 
   /** Asks the device through the merchant's page, whose name the shopper knows. Resolves with nothing when that is refused. */
   async locate(): Promise<MapPoint | undefined> {
-    const asked = orvaliaWidget().location?.getLocation() ?? this.geolocation.getLocation();
+    const page: LocationService | undefined = orvaliaWidget().location;
+    const asked = page?.getLocation() ?? this.geolocation.getLocation();
     const point = await Promise.resolve(asked).catch(() => undefined);
     if (point) this.shopper.set(point);
     return point;
