@@ -48,7 +48,9 @@ export function renderWidgetPage(page: WidgetPage, { buildTag, settings, firstCo
   // What stands in a template neither loads nor runs: the first content takes it out when that is there.
   const later = (parts: string[]) => (page.firstContent ? ['<template data-later>', ...parts, '</template>'] : parts);
   const scripts = [...styles, ...later(platform)];
-  const first = page.firstContent ? [inlineScript(firstContent(page.firstContent)), preloadScript(tagged(HEADER_SCRIPT)), preloadScript(tagged(ELEMENTS_SCRIPT))] : [];
+  const first = page.firstContent
+    ? [inlineScript(firstContent(page.firstContent)), preloadScript(tagged(HEADER_SCRIPT)), preloadScript(tagged(ELEMENTS_SCRIPT))]
+    : [];
   return layout({
     title: page.title,
     head: [...first, ...(hasElementsInHead ? later([elements]) : []), ...(isInFooter ? [] : scripts)],

@@ -3,8 +3,19 @@ import { isFramed } from '../../../web_platform/runtime/embedder';
 import { findEmbedder } from '../../../web_platform/runtime/find_embedder';
 import { firstContent, type HandOver, keepFirstAnswer } from '../../../web_platform/runtime/first_content';
 import { callRemote } from '../../../web_platform/runtime/remote_calls';
+import { notify } from '../../../web_platform/runtime/remote_function';
 
-/** A small file of its own that draws the answers, see tools/classic_scripts.ts. */
+interface FirstContent {
+  /** A small file of its own that draws the answers, see tools/classic_scripts.ts. */
+  sketch: string;
+  /** Finds the store's id in the address of the screen that the sketch stands for. */
+  screen: RegExp;
+  ask: (merchantId: string) => Promise<unknown>[];
+  /** The widget whose frame grows with its page. */
+  growingWidget?: string;
+}
+
+/** What a sketch's file exports. */
 export interface PageSketch<Answers extends unknown[] = never[]> {
   /** Nothing when the answers hold more than it can draw. */
   show(view: HTMLElement, ...answers: Answers): HandOver | undefined;
@@ -15,25 +26,27 @@ export interface PageSketch<Answers extends unknown[] = never[]> {
 /** On a poor line the platform and the module fill it for seconds. So long the line belongs to the first content. */
 const PATIENCE_MS = 600;
 
-/** `screen` finds the store's id in the address of the screen that the sketch stands for. */
-export async function showFirstContent(...[file, screen, ask]: Parameters<typeof showSketch>): Promise<void> {
-  await Promise.race([showSketch(file, screen, ask).catch(() => undefined), new Promise(resolve => setTimeout(resolve, PATIENCE_MS))]);
+/** Shows the first content, then lets the page's scripts load. */
+export async function showFirstContent(content: FirstContent): Promise<void> {
+  await Promise.race([draw(content).catch(() => undefined), new Promise(resolve => setTimeout(resolve, PATIENCE_MS))]);
   if (document.readyState === 'loading') await new Promise(resolve => document.addEventListener('DOMContentLoaded', resolve));
   for (const template of document.querySelectorAll<HTMLTemplateElement>('template[data-later]')) template.replaceWith(template.content);
 }
 
-async function showSketch(file: string, screen: RegExp, ask: (id: string) => Promise<unknown>[]): Promise<void> {
+async function draw({ sketch, screen, ask, growingWidget }: FirstContent): Promise<void> {
   findEmbedder();
   const id = screen.exec(window.location.hash)?.[1];
   if (!id || !isFramed()) return;
   // A widget names its frame after the text colour of the merchant's page.
   document.documentElement.style.setProperty('--ov-page-text', window.name);
-  const [sketch, ...answers] = await Promise.all([import(new URL(`scripts/${file}.js`, document.baseURI).href) as Promise<PageSketch>, ...ask(id)]);
+  const file = import(new URL(`scripts/${sketch}.js`, document.baseURI).href) as Promise<PageSketch>;
+  const [{ show, successor }, ...answers] = await Promise.all([file, ...ask(id)]);
   const view = document.querySelector<HTMLElement>('main.ov-view, #ov-store-front');
   if (!view || firstContent().isOver || answers.includes(undefined)) return;
-  const handOver = sketch.show(view, ...(answers as never[]));
+  const handOver = show(view, ...(answers as never[]));
   if (!handOver) return;
-  firstContent().sketch = { handOver, successor: sketch.successor };
+  firstContent().sketch = { handOver, successor };
+  if (growingWidget) notify(`${growingWidget}_innerHeightChanged`, view.scrollHeight);
   await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)));
 }
 
