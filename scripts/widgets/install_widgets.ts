@@ -20,6 +20,7 @@ import { Cube } from './cube';
 import { AgeVerification } from './deployers/age_verification';
 import { CartAndProfile } from './deployers/cart_and_profile';
 import { CartPage } from './deployers/cart_page';
+import { Chat } from './deployers/chat';
 import { Checkout } from './deployers/checkout';
 import { Containers } from './deployers/containers';
 import { CorporateOrders } from './deployers/corporate_orders';
@@ -36,7 +37,7 @@ import { CartWidget } from './frames/cart_widget';
 import { ContainersWidget } from './frames/containers_widget';
 import { CustomerProfileWidget } from './frames/customer_profile_widget';
 import { EventsWidget } from './frames/events_widget';
-import { GiftCardsWidget, NotificationsWidget, OrderHistoryWidget, ProductCardWidget } from './frames/panel_widgets';
+import { ChatWidget, GiftCardsWidget, NotificationsWidget, OrderHistoryWidget, ProductCardWidget } from './frames/panel_widgets';
 import { StoreFrontWidget } from './frames/store_front_widget';
 import { WineClubWidget } from './frames/wine_club_widget';
 import { CartDropdownWidget } from './inline/cart_dropdown_widget';
@@ -57,6 +58,7 @@ export function installWidgets(): void {
     AgeVerificationWidget,
     CartDropdownWidget,
     CartPageInlineWidget,
+    ChatWidget,
     CheckoutInlineWidget,
     ContainersInlineWidget,
     ContainersWidget,
@@ -87,6 +89,7 @@ export function installDeployers(): void {
     AgeVerification,
     CartAndProfile,
     CartPage,
+    Chat,
     Checkout,
     Containers,
     CorporateOrders,

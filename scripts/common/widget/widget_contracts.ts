@@ -212,6 +212,15 @@ export interface WidgetContracts {
   };
   CartDropdown: InlineElement;
   CartPage: InlineElement<ShopRequests>;
+  Chat: {
+    widget: {
+      closeUs(): void;
+      goToLogin(): void;
+      /** Messages have come, from whichever side. */
+      conversationChange(conversation: { id: Id; messages: readonly unknown[] }): void;
+    };
+    page: { customerChanged(customer: unknown): void };
+  };
   Checkout: InlineElement<{ goToLogin(): void }>;
   Containers: {
     widget: ShopRequests & { openUrl(request: unknown): void; innerHeightChanged(height: number): void };
@@ -254,7 +263,13 @@ export interface WidgetContracts {
     widget: PanelRequests & { goToCheckout(request: { giftCard: { id: Id } }): void };
     page: PanelNews & { customerChanged(customer: unknown): void; isMobile(isMobile: boolean): void; canUseExternalCheckout(isAllowed: boolean): void };
   };
-  Notifications: { widget: { closeUs(): void; innerHeightChanged(height: number): void }; page: object };
+  Notifications: {
+    widget: { closeUs(): void; innerHeightChanged(height: number): void };
+    page: {
+      /** An id or a record, for the name above the messages. */
+      setMerchant(merchant: unknown): void;
+    };
+  };
   OrderHistory: {
     widget: PanelRequests & { goToLogin(): void; openViews(): void; innerHeightChanged(height: number): void; openProduct(product: ListedProduct): void };
     page: PanelNews & { customerChanged(customer: unknown): void; isMobile(isMobile: boolean): void };

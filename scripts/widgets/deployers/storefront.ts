@@ -15,6 +15,7 @@ import { type EventsWidget } from '../frames/events_widget';
 import { StoreFrontWidget } from '../frames/store_front_widget';
 import { StoreFrontInlineWidget } from '../inline/store_front_inline_widget';
 import { pageSlots } from '../page_slots';
+import { Chat } from './chat';
 import { makeRoom, type Switches } from './deployer';
 import { ShopDeployer } from './shop_deployer';
 import { goToCheckout, ShopPanels } from './shop_panels';
@@ -24,6 +25,7 @@ import { switchStore } from './switch_store';
 
 type Widget = StoreFrontWidget | StoreFrontInlineWidget;
 
+const CHAT_DELAY_MS = 150;
 const SIDE_PANELS_DELAY_MS = 2000;
 
 /** A whole shop from one line. What `Storefront` and `Portfolio` have in common. */
@@ -154,8 +156,22 @@ export class Storefront extends WholeShop implements SidePanelHost {
     this.isReady('StoreFrontWidget');
     void this.widget!.checkNotifications();
     this.followLink();
+    if (this.config.enableChat) setTimeout(() => this.makeChat(), CHAT_DELAY_MS);
     if (!isUnderOrvaliaHosting()) setTimeout(() => this.makeSidePanels(), SIDE_PANELS_DELAY_MS);
     this.storeFrontReadyCallback?.(this.widget!);
+  }
+
+  private makeChat(): void {
+    const place = document.body.appendChild(Object.assign(document.createElement('div'), { id: 'orvalia-chat-manifest-container' }));
+    const chat = new Chat(place, this.config);
+    orvaliaWidget().chat = chat;
+    chat.onChatReady(widget =>
+      widget.onPerformAction((action, params) => {
+        orvaliaWidget().chatContainer?.close();
+        this.performAction({ action, params });
+      }),
+    );
+    chat.deploy();
   }
 
   private makeSidePanels(): void {
@@ -227,6 +243,7 @@ declare module '../../../web_platform/runtime/orvalia_widget' {
     storeFrontWidget?: Widget;
     portfolioWidget?: Widget;
     ageVerification?: AgeVerificationWidget;
+    chat?: Chat;
     /** The page's own `Storefront`. */
     storefront?: Storefront;
   }
