@@ -40,8 +40,16 @@ const development = {
   optionIdMerchantIds: [] as string[],
   /** Distributors' sites, by web id, where invoices are shown and not paid. */
   invoicePaymentDisabledWebIds: ['tarnwell054237b7', 'tarnwelle63060e1'],
+  /** Sites on whose "verify-age" pages a store locator stays closed, also when the address asks for it. */
+  ageCheckHostNames: [] as string[],
   /** The public site of the network, which orders across stores name. */
   operatorSite: 'https://orvalia.example',
+  /** What holds in shops of merchants who bring no terms of their own, and whom shoppers ask about the platform. */
+  operatorTerms: 'https://orvalia.example/terms',
+  operatorPrivacyPolicy: 'https://orvalia.example/privacy',
+  operatorRefundPolicy: 'https://orvalia.example/refunds',
+  operatorEmail: 'help@orvalia.example',
+  operatorPhone: '(212) 555-0100',
   /** Host and port of our own hosted shops, which other sites may frame: their elements serve themselves. */
   hostedAppHost: 'shops.orvalia.example',
 
@@ -101,6 +109,15 @@ const development = {
   /** Origins of the sites whose checkout may show the Google Pay button; written like `allowedEmbedders`. */
   googlePayCheckoutOrigins: ['http://localhost:*', 'http://127.0.0.1:*'],
 
+  /** The phone app of this build: its id, by which the server knows its configuration, and what it shows until that has come. */
+  phoneAppId: 'com.example.kelbrook',
+  phoneAppMerchantId: '101',
+  phoneAppMerchantName: 'Kelbrook Cellars',
+  /** Its number in the App Store, for "Rate Us". */
+  phoneAppStoreNumber: '',
+  phoneAppGoogleTrackerId: '',
+  /** Sites that may show the app in a frame and change its look while it runs, such as the merchants' tools; written like `allowedEmbedders`. */
+  phoneAppStudios: [] as string[],
   /** Where the phone app may load from and connect to, beside its own files and our servers. */
   phoneContentSources: [
     'https://*.googleapis.com',

@@ -41,6 +41,8 @@ export interface Shop {
   publish(markup: string, address?: string): Promise<string>;
   /** Publishes and opens. */
   open(markup: string, address?: string): Promise<void>;
+  /** The phone app in a browser, of one store or of a chain. */
+  openApp(options?: { isChain?: boolean }): Promise<void>;
 }
 
 export const test = base.extend<{ shop: Shop }>({
@@ -85,6 +87,9 @@ export const test = base.extend<{ shop: Shop }>({
       },
       async open(markup, address) {
         await page.goto(await shop.publish(markup, address));
+      },
+      async openApp({ isChain = false } = {}) {
+        await page.goto(`${widgetHost}/store_mobile.html?app-id=demo.${isChain ? 'chain' : 'single'}`);
       },
     };
     await use(shop);

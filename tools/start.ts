@@ -32,6 +32,8 @@ try {
   Second site   ${cornerShop}      without pages for sign-in, account, cart and checkout: they open in panels
   One line      ${oneLineShop}      an empty page that is a whole shop; at /inline without a frame
   Portfolio     ${portfolio}      the same for a distributor
+  Phone app     ${servers.widgets.url}/store_mobile.html?app-id=demo.single
+                ${servers.widgets.url}/store_mobile.html?app-id=demo.chain      of a chain
   Widget host   ${servers.widgets.url}
   API           ${servers.api.url}
   Store's chat  ${servers.api.url}/store-chat      where the store answers its shoppers

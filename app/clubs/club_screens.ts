@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { type Id } from '../../web_platform/records/product_records';
 import { ClubContainerComponent } from '../../scripts/widget_elements/clubs/page/club_container';
 import { WineClubsComponent } from '../../scripts/widget_elements/clubs/page/wine_clubs';
-import { type WineClubRecord } from '../../scripts/widget_elements/clubs/wine_club_model';
+import { type WineClubRecord } from '../../web_platform/records/wine_club_model';
 import { AppShell } from '../shell/app_shell';
 import { ScreenNav } from '../shell/screen_nav';
 import { SHOWN_VIEW } from '../shell/screen_outlet';

@@ -63,7 +63,7 @@ export class ConfirmationScreen {
   /** What another tab has placed is read back. */
   protected readonly stored = loaded({
     for: () => (this.orderId == null || this.response.order?.price_descriptors || this.merchantId == null ? undefined : { id: this.merchantId }),
-    ask: ({ id }) => orderHistory(this.api).fetchOrder({ id, type: 'merchant' }, this.orderId) as Promise<PlacedOrder>,
+    ask: ({ id }) => orderHistory(this.api).fetchOrder({ id, type: 'merchant' }, this.orderId),
   });
   protected readonly order = computed<PlacedOrder>(() => ({ ...this.response.order, ...this.stored.value() }));
   protected readonly number = shortId(this.orderId);

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { type CartLine } from '../../web_platform/cart/cart_records';
-import { type PlacedLine } from '../../scripts/common/ordering/placed_products';
+import { type SingleProductOrder } from '../../scripts/common/ordering/order_records';
 import { remainders } from './placed_order';
 
 it.each([
@@ -11,6 +11,6 @@ it.each([
   // The server writes the ids of a placed order as text.
   const lines = (content: object, idOf: (id: string) => unknown) =>
     Object.entries(content).map(([id, quantity]) => ({ option: { option_id: idOf(id) }, quantity }));
-  const left = remainders(lines(inCart, Number) as unknown as CartLine[], lines(bought, String) as unknown as PlacedLine[]);
+  const left = remainders(lines(inCart, Number) as unknown as CartLine[], lines(bought, String) as unknown as SingleProductOrder[]);
   expect(Object.fromEntries(left.map(({ line, quantity }) => [line.option!.option_id, quantity]))).toEqual(changes);
 });

@@ -3,7 +3,7 @@ import { type OrderableCart } from '../../web_platform/cart/orderable_cart';
 import { type Id } from '../../web_platform/records/product_records';
 import { type CustomerModel } from '../../scripts/common/customer/customer_model';
 import { type PriceRow } from '../../scripts/common/ordering/order_choices';
-import { type PlacedLine } from '../../scripts/common/ordering/placed_products';
+import { type SingleProductOrder } from '../../scripts/common/ordering/order_records';
 
 /** As the server answers with it. Of an order that another tab has placed only the id is known. */
 export interface PlacedOrder {
@@ -23,7 +23,7 @@ export interface PlacedOrder {
   readonly price_descriptors?: readonly PriceRow[];
   readonly payment_method?: unknown;
   readonly delivery_address?: { full_address?: string };
-  readonly single_product_orders?: readonly PlacedLine[];
+  readonly single_product_orders?: readonly SingleProductOrder[];
 }
 
 export interface PlacedResponse {
@@ -64,7 +64,7 @@ export function reportOf({ order = {}, user = {} }: PlacedResponse, cart: Ordera
  * The lines that change when an order is placed, with what remains of each. A bottle that was added in another tab while the
  * order was on its way has not been bought.
  */
-export function remainders(lines: readonly CartLine[], bought: readonly PlacedLine[]): { line: CartLine; quantity: number }[] {
+export function remainders(lines: readonly CartLine[], bought: readonly SingleProductOrder[]): { line: CartLine; quantity: number }[] {
   const left = new Map<string, number>();
   for (const { option, quantity = 0 } of bought) {
     const id = String(option?.option_id);

@@ -33,6 +33,7 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
   '/buy-gift-cards': giftCardsPage,
   '/invoices': { redirect: '/profile?section=billing&sub_section=invoices' },
   '/visit': { file: 'visit', title: 'Come by' },
+  '/directions': { file: 'directions', title: 'How to find us' },
   '/store-locator': { file: 'store_locator', title: 'Our stores' },
   '/stores-near-you': { file: 'stores_near_you', title: 'Stores near you' },
   '/age-check': { file: 'age_check', title: 'The spirits room' },

@@ -15,7 +15,7 @@ import { type ListedProduct, type ProductsRequest } from '../common/widget/widge
 import { ContainerComponent } from '../widget_elements/catalog/containers/container';
 import { type ContainerRecord } from '../widget_elements/catalog/containers/container_records';
 import { SHOP_ADDRESS } from '../widget_elements/product/item/product_link';
-import { apiPath } from '../common/api/api_path';
+import { apiPath } from '../../web_platform/client/api_path';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
 import { Themed } from '../common/ui/theme/themed';

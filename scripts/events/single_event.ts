@@ -1,5 +1,6 @@
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
+import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import {
   mdiCalendarBlankOutline,
   mdiCheck,
@@ -20,7 +21,8 @@ import { Messages } from '../common/host/messages';
 import { SafeHtmlPipe } from '../common/markup/safe_html_pipe';
 import { openableAddress } from '../common/openable_address';
 import { SignedInUser } from '../common/customer/signed_in_user';
-import { payments } from '../common/ordering/checkout_calls';
+import { ItemCheckoutPopups } from '../common/item_checkout/item_checkout_popups';
+import { ItemOrders } from '../common/item_checkout/item_orders';
 import { formatPrice } from '../common/products/format_price';
 import { formatPhone } from '../common/texts/phone_text';
 import { ContainerComponent } from '../widget_elements/catalog/containers/container';
@@ -30,11 +32,10 @@ import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading
 import { Icon } from '../common/ui/icon/icon';
 import { ShareComponent } from '../common/ui/share/share';
 import { ElementsEventsService } from '../widget_elements/events/elements_events_service';
-import { events } from '../widget_elements/events/event_calls';
+import { events } from '../../web_platform/client/calls/event_calls';
 import { type ListedEvent } from '../widget_elements/events/event_record';
 import { EventSpanPipe, isMultpleDays } from '../widget_elements/events/event_texts';
 import { isSaleOver } from '../widget_elements/events/ticket_sale';
-import { PurchasedTickets, type TicketOrder } from './purchased_tickets';
 
 interface Store {
   id: string | number;
@@ -53,7 +54,17 @@ interface FullEvent extends ListedEvent {
 /** The page of one event, where a shopper gets tickets or says that he comes. */
 @Component({
   selector: 'ov-single-event',
-  imports: [ContainerComponent, ContentLoadingPlaceholderComponent, EventSpanPipe, Icon, LoadFailed, MatButton, PurchasedTickets, SafeHtmlPipe, ShareComponent],
+  imports: [
+    ContainerComponent,
+    ContentLoadingPlaceholderComponent,
+    EventSpanPipe,
+    Icon,
+    LoadFailed,
+    MatButton,
+    MatProgressSpinner,
+    SafeHtmlPipe,
+    ShareComponent,
+  ],
   templateUrl: './single_event.html',
   styleUrl: './single_event.css',
 })
@@ -61,6 +72,8 @@ export class SingleEventComponent {
   private readonly api = inject(SarvikApiService);
   private readonly messages = inject(Messages);
   private readonly customer = inject(SignedInUser);
+  private readonly orders = inject(ItemOrders);
+  protected readonly popups = inject(ItemCheckoutPopups);
   protected readonly service = inject(ElementsEventsService);
 
   /** Whose event it is. The page waits for it. */
@@ -102,15 +115,16 @@ export class SingleEventComponent {
     const offer = price ? `Get Tickets (${formatPrice(price)})` : 'Get Tickets';
     return { isLeft, isSold: isLeft && !isOver, label: isOver ? 'Sale has ended' : isLeft ? offer : 'Sold Out' };
   });
+  /** A distributor's tickets are sold by its stores. */
+  protected readonly isSoldElsewhere = computed(() => !!this.ticket() && this.entity()?.type !== 'merchant');
   /** Each customer has other tickets. Whoever is signed out has none. */
   protected readonly purchased = loaded({
     for: () => {
-      const reference = this.ticket() && this.event()?.['loose_reference'];
-      return typeof reference === 'string' ? { reference, customerId: this.customer.id() } : undefined;
+      const [reference, seller, customerId] = [this.ticket() && this.event()?.['loose_reference'], this.entity()?.id, this.customer.id()];
+      return typeof reference === 'string' && seller != null && customerId !== undefined ? { reference, seller, customerId } : undefined;
     },
-    ask: async ({ reference }) => (await payments(this.api).getSentOrders(reference))[0] as unknown as TicketOrder | undefined,
+    ask: ({ reference, seller }) => this.orders.find(seller, reference),
   });
-  protected readonly areTicketsShown = signal(false);
   protected readonly saleText = computed(() => {
     const end = parseISO(this.event()?.sale_end_date ?? '');
     if (!isValid(end) || !this.ticket()?.isLeft) return undefined;

@@ -1,6 +1,6 @@
 import { inject, Injectable, type Provider } from '@angular/core';
 import { type ProductRecord } from '../../web_platform/records/product_records';
-import { apiPath } from '../common/api/api_path';
+import { customerOfStore } from '../../web_platform/client/calls/customer_calls';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { Messages } from '../common/host/messages';
 import { type ProductModel } from '../common/products/product_model';
@@ -25,8 +25,8 @@ class StoreFavorites extends ProductListsService {
       productChanged();
     };
     show(isAdded);
-    const path = apiPath`users/customer/merchant/${merchantId}/favorite_product/${product.id}.json`;
-    const answer = isAdded ? this.api.postJSON(path) : this.api.deleteJSON(path);
+    const { addFavorite, removeFavorite } = customerOfStore(this.api);
+    const answer = (isAdded ? addFavorite : removeFavorite)(merchantId, product.id);
     answer.then(
       () => this.pageLists.onUpdate?.({ product, isAdded, listName }),
       (reason: unknown) => {

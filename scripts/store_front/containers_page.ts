@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { isMainWindow } from '../../web_platform/runtime/browser_checks';
 import { callRemote } from '../../web_platform/runtime/remote_calls';
 import { fetchAPI } from '../../web_platform/runtime/resource_storage';
-import { apiPath } from '../common/api/api_path';
+import { apiPath } from '../../web_platform/client/api_path';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { LoadFailed } from '../common/loading/load_failed';
 import { loaded } from '../common/loading/loaded';

@@ -4,7 +4,7 @@ import { type ProductOption, type ProductRecord } from '../../web_platform/recor
 import { isMainWindow } from '../../web_platform/runtime/browser_checks';
 import { setPageDescription } from '../../web_platform/runtime/page_head';
 import { callRemote } from '../../web_platform/runtime/remote_calls';
-import { apiPath } from '../common/api/api_path';
+import { apiPath } from '../../web_platform/client/api_path';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { LoadFailed } from '../common/loading/load_failed';
 import { loaded } from '../common/loading/loaded';

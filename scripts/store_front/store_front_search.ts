@@ -115,7 +115,7 @@ export class StoreFrontSearch {
     const { brand, ...others } = params;
     const query: SearchQuery = brand ? { additional_properties: { brand: [brand.name] } } : others;
     this.hide();
-    this.navigation.toSearch(query, '', [{ title: name, query }]);
+    this.navigation.toSearch(query, name, [{ title: name, query }]);
   }
 
   protected openProduct({ id, currentOptionId }: ProductModel): void {

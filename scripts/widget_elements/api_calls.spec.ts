@@ -3,11 +3,12 @@ import { orvaliaWidget } from '../../web_platform/runtime/orvalia_widget';
 import { type ElementsConfigManager } from '../../web_platform/configuration/elements_config_manager';
 import { configurationGlobals } from '../../web_platform/configuration/global_config';
 import { transactions } from '../common/ordering/checkout_calls';
-import { getAllSubscriptions, getWineClubs, updateSubscription } from './clubs/club_calls';
+import { wineClubs } from '../../web_platform/client/calls/wine_club_calls';
+import { subscriptions } from './account/subscriptions/subscription_calls';
 import { getProductPriceRules, search } from './product/product_calls';
 import { getEntityInfo } from './stores/store_calls';
 import { CustomerApi } from '../common/customer/customer_api';
-import { consumerPaymentMethods } from '../common/customer/payment_method_calls';
+import { consumerPaymentMethods } from '../../web_platform/client/calls/payment_method_calls';
 import { encodeUrlRequestParams } from '../common/api/query_string';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { type SarvikHttpClient } from '../common/api/sarvik_http_client';
@@ -56,7 +57,7 @@ describe('SarvikApiService', () => {
   it('fails with the text of a refusal, or with all of it for a checkout', async () => {
     const refusal = { result: 5, description: 'No such store' };
     send.mockResolvedValue(refusal);
-    await expect(getWineClubs(api, 1)).rejects.toBe('No such store');
+    await expect(wineClubs(api).getWineClubs(1)).rejects.toBe('No such store');
     await expect(transactions(api).getTotal({}, {}, {}, '')).rejects.toBe(refusal);
   });
 
@@ -64,14 +65,14 @@ describe('SarvikApiService', () => {
     send.mockImplementation(() => {
       throw new Error('SDK must be initialized before any use');
     });
-    await expect(getWineClubs(api, 1)).rejects.toThrow('must be initialized');
+    await expect(wineClubs(api).getWineClubs(1)).rejects.toThrow('must be initialized');
   });
 
   it('calls the server itself when the page asks for that', async () => {
     globals.orvaliaWidgetLoaderConfig = { UseStandaloneRequests: true, apiHost: 'https://api.example', apiKey: 'key' };
     const fetched = vi.spyOn(window, 'fetch').mockImplementation(async () => new Response('{"result":0,"data":7}'));
-    expect(await getAllSubscriptions(api, { offerer: '1_merchant' })).toBe(7);
-    await updateSubscription(api, '3', { active: true });
+    expect(await subscriptions(api).list('1_merchant')).toBe(7);
+    await subscriptions(api).resume('3');
     const [[getUrl, get], [putUrl, put]] = fetched.mock.calls as [string, RequestInit][] as [[string, RequestInit], [string, RequestInit]];
     expect(getUrl).toMatch(/^https:\/\/api\.example\/api\/v1\/payments\/customers\/subscriptions\?api_key=key&.*&local=true&offerer=1_merchant$/);
     expect(get).toMatchObject({ method: 'GET', credentials: 'include' });
@@ -84,7 +85,7 @@ describe('SarvikApiService', () => {
     delete page.Sarvik;
     const post = vi.spyOn(window, 'postMessage').mockReturnValue();
     Object.assign(orvaliaWidget(), { iframes: [{ window, origin: 'https://widgets.example' }] });
-    void getWineClubs(api, 1);
+    void wineClubs(api).getWineClubs(1);
     await new Promise(resolve => setTimeout(resolve));
     expect(post).not.toHaveBeenCalled();
 
@@ -101,12 +102,12 @@ describe('SarvikApiService', () => {
   it('names the store that a business user acts for, unless the call names one or it belongs to another user', async () => {
     Object.assign(config, { portfolioMode: true, currentEntityUserType: { raw: 'user' }, actingAsEntity: { id: 'm1', entity_type: 'merchant', user_id: 3 } });
     const sent = () => send.mock.lastCall![2] as object;
-    await getWineClubs(api, 1);
+    await wineClubs(api).getWineClubs(1);
     expect(sent()).toEqual({ actor_scope: 'user', acting_as_entity: 'm1_merchant' });
     await getProductPriceRules(api, 1, 2, 'month', 'm2_merchant');
     expect(sent()).toMatchObject({ acting_as_entity: 'm2_merchant' });
     api.knownUserId = 4;
-    await getWineClubs(api, 1);
+    await wineClubs(api).getWineClubs(1);
     expect(sent()).toEqual({});
   });
 

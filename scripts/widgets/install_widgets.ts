@@ -31,6 +31,9 @@ import { ProductPage } from './deployers/product_page';
 import { ProfilePage } from './deployers/profile_page';
 import { ServerlessContainers } from './deployers/serverless_containers';
 import { ShoppingCartIcon } from './deployers/shopping_cart_icon';
+import { ProductLocator } from './deployers/product_locator';
+import { Storeinfo } from './deployers/store_info';
+import { StoreLocator } from './deployers/store_locator';
 import { Portfolio, Storefront } from './deployers/storefront';
 import { WineClub } from './deployers/wine_club';
 import { CartWidget } from './frames/cart_widget';
@@ -39,6 +42,7 @@ import { CustomerProfileWidget } from './frames/customer_profile_widget';
 import { EventsWidget } from './frames/events_widget';
 import { ChatWidget, GiftCardsWidget, NotificationsWidget, OrderHistoryWidget, ProductCardWidget } from './frames/panel_widgets';
 import { StoreFrontWidget } from './frames/store_front_widget';
+import { StoreInfoWidget, StoreLocatorWidget } from './frames/store_widgets';
 import { WineClubWidget } from './frames/wine_club_widget';
 import { CartDropdownWidget } from './inline/cart_dropdown_widget';
 import { ContainersInlineWidget } from './inline/containers_inline_widget';
@@ -74,6 +78,10 @@ export function installWidgets(): void {
     ProfilePageInlineWidget,
     StoreFrontInlineWidget,
     StoreFrontWidget,
+    // The name that older pages use.
+    StoreInfo: StoreInfoWidget,
+    StoreInfoWidget,
+    StoreLocatorWidget,
     CheckStoreAvailabilityWidget,
     CartButton,
     Container,
@@ -95,6 +103,7 @@ export function installDeployers(): void {
     CorporateOrders,
     CustomerProfileIcon,
     Events,
+    ProductLocator,
     ProductPage,
     ProfilePage,
     ServerlessContainers,
@@ -102,6 +111,8 @@ export function installDeployers(): void {
     MainWineClub,
     Portfolio,
     Storefront,
+    Storeinfo,
+    StoreLocator,
     WineClub,
     StoreMarker,
     OrvaliaStoreMarker,

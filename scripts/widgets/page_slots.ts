@@ -26,6 +26,7 @@ declare module '../../web_platform/runtime/orvalia_widget' {
 /** As far as all panels' widgets have it in common. */
 interface PanelWidget {
   customerChanged?(customer: unknown): unknown;
+  opened?(): unknown;
 }
 
 type Slots = Record<`${string}Button`, BuyButton | undefined> &

@@ -3,16 +3,17 @@ import { MatButton } from '@angular/material/button';
 import { type MerchantRecord } from '../../web_platform/records/merchant_model';
 import { type Id } from '../../web_platform/records/product_records';
 import { sameId } from '../../web_platform/records/same_id';
+import { SignedInUser } from '../common/customer/signed_in_user';
 import { LoadFailed } from '../common/loading/load_failed';
 import { loaded } from '../common/loading/loaded';
 import { BaseWidgetController } from '../common/widget/base_widget_controller';
 import { PageStates } from '../common/widget/page_states';
 import { reportHeight } from '../common/widget/report_height';
 import { WidgetHeader } from '../common/widget/widget_header';
-import { getWineClubs } from '../widget_elements/clubs/club_calls';
+import { wineClubs } from '../../web_platform/client/calls/wine_club_calls';
 import { ClubContainerComponent } from '../widget_elements/clubs/page/club_container';
 import { WineClubsComponent } from '../widget_elements/clubs/page/wine_clubs';
-import { type WineClubRecord } from '../widget_elements/clubs/wine_club_model';
+import { type WineClubRecord } from '../../web_platform/records/wine_club_model';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { merchants } from '../common/merchants/merchant_calls';
 import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
@@ -50,29 +51,44 @@ export class WineClubWidgetController {
     for: () => this.merchantId(),
     ask: async id => (await merchants(this.api).getMerchant(id)).merchant,
   });
-  protected readonly merchant = computed(() => this.details.value() as (MerchantRecord & { display_name?: string }) | undefined);
+  /** Another record for whoever may have joined a club meanwhile, so that the list is loaded anew. */
+  protected readonly merchant = computed(() => {
+    this.visit();
+    const merchant = this.details.value() as (MerchantRecord & { display_name?: string }) | undefined;
+    return merchant && { ...merchant };
+  });
   protected readonly hasHeader = computed(() => !!this.widget.getWidgetParam('show_header'));
 
-  /** Known from the list, so that it shows at once. */
-  private readonly chosen = signal<WineClubRecord | undefined>(undefined);
+  private readonly user = inject(SignedInUser);
+  /** The shopper comes back from a checkout that stands elsewhere on the page. */
+  private readonly visit = signal(0);
+  private readonly visitor = computed(() => `${this.user.id()} ${this.visit()}`);
+  /** Known from the list, so that it shows at once. It tells whether that visitor was a member. */
+  private readonly chosen = signal<{ club: WineClubRecord; visitor: string } | undefined>(undefined);
   protected readonly clubId = computed(() => (this.states.current()?.name === 'widget.club' ? this.states.current()!.params['club_id'] : undefined));
   protected readonly clubs = loaded({
-    for: () => (this.clubId() && !sameId(this.chosen()?.id, this.clubId()) ? this.merchantId() : undefined),
-    ask: id => getWineClubs(this.api, id) as unknown as Promise<WineClubRecord[]>,
+    for: () => {
+      const [chosen, visitor] = [this.chosen(), this.visitor()];
+      const isKnown = sameId(chosen?.club.id, this.clubId()) && chosen?.visitor === visitor;
+      return this.clubId() && !isKnown && this.merchantId() ? { merchantId: this.merchantId()!, visitor } : undefined;
+    },
+    ask: ({ merchantId }) => wineClubs(this.api).getWineClubs(merchantId),
+    keepsEarlier: true,
   });
-  protected readonly club = computed(() => [this.chosen(), ...(this.clubs.value() ?? [])].find(club => sameId(club?.id, this.clubId())));
+  protected readonly club = computed(() => [...(this.clubs.value() ?? []), this.chosen()?.club].find(club => sameId(club?.id, this.clubId())));
   protected readonly isLoading = computed(() => (this.clubId() ? this.clubs : this.details).state() === 'loading');
 
   constructor() {
     // The list asks for them as soon as the store is known, and finds the answer on its way.
-    if (this.merchantId()) this.api.askEarly(api => getWineClubs(api, this.merchantId()));
+    if (this.merchantId()) this.api.askEarly(api => wineClubs(api).getWineClubs(this.merchantId()));
+    this.widget.registerCall('opened', () => this.visit.update(count => count + 1));
     reportHeight();
     void this.widget.notifyReady();
   }
 
   protected readonly goToClub = (club: WineClubRecord) => {
     if (this.widget.getWidgetParam('should_link_to_plan_page')) return void this.widget.makeCall('goToClub', this.request(club));
-    this.chosen.set(club);
+    this.chosen.set({ club, visitor: this.visitor() });
     this.states.goTo(`/widget/${this.merchantId()}/wine_club?club_id=${club.id}`);
   };
 

@@ -1,17 +1,11 @@
 import { type FrameLocator, type Page } from '@playwright/test';
 import { DESKTOP, PHONE } from '../account/site.ts';
 import { Shopper } from '../checkout/shopper.ts';
-import { expect, test, type Shop } from '../rig.ts';
+import { expect, test } from '../rig.ts';
+import { cartIcon, panelOf, signInAsked, visitWithBottles } from './panels.ts';
 
-const panelOf = (page: Page) => page.frameLocator('#orvalia-cart-iframe');
-const cartIcon = (page: Page) => page.getByRole('button', { name: 'Shopping Cart' });
 const line = (cart: FrameLocator, name: string) => cart.getByRole('listitem').filter({ hasText: name });
 const inCart = (page: Page) => page.evaluate(`orvaliaWidget.cartManager.getCart().getProductsList().map(({ quantity }) => quantity).sort()`);
-
-async function visitWithBottles(page: Page, shop: Shop): Promise<void> {
-  await page.goto(shop.cornerShop);
-  await new Shopper(page, shop).addBottles();
-}
 
 for (const viewport of [PHONE, DESKTOP]) {
   test(`the cart icon opens the lines of the cart, which change there and on the page at ${viewport.width} px`, async ({ page, shop }) => {
@@ -45,23 +39,6 @@ for (const viewport of [PHONE, DESKTOP]) {
     await expect(cart.getByText('The Cart Is Empty')).not.toBeInViewport();
     await expect(cartIcon(page)).toBeFocused();
   });
-}
-
-/** From the keyboard: the way in, then one field after the other. */
-async function signInAsked(page: Page, email: string, ...more: string[]): Promise<void> {
-  const account = page.frameLocator('#orvalia-customer-profile-iframe');
-  await account.getByRole('button', { name: 'login-with-password' }).press('Enter');
-  await expect(account.getByLabel('login-email', { exact: true })).toBeFocused();
-  await page.keyboard.type(email);
-  await page.keyboard.press('Enter');
-  const isNew = more.length > 1;
-  await expect(account.getByLabel(isNew ? 'Full name' : 'login-password', { exact: true })).toBeFocused();
-  for (const [index, text] of more.entries()) {
-    if (index === 1) await account.getByLabel('Password', { exact: true }).focus();
-    else if (index) await page.keyboard.press('Tab');
-    await page.keyboard.type(text);
-  }
-  await page.keyboard.press('Enter');
 }
 
 for (const viewport of [PHONE, DESKTOP]) {

@@ -40,7 +40,10 @@ for (const width of [390, 1280]) {
       await page.goto(`${shop.merchant}/events?event-id=301`);
       const event = page.frameLocator('#orvalia-events-iframe');
       await event.getByRole('button', { name: 'View Your Tickets' }).click();
-      await expect(event.getByRole('region', { name: 'Your tickets' })).toContainText('2 tickets');
+      const order = event.getByRole('dialog', { name: /^Order #/ });
+      await expect(order).toContainText('2 x Burgundy by the glass');
+      await expect(order).toContainText('$90.00');
+      await order.getByRole('button', { name: 'Close' }).last().click();
       await expect(event.locator('ov-product-item')).toHaveCount(2);
 
       await page.goto(`${shop.merchant}/buy-gift-cards`);

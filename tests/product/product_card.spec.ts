@@ -1,4 +1,4 @@
-import { type BrowserContext } from '@playwright/test';
+import { delayCode } from '../late_code.ts';
 import { expect, test, type Shop } from '../rig.ts';
 
 const card = (id: string) => `<ov-elements.product product-id="${id}" merchant-id="101"></ov-elements.product>`;
@@ -30,18 +30,6 @@ test('a shopper puts bottles into the cart from a card, changes how many, and fi
   await expect(chianti.getByRole('button', { name: 'Add to Cart' })).toBeVisible();
   await expect(page.getByLabel(/added to the cart/)).toHaveCount(0);
 });
-
-/** Until the function that it returns is called, neither the components nor the inner frame arrive. */
-async function delayCode(context: BrowserContext, shop: Shop): Promise<() => void> {
-  const late = Promise.withResolvers<void>();
-  for (const file of ['widget_iframe.html', 'app/main.js']) {
-    await context.route(`${shop.widgetHost}/${file}`, async route => {
-      await late.promise;
-      await route.continue();
-    });
-  }
-  return late.resolve;
-}
 
 test('a card shows while its code and the inner frame are on their way, takes a click, and stays where it is', async ({ page, context, shop }) => {
   let deliverCode = await delayCode(context, shop);

@@ -7,7 +7,7 @@
  */
 import { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
 import type { ApiResponse } from '../client/api_response';
-import { path } from '../client/json_requests';
+import { apiPath } from '../client/api_path';
 import type { Identifier } from '../client/records';
 import type { SarvikClient } from '../client/sarvik';
 import { configurationGlobals } from '../configuration/global_config';
@@ -62,7 +62,7 @@ interface StoreChanges {
   changes: CartChanges;
 }
 
-const pathOf = (merchantId: Identifier) => path`cart/customer/${merchantId}.json`;
+const pathOf = (merchantId: Identifier) => apiPath`cart/customer/${merchantId}.json`;
 
 export class CartManager {
   static instance?: CartManager;

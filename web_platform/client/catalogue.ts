@@ -1,5 +1,6 @@
 import { removeInternalSwitches } from './host_switches';
-import { type CachedApiResult, dataOf, given, type JSONRequests, path } from './json_requests';
+import { apiPath } from './api_path';
+import { type CachedApiResult, dataOf, given, type JSONRequests } from './json_requests';
 import type { Coordinates, Identifier, Maybe, Merchant, Product, SearchParams, SearchPreviewInitParams, SearchPreviewParams, UrlData } from './records';
 import { OrvaliaSDKError } from './request_core';
 import { addressWithoutSecrets } from './secrets';
@@ -44,9 +45,9 @@ export function catalogueCalls({ getJSON, postJSON, SkippableMethod }: JSONReque
       getAdditionalPropertiesStats: (merchant_id: Identifier, params?: SearchParams) =>
         getJSON<{ additional_properties: unknown }>('products/additional_properties_stats.json', { ...params, merchant_id }),
       related: (product_id: Identifier, merchant_id: Identifier, offer_type?: OfferTypes) =>
-        SkippableMethod<ProductsAnswer>(path`products/${product_id}/related.json`)({ new_style: true, offer_type, merchant: merchant_id }),
+        SkippableMethod<ProductsAnswer>(apiPath`products/${product_id}/related.json`)({ new_style: true, offer_type, merchant: merchant_id }),
       getProductContainer: (product_id: Identifier, merchant_id: Identifier, params?: object) =>
-        getJSON(path`merchants/${merchant_id}/product_categories/${product_id}`, params),
+        getJSON(apiPath`merchants/${merchant_id}/product_categories/${product_id}`, params),
       nameSuggestion: (query: string) => getJSON('products/name_suggestion.json', { text: query }),
       by_barcode: (barcode: string, merchant_id: Identifier, offer_type?: OfferTypes) =>
         SkippableMethod<ProductsAnswer & { product?: Product; in_stock_product?: Product }>('products/by_barcode.json')({
@@ -58,8 +59,8 @@ export function catalogueCalls({ getJSON, postJSON, SkippableMethod }: JSONReque
     },
 
     getRecipes: (merchant_id: Identifier) => getJSON('products/recipes', { merchant_id, new_style: true }),
-    postRecipeRating: (recipe_id: Identifier, rating: number) => postJSON(path`products/recipes/${recipe_id}/rating.json`, { rating }),
-    getBasicCategories: (views: unknown, merchant_id: Identifier) => getJSON(path`merchants/${merchant_id}/basic_categories.json`, { views }),
+    postRecipeRating: (recipe_id: Identifier, rating: number) => postJSON(apiPath`products/recipes/${recipe_id}/rating.json`, { rating }),
+    getBasicCategories: (views: unknown, merchant_id: Identifier) => getJSON(apiPath`merchants/${merchant_id}/basic_categories.json`, { views }),
     /** Where the server believes the shopper to be. */
     locationData: () => getJSON<{ latitude: number; longitude: number }>('users/location_data.json'),
 
@@ -69,13 +70,13 @@ export function catalogueCalls({ getJSON, postJSON, SkippableMethod }: JSONReque
       exists: (url: string) => postJSON<boolean>('widget_input.json', { url: addressWithoutSecrets(removeInternalSwitches(url)) }),
     },
     storeFrontConfig: {
-      getData: (web_id: Identifier): CachedApiResult<Record<string, unknown>> => getJSON(path`web_data/${web_id}.json`),
+      getData: (web_id: Identifier): CachedApiResult<Record<string, unknown>> => getJSON(apiPath`web_data/${web_id}.json`),
     },
     appConfig: {
-      getData: (bundle_id: string) => getJSON<Record<string, unknown>>(path`app_data/${bundle_id}.json`),
+      getData: (bundle_id: string) => getJSON<Record<string, unknown>>(apiPath`app_data/${bundle_id}.json`),
       getIdentityBarcode: (bundle_id: string) =>
         getJSON<{ enabled?: boolean; app_barcode?: Record<string, { image: string; raw: { data: string } }> }>(
-          path`app_data/${bundle_id}/customer_identity_barcode.json`,
+          apiPath`app_data/${bundle_id}/customer_identity_barcode.json`,
         ),
     },
   };
@@ -84,13 +85,13 @@ export function catalogueCalls({ getJSON, postJSON, SkippableMethod }: JSONReque
 /** The catalogue's part of the `merchants` family. */
 export function merchantCalls({ getJSON, postJSON, SkippableMethod }: JSONRequests) {
   const getContainer = (kind: string, merchant_id: Identifier, container_id?: Maybe<Identifier>, search_params?: Maybe<object>) =>
-    getJSON(path`merchants/${merchant_id}/${kind}_categories.json`, {
+    getJSON(apiPath`merchants/${merchant_id}/${kind}_categories.json`, {
       with_open_category_id: true,
       ...given({ container_id, search_params }),
     });
 
   return {
-    getDetails: (merchant_id: Identifier) => getJSON<{ merchant: Merchant }>(path`merchants/${merchant_id}.json`, { without_root_container: true }),
+    getDetails: (merchant_id: Identifier) => getJSON<{ merchant: Merchant }>(apiPath`merchants/${merchant_id}.json`, { without_root_container: true }),
     getMultipleDetails: (merchant_ids: Identifier[], offer_type?: OfferTypes, coordinates?: Maybe<Coordinates>): CachedApiResult<Merchant[]> =>
       getJSON('merchants/list.json', { ids: merchant_ids, offer_type, coordinates }),
     search(merchant_id: Maybe<Identifier>, params?: SearchParams) {
@@ -98,7 +99,7 @@ export function merchantCalls({ getJSON, postJSON, SkippableMethod }: JSONReques
       return SkippableMethod<ProductsAnswer>('products/search.json')({ ...params, new_style: true, merchant_id });
     },
     fetchProduct: (merchant_id: Identifier, product_id: Identifier, params?: object): CachedApiResult<Product> =>
-      getJSON(path`products/${product_id}/details.json`, { ...params, merchant_id }),
+      getJSON(apiPath`products/${product_id}/details.json`, { ...params, merchant_id }),
     merchantsSearch(merchant_ids: Maybe<Identifier[]>, params?: SearchParams) {
       if (!merchant_ids) throw new Error('merchnat ids must be specified.');
       return SkippableMethod<ProductsAnswer>('products/search.json')({ ...params, merchant_ids });
@@ -114,15 +115,16 @@ export function merchantCalls({ getJSON, postJSON, SkippableMethod }: JSONReques
         skip: skip || 0,
       });
     },
-    discountInfo: (merchant_id: Identifier, product_id: Identifier) => getJSON(path`merchants/${merchant_id}/product/${product_id}/discount_info.json`),
+    discountInfo: (merchant_id: Identifier, product_id: Identifier) => getJSON(apiPath`merchants/${merchant_id}/product/${product_id}/discount_info.json`),
     offers: (address: unknown, product_id: Identifier, option_id: Identifier, merchant_id: Identifier) =>
-      getJSON(path`merchants/${merchant_id}/product/${product_id}/offers.json`, { address, option_id }),
+      getJSON(apiPath`merchants/${merchant_id}/product/${product_id}/offers.json`, { address, option_id }),
     externalReviews: (merchant_id: Identifier, product_id: Identifier, option_id?: Identifier) =>
-      getJSON(path`merchants/${merchant_id}/product/${product_id}/external_reviews.json`, { option_id }),
-    customerReviews: (merchant_id: Identifier, product_id: Identifier) => getJSON(path`merchants/${merchant_id}/product/${product_id}/customer_reviews.json`),
+      getJSON(apiPath`merchants/${merchant_id}/product/${product_id}/external_reviews.json`, { option_id }),
+    customerReviews: (merchant_id: Identifier, product_id: Identifier) =>
+      getJSON(apiPath`merchants/${merchant_id}/product/${product_id}/customer_reviews.json`),
     customerReview: (merchant_id: Identifier, product_id: Identifier, review: string, rating: number) =>
-      postJSON(path`merchants/${merchant_id}/product/${product_id}/customer_review.json`, { merchant_id, product_id, review, rating }),
-    getHeaderContainer: (merchant_id: Identifier): CachedApiResult => getJSON(path`merchants/${merchant_id}/web_header_categories.json`),
+      postJSON(apiPath`merchants/${merchant_id}/product/${product_id}/customer_review.json`, { merchant_id, product_id, review, rating }),
+    getHeaderContainer: (merchant_id: Identifier): CachedApiResult => getJSON(apiPath`merchants/${merchant_id}/web_header_categories.json`),
     __getContainer: getContainer,
     getWebContainer: (merchant_id: Identifier, container_id?: Maybe<Identifier>, search_params?: Maybe<object>): CachedApiResult =>
       getContainer('web', merchant_id, container_id, search_params),

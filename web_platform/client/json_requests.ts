@@ -57,16 +57,6 @@ export function jsonRequests(client: { _doJSON: DoJSON }): JSONRequests {
   };
 }
 
-/** Builds a path. What stands in `${}` stays one segment, whatever it holds: ids may come from a page's address. */
-export function path(texts: TemplateStringsArray, ...segments: (string | number)[]): string {
-  return String.raw(texts, ...segments.map(encodeSegment));
-}
-
-function encodeSegment(segment: string | number): string {
-  // Browsers resolve ".." and "%2E%2E" alike, so dots alone are encoded twice and name nothing.
-  return encodeURIComponent(segment).replace(/^\.\.?$/, dots => dots.replaceAll('.', '%252E'));
-}
-
 /** The payload of a successful answer; any other fails with what `failure` takes from it, by default the server's text. */
 export async function dataOf<Data>(pending: ApiResult<Data>, failure: (response: ApiResponse) => unknown = response => response.description): Promise<Data> {
   const response = await pending;

@@ -1,27 +1,35 @@
 import { API_ERROR } from './api_response';
-import { type JSONRequests, path } from './json_requests';
+import { corporateOrders } from './calls/corporate_order_calls';
+import { events } from './calls/event_calls';
+import { giftCards } from './calls/gift_card_calls';
+import { itemOrders } from './calls/item_order_calls';
+import { wineClubs } from './calls/wine_club_calls';
+import { apiPath } from './api_path';
+import { type JSONRequests } from './json_requests';
+import { envelopeCalls } from './server_calls';
 import type { Address, SentCartItem, CreditCardToken, Entity, Identifier, Maybe, Order, OrderCustomer, OrderTotal, SuccessfulOrder } from './records';
 
 interface WithCart {
   cart: { items: Record<string, unknown>[]; [field: string]: unknown };
 }
 
-interface SentOrder {
-  receiver?: { node_id?: Identifier };
-  [field: string]: unknown;
-}
-
 /** Carts, totals, orders and what else costs money. A refused order or payment is an answer with a `result` other than 0. */
-export function orderCalls({ getJSON, postJSON, SkippableMethod }: JSONRequests) {
+export function orderCalls(requests: JSONRequests) {
+  const { getJSON, postJSON, SkippableMethod } = requests;
+  const api = envelopeCalls(requests);
+  const sentItems = itemOrders(api);
+  const clubs = wineClubs(api);
+  const gifts = corporateOrders(api);
+
   return {
     cartSync: {
       update: (merchant_id: Identifier, actions: unknown[], cart_content: SentCartItem[]) =>
-        postJSON<WithCart>(path`cart/customer/${merchant_id}.json`, {
+        postJSON<WithCart>(apiPath`cart/customer/${merchant_id}.json`, {
           actions,
           cart_content,
           ov_request_flag_cart_serialize_after_update: true,
         }),
-      get: (merchant_id: Identifier) => getJSON<WithCart>(path`cart/customer/${merchant_id}.json`),
+      get: (merchant_id: Identifier) => getJSON<WithCart>(apiPath`cart/customer/${merchant_id}.json`),
     },
     checkout: {
       options: (cart_content: SentCartItem[], current_merchant_id: Identifier, other_merchant_ids: Identifier[], offer_type: string, address?: unknown) =>
@@ -36,53 +44,42 @@ export function orderCalls({ getJSON, postJSON, SkippableMethod }: JSONRequests)
     getPickupDays: (merchant_id: Identifier, order: Order) => getJSON('transactions/pickup_days.json', { merchant_id, order, use_pickup_windows: true }),
     placeOrder: (customer_id: Identifier, customer: OrderCustomer, order: Order, origin_url?: string) =>
       postJSON<SuccessfulOrder>('transactions.json', { customer_id, customer, order, origin_url }),
-    getOrderHistory: ({ type, id }: Entity) => SkippableMethod(path`${`${type}s`}/${id}/order_history.json`)(),
+    getOrderHistory: ({ type, id }: Entity) => SkippableMethod(apiPath`${`${type}s`}/${id}/order_history.json`)(),
 
     payments: {
-      previewOrder: (merchant_id: Identifier, order_items: object[]) =>
-        getJSON<{ payment_details: unknown }>('payments/customers/orders/preview', {
-          payment_receiver: `${merchant_id}_merchant`,
-          order_items,
-        }),
-      placeOrder: (merchant_id: Identifier, payment_method_id: Identifier, order_items: object[]) =>
-        postJSON('payments/customers/orders', { payment_receiver: `${merchant_id}_merchant`, payment_method_id, order_items }),
+      ...sentItems,
       /** The orders that one receiver got; nothing when the server refuses. The receiver is named by its bare id. */
       getSentOrders: (payment_receiver: Identifier, item_reference: unknown) =>
-        getJSON<SentOrder[]>('payments/customers/orders/sent.json', { item_reference }).then(({ result, data }) =>
-          result === API_ERROR.success ? (data ?? []).filter(({ receiver }) => String(receiver?.node_id) === String(payment_receiver)) : undefined,
-        ),
+        sentItems
+          .getSentOrders(item_reference)
+          .then(({ result, data }) =>
+            result === API_ERROR.success ? (data ?? []).filter(({ receiver }) => String(receiver?.node_id) === String(payment_receiver)) : undefined,
+          ),
     },
     wineClubs: {
-      getWineClubs: (merchant_id: Identifier) => getJSON(path`wine_clubs/${merchant_id}.json`),
-      getSubscriptionInfo: (merchant_id: Identifier, club_id: Identifier) =>
-        getJSON<{ club: unknown; subscription?: unknown }>(path`wine_clubs/${merchant_id}/${club_id}/subscription_details.json`),
+      ...clubs,
       subscribe: (merchant_id: Identifier, plan_id: Identifier, offer_type: string, address_id: Maybe<Identifier>, payment_token: CreditCardToken) =>
-        postJSON(path`wine_clubs/${merchant_id}/${plan_id}.json`, { customer: { address_id, payment_token }, order: { offer_type } }),
+        clubs.subscribe(merchant_id, plan_id, { customer: { address_id, payment_token }, order: { offer_type } }),
     },
-    events: {
-      getEvent: ({ type, id }: Entity, event_id: Identifier) => getJSON(path`${`${type}s`}/${id}/events/${event_id}.json`),
-      attendToEvent: ({ type, id }: Entity, event_id: Identifier, attendance_status: unknown) =>
-        postJSON<{ event: { is_attending?: boolean } }>(path`${`${type}s`}/${id}/events/${event_id}/customer_attendance.json`, {
-          attendance_status,
-        }),
-    },
+    events: events(api),
     corporateOrders: {
-      get: (merchant_id: Identifier, corporate_order_id: Identifier) => getJSON(path`merchants/${merchant_id}/corporate_orders/${corporate_order_id}.json`),
-      getCurrentOrder: (merchant_id: Identifier) => getJSON(path`merchants/${merchant_id}/corporate_orders/corporate_order.json`),
+      get: gifts.get,
+      getCurrentOrder: (merchant_id: Identifier) => getJSON(apiPath`merchants/${merchant_id}/corporate_orders/corporate_order.json`),
       uploadRecipients: (merchant_id: Identifier, corporate_order_id: Identifier, recipients: object[]) =>
-        postJSON(path`merchants/${merchant_id}/corporate_orders/${corporate_order_id}/recipients.json`, { recipients }),
+        postJSON(apiPath`merchants/${merchant_id}/corporate_orders/${corporate_order_id}/recipients.json`, { recipients }),
       placeOrder: (merchant_id: Identifier, corporate_order_id: Identifier, cart_content: SentCartItem[]) =>
-        postJSON(path`merchants/${merchant_id}/corporate_orders/${corporate_order_id}/place_order.json`, { cart_content }),
+        gifts.place(merchant_id, corporate_order_id, { cart_content }),
       updateRecipient: (merchant_id: Identifier, corporate_order_id: Identifier, recipient_id: Identifier, params: object) =>
-        postJSON(path`merchants/${merchant_id}/corporate_orders/${corporate_order_id}/recipient/${recipient_id}.json`, params),
+        postJSON(apiPath`merchants/${merchant_id}/corporate_orders/${corporate_order_id}/recipient/${recipient_id}.json`, params),
     },
   };
 }
 
 /** Gift cards, a part of the `merchants` family. */
-export function giftCardCalls({ getJSON, postJSON }: JSONRequests) {
+export function giftCardCalls(requests: JSONRequests) {
+  const { getGiftCards, redeem } = giftCards(envelopeCalls(requests));
   return {
-    getGiftCards: (merchant_id: Identifier) => getJSON<{ gift_cards: unknown[] }>('gifts/gift_cards/list.json', { merchant_id }),
-    redeemGiftCard: (merchant_id: Identifier, gift_code: string) => postJSON('gifts/gift_cards/redeem.json', { merchant_id, gift_code }),
+    getGiftCards,
+    redeemGiftCard: (merchant_id: Identifier, gift_code: string) => redeem(gift_code, merchant_id),
   };
 }

@@ -233,9 +233,9 @@ export interface OrderCustomer {
 
 /** A line of the bill, for display. */
 export interface PriceDescriptor {
-  key: string;
+  key?: string;
   title: string;
-  value: number;
+  value: string;
 }
 
 export interface SuccessfulOrder {

@@ -1,6 +1,9 @@
 /** So long a shopper waits for an answer before the screen says that there is none. */
 export const PATIENCE_MS = 20_000;
 
+/** For calls that charge somebody. An order that is given up too early would be placed twice. */
+export const BANK_PATIENCE_MS = 90_000;
+
 /** What a call fails with that got no answer. The text may be shown. */
 export class NoAnswer extends Error {
   readonly description = 'The shop does not answer. Please check your connection and try again.';

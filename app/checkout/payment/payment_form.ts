@@ -29,7 +29,7 @@ import { AppShell } from '../../shell/app_shell';
 import { type GiftCardRecipient } from './dialogs/gift_card_details';
 import { type GiftRecipient } from './dialogs/gift_details';
 import { OrderSchedule } from './order_schedule';
-import { resultOf } from './refusal';
+import { Refusal } from '../../../scripts/common/api/refusal';
 
 /** What an order can lack. The rows of that name are marked once the shopper has tried to place it. */
 export type Missing = 'address' | 'billing' | 'card' | 'phone' | 'coupon' | 'shipping';
@@ -229,7 +229,7 @@ export class PaymentForm {
     this.extras.set(extras);
     this.schedule.takeOffered();
     try {
-      const answer = (await this.calls.getTotal({ address: this.address() }, this.body(), undefined, this.shell.sourceUrl())) as TotalsAnswer;
+      const answer = await this.calls.getTotal({ address: this.address() }, this.body(), undefined, this.shell.sourceUrl());
       if (isNewest()) this.takeShipping(answer);
       return answer;
     } catch (failure) {
@@ -254,7 +254,7 @@ export class PaymentForm {
       shipping: () => [],
     };
     const [{ order_options }, offered] = await Promise.all([this.calls.getOrderOptions(merchantId, offer_type, body), windows[offer_type]()]);
-    return [(order_options ?? []) as unknown as Extras['options'], offered ?? []];
+    return [order_options ?? [], offered ?? []];
   }
 
   private body() {
@@ -294,7 +294,7 @@ export class PaymentForm {
     if (this.isPortfolio) return undefined;
     const outcome = this.totals.outcome();
     if (!outcome) return 'totalUnknown';
-    if ('failure' in outcome) return resultOf(outcome.failure) === API_ERROR.couponMinimumNotReached ? 'couponMinimum' : 'noTotal';
+    if ('failure' in outcome) return new Refusal(outcome.failure).code === API_ERROR.couponMinimumNotReached ? 'couponMinimum' : 'noTotal';
     if (!outcome.answer) return 'totalUnknown';
     if (this.order.isDelivery() && outcome.answer.delivery_fee?.prevent_sale) return 'noSale';
     return this.schedule.isMissing() ? 'noTime' : undefined;

@@ -22,7 +22,7 @@ import { PaymentDetails } from './payment_details';
 import { PaymentDialogs } from './payment_dialogs';
 import { PaymentForm, type Missing } from './payment_form';
 import { PaymentWarnings } from './payment_warnings';
-import { refusalText, resultOf } from './refusal';
+import { Refusal } from '../../../scripts/common/api/refusal';
 import { TipSelector } from './tip_selector';
 
 /** A bank may need several attempts. */
@@ -116,9 +116,9 @@ export class PaymentScreen {
       if (isAsShown && !this.form.obstacle()) return this.finish(await this.form.place());
       if (!isAsShown && this.form.totals.answer()) this.tellError('The total of your order has changed. Please look at it before you place it.');
     } catch (failure) {
-      this.tellError(refusalText(failure));
+      this.tellError(new Refusal(failure).reasons.join(' '));
       // A price or the stock may have changed, which only a new cart shows.
-      if (resultOf(failure) !== undefined) this.shell.refreshCart();
+      if (new Refusal(failure).code !== undefined) this.shell.refreshCart();
     } finally {
       this.isPlacing.set(false);
       this.spinner.stop();
@@ -157,7 +157,7 @@ export class PaymentScreen {
       const placed = await this.form.findEarlierOrder();
       if (placed) this.finish(placed);
     } catch (failure) {
-      this.tellError(refusalText(failure));
+      this.tellError(new Refusal(failure).reasons.join(' '));
     } finally {
       this.isPlacing.set(false);
     }
@@ -179,7 +179,7 @@ export class PaymentScreen {
   protected readonly totalFailure = computed(() => {
     const outcome = this.form.totals.outcome();
     return outcome && 'failure' in outcome && this.form.obstacle() !== 'couponMinimum'
-      ? refusalText(outcome.failure, 'Oops, something bad happened :(')
+      ? new Refusal(outcome.failure, 'Oops, something bad happened :(').reasons.join(' ')
       : undefined;
   });
 
@@ -200,7 +200,7 @@ export class PaymentScreen {
         if ('answer' in outcome && this.form.typedCoupon()?.trim() === this.order.promo_code) this.form.typedCoupon.set(undefined);
         if (this.isPlacing() || this.warnings.askAbout(outcome, () => this.goBack()) || !('failure' in outcome)) return;
         const text = this.totalFailure()!;
-        if (resultOf(outcome.failure) !== undefined) this.analytics.trackEvent('Payment', 'error', text);
+        if (new Refusal(outcome.failure).code !== undefined) this.analytics.trackEvent('Payment', 'error', text);
         this.tellError(text, true);
       });
     });

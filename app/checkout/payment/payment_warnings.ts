@@ -11,7 +11,7 @@ import { scheduleDay } from '../../../scripts/common/texts/schedule_texts';
 import { type WarningOption } from './dialogs/payment_warning';
 import { PaymentDialogs } from './payment_dialogs';
 import { PaymentForm } from './payment_form';
-import { refusalText, resultOf } from './refusal';
+import { Refusal } from '../../../scripts/common/api/refusal';
 
 /** Whoever is still choosing isn't interrupted. */
 const DELAY_MS = 1000;
@@ -44,11 +44,11 @@ export class PaymentWarnings {
       return true;
     }
     const { failure } = outcome;
-    if (resultOf(failure) === API_ERROR.couponMinimumNotReached) {
-      void this.show(outcome, { ...MINIMUM, message: refusalText(failure), options: [this.addMore(goBack), this.withoutCoupon] });
+    if (new Refusal(failure).code === API_ERROR.couponMinimumNotReached) {
+      void this.show(outcome, { ...MINIMUM, message: new Refusal(failure).reasons.join(' '), options: [this.addMore(goBack), this.withoutCoupon] });
       return true;
     }
-    if (resultOf(failure) !== API_ERROR.noDeliveryAttThisTime || !this.form.order.isDelivery()) return false;
+    if (new Refusal(failure).code !== API_ERROR.noDeliveryAttThisTime || !this.form.order.isDelivery()) return false;
     void this.show(outcome, this.aboutTime());
     return true;
   }

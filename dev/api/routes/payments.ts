@@ -70,6 +70,7 @@ export const paymentRoutes: Routes = {
     const items = list(fields['order_items']).map(record);
     for (const item of items) refuseMissingTickets(shop, item);
     const id = shop.nextId();
+    const card = customer.cards.find(({ token }) => token === method);
     const order = {
       id,
       customer_id: customer.id,
@@ -77,6 +78,7 @@ export const paymentRoutes: Routes = {
       receiver: { node_id: Number(receiver.split('_')[0]), node_type: receiver.split('_')[1] },
       order_items: items.map(item => ({ ...item, number_of_units: number(item['item_quantity'], 1), description: titleOf(item) })),
       item_references: items.map(item => `${text(item['item_type'])}_${text(item['item_id'])}`),
+      payment_method: card && paymentMethodRecord(card),
       payment_details: paymentDetails(fields),
     };
     shop.directOrders.unshift(order);

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { notify } from '../../../web_platform/runtime/remote_function';
 import { findAction, type ActionName, type AppAction } from '../action_names';
-import { failureText } from '../api/failure_text';
+import { Refusal } from '../api/refusal';
 import { getConsumerPage } from '../merchants/merchant_calls';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
@@ -113,7 +113,7 @@ export class ElementsActionsService {
   /** `type` is "Error" for what went wrong; the message may then be whatever a call of `SarvikApiService` failed with. */
   showMessage(type: string, reason: unknown): void {
     if (/^error$/i.test(type)) this.messages.showError(reason);
-    else this.messages.show(failureText(reason));
+    else this.messages.show(new Refusal(reason).text);
   }
 
   openConsumerPage({ id }: { id: string | number }): void {

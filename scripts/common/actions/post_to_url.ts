@@ -1,6 +1,7 @@
 import { isSuccess } from '../../../web_platform/client/api_response';
 import { parseAddress } from '../../../web_platform/runtime/parse_address';
 import { withinPatience } from '../../../web_platform/client/within_patience';
+import { Refusal } from '../api/refusal';
 import { format } from '../language_extensions';
 import { type ActionContext } from './base_actions_service';
 
@@ -11,7 +12,6 @@ interface PostedValue {
 }
 
 const API = 'https://api.invalid/api/v1/';
-const NO_ANSWER = 'Something bad happened, please try again.';
 
 /** Sends a small form of the content to the API. The answer's values go on to the next action of the chain. */
 export async function postToURL(params: ActionContext, showError: (message: string) => void): Promise<ActionContext> {
@@ -25,7 +25,7 @@ export async function postToURL(params: ActionContext, showError: (message: stri
   const response = await withinPatience(sent).catch(() => undefined);
   if (isSuccess(response)) return { ...params, ...renderTexts(transform_success ?? {}, { response_data: response.data }) };
 
-  const description = response?.description ?? NO_ANSWER;
+  const description = new Refusal(response).text;
   showError(description);
   return Promise.reject(format('Failed posting the request: {0}', [description]));
 }

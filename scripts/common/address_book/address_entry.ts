@@ -1,7 +1,7 @@
 import { Directive, inject, input, linkedSignal, signal } from '@angular/core';
 import { AddressGeoService } from '../addresses/address_geo';
 import { type Place } from '../addresses/place_address';
-import { type Addresses } from '../customer/address_calls';
+import { type Addresses } from '../../../web_platform/client/calls/customer_calls';
 import { AddressModel, type AddressRecord } from '../customer/address_model';
 import { Attempt } from '../forms/attempt';
 import { MapsAPILoader } from '../maps/maps_api_loader';

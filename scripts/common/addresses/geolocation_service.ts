@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { settings } from '../../../settings';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { Geocoder } from '../maps/geocoder';
-import { type MapPoint } from '../maps/map_view';
+import { type MapArea, type MapPoint } from '../maps/map_view';
 import { type Business, pointOf, positionOf } from '../merchants/business';
 import { AddressGeoService } from './address_geo';
 import { getLocationData } from './location_calls';
@@ -12,6 +12,8 @@ export interface FoundPlace extends MapPoint {
   /** On one line. */
   stringAddress: string;
   address: PlaceAddress;
+  /** What a map must show of it. */
+  area?: MapArea;
 }
 
 /**
@@ -50,15 +52,15 @@ export class GeolocationService {
   }
 
   async getAddress(location: MapPoint): Promise<FoundPlace> {
-    return { ...found(await this.geocoder.find({ location })), ...location };
+    return { ...foundPlace(await this.geocoder.find({ location })), ...location };
   }
 
   async geocodeAddress(address: string): Promise<FoundPlace> {
-    return found(await this.geocoder.find({ address }));
+    return foundPlace(await this.geocoder.find({ address }));
   }
 
   async geocodePlace(placeId: string): Promise<FoundPlace> {
-    return found(await this.geocoder.find({ placeId }));
+    return foundPlace(await this.geocoder.find({ placeId }));
   }
 
   /** In miles; undefined for a store whose place nobody has entered. */
@@ -69,8 +71,13 @@ export class GeolocationService {
   }
 }
 
-function found(place: Place): FoundPlace {
+export function foundPlace(place: Place): FoundPlace {
   const point = pointOf(coordinatesOf(place));
   if (!point) throw new Error('ZERO_RESULTS');
-  return { ...point, stringAddress: place.formatted_address ?? '', address: addressFromPlace(place) };
+  return { ...point, stringAddress: place.formatted_address ?? '', address: addressFromPlace(place), area: areaOf(place) };
+}
+
+function areaOf({ geometry }: Place): MapArea | undefined {
+  const area = geometry?.bounds ?? geometry?.viewport;
+  return area && 'toJSON' in area ? area.toJSON() : area;
 }

@@ -20,6 +20,8 @@ export interface Place {
   zipcode?: string;
   geometry?: {
     location?: google.maps.LatLng | google.maps.LatLngLiteral;
+    bounds?: google.maps.LatLngBounds | google.maps.LatLngBoundsLiteral;
+    viewport?: google.maps.LatLngBounds | google.maps.LatLngBoundsLiteral;
     /** Where to drive up to. */
     access_points?: { location: { lat: number; lng: number } }[];
   };

@@ -1,14 +1,18 @@
+import { type ServerCalls } from '../../../web_platform/client/server_calls';
 import { type ApiAnswer } from './api_answer';
 import { type Parameters } from './query_string';
 
-/** For calls that charge somebody. An order that is given up too early would be placed twice. */
-export const BANK_PATIENCE_MS = 90_000;
+declare module '../../../web_platform/client/server_calls' {
+  interface Answers<Data> {
+    data: ApiAnswer<Data>;
+  }
+}
 
 /**
  * What every family of operations is built on. With `fullError` a refusal fails with the whole envelope instead of its text.
  * Every call ends: without an answer it fails with `NoAnswer`, after `patienceMs` when that is given.
  */
-export interface ApiCalls {
+export interface ApiCalls extends ServerCalls<'data'> {
   /** What kind of business user asks; absent on shoppers' sites. */
   readonly actorScope?: string;
   getJSON<Data>(path: string, parameters?: Parameters, fullError?: boolean): ApiAnswer<Data>;

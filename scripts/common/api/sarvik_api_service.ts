@@ -1,6 +1,7 @@
 import { actingAsParameters } from '../../../web_platform/client/acting_as';
 import { type ApiResponse, API_ERROR } from '../../../web_platform/client/api_response';
 import { askAgain } from '../../../web_platform/client/ask_again';
+import { type Method } from '../../../web_platform/client/request_envelope';
 import { PATIENCE_MS, withinPatience } from '../../../web_platform/client/within_patience';
 import { sameId } from '../../../web_platform/records/same_id';
 import { embedder } from '../../../web_platform/runtime/embedder';
@@ -8,15 +9,14 @@ import { callRemote } from '../../../web_platform/runtime/remote_calls';
 import { type ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { configurationGlobals, type EntityReference } from '../../../web_platform/configuration/global_config';
 import { whenPlatformTakesCalls } from '../../../web_platform/runtime/platform_ready';
+import { askWithoutInnerFrame, pageParams } from '../../../web_platform/runtime/without_inner_frame';
 import { ApiAnswer } from './api_answer';
 import { type ApiCalls } from './api_calls';
-import { type MaybeId } from './api_path';
+import { type MaybeId } from '../../../web_platform/client/api_path';
 import { EarlyAnswers } from './early_answers';
-import { UNEXPLAINED_FAILURE } from './failure_text';
+import { Refusal } from './refusal';
 import { type Parameters } from './query_string';
-import { isSessionRefusal } from './session_refusal';
-import { SarvikHttpClient, type Method } from './sarvik_http_client';
-import { askWithoutInnerFrame, pageParams } from './without_inner_frame';
+import { SarvikHttpClient } from './sarvik_http_client';
 
 interface SarvikClient {
   _doJSON?(method: Method, path: string, parameters: Parameters): Promise<ApiResponse>;
@@ -30,9 +30,10 @@ interface SarvikClient {
  * 2. through the window's own API client (widget pages, the phone app);
  * 3. through the hidden inner frame (a merchant's page).
  *
- * What is asked stands with each feature, in its file of calls: `getWineClubs(api, merchantId)`.
+ * What is asked stands in files of calls: `wineClubs(api).getWineClubs(merchantId)`.
  */
 export class SarvikApiService implements ApiCalls {
+  declare readonly answers?: 'data';
   /** The signed-in user, once known: nobody acts for the store of an earlier one. */
   knownUserId: MaybeId;
   /** Called when the server refuses a call of that user for want of a session. True: the call may be made again. */
@@ -79,11 +80,11 @@ export class SarvikApiService implements ApiCalls {
       return await this.ask<Data>(method, path, parameters, patienceMs);
     } catch (failure) {
       if (fullError) throw failure;
-      if (this.knownUserId && this.whenRefused && isSessionRefusal(failure)) {
+      if (this.knownUserId && this.whenRefused && new Refusal(failure).isForWantOfSession) {
         const isRenewed = this.whenRefused();
         if (method === 'GET' && (await isRenewed)) return this.request(method, path, parameters, fullError, patienceMs);
       }
-      throw isEnvelope(failure) ? (failure?.description ?? UNEXPLAINED_FAILURE) : failure;
+      throw isEnvelope(failure) ? new Refusal(failure).text : failure;
     }
   }
 

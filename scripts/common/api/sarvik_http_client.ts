@@ -1,21 +1,9 @@
 import { settings } from '../../../settings';
 import { type ApiResponse } from '../../../web_platform/client/api_response';
 import { generateGUID, getPageGuid } from '../../../web_platform/client/guid';
-import { sendReport } from '../../../web_platform/client/reports';
-import { PATIENCE_MS } from '../../../web_platform/client/within_patience';
+import { type Method, REPORT, requestEnvelope } from '../../../web_platform/client/request_envelope';
 import { configurationGlobals } from '../../../web_platform/configuration/global_config';
 import { encodeUrlRequestParams, type Parameters } from './query_string';
-
-export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
-
-/** A counted click often leads away from the page; the report leaves all the same. */
-export const REPORT = 'widget_stat.json';
-
-/** What a request fails with when the server's answer is no envelope. Status 0: there was no answer. */
-export interface HttpFailure {
-  status: number;
-  body?: string;
-}
 
 /** Calls the API server from the page itself, for pages that ask for it with `UseStandaloneRequests`. */
 export class SarvikHttpClient {
@@ -46,25 +34,5 @@ export class SarvikHttpClient {
     } catch {
       return true;
     }
-  }
-}
-
-/** A read that is never answered would keep its connection. */
-function fetchWithinPatience(url: string, options: RequestInit): Promise<Response> {
-  const giveUp = new AbortController();
-  if (options.method === 'GET') setTimeout(() => giveUp.abort(), PATIENCE_MS);
-  return fetch(url, { ...options, credentials: 'include', signal: giveUp.signal });
-}
-
-/** Reports are known by `keepalive`. */
-export async function requestEnvelope(url: string, options: RequestInit): Promise<ApiResponse> {
-  const response = await (options.keepalive ? sendReport(url, options) : fetchWithinPatience(url, options)).catch(() => null);
-  if (!response) throw { status: 0 } satisfies HttpFailure;
-  const body = await response.text();
-  if (!response.ok) throw { status: response.status, body } satisfies HttpFailure;
-  try {
-    return JSON.parse(body) as ApiResponse;
-  } catch {
-    throw { status: response.status, body } satisfies HttpFailure;
   }
 }

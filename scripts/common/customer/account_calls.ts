@@ -1,20 +1,11 @@
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
 import { type MerchantRecord } from '../../../web_platform/records/merchant_model';
+import { businessAccounts } from '../../../web_platform/client/calls/business_user_calls';
+import { customerAccounts, type SignUpAvailability } from '../../../web_platform/client/calls/customer_calls';
+import { type CustomerRecord } from './customer_records';
 import { ApiAnswer } from '../api/api_answer';
 import { type ApiCalls, type ServerRecord } from '../api/api_calls';
-import { apiPath, entityPath, type MaybeId } from '../api/api_path';
-
-export interface SignUpAvailability {
-  sign_up_availability?: boolean;
-  should_show_reminder?: boolean;
-}
-
-/** What a consumer's account answers to a sign-in; read by `CustomerModel`. */
-export interface CustomerDetails {
-  customer_user?: { customer_info?: ServerRecord } & ServerRecord;
-  /** The payment gateway's client token. */
-  Token?: string;
-}
+import { apiPath, entityPath, type MaybeId } from '../../../web_platform/client/api_path';
 
 export interface AssociatedMerchantsOptions {
   onlyFields?: string[];
@@ -29,29 +20,28 @@ export interface EntityMetadata {
 
 /** Shoppers of an ordinary store. */
 export function consumerAccounts(api: ApiCalls) {
-  const openIdSignIn = (provider: ServerRecord, merchant_id: MaybeId, bundle_id?: string) =>
-    api.postJSON<ServerRecord>('users/customer/openid_sign_in.json', { ...provider, merchant_id, bundle_id });
+  const accounts = customerAccounts(api);
 
   return {
-    facebookSignIn: (accessToken: string, merchantId: MaybeId, bundleId?: string) => openIdSignIn({ provider: 'facebook', accessToken }, merchantId, bundleId),
-    googleSignIn: (token: string, merchantId: MaybeId, bundleId?: string) => openIdSignIn({ provider: 'google_jwt', token }, merchantId, bundleId),
-    signIn: (email: string, password: string, merchant_id?: MaybeId) =>
-      api.postJSON<ServerRecord>('users/customer/sign_in.json', { email, password, merchant_id }),
-    tokenLogIn: (phone_number: string, token: string, merchant_id: MaybeId) =>
-      api.postJSON<ServerRecord>('users/customer/sign_in.json', { phone_number, token, merchant_id }),
-    signOut: () => api.postJSON('users/customer/logout.json'),
-    resetPassword: (email: string, merchant_id: MaybeId) => api.getJSON('users/customer/send_password.json', { email, merchant_id }),
+    facebookSignIn: (accessToken: string, merchant_id: MaybeId, bundle_id?: string) =>
+      accounts.signInWithProvider({ provider: 'facebook', accessToken, merchant_id, bundle_id }),
+    googleSignIn: (token: string, merchant_id: MaybeId, bundle_id?: string) =>
+      accounts.signInWithProvider({ provider: 'google_jwt', token, merchant_id, bundle_id }),
+    signIn: (email: string, password: string, merchant_id?: MaybeId) => accounts.signIn({ email, password, merchant_id }),
+    tokenLogIn: (phone_number: string, token: string, merchant_id: MaybeId) => accounts.signIn({ phone_number, token, merchant_id }),
+    signOut: accounts.signOut,
+    resetPassword: accounts.sendPassword,
     newPassword: (reset_email_token: string, password: string, password_confirmation: string) =>
       api.postJSON('users/customer/new_password.json', { reset_email_token, password, password_confirmation }),
     /** Fails with the whole envelope: only some refusals say that nobody is signed in. */
-    getCurrentUser: () => api.getJSON<ServerRecord>('users/customer/current.json', {}, true),
+    getCurrentUser: (): ApiAnswer<CustomerRecord> => accounts.getCurrent(true),
     signUpAvailability: (email?: string, phone_number?: string) =>
-      api.postJSON<SignUpAvailability>('users/customer/sign_up_availability.json', {
+      accounts.signUpAvailability({
         ...(email && { email }),
         ...(phone_number && { phone_number }),
       }),
     signUp: (email: string, name: string, password: string, password_confirmation: string, merchant_id: MaybeId, ov_captcha_token?: string) =>
-      api.postJSON<ServerRecord>('users/customer/sign_up.json', {
+      accounts.signUp({
         email,
         name,
         password,
@@ -62,22 +52,22 @@ export function consumerAccounts(api: ApiCalls) {
         merchant_id,
       }),
     tokenSignUp: (email: string, name: string, phone_number: string, token: string, merchant_id: MaybeId) =>
-      api.postJSON<ServerRecord>('users/customer/token_sign_up.json', { email, name, phone_number, token, merchant_id }),
-    requestToken: (email: string | undefined, name: string | undefined, phone_number: string) =>
-      api.postJSON('users/customer/request_token.json', { email, name, phone_number }),
-    updateDetails: (details: ServerRecord) => api.postJSON<ServerRecord>('users/customer.json', details),
-    userDetails: () => api.getJSON<CustomerDetails>('users/customer/full_info.json'),
+      accounts.signUpWithToken({ email, name, phone_number, token, merchant_id }),
+    requestToken: (email: string | undefined, name: string | undefined, phone_number: string) => accounts.requestToken({ email, name, phone_number }),
+    updateDetails: (details: ServerRecord): ApiAnswer<CustomerRecord> => accounts.update(details),
+    userDetails: accounts.getDetails,
   };
 }
 
 /** Users of a merchant who buy from a distributor. `owner` is the distributor. */
 export function merchantUserAccounts(api: ApiCalls, owner: EntityReference) {
+  const users = businessAccounts(api);
   return {
-    signIn: (email: string, password: string) => api.postJSON<ServerRecord>('users/sign_in.json', { user: { email, password } }),
-    signOut: () => api.postJSON('users/sign_out.json'),
-    resetPassword: (email: string, sender_id: MaybeId) => api.postJSON('users/reset_password.json', { email, sender_id }),
+    signIn: (email: string, password: string) => users.signIn({ user: { email, password } }),
+    signOut: users.signOut,
+    resetPassword: (email: string, sender_id: MaybeId) => users.resetPassword({ email, sender_id }),
     sendConfirmation: (email: string, sender_id: MaybeId) => api.postJSON<string>('users/send_confirmation.json', { email, sender_id }),
-    getCurrentUser: () => api.getJSON<ServerRecord>('users/current_user.json', {}, true),
+    getCurrentUser: (): ApiAnswer<CustomerRecord> => users.getCurrent(true),
     switchToEntity: (userId: MaybeId, merchant_id: MaybeId) => api.postJSON(apiPath`users/${userId}/merchants.json`, { merchant_id }),
     getAssociatedMerchants: (userId: MaybeId, options: AssociatedMerchantsOptions = {}) =>
       api.getJSON<MerchantRecord[]>(apiPath`users/${userId}/merchants.json`, {
@@ -101,10 +91,10 @@ export function merchantUserAccounts(api: ApiCalls, owner: EntityReference) {
 /** Users of the distributor itself, who act for its customers. */
 export function distributorUserAccounts(api: ApiCalls, owner: EntityReference) {
   return {
-    signIn: (email: string, password: string) => api.postJSON<ServerRecord>('distributor_users/sign_in.json', { distributor_user: { email, password } }),
+    signIn: (email: string, password: string) => api.postJSON<CustomerRecord>('distributor_users/sign_in.json', { distributor_user: { email, password } }),
     signOut: () => api.deleteJSON('distributor_users/sign_out.json'),
     resetPassword: (email: string, sender_id: MaybeId) => api.postJSON('distributor_users/reset_password.json', { email, sender_id }),
-    getCurrentUser: () => api.getJSON<ServerRecord>('distributor_users.json', {}, true),
+    getCurrentUser: (): ApiAnswer<CustomerRecord> => businessAccounts(api).getCurrentOfDistributor(true),
     getAssociatedMerchants: (_userId: MaybeId, options: AssociatedMerchantsOptions = {}) =>
       api.getJSON<MerchantRecord[]>('distributor_users/associations/merchants.json', {
         only_fields: options.onlyFields,
@@ -125,7 +115,7 @@ export function distributorUserAccounts(api: ApiCalls, owner: EntityReference) {
 
 function entityUserDetails(api: ApiCalls, owner: EntityReference) {
   return {
-    updateDetails: (entity_params: ServerRecord) => api.putJSON<ServerRecord>(`${entityPath(owner)}/users/me.json`, { entity_params }),
+    updateDetails: (entity_params: ServerRecord) => api.putJSON<CustomerRecord>(`${entityPath(owner)}/users/me.json`, { entity_params }),
     updateSingleUserDetails: (entity: EntityReference, userId: MaybeId, entity_params: ServerRecord) =>
       api.putJSON<ServerRecord>(entityPath(entity) + apiPath`/users/${userId}.json`, { entity_params }),
   };

@@ -1,13 +1,14 @@
 import { type OneOf } from '../api/api_calls';
-import { type MaybeId } from '../api/api_path';
+import { type MaybeId } from '../../../web_platform/client/api_path';
 import { type SarvikApiService } from '../api/sarvik_api_service';
 import { consumerAccounts, distributorUserAccounts, merchantUserAccounts } from './account_calls';
-import { addressBook } from './address_calls';
-import { deleteCustomer, getMerchantRelatedInfo } from './customer_calls';
-import { consumerPaymentMethods, distributorPaymentMethods, merchantPaymentMethods } from './payment_method_calls';
+import { addressBook, customerOfStore } from '../../../web_platform/client/calls/customer_calls';
+import { consumerPaymentMethods, distributorPaymentMethods, merchantPaymentMethods } from '../../../web_platform/client/calls/payment_method_calls';
 
 export type Accounts = OneOf<ReturnType<typeof consumerAccounts | typeof merchantUserAccounts | typeof distributorUserAccounts>>;
-export type PaymentMethods = OneOf<ReturnType<typeof consumerPaymentMethods | typeof merchantPaymentMethods | typeof distributorPaymentMethods>>;
+export type PaymentMethods = OneOf<
+  ReturnType<typeof consumerPaymentMethods<'data'> | typeof merchantPaymentMethods<'data'> | typeof distributorPaymentMethods<'data'>>
+>;
 
 /** The calls about the signed-in user. Accounts and payment methods come in three variants, by the kind of site and user. */
 export class CustomerApi {
@@ -38,12 +39,12 @@ export class CustomerApi {
     return addressBook(this.api, 'billing_address');
   }
 
-  getMerchantRelatedInfo(...[merchantId, omitHistory]: Tail<Parameters<typeof getMerchantRelatedInfo>>) {
-    return getMerchantRelatedInfo(this.api, merchantId, omitHistory);
+  getMerchantRelatedInfo(merchantId: MaybeId, omitHistory?: boolean) {
+    return customerOfStore(this.api).getMerchantRelatedInfo(merchantId, omitHistory);
   }
 
   deleteCustomer(merchantId: MaybeId) {
-    return deleteCustomer(this.api, merchantId);
+    return customerOfStore(this.api).deleteCustomer(merchantId);
   }
 
   /** See `SarvikApiService.whenRefused`. */
@@ -61,5 +62,3 @@ export class CustomerApi {
     this.api.knownUserId = id;
   }
 }
-
-type Tail<List extends unknown[]> = List extends [unknown, ...infer Rest] ? Rest : never;

@@ -21,8 +21,8 @@ import { knownInWindow } from '../../../web_platform/runtime/window_store';
 import { withinPatience } from '../../../web_platform/client/within_patience';
 import { ApiAnswer } from '../api/api_answer';
 import { type ServerRecord } from '../api/api_calls';
-import { isNobody } from '../api/session_refusal';
-import { type Addresses } from './address_calls';
+import { Refusal } from '../api/refusal';
+import { type Addresses } from '../../../web_platform/client/calls/customer_calls';
 import { type ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
 import { type Id } from '../../../web_platform/records/product_records';
@@ -33,7 +33,7 @@ import { type TokenizedCard } from '../payments/gateways/payment_gateway';
 import { type Accounts, type CustomerApi, type PaymentMethods } from './customer_api';
 import { CustomerModel } from './customer_model';
 import { type CustomerRecord } from './customer_records';
-import { type StoredPaymentMethod } from './payment_method_calls';
+import { type StoredPaymentMethod } from '../../../web_platform/client/calls/payment_method_calls';
 import { toPaymentMethods, withDefaultsFirst } from './payment_methods';
 import { pageCustomer, type Seat, type SharedCustomer } from './page_customer';
 import { doesPathRequireReload, doesSignInRequireReload } from './reload_rule';
@@ -175,11 +175,11 @@ export class CustomerManager {
       await this.#loadAdditionalResources(customer, load);
       return customer;
     } catch (reason) {
-      return isNobody(reason) && this.#customer === before ? new CustomerModel() : undefined;
+      return new Refusal(reason).meansNobody && this.#customer === before ? new CustomerModel() : undefined;
     }
   }
 
-  async #findUser(accounts: Accounts, load: number): Promise<ServerRecord> {
+  async #findUser(accounts: Accounts, load: number): Promise<CustomerRecord> {
     const user = await accounts.getCurrentUser();
     // Asked for at the same time. Who comes before it would have to ask for everything again.
     const site = knownInWindow<SharedRequests<unknown>>('web configurations');
@@ -320,7 +320,7 @@ export class CustomerManager {
   }
 
   /** What a sign-in yields: the user's full record with the payment methods. Cards that can't be had now are left out. */
-  #signInWith(accept: (accounts: Accounts) => Promise<ServerRecord>): ApiAnswer<CustomerRecord> {
+  #signInWith(accept: (accounts: Accounts) => Promise<CustomerRecord>): ApiAnswer<CustomerRecord> {
     return answer(async () => {
       const accounts = this.api.Customer;
       const user = await accept(accounts);
@@ -356,23 +356,23 @@ export class CustomerManager {
 
   /** `flags` say what the address is for; by default for the next order. */
   addAddress(address: AddressRecord, flags?: AddressRecord): ApiAnswer<Addresses> {
-    return this.#changeAddresses(() => this.api.Addresses.add(address, flags));
+    return this.#changeAddresses(() => this.api.Addresses.add(address, flags ?? { default: true }));
   }
 
   updateAddress(address: AddressRecord): ApiAnswer<Addresses> {
-    return this.#changeAddresses(() => this.api.Addresses.update(address));
+    return this.#changeAddresses(() => this.api.Addresses.change(address.id, { ...address }));
   }
 
   deleteAddress(address: AddressRecord): ApiAnswer<Addresses> {
-    return this.#changeAddresses(() => this.api.Addresses.delete(address));
+    return this.#changeAddresses(() => this.api.Addresses.delete(address.id));
   }
 
   setDefaultAddress(address: AddressRecord): ApiAnswer<Addresses> {
-    return this.#changeAddresses(() => this.api.Addresses.setDefault(address));
+    return this.#changeAddresses(() => this.api.Addresses.change(address.id, { default: true }));
   }
 
   setDefaultBillingAddress(address: AddressRecord): ApiAnswer<Addresses> {
-    return this.#changeAddresses(() => this.api.Addresses.setDefaultBilling(address));
+    return this.#changeAddresses(() => this.api.Addresses.change(address.id, { default_billing_address: true }));
   }
 
   #changeAddresses(change: () => Promise<Addresses>): ApiAnswer<Addresses> {
@@ -385,15 +385,15 @@ export class CustomerManager {
   // ---- Addresses that are only billed to. No cart depends on them.
 
   addBillingAddress(address: AddressRecord, flags?: AddressRecord): ApiAnswer<Addresses> {
-    return this.#changeBillingAddresses(() => this.api.BillingAddresses.add(address, flags));
+    return this.#changeBillingAddresses(() => this.api.BillingAddresses.add(address, flags ?? { default: true }));
   }
 
   updateBillingAddress(address: AddressRecord): ApiAnswer<Addresses> {
-    return this.#changeBillingAddresses(() => this.api.BillingAddresses.update(address));
+    return this.#changeBillingAddresses(() => this.api.BillingAddresses.change(address.id, { ...address }));
   }
 
   deleteBillingAddress(address: AddressRecord): ApiAnswer<Addresses> {
-    return this.#changeBillingAddresses(() => this.api.BillingAddresses.delete(address));
+    return this.#changeBillingAddresses(() => this.api.BillingAddresses.delete(address.id));
   }
 
   #changeBillingAddresses(change: () => Promise<Addresses>): ApiAnswer<Addresses> {

@@ -16,7 +16,7 @@
  *    The shopper closes the sign-in, or somebody else signs in: the calls stay refused, and the page follows its new customer.
  */
 import { sameId } from '../../../web_platform/records/same_id';
-import { isNobody, isSessionRefusal } from '../api/session_refusal';
+import { Refusal } from '../api/refusal';
 import { type CustomerApi } from './customer_api';
 import { type CustomerManager } from './customer_manager';
 import { CustomerModel } from './customer_model';
@@ -51,7 +51,7 @@ export class Session {
   async isRenewedAfter(failure: unknown): Promise<boolean> {
     // What the sign-in itself is refused stands there.
     if (this.#goOn) return false;
-    if (isSessionRefusal(failure)) return this.#renew();
+    if (new Refusal(failure).isForWantOfSession) return this.#renew();
     // Most calls fail with the server's text; the one that was refused for the session has begun to renew it.
     return typeof failure === 'string' && (this.#renewal ?? false);
   }
@@ -93,7 +93,7 @@ export class Session {
       if (user.isLoggedIn && !sameId(user.id, customer.id)) this.customers.refreshCustomer();
       return false;
     } catch (failure) {
-      return isNobody(failure);
+      return new Refusal(failure).meansNobody;
     }
   }
 }

@@ -1,5 +1,5 @@
 import { inject, Injectable, InjectionToken, Injector } from '@angular/core';
-import { failureText } from '../api/failure_text';
+import { Refusal } from '../api/refusal';
 import { Messages } from '../host/messages';
 import { ANALYTICS_DISPATCHER } from '../services/page_services';
 import { type OpenToast, Toasts } from '../toasts/toasts';
@@ -48,7 +48,7 @@ export class MessageService extends Messages {
 
   /** The merchant's analytics hear of it, too. */
   error(reason: unknown, shownForMs?: number): OpenToast {
-    const message = failureText(reason);
+    const message = new Refusal(reason).text;
     this.analytics.trackException(message);
     return this.toasts.show({ message, toastClass: 'error no-buttons animated fadeInDown' }, shownForMs);
   }

@@ -1,5 +1,5 @@
 import { DestroyRef, inject, signal } from '@angular/core';
-import { failureText } from '../api/failure_text';
+import { Refusal } from '../api/refusal';
 import { Session } from '../customer/session';
 
 /** What a component's form asks of the server: one request at a time, and a text for the shopper when it fails. */
@@ -21,7 +21,7 @@ export class Attempt {
     try {
       answer = await (this.session?.keep(ask) ?? ask());
     } catch (reason) {
-      this.errorMsg.set(failureText(reason));
+      this.errorMsg.set(new Refusal(reason).text);
       return false;
     } finally {
       this.isRunning.set(false);

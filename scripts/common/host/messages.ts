@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { failureText } from '../api/failure_text';
+import { Refusal } from '../api/refusal';
 import { showToast, type Toast, type ToastOptions } from '../toasts/page_toast';
 
 /** Tells the shopper something where the screen stands: on the merchant's page, in a frame or in the phone app. */
@@ -16,6 +16,6 @@ class PageMessages extends Messages {
   }
 
   showError(reason: unknown, options?: Pick<ToastOptions, 'isSticky'>): Toast {
-    return showToast(failureText(reason), { ...options, isError: true });
+    return showToast(new Refusal(reason).text, { ...options, isError: true });
   }
 }

@@ -4,7 +4,7 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { mdiCheckCircleOutline } from '@mdi/js';
 import { type PaymentMethod } from '../../../web_platform/records/payment_method';
 import { type Id } from '../../../web_platform/records/product_records';
-import { failureText } from '../api/failure_text';
+import { Refusal } from '../api/refusal';
 import { CustomerManager } from '../customer/customer_manager';
 import { ModalService } from '../dialogs/modal_service';
 import { shortId } from '../filters/text_filters';
@@ -78,7 +78,7 @@ export class ItemCheckout {
     try {
       this.placed.set(await this.orders.place(this.merchantId(), token, this.chosen(), this.shownSince()));
     } catch (reason) {
-      this.failure.set(failureText(reason));
+      this.failure.set(new Refusal(reason).text);
     } finally {
       this.isPlacing.set(false);
     }

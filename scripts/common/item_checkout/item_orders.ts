@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
+import { itemOrders, type OrderItem as SentItem } from '../../../web_platform/client/calls/item_order_calls';
 import { sameId } from '../../../web_platform/records/same_id';
 import { type Id } from '../../../web_platform/records/product_records';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { CustomerManager } from '../customer/customer_manager';
-import { type StoredPaymentMethod } from '../customer/payment_method_calls';
-import { payments, type OrderItem as SentItem } from '../ordering/checkout_calls';
+import { type StoredPaymentMethod } from '../../../web_platform/client/calls/payment_method_calls';
 import { type PriceRow } from '../ordering/order_choices';
 import { type ArrivedOrder, placeOnce } from '../ordering/order_placement';
 
@@ -33,12 +33,12 @@ export interface ItemOrder {
 /** Previews, places and finds orders of single items. Each fails with a text for the shopper. */
 @Injectable({ providedIn: 'root' })
 export class ItemOrders {
-  private readonly calls = payments(inject(SarvikApiService));
+  private readonly calls = itemOrders(inject(SarvikApiService));
   private readonly customers = inject(CustomerManager);
 
   async preview(merchantId: Id, items: readonly OrderItem[]): Promise<PaymentDetails | undefined> {
     const { payment_details } = await this.calls.previewOrder(merchantId, withoutTexts(items));
-    return payment_details as PaymentDetails | undefined;
+    return payment_details;
   }
 
   /** Once, however often it is asked for while nobody knows whether it has arrived. */
@@ -70,7 +70,7 @@ export class ItemOrders {
   }
 
   private async sentTo(merchantId: Id, reference: string): Promise<ItemOrder | undefined> {
-    const orders = (await this.calls.getSentOrders(reference)) as unknown as ItemOrder[];
+    const orders = await this.calls.getSentOrders(reference);
     return orders.find(({ receiver }) => sameId(receiver?.node_id, merchantId));
   }
 }

@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { failureText } from '../api/failure_text';
+import { Refusal } from '../api/refusal';
 
 export interface Page<Item> {
   items: Item[];
@@ -49,7 +49,7 @@ export class PagedList<Item> {
     } catch (reason) {
       if (request !== this.#newestRequest) return;
       console.error('A page of the list could not be loaded:', reason);
-      this.errorMsg.set(failureText(reason));
+      this.errorMsg.set(new Refusal(reason).text);
     }
     this.isLoading.set(false);
   }

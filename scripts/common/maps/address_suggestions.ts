@@ -1,7 +1,6 @@
 import { Component, output, signal, viewChild } from '@angular/core';
 import { MatAutocomplete, MatOption } from '@angular/material/autocomplete';
-
-export type Prediction = google.maps.places.PlacePrediction;
+import { type Prediction } from './place_suggestions';
 
 /** The list under an address field. */
 @Component({

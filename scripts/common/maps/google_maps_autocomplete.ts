@@ -3,17 +3,12 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NgControl } from '@angular/forms';
 import { MatAutocompleteTrigger } from '@angular/material/autocomplete';
 import { catchError, from, map, of, Subject, switchMap, throttleTime } from 'rxjs';
-import { type Place } from '../addresses/place_address';
-import { AddressSuggestions, type Prediction } from './address_suggestions';
+import { AddressSuggestions } from './address_suggestions';
 import { MapsAPILoader } from './maps_api_loader';
+import { type PlaceRecord, placeRecord, PlaceSuggestions, type Prediction } from './place_suggestions';
 
 /** The service is asked at once and then no more often than this; the last text always reaches it. */
 const REQUEST_INTERVAL_MS = 500;
-
-export interface PlaceRecord extends Place {
-  place_id: string;
-  formatted_address: string;
-}
 
 /**
  * An address field with suggestions of the maps service. Where the service cannot be had it is a plain text field.
@@ -26,6 +21,7 @@ export interface PlaceRecord extends Place {
   selector: 'input[matGoogleMapsAutocomplete]',
   exportAs: 'matGoogleMapsAutocomplete',
   hostDirectives: [MatAutocompleteTrigger],
+  providers: [PlaceSuggestions],
   host: { '(input)': 'follow()' },
 })
 export class MatGoogleMapsAutocompleteDirective {
@@ -34,6 +30,7 @@ export class MatGoogleMapsAutocompleteDirective {
   private readonly control = inject(NgControl, { optional: true, self: true });
   private readonly changeDetector = inject(ChangeDetectorRef);
   private readonly mapsLoader = inject(MapsAPILoader);
+  private readonly places = inject(PlaceSuggestions);
   private readonly suggestions = inject(ViewContainerRef).createComponent(AddressSuggestions);
 
   readonly address = model<string>();
@@ -52,8 +49,6 @@ export class MatGoogleMapsAutocompleteDirective {
   readonly onLocationSelected = output<{ latitude: number; longitude: number }>();
 
   protected readonly typed = new Subject<string>();
-  /** Bills all requests up to a choice as one. */
-  #session: google.maps.places.AutocompleteSessionToken | undefined;
   /** The suggestions on show belong to an earlier text. */
   #isBehind = false;
   #takesFirst = false;
@@ -123,24 +118,18 @@ export class MatGoogleMapsAutocompleteDirective {
   }
 
   async #fetch(text: string): Promise<Prediction[]> {
-    if (this.trigger.autocompleteDisabled || !text.trim()) return [];
-    const { AutocompleteSessionToken, AutocompleteSuggestion } = google.maps.places;
-    this.#session ??= new AutocompleteSessionToken();
+    if (this.trigger.autocompleteDisabled) return [];
     const country = this.country();
-    const { suggestions } = await AutocompleteSuggestion.fetchAutocompleteSuggestions({
+    return this.places.find(text, {
       ...this.autoCompleteOptions(),
       ...(country && { includedRegionCodes: [country], includedPrimaryTypes: this.types() }),
-      input: text,
-      sessionToken: this.#session,
     });
-    return suggestions.flatMap(({ placePrediction }) => placePrediction ?? []);
   }
 
   async #choose(prediction: Prediction): Promise<void> {
-    this.#session = undefined;
     this.#isBehind = false;
-    const place = await fetchDetails(prediction);
-    const record = place && toRecord(place);
+    const place = await this.places.choose(prediction);
+    const record = place && placeRecord(place);
     if (!record) return;
     this.#write(record.formatted_address);
     this.address.set(record.formatted_address);
@@ -152,26 +141,4 @@ export class MatGoogleMapsAutocompleteDirective {
     if (this.control?.control) this.control.control.setValue(text);
     else this.element.value = text;
   }
-}
-
-/** Undefined when the service fails: the suggestion then stays in the field like a typed address. */
-async function fetchDetails(prediction: Prediction): Promise<google.maps.places.Place | undefined> {
-  try {
-    const { place } = await prediction.toPlace().fetchFields({ fields: ['id', 'addressComponents', 'location', 'formattedAddress'] });
-    return place;
-  } catch (reason) {
-    console.warn('The chosen address has no details:', reason);
-    return undefined;
-  }
-}
-
-/** The form in which places are stored and sent. */
-function toRecord({ id, formattedAddress, addressComponents, location }: google.maps.places.Place): PlaceRecord | undefined {
-  if (!formattedAddress) return undefined;
-  return {
-    place_id: id,
-    formatted_address: formattedAddress,
-    address_components: addressComponents?.map(({ types, longText, shortText }) => ({ types, long_name: longText ?? '', short_name: shortText ?? '' })),
-    geometry: { location: location?.toJSON() },
-  };
 }

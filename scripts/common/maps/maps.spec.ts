@@ -3,7 +3,8 @@ import { TestBed } from '@angular/core/testing';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { CaptchaElementComponent } from './captcha_element';
-import { MatGoogleMapsAutocompleteDirective, type PlaceRecord } from './google_maps_autocomplete';
+import { MatGoogleMapsAutocompleteDirective } from './google_maps_autocomplete';
+import { type PlaceRecord } from './place_suggestions';
 
 describe('matGoogleMapsAutocomplete', () => {
   @Component({

@@ -1,6 +1,6 @@
 import { type MerchantRecord } from '../../../web_platform/records/merchant_model';
 import { type ApiCalls } from '../api/api_calls';
-import { apiPath, type MaybeId } from '../api/api_path';
+import { apiPath, type MaybeId } from '../../../web_platform/client/api_path';
 import { type Parameters } from '../api/query_string';
 
 export function merchants(api: ApiCalls) {

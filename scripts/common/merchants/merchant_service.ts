@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiAnswer } from '../api/api_answer';
-import { type MaybeId } from '../api/api_path';
+import { type MaybeId } from '../../../web_platform/client/api_path';
 import { merchants } from './merchant_calls';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { MerchantModel, type MerchantRecord } from '../../../web_platform/records/merchant_model';

@@ -5,13 +5,16 @@ import { StoreHours } from '../hours/store_hours';
 import { type MapPoint } from '../maps/map_view';
 import { type Business, positionOf, type StoreOfferType } from './business';
 
+/** `integrated` products can be bought through this system. */
+export type AvailableProduct = ProductRecord & { integrated?: boolean };
+
 /** A store with what lists, cards and maps read of it. */
 export interface ListedStore extends Business {
   /** Changes with the products that it was found by. */
   track_by_value: string;
   positionLatLng: MapPoint | undefined;
   store_hours: StoreHours;
-  available_products: ProductRecord[];
+  available_products: AvailableProduct[];
 }
 
 export interface SupplyQuery {
@@ -53,7 +56,7 @@ export class StoresListService {
   }
 
   async getByProductsSupply(query: SupplyQuery, limit = MOST_SUPPLIERS): Promise<ListedStore[]> {
-    const suppliers = await this.api.getJSON<{ entity: Business; products?: ProductRecord[] }[] | null>('supply_chain/merchants.json', {
+    const suppliers = await this.api.getJSON<{ entity: Business; products?: AvailableProduct[] }[] | null>('supply_chain/merchants.json', {
       ...query,
       merchant_fields: SUPPLIER_FIELDS,
       limit,
@@ -63,7 +66,7 @@ export class StoresListService {
   }
 }
 
-function listed(store: Business, products: ProductRecord[] = []): ListedStore {
+function listed(store: Business, products: AvailableProduct[] = []): ListedStore {
   return {
     ...store,
     track_by_value: [store.id, ...products.map(({ id }) => id)].join('-'),
@@ -74,8 +77,8 @@ function listed(store: Business, products: ProductRecord[] = []): ListedStore {
 }
 
 /** One entry for each store, with all that it carries. */
-function grouped(found: { store: Business; products: ProductRecord[] }[]): ListedStore[] {
-  const stores = new Map<string, { store: Business; products: ProductRecord[] }>();
+function grouped(found: { store: Business; products: AvailableProduct[] }[]): ListedStore[] {
+  const stores = new Map<string, { store: Business; products: AvailableProduct[] }>();
   for (const { store, products } of found) {
     const known = stores.get(String(store.id));
     if (known) known.products.push(...products);

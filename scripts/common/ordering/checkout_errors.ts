@@ -1,4 +1,4 @@
-import { failureText } from '../api/failure_text';
+import { Refusal } from '../api/refusal';
 import { type StepKey } from './step_key';
 
 /** What the shopper is told, and which step can mend it. */
@@ -22,9 +22,7 @@ export const CHECKOUT_ERRORS: readonly { readonly error: string; readonly messag
 
 /** Takes the server's whole refusal, its text, or whatever a request failed with. */
 export function parseErrorMessage(failure: unknown): CheckoutErrorInfo {
-  const { errors } = (failure ?? {}) as { errors?: unknown };
-  const first: unknown = Array.isArray(errors) ? errors[0] : errors;
-  const text = typeof first === 'string' && first ? first : failureText(failure);
+  const text = new Refusal(failure).reasons[0]!;
   const known = CHECKOUT_ERRORS.find(({ error }) => text.includes(error));
   return { message: known?.message || text, value: known?.value ?? '' };
 }

@@ -16,7 +16,7 @@
 import { type Id } from '../../../web_platform/records/product_records';
 import { sameId } from '../../../web_platform/records/same_id';
 import { withinPatience } from '../../../web_platform/client/within_patience';
-import { UNEXPLAINED_FAILURE } from '../api/failure_text';
+import { Refusal } from '../api/refusal';
 import { oneTabAtATime } from './one_tab_at_a_time';
 import { OrderNote, type SentOrder } from './order_note';
 
@@ -97,7 +97,7 @@ async function place(order: Placeable): Promise<PlacedOnce> {
     note.write({ ...sent, placedAs: id });
     return { id, answer };
   } catch (failure) {
-    if (isRefusal(failure)) {
+    if (new Refusal(failure).mayBeSentAgain) {
       note.erase();
       throw failure;
     }
@@ -167,11 +167,4 @@ async function find(sent: SentOrder, trail: OrderTrail): Promise<PlacedOnce | un
     if (now?.placedAs !== undefined) return { id: now.placedAs };
     if (!now) return undefined;
   }
-}
-
-/** The server's own word, in contrast to a lost answer. */
-export function isRefusal(failure: unknown): boolean {
-  if (typeof failure === 'string') return failure !== UNEXPLAINED_FAILURE;
-  const { result, status } = (failure ?? {}) as { result?: unknown; status?: unknown };
-  return typeof result === 'number' || (typeof status === 'number' && status >= 400 && status < 500);
 }

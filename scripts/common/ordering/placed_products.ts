@@ -1,10 +1,11 @@
 /** An order of products, told from others by its bottles: those in a cart and those that the server has kept. */
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
 import { feesOf, sumOf } from '../../../web_platform/cart/money';
-import { type Id, type OrderLine } from '../../../web_platform/records/product_records';
+import { type Id } from '../../../web_platform/records/product_records';
 import { type ApiCalls } from '../api/api_calls';
 import { ProductModel } from '../products/product_model';
 import { orderHistory } from './order_history_calls';
+import { type SingleProductOrder } from './order_records';
 import { type ArrivedOrder } from './order_placement';
 
 /** The server's answer to an order of products. */
@@ -19,14 +20,14 @@ export function contentOfCart(products: readonly ProductModel[]): string {
 /** The customer's newest order at the seller. */
 export async function latestOrderOf(api: ApiCalls, seller: EntityReference): Promise<ArrivedOrder | undefined> {
   const { orders } = await orderHistory(api).fetchOrders(seller, 0, 1);
-  const [order] = orders as unknown as (PlacedOrder['order'] & { single_product_orders: OrderLine[] })[];
+  const [order] = orders;
   if (!order) return undefined;
   const content = contentOf(order.single_product_orders.map(({ option, quantity }) => [option?.option_id, quantity]));
   return { id: order.id, content, answer: { order } satisfies PlacedOrder };
 }
 
 /** The lines of a placed order with their paid extras, which stand beside the option there. */
-export function placedLines(lines: readonly PlacedLine[]): ProductModel[] {
+export function placedLines(lines: readonly SingleProductOrder[]): ProductModel[] {
   return lines.map(line => {
     const product = ProductModel.fromSpo(line);
     const extras = (line.product_modifiers ?? []).map(({ key, ...modifier }) => ({ id: key, ...modifier }));
@@ -34,11 +35,6 @@ export function placedLines(lines: readonly PlacedLine[]): ProductModel[] {
     const total = line.estimated_total_price ?? sumOf([line.price, feesOf(extras)]) * Number(line.quantity);
     return Object.assign(product, { option: { ...product.option, selected_product_modifiers: extras }, estimated_total_price: total });
   });
-}
-
-export interface PlacedLine extends OrderLine {
-  readonly product_modifiers?: readonly { readonly key: Id; readonly title?: string; readonly fee?: number }[];
-  readonly estimated_total_price?: number;
 }
 
 /** The server keeps lines in an order of its own. */

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { CustomerManager } from '../customer/customer_manager';
-import { type StoredPaymentMethod } from '../customer/payment_method_calls';
+import { type StoredPaymentMethod } from '../../../web_platform/client/calls/payment_method_calls';
 import { type TokenizedCard } from './gateways/payment_gateway';
 import { type PaymentService } from './payment_service';
 

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { type PaymentMethod } from '../../../web_platform/records/payment_method';
-import { type StoredPaymentMethod } from '../customer/payment_method_calls';
+import { type StoredPaymentMethod } from '../../../web_platform/client/calls/payment_method_calls';
 import { type TokenizedCard } from './gateways/payment_gateway';
 import { PaymentOwnerService } from './payment_owner_service';
 

@@ -3,7 +3,7 @@ import { type PaymentMethod } from '../../../web_platform/records/payment_method
 import { CustomerManager } from '../customer/customer_manager';
 import { toPaymentMethods } from '../customer/payment_methods';
 import { BaseWidgetController } from '../widget/base_widget_controller';
-import { type StoredPaymentMethod } from '../customer/payment_method_calls';
+import { type StoredPaymentMethod } from '../../../web_platform/client/calls/payment_method_calls';
 import { type TokenizedCard } from './gateways/payment_gateway';
 import { type PaymentService } from './payment_service';
 

@@ -18,7 +18,7 @@ import { isMainWindow } from '../../../web_platform/runtime/browser_checks';
 import { type Id } from '../../../web_platform/records/product_records';
 import { call, register } from '../../../web_platform/runtime/remote_function';
 import { type AddressRecord } from '../customer/address_model';
-import { type StoredPaymentMethod } from '../customer/payment_method_calls';
+import { type StoredPaymentMethod } from '../../../web_platform/client/calls/payment_method_calls';
 import { type TokenizedCard } from '../payments/gateways/payment_gateway';
 
 /** Colours by role, as `convertColorScheme` names them: `ov_yellow` is the main one. */
@@ -293,6 +293,19 @@ export interface WidgetContracts {
       checkNotifications(): void;
       customerChanged(customer: unknown): void;
     };
+  };
+  StoreInfo: {
+    widget: {
+      mapClicked(address: string): void;
+      phoneClicked(number: string): void;
+      emailClicked(address: string): void;
+      innerHeightChanged(height: number): void;
+    };
+    page: { setDesktop(isDesktop: boolean): void };
+  };
+  StoreLocator: {
+    widget: { closeUs(): void };
+    page: { setDisplayMode(mode: string): void; setQueryParams(query: unknown): void };
   };
   WineClub: {
     widget: PanelRequests & {

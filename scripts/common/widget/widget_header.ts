@@ -4,7 +4,7 @@ import { mdiChevronLeft, mdiClose } from '@mdi/js';
 import { Icon } from '../ui/icon/icon';
 import { StopPropagationDirective } from '../ui/stop_event';
 
-/** The bar over a framed page or an app screen. Further buttons, put inside, stand at its end. */
+/** The bar over a framed page or an app screen. Further buttons, put inside, stand at its end, those with `ovHeaderStart` at its start. */
 @Component({
   selector: 'ov-widget-header',
   imports: [Icon, MatButton, MatIconButton],
@@ -14,6 +14,7 @@ import { StopPropagationDirective } from '../ui/stop_event';
       @if (canGoBack()) {
         <button type="button" matIconButton aria-label="Back" (click)="back.emit()"><ov-icon [path]="icons.mdiChevronLeft" /></button>
       }
+      <ng-content select="[ovHeaderStart]" />
       @if (showLogin() && !loggedIn()) {
         <button type="button" matButton (click)="login.emit()">Login</button>
       } @else if (showLogin()) {

@@ -1,6 +1,6 @@
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
 import { type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
-import { apiPath, entityPath, type MaybeId } from '../../common/api/api_path';
+import { apiPath, entityPath, type MaybeId } from '../../../web_platform/client/api_path';
 
 export const getEntityUsers = (api: ApiCalls, entity: EntityReference, limit?: number, skip?: number, ransack_criteria: ServerRecord = {}) =>
   api.getJSON<{ users: ServerRecord[]; users_count: number }>(`${entityPath(entity)}/users.json`, { skip, limit, ransack_criteria });

@@ -5,7 +5,7 @@ import { type OrderChoices } from '../../common/ordering/order_choices';
 import { type ProductModel } from '../../common/products/product_model';
 import { type MerchantModel } from '../../../web_platform/records/merchant_model';
 import { type PaymentMethod } from '../../../web_platform/records/payment_method';
-import { type ClubAddon, type ClubFulfiller } from '../clubs/wine_club_model';
+import { type ClubAddon, type ClubFulfiller } from '../../../web_platform/records/wine_club_model';
 
 /**
  * The choices of all kinds of checkouts. The record is never changed in place: `CheckoutService.onCheckoutDataChange`

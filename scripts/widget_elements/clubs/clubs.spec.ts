@@ -6,7 +6,7 @@ import { CustomerManager } from '../../common/customer/customer_manager';
 import { ClubContainerComponent } from './page/club_container';
 import { WineClubsComponent } from './page/wine_clubs';
 import { PriceWrapperComponent } from './pieces/price_wrapper';
-import { WineClubModel, type WineClubRecord } from './wine_club_model';
+import { WineClubModel, type WineClubRecord } from '../../../web_platform/records/wine_club_model';
 
 const CLUB: WineClubRecord = {
   id: 1,

@@ -1,25 +1,8 @@
 import { signal } from '@angular/core';
 import { cents } from '../../../web_platform/cart/money';
-import { type Id, type ProductOption, type ProductRecord } from '../../../web_platform/records/product_records';
-import { CorporateOrderRecipient, type RecipientRecord } from './corporate_order_recipient';
-
-/** What each recipient gets. */
-export interface GiftLine {
-  product: ProductRecord;
-  quantity: number;
-  /** For one. */
-  price: number;
-  option?: ProductOption;
-}
-
-/** As the server sends it. */
-export interface CorporateOrderRecord {
-  id?: Id;
-  /** "draft" until it is placed, then "pending" until the merchant approves it. */
-  state?: string;
-  single_product_orders?: GiftLine[];
-  recipients?: RecipientRecord[];
-}
+import { type CorporateOrderRecord, type GiftLine } from '../../../web_platform/records/corporate_order_records';
+import { type Id } from '../../../web_platform/records/product_records';
+import { CorporateOrderRecipient } from './corporate_order_recipient';
 
 /** One order for many recipients, each of whom gets the same products. Templates follow its changes. */
 export class CorporateOrder {

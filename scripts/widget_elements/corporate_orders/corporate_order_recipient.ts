@@ -1,4 +1,5 @@
 import { signal } from '@angular/core';
+import { type RecipientRecord } from '../../../web_platform/records/corporate_order_records';
 import { type Id } from '../../../web_platform/records/product_records';
 import { NewestJob } from './newest_job';
 
@@ -8,11 +9,6 @@ const FIELDS = [...PERSON, ...ADDRESS];
 
 export type RecipientField = (typeof FIELDS)[number];
 type Texts = Readonly<Record<RecipientField, string>>;
-
-/** As the server has it. Recipients of a file may have their address as one text. */
-export type RecipientRecord = { id?: Id | null; address?: Partial<Record<(typeof ADDRESS)[number], string | null>> | string | null } & Partial<
-  Record<(typeof PERSON)[number], string | null>
->;
 
 let newestKey = 0;
 

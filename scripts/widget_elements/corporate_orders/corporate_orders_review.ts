@@ -4,7 +4,8 @@ import { ProductModel } from '../../common/products/product_model';
 import { BeautifyKeyPipe } from '../../common/texts/text_pipes';
 import { ProductImageComponent } from '../product/picture/product_image';
 import { ProductPriceComponent } from '../product/price/product_price';
-import { type CorporateOrder, type GiftLine } from './corporate_order';
+import { type GiftLine } from '../../../web_platform/records/corporate_order_records';
+import { type CorporateOrder } from './corporate_order';
 import { NavigationButtonsComponent } from './navigation_buttons';
 import { type OrderEditor } from './order_editor';
 

@@ -9,9 +9,9 @@ import { CartModel, type CartRecord } from '../../common/products/cart_model';
 import { Messages } from '../../common/host/messages';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { SignedInUser } from '../../common/customer/signed_in_user';
-import { CorporateOrder, type CorporateOrderRecord } from './corporate_order';
-import { corporateOrders } from './corporate_order_calls';
-import { type CorporateOrderRecipient, type RecipientRecord } from './corporate_order_recipient';
+import { CorporateOrder } from './corporate_order';
+import { corporateOrders } from '../../../web_platform/client/calls/corporate_order_calls';
+import { type CorporateOrderRecipient } from './corporate_order_recipient';
 import { NewestJob } from './newest_job';
 import { type LineProblem, type RecipientsFile } from './recipients/recipients_file';
 
@@ -29,7 +29,7 @@ export class OrderEditor {
     for: () => (this.user.id() === undefined || !this.merchantId() ? undefined : { customerId: this.user.id(), merchantId: this.merchantId() }),
     ask: async ({ merchantId }) => {
       try {
-        return (await this.calls.getCurrent(merchantId)) as CorporateOrderRecord;
+        return await this.calls.getCurrent(merchantId);
       } catch (reason) {
         this.messages.showError('Could not get corporate order');
         throw reason;
@@ -152,7 +152,7 @@ export class OrderEditor {
         const saved = id
           ? await this.calls.updateRecipient(this.merchantId(), order.id, id, record)
           : await this.calls.createRecipient(this.merchantId(), order.id, record);
-        recipient.takeSaved(saved as RecipientRecord, texts);
+        recipient.takeSaved(saved, texts);
         this.messages.show(id ? 'Recipient updated' : 'Recipient created');
         return true;
       } catch {

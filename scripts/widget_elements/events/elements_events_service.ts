@@ -4,7 +4,7 @@ import { Navigation } from '../../common/host/navigation';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { type Parameters } from '../../common/api/query_string';
 import { stopEvent } from '../../common/ui/stop_event';
-import { events } from './event_calls';
+import { events } from '../../../web_platform/client/calls/event_calls';
 
 /** Where events come from, and where their links lead. */
 @Injectable({ providedIn: 'root' })

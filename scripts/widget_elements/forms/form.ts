@@ -4,7 +4,7 @@ import { LoadFailed } from '../../common/loading/load_failed';
 import { loaded } from '../../common/loading/loaded';
 import { FormMessage } from '../../common/forms/form_message';
 import { Attempt } from '../../common/forms/attempt';
-import { type MaybeId } from '../../common/api/api_path';
+import { type MaybeId } from '../../../web_platform/client/api_path';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { WidgetReadyComponent } from '../../common/application/widget_ready_component';
 import { firstValue } from '../../common/ui/first_value';

@@ -1,5 +1,5 @@
 import { type ApiCalls } from '../../common/api/api_calls';
-import { apiPath, type MaybeId } from '../../common/api/api_path';
+import { apiPath, type MaybeId } from '../../../web_platform/client/api_path';
 import { type FormRecord } from './form_record';
 
 /** Forms that a merchant made, such as "Ask our sommelier". */

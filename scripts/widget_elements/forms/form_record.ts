@@ -1,4 +1,4 @@
-import { type MaybeId } from '../../common/api/api_path';
+import { type MaybeId } from '../../../web_platform/client/api_path';
 
 /** One field of a form, as the merchant has set it up. */
 export interface FormFieldRecord {

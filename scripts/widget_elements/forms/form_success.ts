@@ -1,7 +1,7 @@
 import { afterNextRender, Component, ElementRef, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiCheckCircleOutline } from '@mdi/js';
-import { type MaybeId } from '../../common/api/api_path';
+import { type MaybeId } from '../../../web_platform/client/api_path';
 import { Icon } from '../../common/ui/icon/icon';
 
 @Component({

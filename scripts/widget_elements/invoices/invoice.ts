@@ -1,5 +1,5 @@
 import { differenceInDays, format, isValid, parseISO } from 'date-fns';
-import { type SingleProductOrder } from '../account/orders/order_records';
+import { type SingleProductOrder } from '../../common/ordering/order_records';
 
 /** What a distributor or store bills, as the invoice calls return it. */
 export interface Invoice {

@@ -1,6 +1,7 @@
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
-import { BANK_PATIENCE_MS, type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
-import { apiPath, entityPath, type MaybeId } from '../../common/api/api_path';
+import { BANK_PATIENCE_MS } from '../../../web_platform/client/within_patience';
+import { type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
+import { apiPath, entityPath, type MaybeId } from '../../../web_platform/client/api_path';
 
 export interface InvoiceOptions {
   ransackCriteria?: ServerRecord;

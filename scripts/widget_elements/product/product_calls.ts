@@ -1,7 +1,7 @@
 import { actingFor } from '../../common/api/acting_for';
 import { type ProductRecord } from '../../../web_platform/records/product_records';
 import { type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
-import { apiPath, type MaybeId } from '../../common/api/api_path';
+import { apiPath, type MaybeId } from '../../../web_platform/client/api_path';
 import { type Parameters } from '../../common/api/query_string';
 import { type ContainerRecord } from '../catalog/containers/container_records';
 import { type PriceRule } from './price_rules/price_rule_records';

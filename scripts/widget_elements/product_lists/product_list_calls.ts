@@ -1,6 +1,5 @@
-import { type Id } from '../../../web_platform/records/product_records';
 import { type ApiCalls } from '../../common/api/api_calls';
-import { apiPath, entityPath, type MaybeId } from '../../common/api/api_path';
+import { entityPath, type MaybeId } from '../../../web_platform/client/api_path';
 
 export interface ProductListStatus {
   list_name: string;
@@ -11,7 +10,6 @@ export interface ProductListStatus {
 export function productLists(api: ApiCalls) {
   const lists = (type: string, id: MaybeId) => `${entityPath({ type, id })}/product_list`;
   return {
-    getFavorites: (merchantId: MaybeId) => api.getJSON<{ products?: { id: Id }[] }>(apiPath`users/customer/merchant/${merchantId}/favorite_products.json`),
     getProductItemLists: (entityType: string, entityId: MaybeId, product_id: MaybeId) =>
       api.getJSON<ProductListStatus[]>(`${lists(entityType, entityId)}/product_status_in_lists.json`, { product_id }),
     updateProductListItem: (entityType: string, entityId: MaybeId, product: { id?: MaybeId }, add: boolean, list_name: string) =>

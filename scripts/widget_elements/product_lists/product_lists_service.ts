@@ -1,4 +1,5 @@
 import { effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { customerOfStore } from '../../../web_platform/client/calls/customer_calls';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { type Id, type ProductRecord } from '../../../web_platform/records/product_records';
 import { sameId } from '../../../web_platform/records/same_id';
@@ -52,7 +53,7 @@ export class ProductListsService {
     const merchantId = this.configManager.actualEntity?.id;
     if (userId === undefined || merchantId === undefined) return;
     try {
-      const { products = [] } = await productLists(this.sarvik).getFavorites(merchantId);
+      const { products = [] } = await customerOfStore(this.sarvik).getFavorites(merchantId);
       if (!sameId(userId, this.user.id())) return;
       this.favorites.update(added => new Set([...added!, ...products.map(({ id }) => String(id))]));
     } catch (reason) {

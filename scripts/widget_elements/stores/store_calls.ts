@@ -2,7 +2,7 @@ import { type EntityReference } from '../../../web_platform/configuration/global
 import { type MerchantRecord } from '../../../web_platform/records/merchant_model';
 import { type ProductRecord } from '../../../web_platform/records/product_records';
 import { type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
-import { apiPath, entityPath, type MaybeId } from '../../common/api/api_path';
+import { apiPath, entityPath, type MaybeId } from '../../../web_platform/client/api_path';
 
 export interface PreferredMerchantsQuery {
   entityId?: MaybeId;

@@ -1,4 +1,6 @@
+import { cartToSketch } from '../../../web_platform/cart/cart_to_sketch';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { awaitedByElements, whenPlatformTakesCalls } from '../../../web_platform/runtime/platform_ready';
 import { CartPageInlineWidget } from '../inline/page_widgets';
 import { makeRoom } from './deployer';
 import { goToCheckout } from './shop_panels';
@@ -19,6 +21,13 @@ export class CartPage extends ShopDeployer {
       isNamedAtOnce: true,
       panels: { keepsCheckout: true, customerOf: 'site' },
     });
+  }
+
+  /** Beside the site's configuration, for the element's sketch. */
+  override deploy(): void {
+    super.deploy();
+    const isShown = new Promise<void>(resolve => whenPlatformTakesCalls(() => void cartToSketch().then(() => resolve(), resolve)));
+    awaitedByElements().push({ key: 'cart-page', isShown });
   }
 
   protected override place(): void {

@@ -17,6 +17,7 @@ import { CartWidget } from '../frames/cart_widget';
 import { CustomerProfileWidget } from '../frames/customer_profile_widget';
 import { type FrameParams } from '../frames/framed_widget';
 import { pageSlots } from '../page_slots';
+import { repeatEarlyPress } from './early_press';
 import { type PanelListeners } from './panel_listeners';
 import { camelCaseToDash } from './side_menu';
 import { type WebProvider } from './web_provider';
@@ -30,8 +31,10 @@ export interface PanelSwitches {
   shiftsButtons?: true;
   /** The checkout stays in the panel, also where the site has a page for it. */
   keepsCheckout?: true;
-  /** Whose customer the profile is: the store's on show unless it says otherwise, any of the site, or nobody's. */
-  customerOf?: 'site' | 'nobody';
+  /** Where they stand, if not at the end of the page. */
+  holderParent?: Element;
+  /** Whose customer the profile is: the store's on show unless it says otherwise, any of the site, of whichever store the cart is, or nobody's. */
+  customerOf?: 'site' | 'cart' | 'nobody';
 }
 
 /** The deployer in whose name they work. */
@@ -202,6 +205,9 @@ export class ShopPanels {
       }),
     );
     cart.onCustomerLogout(stayOpen => askProfile(profile => profile.logout(stayOpen)));
+    cart.onMerchantSet(merchantId => {
+      if (this.owner.panels.customerOf === 'cart') void this.profile?.widget.then(profile => profile.setMerchant(merchantId));
+    });
     cart.onOpenUs(() => this.open(container));
     cart.onCloseUs(() => container.close());
     cart.onGoBack(() => this.goBack(container));
@@ -249,6 +255,8 @@ export class ShopPanels {
     container.onClose(() => {
       this.shiftButtons();
       void widget.closed();
+      // The shopper may have joined a club in the cart's page, and is back at the clubs.
+      if (widget instanceof CartWidget) void pageSlots().wineClubWidget?.opened?.();
     });
   }
 
@@ -264,11 +272,12 @@ export class ShopPanels {
     const origin = owner.getOrigin();
     if (origin) void cart.setOrigin(origin);
     for (const each of this.owners) each.cartReadyCallback?.(cart);
+    repeatEarlyPress();
   }
 
   private greetProfile(profile: CustomerProfileWidget): void {
     const { config, merchantId, panels } = this.owner;
-    const isOfSite = panels.customerOf === 'site';
+    const isOfSite = panels.customerOf === 'site' || panels.customerOf === 'cart';
     void profile.setSignupMessage(config.signupMessage);
     if (panels.customerOf !== 'nobody') {
       void profile.setMerchant((isOfSite && config.merchantConfigs?.[0]?.merchant) || merchantId);
@@ -295,7 +304,8 @@ export function shiftButtons(isOpen = false): void {
 /** A place for a panel at the end of the page: an outer element, which becomes the panel, around that of the widget. */
 export function makePlace(id: string, { provider, panels }: Pick<PanelOwner, 'provider' | 'panels'>): { outer: HTMLElement; inner: HTMLElement } {
   const holderId = panels.holderId ?? `orvalia-${camelCaseToDash(provider.widgetName)}-containers`;
-  const holder = document.querySelector(`body > #${holderId}`) ?? document.body.appendChild(divWithId(holderId));
+  const { holderParent = document.body } = panels;
+  const holder = holderParent.querySelector(`:scope > #${holderId}`) ?? holderParent.appendChild(divWithId(holderId));
   const outer = divWithId(`${id}-container`);
   const inner = divWithId(id);
   outer.append(inner);

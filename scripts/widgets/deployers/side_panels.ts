@@ -8,6 +8,7 @@ import { EventsWidget } from '../frames/events_widget';
 import { type FrameParams } from '../frames/framed_widget';
 import { GiftCardsWidget, NotificationsWidget, OrderHistoryWidget } from '../frames/panel_widgets';
 import { WineClubWidget } from '../frames/wine_club_widget';
+import { repeatEarlyPress } from './early_press';
 import { makePlace, type PanelOwner, shiftButtons, ShopPanels } from './shop_panels';
 
 /** The deployer whose page they are on. */
@@ -123,4 +124,5 @@ export function makeSidePanels(host: SidePanelHost): void {
       host.performAction({ action, params });
     });
   });
+  repeatEarlyPress();
 }

@@ -4,7 +4,7 @@ import { type PaymentMethod } from '../../../../web_platform/records/payment_met
 import { type Id } from '../../../../web_platform/records/product_records';
 import { loaded } from '../../loading/loaded';
 import { ANALYTICS_DISPATCHER } from '../../services/page_services';
-import { failureText } from '../../api/failure_text';
+import { Refusal } from '../../api/refusal';
 import { type CustomerModel } from '../../customer/customer_model';
 import { RejectedDetails, type PaymentDetails, type PaymentFields, type PaymentGateway, type PaymentToken } from '../gateways/payment_gateway';
 import { PaymentService } from '../payment_service';
@@ -103,7 +103,7 @@ export abstract class NewPaymentMethodForm {
 
   private showFailure(error: unknown): void {
     if (error instanceof RejectedDetails) this.invalidFieldKeys.set(error.invalidFieldKeys);
-    this.errorMessage.set(error instanceof RejectedDetails ? error.message : failureText(error));
+    this.errorMessage.set(error instanceof RejectedDetails ? error.message : new Refusal(error).text);
   }
 
   /** The shopper waits no longer. A method that the server stores all the same is still taken over. */

@@ -7,7 +7,7 @@ import { AddressEntry } from '../../../common/address_book/address_entry';
 import { type Place } from '../../../common/addresses/place_address';
 import { AddressModel, type AddressRecord } from '../../../common/customer/address_model';
 import { CustomerManager } from '../../../common/customer/customer_manager';
-import { type Addresses } from '../../../common/customer/address_calls';
+import { type Addresses } from '../../../../web_platform/client/calls/customer_calls';
 import { MatGoogleMapsAutocompleteDirective } from '../../../common/maps/google_maps_autocomplete';
 import { FormMessage } from '../../../common/forms/form_message';
 import { returnFocusAfterwards } from '../../../common/forms/return_focus';

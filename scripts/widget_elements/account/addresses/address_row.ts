@@ -1,7 +1,7 @@
 import { Component, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiPencilOutline, mdiTrashCanOutline } from '@mdi/js';
-import { type Addresses } from '../../../common/customer/address_calls';
+import { type Addresses } from '../../../../web_platform/client/calls/customer_calls';
 import { type AddressRecord } from '../../../common/customer/address_model';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { Icon } from '../../../common/ui/icon/icon';

@@ -1,6 +1,6 @@
 import { Component, inject, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { failureText } from '../../../common/api/failure_text';
+import { Refusal } from '../../../common/api/refusal';
 import { CustomerApi } from '../../../common/customer/customer_api';
 import { Attempt } from '../../../common/forms/attempt';
 import { FormMessage } from '../../../common/forms/form_message';
@@ -62,7 +62,7 @@ export class EmailLoginComponent extends SignInForm {
     try {
       this.confirmationResponse.set((await this.accounts.Customer.sendConfirmation?.(this.emailInput(), this.merchantId)) ?? '');
     } catch (reason) {
-      this.confirmationResponse.set(failureText(reason));
+      this.confirmationResponse.set(new Refusal(reason).text);
     }
   }
 }

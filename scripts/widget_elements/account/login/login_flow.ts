@@ -14,7 +14,7 @@
 import { computed, linkedSignal, signal } from '@angular/core';
 import { type ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type Id } from '../../../../web_platform/records/product_records';
-import { failureText } from '../../../common/api/failure_text';
+import { Refusal } from '../../../common/api/refusal';
 import { type CustomerManager } from '../../../common/customer/customer_manager';
 import { type CustomerRecord } from '../../../common/customer/customer_records';
 import { type SocialLoginMessage } from '../../../common/customer/social_sign_in';
@@ -125,7 +125,7 @@ export class LoginFlow {
       this.validationMethod.set(await this.services.getValidationMethod());
       return this.selected() === asked;
     } catch (reason) {
-      this.errorMsg.set(failureText(reason));
+      this.errorMsg.set(new Refusal(reason).text);
       return false;
     } finally {
       this.loading.set(false);
@@ -168,7 +168,7 @@ export class LoginFlow {
       details = await customers[`${provider}SignIn`](token, site.actualEntity?.id);
     } catch (reason) {
       console.error('The social sign-in failed:', reason);
-      return this.#fail(failureText(reason));
+      return this.#fail(new Refusal(reason).text);
     }
     this.loadingText.set(ACCOUNT_IS_LOADING);
     await customers.afterCustomerSignIn(details);

@@ -1,6 +1,6 @@
 import { Directive, inject, output } from '@angular/core';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
-import { type MaybeId } from '../../../common/api/api_path';
+import { type MaybeId } from '../../../../web_platform/client/api_path';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { type CustomerRecord } from '../../../common/customer/customer_records';
 import { Attempt } from '../../../common/forms/attempt';

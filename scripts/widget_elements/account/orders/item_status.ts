@@ -8,7 +8,7 @@ import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ProductItemComponent } from '../../product/item/product_item';
 import { orderHistory } from '../../../common/ordering/order_history_calls';
 import { ProfilePageService } from '../profile/profile_page_service';
-import { type SingleProductOrder } from './order_records';
+import { type SingleProductOrder } from '../../../common/ordering/order_records';
 
 type ItemStatus = 'backordered_items' | 'stored_items';
 
@@ -55,8 +55,7 @@ export class ItemStatusComponent {
 
   protected readonly answer = loaded({
     for: () => (this.storedProducts() ? undefined : this.configManager.actualEntity),
-    ask: async entity =>
-      (await orderHistory(this.sarvik).itemStatus(entity)) as { stored_items?: SingleProductOrder[]; backorder_items?: SingleProductOrder[] },
+    ask: async entity => orderHistory(this.sarvik).itemStatus(entity),
   });
   protected readonly products = computed(() => {
     const { stored_items = [], backorder_items = [] } = this.answer.value() ?? {};

@@ -11,7 +11,7 @@ import { isPlainClick } from '../profile/plain_click';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { inUnits, statusesOf } from './line_units';
 import { orderKind } from './order_kind';
-import { type OrderRecord } from './order_records';
+import { type OrderRecord } from '../../../common/ordering/order_records';
 import { Reorder } from './reorder';
 import { StockUnitSummaryComponent } from './stock_unit_summary';
 

@@ -7,7 +7,7 @@ import { SearchedList } from '../../../common/lists/searched_list';
 import { orderHistory } from '../../../common/ordering/order_history_calls';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { OrderHistoryCardComponent } from './order_card';
-import { type OrderRecord } from './order_records';
+import { type OrderRecord } from '../../../common/ordering/order_records';
 
 const PAGE_SIZE = 5;
 const TYPING_PAUSE_MS = 500;
@@ -43,7 +43,7 @@ export class OrderHistoryComponent {
 
   protected readonly orders = new SearchedList<OrderRecord>(PAGE_SIZE, TYPING_PAUSE_MS, async (skip, limit, query) => {
     const { orders, orders_count } = await orderHistory(this.sarvik).fetchOrders(this.configManager.owner, skip, limit, query);
-    return { items: orders as unknown as OrderRecord[], total: orders_count };
+    return { items: orders, total: orders_count };
   });
   protected readonly hasOrders = computed(() => this.orders.items().length > 0);
   /** Stays when a search finds nothing, so that it can be changed. */

@@ -11,7 +11,6 @@ import { orderHistory } from '../../../common/ordering/order_history_calls';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { EmailComponent, PhoneComponent } from './contact_buttons';
 import { OrderHistoryFinancialSummaryComponent } from './financial_summary';
-import { type OrderRecord } from './order_records';
 import { OrderProductItemsComponent } from './product_items';
 import { Reorder } from './reorder';
 import { ProfilePageRightPaneComponent } from './right_pane';
@@ -45,7 +44,7 @@ export class OrderHistoryItemComponent {
 
   protected readonly order = loaded({
     for: () => this.orderId() ?? this.profile.itemId ?? undefined,
-    ask: async id => (await orderHistory(this.sarvik).fetchOrder(this.configManager.owner, id)) as unknown as OrderRecord,
+    ask: id => orderHistory(this.sarvik).fetchOrder(this.configManager.owner, id),
   });
   protected readonly products = computed(() => ProductsHelper.fromSpos(this.order.value()?.single_product_orders ?? []));
   protected readonly isAdding = signal(false);

@@ -5,7 +5,7 @@ import { ProductModel } from '../../../common/products/product_model';
 import { inUnits } from './line_units';
 import { OrderHistoryCardComponent } from './order_card';
 import { orderKind } from './order_kind';
-import { type OrderRecord } from './order_records';
+import { type OrderRecord } from '../../../common/ordering/order_records';
 import { TitleCaseHelper } from './title_case';
 
 const CASE = { unit_name: 'case', plural_unit_name: 'cases', base_unit_name: 'bottle', num_of_base_units: 12 };

@@ -3,7 +3,7 @@ import { ElementsConfigManager } from '../../../../web_platform/configuration/el
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { ScheduleDayPipe, ScheduleTimePipe } from '../../../common/texts/text_pipes';
 import { MerchantMetadataStore } from '../users/merchant_metadata';
-import { type OrderRecord } from './order_records';
+import { type OrderRecord } from '../../../common/ordering/order_records';
 import { OvTitlecasePipe } from './title_case';
 
 /** How an order is paid and delivered. Without an order it tells the terms alone. */

@@ -8,7 +8,7 @@ import { ElementsConfigManager } from '../../../../web_platform/configuration/el
 import { sameId } from '../../../../web_platform/records/same_id';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
-import { getAllSubscriptions, unsubscribeFromSubscription, updateSubscription } from '../../clubs/club_calls';
+import { subscriptions } from './subscription_calls';
 import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { Host } from '../../../common/host/host';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
@@ -35,7 +35,7 @@ export class MySubscriptionsComponent {
 
   protected readonly answer = loaded({
     for: () => this.configManager.mainMerchantId,
-    ask: async merchantId => (await getAllSubscriptions(this.sarvik, { offerer: `${merchantId}_merchant` })) as unknown as SubscriptionRecord[],
+    ask: merchantId => subscriptions(this.sarvik).list(`${merchantId}_merchant`),
   });
   private readonly records = linkedSignal(() => this.answer.value() ?? []);
   protected readonly clubs = computed(() => this.records().filter(({ is_wine_club }) => is_wine_club));
@@ -74,8 +74,8 @@ export class MySubscriptionsComponent {
 
   /** Answers all subscriptions as they are afterwards. */
   async #change({ id, active }: SubscriptionRecord): Promise<SubscriptionRecord[]> {
-    if (active) return (await unsubscribeFromSubscription(this.sarvik, id)) as unknown as SubscriptionRecord[];
-    const changed = (await updateSubscription(this.sarvik, id, { active: true })) as unknown as SubscriptionRecord;
+    if (active) return subscriptions(this.sarvik).end(id);
+    const changed = await subscriptions(this.sarvik).resume(id);
     return this.records().map(record => (sameId(record.id, id) ? changed : record));
   }
 

@@ -1,6 +1,8 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { mdiEmailOutline, mdiMapMarkerOutline, mdiPhoneOutline } from '@mdi/js';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { isMainWindow } from '../../../../web_platform/runtime/browser_checks';
+import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { getQueryStringParam } from '../../../../web_platform/runtime/url_utilities';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
@@ -29,12 +31,14 @@ export class InfoPageComponent {
   private readonly merchants = inject(MerchantService);
 
   readonly passedMerchantId = input<string | number | null>();
+  /** From our own screens: this store, whichever the site is about. */
+  readonly shownMerchantId = input<string | number>();
 
   private readonly merchantId = firstValue(
     () => this.configManager.merchantId || this.passedMerchantId() || getQueryStringParam('merchantId', window.location.href),
   );
   protected readonly store = loaded({
-    for: () => this.merchantId(),
+    for: () => this.shownMerchantId() ?? this.merchantId(),
     ask: async id => (await this.merchants.getMerchant(id)) as StoreInformation,
   });
   protected readonly currentLocation = signal<MapPoint | undefined>(undefined);
@@ -51,7 +55,13 @@ export class InfoPageComponent {
 
   constructor() {
     const { geolocation } = navigator as Partial<Navigator>;
-    if (geolocation) {
+    if (!isMainWindow()) {
+      // The shopper knows the merchant's site, and not whose frame this is.
+      void Promise.resolve(orvaliaWidget().location?.getLocation()).then(
+        place => this.currentLocation.set(place),
+        reason => console.warn('The shopper’s position is not known:', reason),
+      );
+    } else if (geolocation) {
       geolocation.getCurrentPosition(
         ({ coords }) => this.currentLocation.set({ lat: coords.latitude, lng: coords.longitude }),
         reason => console.warn('The shopper’s position is not known:', reason.message),

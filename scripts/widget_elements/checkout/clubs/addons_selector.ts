@@ -1,7 +1,7 @@
 import { CurrencyPipe } from '@angular/common';
 import { Component, computed, input } from '@angular/core';
 import { sameId } from '../../../../web_platform/records/same_id';
-import { clubPeriod, type ClubAddon } from '../../clubs/wine_club_model';
+import { clubPeriod, type ClubAddon } from '../../../../web_platform/records/wine_club_model';
 import { Choice } from '../choice/choice';
 import { CheckoutStepComponent, markup } from '../step';
 

@@ -1,5 +1,5 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
-import { type ClubAddon, WineClubModel, type WineClubRecord } from '../../clubs/wine_club_model';
+import { type ClubAddon, WineClubModel, type WineClubRecord } from '../../../../web_platform/records/wine_club_model';
 import { type OfferType } from '../../../../web_platform/client/records';
 import { CheckoutHarness } from '../checkout_harness';
 import { ClubCheckoutService } from './club_checkout_service';

@@ -1,7 +1,7 @@
 import { computed, effect, inject, Injector, untracked } from '@angular/core';
 import { sameId } from '../../../../web_platform/records/same_id';
-import { getWineClubs, subscribeToWineClub } from '../../clubs/club_calls';
-import { WineClubModel } from '../../clubs/wine_club_model';
+import { wineClubs } from '../../../../web_platform/client/calls/wine_club_calls';
+import { WineClubModel } from '../../../../web_platform/records/wine_club_model';
 import { type AddressModel } from '../../../common/customer/address_model';
 import { type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { type CheckoutData } from '../checkout_data';
@@ -106,7 +106,7 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel> {
   }
 
   private async fetchClub(): Promise<WineClubModel> {
-    const clubs = await getWineClubs(this.api, this.purchase.merchantId);
+    const clubs = await wineClubs(this.api).getWineClubs(this.purchase.merchantId);
     const record = clubs.find(({ id }) => sameId(id, this.purchase.contextId));
     if (!record) throw new NothingToBuy('No wine club with that id');
     return new WineClubModel(record);
@@ -138,19 +138,18 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel> {
 
   protected override placeOrder(): Promise<unknown> {
     const { offer_type = 'pick_up', address, phone_number, fulfiller, addons, limited_cycles, gift_data } = this.checkoutData();
-    return subscribeToWineClub(
-      this.api,
-      this.purchase.merchantId,
-      this.order()!.id,
-      offer_type,
-      offer_type === 'pick_up' ? null : address?.id,
-      phone_number,
-      paymentToken(this.checkoutData()),
-      fulfiller?.entity_str,
-      addons?.map(({ id }) => ({ id })),
+    return wineClubs(this.api).subscribe(this.purchase.merchantId, this.order()!.id, {
+      customer: {
+        address_id: offer_type === 'pick_up' ? null : (address?.id ?? null),
+        payment_token: paymentToken(this.checkoutData()) ?? null,
+        phone_number: phone_number ?? null,
+      },
+      order: { offer_type },
+      fulfiller: fulfiller?.entity_str,
+      addons: addons?.map(({ id }) => ({ id })),
       limited_cycles,
-      gift_data,
-    );
+      gift_info: { ...gift_data },
+    });
   }
 
   protected override orderContent(): string {

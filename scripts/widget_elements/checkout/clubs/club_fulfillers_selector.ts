@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { type ClubFulfiller } from '../../clubs/wine_club_model';
+import { type ClubFulfiller } from '../../../../web_platform/records/wine_club_model';
 import { FoldedChoice } from '../choice/folded_choice';
 import { CheckoutStepComponent, markup } from '../step';
 

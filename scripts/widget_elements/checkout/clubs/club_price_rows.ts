@@ -1,5 +1,5 @@
 import { cents, dollars } from '../../../../web_platform/cart/money';
-import { type ClubAddon, type WineClubModel } from '../../clubs/wine_club_model';
+import { type ClubAddon, type WineClubModel } from '../../../../web_platform/records/wine_club_model';
 import { type OfferType } from '../../../../web_platform/client/records';
 import { type PriceRow } from '../../../common/ordering/order_choices';
 import { type CheckoutData } from '../checkout_data';

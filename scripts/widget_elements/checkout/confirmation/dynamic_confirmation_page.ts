@@ -5,30 +5,16 @@ import { MerchantModel } from '../../../../web_platform/records/merchant_model';
 import { PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { hasPlaced } from '../../../common/ordering/order_note';
-import { placedLines, type PlacedLine } from '../../../common/ordering/placed_products';
+import { placedLines } from '../../../common/ordering/placed_products';
 import { LoginSelectorComponent } from '../../account/login/login_selector';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
-import { type ScheduleWindow } from '../../../common/texts/schedule_texts';
 import { orderHistory } from '../../../common/ordering/order_history_calls';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
-import { type AddressModel } from '../../../common/customer/address_model';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { Themed } from '../../../common/ui/theme/themed';
-import { type OfferType } from '../../../../web_platform/client/records';
-import { type PriceRow } from '../../../common/ordering/order_choices';
 import { CheckoutConfirmationComponent } from './checkout_confirmation';
 import { type ConfirmedOrder } from './confirmed_order';
-
-interface StoredOrder {
-  /** Absent on an order that is paid by invoice. */
-  payment_method?: unknown;
-  single_product_orders: PlacedLine[];
-  type: OfferType;
-  delivery_address?: AddressModel;
-  delivery_window?: ScheduleWindow;
-  price_descriptors: PriceRow[];
-}
 
 /** The confirmation of an order that has been placed before this page was opened. */
 @Component({
@@ -79,7 +65,7 @@ export class DynamicConfirmationPageComponent {
       const orderId = this.orderId();
       return id != null && type && orderId ? { id, type, orderId } : undefined;
     },
-    ask: async ({ orderId, ...entity }) => (await orderHistory(this.api).fetchOrder(entity, orderId)) as unknown as StoredOrder,
+    ask: ({ orderId, ...entity }) => orderHistory(this.api).fetchOrder(entity, orderId),
   });
   protected readonly storedOrder = this.order.value;
 

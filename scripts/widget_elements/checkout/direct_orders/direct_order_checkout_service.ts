@@ -1,5 +1,5 @@
 import { type Id } from '../../../../web_platform/records/product_records';
-import { payments, type OrderItem } from '../../../common/ordering/checkout_calls';
+import { itemOrders, type OrderItem } from '../../../../web_platform/client/calls/item_order_calls';
 import { type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { CheckoutService } from '../checkout_service';
 import { paymentToken } from '../../../common/ordering/payment_token';
@@ -15,7 +15,7 @@ interface Thing {
 
 /** Sells one thing that no cart holds. */
 export abstract class DirectOrderCheckoutService<Item extends Thing> extends CheckoutService<Item> {
-  protected readonly payments = payments(this.api);
+  protected readonly payments = itemOrders(this.api);
 
   protected abstract orderItem(thing: Item): OrderItem;
 

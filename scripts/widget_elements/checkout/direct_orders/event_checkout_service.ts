@@ -1,21 +1,15 @@
+import { type OrderItem } from '../../../../web_platform/client/calls/item_order_calls';
 import { EventModel } from '../../../../web_platform/records/event_model';
 import { type Id } from '../../../../web_platform/records/product_records';
-import { events } from '../../events/event_calls';
+import { events } from '../../../../web_platform/client/calls/event_calls';
 import { type ListedEvent } from '../../events/event_record';
 import { isSaleOver } from '../../events/ticket_sale';
-import { type OrderItem } from '../../../common/ordering/checkout_calls';
 import { type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { NothingToBuy } from '../nothing_to_buy';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { type ArrivedOrder } from '../../../common/ordering/order_placement';
 import { type CheckoutSection } from '../step';
 import { DirectOrderCheckoutService, type DirectOrder } from './direct_order_checkout_service';
-
-interface SentOrder {
-  readonly id: Id;
-  readonly payment_details?: NonNullable<DirectOrder['order']>['payment_details'];
-  readonly order_items?: readonly { readonly number_of_units?: number }[];
-}
 
 /** Tickets of an event. */
 export class EventCheckoutService extends DirectOrderCheckoutService<EventModel> {
@@ -69,7 +63,7 @@ export class EventCheckoutService extends DirectOrderCheckoutService<EventModel>
     const event = this.order();
     const reference = event?.['loose_reference'];
     if (typeof reference !== 'string') return super.latestOrder();
-    const [order] = (await this.payments.getSentOrders(reference)) as unknown as SentOrder[];
+    const [order] = await this.payments.getSentOrders(reference);
     return (
       order && { id: order.id, content: ticketsOf(event!.id, order.order_items?.[0]?.number_of_units), answer: { id: order.id, order } satisfies DirectOrder }
     );

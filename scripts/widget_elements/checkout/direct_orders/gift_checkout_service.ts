@@ -1,6 +1,7 @@
 import { computed } from '@angular/core';
 import { sameId } from '../../../../web_platform/records/same_id';
-import { giftCards, type OrderItem } from '../../../common/ordering/checkout_calls';
+import { giftCards } from '../../../../web_platform/client/calls/gift_card_calls';
+import { type OrderItem } from '../../../../web_platform/client/calls/item_order_calls';
 import { EGiftCard } from '../items/egift_card';
 import { NothingToBuy } from '../nothing_to_buy';
 import { paymentMethodStep } from '../payments/payment_method_step';

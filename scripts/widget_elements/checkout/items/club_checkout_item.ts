@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { settings } from '../../../../settings';
 import { formatPrice } from '../../../common/products/format_price';
-import { clubPeriod, type WineClubRecord } from '../../clubs/wine_club_model';
+import { clubPeriod, type WineClubRecord } from '../../../../web_platform/records/wine_club_model';
 
 /** A wine club's subscription. */
 @Component({

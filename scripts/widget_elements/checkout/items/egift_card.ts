@@ -1,14 +1,6 @@
 /* eslint-disable @typescript-eslint/no-empty-object-type, @typescript-eslint/no-unsafe-declaration-merging -- the model carries every field of its record */
+import { type EGiftCardRecord } from '../../../../web_platform/client/calls/gift_card_calls';
 import { copyRecord } from '../../../../web_platform/records/copy_record';
-
-/** A gift card that a merchant sells, for a price of its own or one that the buyer chooses. */
-export interface EGiftCardRecord {
-  id?: string | number;
-  type?: string;
-  price?: number | string | null;
-  min_price?: number | string;
-  max_price?: number | string;
-}
 
 export interface EGiftCard extends EGiftCardRecord {}
 

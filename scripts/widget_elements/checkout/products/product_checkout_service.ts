@@ -114,7 +114,7 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
     if (!isNewest()) return null;
     this.extras.current.set(extras);
     this.chooseFirst(extras.options, extras.windows);
-    const answer = (await this.transactions.getTotal(this.formatCustomer(), this.formatOrder(), this.transactionData(), window.location.href)) as TotalsAnswer;
+    const answer = await this.transactions.getTotal(this.formatCustomer(), this.formatOrder(), this.transactionData(), window.location.href);
     if (isNewest() && offer_type === 'shipping') this.takeShipping(answer);
     return answer;
   }
@@ -131,7 +131,7 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
       purchase_order: () => [],
     }[offer_type]();
     const [{ order_options }, offered] = await Promise.all([options, windows]);
-    return [(order_options ?? []) as unknown as TransactionOption[], offered ?? []];
+    return [order_options ?? [], offered ?? []];
   }
 
   /** What the store requires, and the earliest time, until the shopper says otherwise. */

@@ -6,7 +6,7 @@ import { type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { type CheckoutData } from '../checkout_data';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { BaseProductCheckoutService } from '../products/base_product_checkout_service';
-import { isRefusal } from '../../../common/ordering/order_placement';
+import { Refusal } from '../../../common/api/refusal';
 import { orderLine, paymentOf } from '../../../common/ordering/order_body';
 import { checkoutStep, type CheckoutSection } from '../step';
 import { OrderNotesComponent } from '../steps/notes/order_notes';
@@ -105,7 +105,7 @@ export class PortfolioProductCheckoutService extends BaseProductCheckoutService 
       const { entity_metadata } = (await this.customerApi.Customer.getMerchantMetadata!(actualEntity, store.id)) as { entity_metadata?: SupplyTerms };
       return entity_metadata ?? {};
     } catch (failure) {
-      if (isRefusal(failure)) return undefined;
+      if (new Refusal(failure).mayBeSentAgain) return undefined;
       throw failure;
     }
   }

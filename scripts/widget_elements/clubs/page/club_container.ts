@@ -6,7 +6,7 @@ import { ClubFactsComponent } from '../pieces/club_facts';
 import { ClubImageComponent } from '../pieces/club_image';
 import { PriceWrapperComponent } from '../pieces/price_wrapper';
 import { SubscriptionButtonComponent } from '../pieces/subscription_button';
-import { type WineClubRecord } from '../wine_club_model';
+import { type WineClubRecord } from '../../../../web_platform/records/wine_club_model';
 
 /** One club in full. */
 @Component({

@@ -5,7 +5,7 @@ import { plainText } from '../../events/event_texts';
 import { ClubFactsComponent } from '../pieces/club_facts';
 import { ClubSubscribeSectionComponent } from '../pieces/club_image';
 import { PriceWrapperComponent } from '../pieces/price_wrapper';
-import { type WineClubRecord } from '../wine_club_model';
+import { type WineClubRecord } from '../../../../web_platform/records/wine_club_model';
 
 /** A club among others. */
 @Component({

@@ -10,8 +10,8 @@ import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { fromJson } from '../../../common/ui/from_json';
 import { Themed } from '../../../common/ui/theme/themed';
-import { getWineClubs } from '../club_calls';
-import { type ClubToCheckout, WineClubModel } from '../wine_club_model';
+import { wineClubs } from '../../../../web_platform/client/calls/wine_club_calls';
+import { type ClubToCheckout, WineClubModel } from '../../../../web_platform/records/wine_club_model';
 import { ClubsListComponent } from './clubs_list';
 
 interface ClubsMerchant {
@@ -86,7 +86,7 @@ export class WineClubsComponent {
       // Each customer belongs to other clubs.
       return merchant && ownerId != null ? { merchant, ownerId, customerId: this.customers.customer.id } : undefined;
     },
-    ask: async ({ ownerId }) => (await getWineClubs(this.api, ownerId)).map(record => new WineClubModel(record)),
+    ask: async ({ ownerId }) => (await wineClubs(this.api).getWineClubs(ownerId)).map(record => new WineClubModel(record)),
     keepsEarlier: true,
   });
 

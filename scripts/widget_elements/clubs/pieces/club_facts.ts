@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { mdiCurrencyUsd, mdiRefresh } from '@mdi/js';
 import { Icon } from '../../../common/ui/icon/icon';
-import { clubPeriod, type WineClubRecord } from '../wine_club_model';
+import { clubPeriod, type WineClubRecord } from '../../../../web_platform/records/wine_club_model';
 
 const ICONS = { redo: mdiRefresh, 'dollar-sign': mdiCurrencyUsd };
 

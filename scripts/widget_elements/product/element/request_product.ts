@@ -1,5 +1,5 @@
 import { type ApiAnswer } from '../../../common/api/api_answer';
-import { type MaybeId } from '../../../common/api/api_path';
+import { type MaybeId } from '../../../../web_platform/client/api_path';
 import { search } from '../product_calls';
 import { type SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { type ProductRecord } from '../../../../web_platform/records/product_records';

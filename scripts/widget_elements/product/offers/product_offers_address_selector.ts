@@ -4,7 +4,8 @@ import { MAT_DIALOG_DATA, MatDialog, MatDialogActions, MatDialogClose, MatDialog
 import { MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { firstValueFrom } from 'rxjs';
-import { MatGoogleMapsAutocompleteDirective, type PlaceRecord } from '../../../common/maps/google_maps_autocomplete';
+import { MatGoogleMapsAutocompleteDirective } from '../../../common/maps/google_maps_autocomplete';
+import { type PlaceRecord } from '../../../common/maps/place_suggestions';
 import { Themed } from '../../../common/ui/theme/themed';
 import { isUnderElement } from './modal_location';
 

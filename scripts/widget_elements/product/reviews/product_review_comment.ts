@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
-import { failureText } from '../../../common/api/failure_text';
+import { Refusal } from '../../../common/api/refusal';
 import { reviews } from './review_calls';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { type ProductModel } from '../../../common/products/product_model';
@@ -35,7 +35,7 @@ export class ProductReviewCommentComponent {
       this.isThanked.set(true);
       this.submittedReview.emit(true);
     } catch (reason) {
-      this.error.set(failureText(reason));
+      this.error.set(new Refusal(reason).text);
       this.actions.showMessage('Error', reason);
     }
   }

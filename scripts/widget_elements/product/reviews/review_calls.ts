@@ -1,5 +1,5 @@
 import { type ApiCalls } from '../../../common/api/api_calls';
-import { apiPath, type MaybeId } from '../../../common/api/api_path';
+import { apiPath, type MaybeId } from '../../../../web_platform/client/api_path';
 
 export interface ReviewedProduct {
   id?: MaybeId;

@@ -2,7 +2,8 @@ import { Component, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { MatGoogleMapsAutocompleteDirective, type PlaceRecord } from '../../../common/maps/google_maps_autocomplete';
+import { MatGoogleMapsAutocompleteDirective } from '../../../common/maps/google_maps_autocomplete';
+import { type PlaceRecord } from '../../../common/maps/place_suggestions';
 
 /** What a product costs and who brings it depends on where the shopper is. */
 @Component({

@@ -25,7 +25,7 @@ import { ElementsActionsService } from '../../../common/actions/elements_actions
 import { AddressGeoService } from '../../../common/addresses/address_geo';
 import { getLocationData } from '../../../common/addresses/location_calls';
 import { type PlaceAddress } from '../../../common/addresses/place_address';
-import { type MaybeId } from '../../../common/api/api_path';
+import { type MaybeId } from '../../../../web_platform/client/api_path';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { type MapPoint } from '../../../common/maps/map_view';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';

@@ -1,6 +1,6 @@
 import { type AddressGeoService } from '../../../common/addresses/address_geo';
 import { type ApiCalls } from '../../../common/api/api_calls';
-import { type MaybeId } from '../../../common/api/api_path';
+import { type MaybeId } from '../../../../web_platform/client/api_path';
 import { type MapPoint } from '../../../common/maps/map_view';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { offerTypesOf, positionOf, sortBusinesses, type Business, type StoreOfferType } from '../../../common/merchants/business';

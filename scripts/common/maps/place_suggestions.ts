@@ -1,0 +1,50 @@
+import { inject, Injectable } from '@angular/core';
+import { type Place } from '../addresses/place_address';
+import { MapsAPILoader } from './maps_api_loader';
+
+export type Prediction = google.maps.places.PlacePrediction;
+
+export interface PlaceRecord extends Place {
+  place_id: string;
+  formatted_address: string;
+}
+
+/** Addresses that begin like a text, and what the maps service knows about them. Each address field provides its own. */
+@Injectable()
+export class PlaceSuggestions {
+  private readonly mapsLoader = inject(MapsAPILoader);
+  /** Bills all requests up to a choice as one. */
+  private session: google.maps.places.AutocompleteSessionToken | undefined;
+
+  async find(input: string, request: Partial<google.maps.places.AutocompleteRequest> = {}): Promise<Prediction[]> {
+    if (!input.trim()) return [];
+    await this.mapsLoader.load(['places']);
+    const { AutocompleteSessionToken, AutocompleteSuggestion } = google.maps.places;
+    this.session ??= new AutocompleteSessionToken();
+    const { suggestions } = await AutocompleteSuggestion.fetchAutocompleteSuggestions({ ...request, input, sessionToken: this.session });
+    return suggestions.flatMap(({ placePrediction }) => placePrediction ?? []);
+  }
+
+  /** Undefined when the service fails: the suggestion then stays in the field like a typed address. */
+  async choose(prediction: Prediction): Promise<google.maps.places.Place | undefined> {
+    this.session = undefined;
+    try {
+      const { place } = await prediction.toPlace().fetchFields({ fields: ['id', 'addressComponents', 'location', 'formattedAddress', 'viewport'] });
+      return place;
+    } catch (reason) {
+      console.warn('The chosen address has no details:', reason);
+      return undefined;
+    }
+  }
+}
+
+/** The form in which places are stored and sent. */
+export function placeRecord({ id, formattedAddress, addressComponents, location }: google.maps.places.Place): PlaceRecord | undefined {
+  if (!formattedAddress) return undefined;
+  return {
+    place_id: id,
+    formatted_address: formattedAddress,
+    address_components: addressComponents?.map(({ types, longText, shortText }) => ({ types, long_name: longText ?? '', short_name: shortText ?? '' })),
+    geometry: { location: location?.toJSON() },
+  };
+}

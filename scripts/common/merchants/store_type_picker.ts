@@ -1,0 +1,89 @@
+import { Component, computed, model } from '@angular/core';
+import { MatCheckbox } from '@angular/material/checkbox';
+import { mdiGlassCocktail, mdiStorefront } from '@mdi/js';
+import { Icon } from '../ui/icon/icon';
+
+/** Asks for stores of some kinds. Empty asks for all. */
+export interface StoreTypeMatcher {
+  merchant_type?: string[];
+  /** Only those that sell through this system. */
+  integrated?: true;
+}
+
+interface StoreType {
+  key: 'buy_now' | 'local_store' | 'bar';
+  name: string;
+  icon: string;
+  types: string[];
+}
+
+const STORE_TYPES: StoreType[] = [
+  { key: 'buy_now', name: 'Buy Now', icon: mdiStorefront, types: [] },
+  { key: 'local_store', name: 'Local Stores', icon: mdiStorefront, types: ['Beer, Wine, and Liquor Stores'] },
+  { key: 'bar', name: 'Local Bars', icon: mdiGlassCocktail, types: ['Drinking Places (Alcoholic Beverages)', 'Restaurants and Other Eating Places'] },
+];
+
+/** Narrows a picker's stores to some kinds: `<ov-store-type-picker [(storeTypeMatcher)]="matcher" />`. */
+@Component({
+  selector: 'ov-store-type-picker',
+  imports: [Icon, MatCheckbox],
+  template: `
+    @for (type of types; track type.key) {
+      <mat-checkbox [checked]="ticked().includes(type)" (change)="tick(type, $event.checked)">
+        <span class="ov-store-type"><ov-icon [path]="type.icon" [class.ov-buys-now]="type.key === 'buy_now'" />{{ type.name }}</span>
+      </mat-checkbox>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      box-sizing: border-box;
+      padding: 4px 16px 4px 4px;
+      border-radius: 8px;
+      background: #fff;
+      color: #1f1f22;
+      box-shadow: 0 2px 8px rgb(0 0 0 / 18%);
+      --ov-action-text: var(--ov-action-on-light);
+    }
+    .ov-store-type {
+      display: flex;
+      gap: 8px;
+      align-items: center;
+      font-size: 14px;
+      white-space: nowrap;
+    }
+    ov-icon {
+      color: #6b6b70;
+    }
+    .ov-buys-now {
+      color: var(--ov-action-text);
+    }
+  `,
+  host: { role: 'group', 'aria-label': 'Kinds of store' },
+})
+export class StoreTypePicker {
+  readonly storeTypeMatcher = model<StoreTypeMatcher>({});
+
+  protected readonly types = STORE_TYPES;
+  protected readonly ticked = computed(() => {
+    const { merchant_type = [], integrated } = this.storeTypeMatcher();
+    return STORE_TYPES.filter(({ types }) => (types.length ? types.every(type => merchant_type.includes(type)) : integrated));
+  });
+
+  protected tick(type: StoreType, isTicked: boolean): void {
+    this.storeTypeMatcher.set(matcherOf(STORE_TYPES.filter(other => (other === type ? isTicked : this.ticked().includes(other)))));
+  }
+}
+
+function matcherOf(ticked: readonly StoreType[]): StoreTypeMatcher {
+  if (!ticked.length) return {};
+  const integrated = ticked.some(({ key }) => key === 'buy_now');
+  return { merchant_type: ticked.flatMap(({ types }) => types), ...(integrated && { integrated }) };
+}
+
+/** The same choice for a list that is already here. */
+export function matchesType(store: { merchant_type?: string; available_products?: { integrated?: boolean }[] }, matcher: StoreTypeMatcher): boolean {
+  const { merchant_type = [], integrated } = matcher;
+  if (integrated && !store.available_products?.some(product => product.integrated)) return false;
+  return !merchant_type.length || merchant_type.includes(store.merchant_type ?? '');
+}

@@ -1,0 +1,60 @@
+import { type Id } from '../../../web_platform/records/product_records';
+import { stats } from '../../../web_platform/runtime/facades';
+import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { whenPlatformIsReady } from '../../../web_platform/runtime/platform_ready';
+import { setSDKClientOrigin } from '../../../web_platform/runtime/remote_shortcuts';
+import { type WidgetColors } from '../../common/widget/widget_contracts';
+import { ProductCardWidget } from '../frames/panel_widgets';
+import { StoreLocator } from './store_locator';
+
+export interface ProductLocatorConfig {
+  productId: Id;
+  webId?: string;
+  colorScheme?: WidgetColors;
+}
+
+/** One product, and beside it the stores around the shopper that sell it. */
+export class ProductLocator {
+  readonly config: ProductLocatorConfig & { colorScheme: WidgetColors };
+
+  constructor(
+    readonly product_element: Element,
+    readonly map_element: Element,
+    { productId, webId, colorScheme = {} }: ProductLocatorConfig,
+  ) {
+    this.config = { productId, webId, colorScheme };
+    whenPlatformIsReady(() => void setSDKClientOrigin(this.getOrigin()));
+  }
+
+  getOrigin(): string {
+    return `app://productLocator.${this.config.webId}`;
+  }
+
+  deploy(): void {
+    whenPlatformIsReady(() => this.place());
+  }
+
+  private place(): void {
+    const { productId, colorScheme: color_scheme } = this.config;
+    const widget = orvaliaWidget();
+    const locator = new StoreLocator(this.map_element, { mode: 'inline', offer_type: 'products', color_scheme });
+    widget.storeLocatorWidget = locator;
+    const params = { show_header: false, disable_location_hash_sync: true, show_related_products: false, offer_mode: true, color_scheme };
+    this.product_element.classList.add('orvalia-located-product');
+    const card = new ProductCardWidget(this.product_element, params, () => {
+      stats.trackLoadEvent('ProductLocator Card');
+      card.offerProduct(productId);
+    });
+    widget.productCardWidget = card;
+    stats.trackLoadEvent('ProductLocator');
+    stats.trackLoadEvent('ProductLocator Map');
+    locator.deploy({ ids: [productId] });
+  }
+}
+
+declare module '../../../web_platform/runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    ProductLocator?: typeof ProductLocator;
+    productCardWidget?: ProductCardWidget;
+  }
+}

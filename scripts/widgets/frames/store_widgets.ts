@@ -1,0 +1,79 @@
+import { type Id } from '../../../web_platform/records/product_records';
+import { framedWidget, type FrameParams, idOf, takeMerchantId } from './framed_widget';
+
+export type LocatorMode = 'modal' | 'inline';
+
+const StoreLocatorFrame = framedWidget({
+  name: 'StoreLocator',
+  page: 'store_locator',
+  route(params) {
+    const { query_params, merchant_ids } = params;
+    delete params['query_params'];
+    return query_params ? mapRoute(query_params, merchant_ids as Id[] | undefined) : undefined;
+  },
+  messages: ['closeUs'],
+});
+
+/** The stores that have a product, or that belong to somebody, on a map and in a list. */
+export class StoreLocatorWidget extends StoreLocatorFrame {
+  queryParams?: unknown;
+  displayMode?: LocatorMode;
+  // Older pages set them. No locator page asks for either.
+  goToCheckoutCallback?: () => void;
+  setMerchantCallback?: () => void;
+
+  setQueryParams(query: unknown): void {
+    this.queryParams = query;
+    this.updateLocationHash(mapRoute(query));
+  }
+
+  setDisplayMode(mode: LocatorMode): Promise<void> {
+    this.displayMode = mode;
+    return this.makeCall('setDisplayMode', mode);
+  }
+
+  onGoToCheckout(callback: () => void): void {
+    this.goToCheckoutCallback = callback;
+  }
+
+  onSetMerchant(callback: () => void): void {
+    this.setMerchantCallback = callback;
+  }
+}
+
+/** The page decodes its address, so the signs that mean something there are escaped. */
+function mapRoute(query: unknown, merchantIds: readonly Id[] = []): string {
+  const stores = merchantIds.length ? `&merchant_ids=${merchantIds.join(',')}` : '';
+  return `#/widget/map?query_params=${JSON.stringify(query).replace(/[%&#+]/g, encodeURIComponent)}${stores}`;
+}
+
+const StoreInfoFrame = framedWidget({
+  name: 'StoreInfo',
+  page: 'store_info',
+  route(params) {
+    params.disable_location_hash_sync = true;
+    const id = takeMerchantId(params);
+    return id === undefined ? undefined : `#/widget/${id}`;
+  },
+  messages: ['mapClicked', 'phoneClicked', 'emailClicked', 'innerHeightChanged'],
+  operations: ['setDesktop'],
+});
+
+/** Where a store is, when it is open and how to reach it. */
+export class StoreInfoWidget extends StoreInfoFrame {
+  /** Older pages leave out the parameters. */
+  constructor(element: Element | string, params: FrameParams | (() => void) = {}, onReady?: () => void) {
+    if (typeof params === 'function') super(element, {}, params);
+    else super(element, params, onReady);
+  }
+
+  setMerchant(merchant: Id | { id: Id }): void {
+    this.updateLocationHash(`#/widget/${idOf(merchant)}`);
+  }
+}
+
+declare module '../../../web_platform/runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    storeInfoWidget?: StoreInfoWidget;
+  }
+}

@@ -1,0 +1,65 @@
+import type { Id } from '../../records/product_records';
+import { apiPath, type MaybeId } from '../api_path';
+import type { Address, CustomerUser, UserDetails } from '../records';
+import type { AnswerKind, ServerCalls } from '../server_calls';
+
+export interface SignedInCustomer {
+  customer_user: CustomerUser;
+}
+
+export interface SignUpAvailability {
+  sign_up_availability?: boolean;
+  should_show_reminder?: boolean;
+}
+
+/** Accounts of shoppers. The server keeps who is signed in; what a call sends differs between the site's own forms and a merchant's. */
+export function customerAccounts<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
+  return {
+    signIn: (credentials: object) => api.postJSON<SignedInCustomer>('users/customer/sign_in.json', credentials),
+    /** With a token of the provider, which the server reads under another name for each. */
+    signInWithProvider: (token: object) => api.postJSON<SignedInCustomer>('users/customer/openid_sign_in.json', token),
+    signOut: () => api.postJSON<unknown>('users/customer/logout.json'),
+    getCurrent: (fullError?: boolean) => api.getJSON<SignedInCustomer>('users/customer/current.json', {}, fullError),
+    getDetails: () => api.getJSON<UserDetails>('users/customer/full_info.json'),
+    signUpAvailability: (known: object) => api.postJSON<SignUpAvailability>('users/customer/sign_up_availability.json', known),
+    signUp: (customer: object) => api.postJSON<SignedInCustomer>('users/customer/sign_up.json', customer),
+    /** With the code that was texted to the phone. */
+    signUpWithToken: (customer: object) => api.postJSON<SignedInCustomer>('users/customer/token_sign_up.json', customer),
+    requestToken: (customer: object) => api.postJSON<string>('users/customer/request_token.json', customer),
+    sendPassword: (email: string, merchant_id: MaybeId) => api.getJSON<unknown>('users/customer/send_password.json', { email, merchant_id }),
+    update: (changes: object) => api.postJSON<SignedInCustomer>('users/customer.json', changes),
+  };
+}
+
+export interface Addresses {
+  /** The whole list of the changed kind. */
+  addresses: Address[];
+  new_address?: Address;
+}
+
+/** The addresses of the signed-in customer: those for deliveries, or those that are only billed to. */
+export function addressBook<Kind extends AnswerKind>(api: ServerCalls<Kind>, kind: 'address' | 'billing_address' = 'address') {
+  return {
+    /** The flags say what it is for. */
+    add: (address: object, flags?: object) => api.postJSON<Addresses>(`users/customer/${kind}.json`, { ...flags, address }),
+    change: (id: MaybeId, changes: object) => api.postJSON<Addresses>(apiPath`users/customer/${kind}/${id}.json`, changes),
+    delete: (id: MaybeId) => api.deleteJSON<Addresses>(apiPath`users/customer/${kind}/${id}.json`),
+  };
+}
+
+/** What a store knows of the signed-in customer. */
+export function customerOfStore<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
+  const favorite = (merchantId: MaybeId, productId: MaybeId) => apiPath`users/customer/merchant/${merchantId}/favorite_product/${productId}.json`;
+  return {
+    getMerchantRelatedInfo: (merchantId: MaybeId, omitHistory = true) =>
+      api.getJSON<{ store_credits?: number; payment_credits?: unknown; referral_coupon?: unknown }>(
+        apiPath`users/customer/merchant/${merchantId}.json`,
+        omitHistory ? { omit_history: true } : {},
+      ),
+    /** Screens get the whole refusal: a store may refuse, and an answer may be lost. */
+    deleteCustomer: (merchantId: MaybeId) => api.deleteJSON<unknown>(apiPath`users/customer/merchant/${merchantId}.json`, true, { id: merchantId }),
+    getFavorites: (merchantId: MaybeId) => api.getJSON<{ products?: { id: Id }[] }>(apiPath`users/customer/merchant/${merchantId}/favorite_products.json`),
+    addFavorite: (merchantId: MaybeId, productId: MaybeId) => api.postJSON<unknown>(favorite(merchantId, productId)),
+    removeFavorite: (merchantId: MaybeId, productId: MaybeId) => api.deleteJSON<unknown>(favorite(merchantId, productId)),
+  };
+}

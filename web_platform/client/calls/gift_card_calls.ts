@@ -1,0 +1,18 @@
+import type { MaybeId } from '../api_path';
+import type { AnswerKind, ServerCalls } from '../server_calls';
+
+/** A gift card that a merchant sells, for a price of its own or one that the buyer chooses. */
+export interface EGiftCardRecord {
+  id?: string | number;
+  type?: string;
+  price?: number | string | null;
+  min_price?: number | string;
+  max_price?: number | string;
+}
+
+export function giftCards<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
+  return {
+    getGiftCards: (merchant_id: MaybeId) => api.getJSON<{ gift_cards: EGiftCardRecord[] }>('gifts/gift_cards/list.json', { merchant_id }),
+    redeem: (gift_code: string, merchant_id: MaybeId) => api.postJSON<unknown>('gifts/gift_cards/redeem.json', { gift_code, merchant_id }),
+  };
+}

@@ -1,0 +1,43 @@
+import type { Id } from '../../records/product_records';
+import type { MaybeId } from '../api_path';
+import type { PriceDescriptor } from '../records';
+import type { AnswerKind, ServerCalls } from '../server_calls';
+import { BANK_PATIENCE_MS } from '../within_patience';
+
+export interface OrderItem {
+  /** For example "event_ticket". */
+  item_type: string;
+  item_id?: MaybeId;
+  item_quantity?: number;
+  [field: string]: unknown;
+}
+
+export interface PaymentDetails {
+  price_descriptors?: PriceDescriptor[];
+  total_amount?: { units?: number };
+}
+
+export interface ItemOrderRecord {
+  id: Id;
+  receiver?: { node_id?: Id };
+  order_items?: { number_of_units?: number; description?: string }[];
+  payment_method?: { token?: string };
+  payment_details?: PaymentDetails;
+}
+
+/** Event tickets and gift cards, which are paid without a cart. */
+export function itemOrders<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
+  return {
+    previewOrder: (merchantId: MaybeId, order_items: object[]) =>
+      api.getJSON<{ payment_details?: PaymentDetails }>('payments/customers/orders/preview', { payment_receiver: `${merchantId}_merchant`, order_items }),
+    placeOrder: (merchantId: MaybeId, payment_method_id: MaybeId, order_items: object[]) =>
+      api.postJSON<ItemOrderRecord>(
+        'payments/customers/orders',
+        { payment_receiver: `${merchantId}_merchant`, payment_method_id, order_items },
+        false,
+        BANK_PATIENCE_MS,
+      ),
+    /** The customer's own, the newest first. */
+    getSentOrders: (item_reference: unknown) => api.getJSON<ItemOrderRecord[]>('payments/customers/orders/sent.json', { item_reference }),
+  };
+}

@@ -1,0 +1,38 @@
+import type { WineClubRecord } from '../../records/wine_club_model';
+import { apiPath, type MaybeId } from '../api_path';
+import type { AnswerKind, ServerCalls } from '../server_calls';
+import { BANK_PATIENCE_MS } from '../within_patience';
+
+export interface ClubSubscription {
+  offer_type?: string;
+  billing_day?: string;
+  created_at?: string;
+  address?: string;
+  last_4?: string;
+  amount?: string | number;
+  delivery_fee?: string | number;
+  tax_amount?: string | number;
+  total_amount?: string | number;
+}
+
+/** Who gets a club's bottles, how, and who pays. */
+export interface ClubApplication {
+  customer: { address_id?: MaybeId | null; payment_token?: string | null; phone_number?: string | null };
+  order: { offer_type: string };
+  /** The store that hands them out, as "<id>_merchant". */
+  fulfiller?: string;
+  addons?: { id?: MaybeId }[];
+  limited_cycles?: unknown;
+  gift_info?: { is_a_gift?: boolean; name?: string; phone_number?: string; email?: string; note?: string };
+}
+
+export function wineClubs<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
+  return {
+    getWineClubs: (merchantId: MaybeId) => api.getJSON<WineClubRecord[]>(apiPath`wine_clubs/${merchantId}.json`),
+    /** Of the customer who is signed in. */
+    getSubscriptionInfo: (merchantId: MaybeId, clubId: MaybeId) =>
+      api.getJSON<{ club: WineClubRecord; subscription?: ClubSubscription }>(apiPath`wine_clubs/${merchantId}/${clubId}/subscription_details.json`),
+    subscribe: (merchantId: MaybeId, clubId: MaybeId, application: ClubApplication) =>
+      api.postJSON<unknown>(apiPath`wine_clubs/${merchantId}/${clubId}.json`, application, false, BANK_PATIENCE_MS),
+  };
+}
