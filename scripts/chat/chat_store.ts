@@ -1,11 +1,11 @@
 import { computed, DestroyRef, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { chats } from '../../web_platform/client/calls/chat_calls';
 import { type SarvikClient } from '../../web_platform/client/sarvik';
 import { type Id } from '../../web_platform/records/product_records';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { SignedInUser } from '../common/customer/signed_in_user';
 import { type LoadState } from '../common/loading/loaded';
 import { type ContainerRecord } from '../widget_elements/catalog/containers/container_records';
-import { newConversation } from './chat_calls';
 import { ChatWebSocket } from './chat_web_socket';
 
 export interface ChatMessage {
@@ -136,7 +136,7 @@ export class ChatStore {
     const known = new Set(this.messages());
     this.state.set('loading');
     try {
-      const { id, messages } = await newConversation(this.api, `${this.#merchantId}_merchant`);
+      const { id, messages } = await chats(this.api).newConversation(`${this.#merchantId}_merchant`);
       if (load < this.#newestAnswer) return;
       this.#newestAnswer = load;
       this.#take(id, messages ?? [], known);

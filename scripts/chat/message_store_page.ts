@@ -3,6 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { mdiCommentTextMultipleOutline, mdiSend } from '@mdi/js';
+import { chats } from '../../web_platform/client/calls/chat_calls';
 import { type Id } from '../../web_platform/records/product_records';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { Attempt } from '../common/forms/attempt';
@@ -10,7 +11,6 @@ import { TextField } from '../common/forms/text_field';
 import { Host } from '../common/host/host';
 import { Messages } from '../common/host/messages';
 import { Icon } from '../common/ui/icon/icon';
-import { newEmailMessage } from './chat_calls';
 
 const FULL_NAME = /\S\s+\S/;
 const EMAIL_ADDRESS = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
@@ -42,7 +42,7 @@ export class MessageStorePage {
     if (!FULL_NAME.test(name)) return void this.messages.showError('Please include both first and last name');
     if (!EMAIL_ADDRESS.test(email)) return void this.messages.showError('Please include a valid email address');
     const hasArrived = await this.attempt.run(
-      () => newEmailMessage(this.api, this.merchantId(), { name, email, message }),
+      () => chats(this.api).newEmailMessage({ name, email, message, recipient_id: this.merchantId() }),
       () => {
         this.messages.show('Your message has been sent');
         for (const field of [this.name, this.email, this.message]) field.set('');

@@ -1,6 +1,6 @@
 import { type Id } from '../../web_platform/records/product_records';
 import { type ApiCalls } from '../common/api/api_calls';
-import { apiPath } from '../common/api/api_path';
+import { apiPath } from '../../web_platform/client/api_path';
 
 /** What a merchant tells his customers. */
 export interface NotificationRecord {

@@ -2,6 +2,7 @@ import { Component, computed, effect, inject, input, linkedSignal, output, signa
 import { MatButton } from '@angular/material/button';
 import { mdiBellOutline } from '@mdi/js';
 import { type Id } from '../../web_platform/records/product_records';
+import { Refusal } from '../common/api/refusal';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { SignedInUser } from '../common/customer/signed_in_user';
 import { LoadMore } from '../common/lists/load_more';
@@ -76,8 +77,8 @@ export class NotificationsComponent {
         try {
           return (await getMessages(this.api, merchantId, skip, limit)).messages ?? [];
         } catch (reason) {
-          // A refusal comes as its text; anything else may be tried again.
-          if (typeof reason !== 'string') throw reason;
+          // Without an answer the page may be asked for again.
+          if (!new Refusal(reason).mayBeSentAgain) throw reason;
           this.refused.set(list);
           return [];
         }

@@ -22,10 +22,9 @@ for (const viewport of [DESKTOP, PHONE]) {
         await expect(panel.getByRole('article')).toHaveCount(count);
       }
       await expect(panel.getByRole('button', { name: 'Load More...' })).toHaveCount(0);
-      await page.screenshot({ path: `/tmp/n2-${viewport.width}.png` });
 
       await panel.getByRole('button', { name: 'Have a look' }).first().press('Enter');
-      await expect(page.frameLocator('#orvalia-store-front-iframe').getByRole('heading', { name: 'Rosé' })).toBeVisible();
+      await expect(page.frameLocator('#orvalia-store-front-iframe').getByText('Pink Dune Rosado')).toBeVisible();
       await expect(panel.getByRole('article').first()).toBeHidden();
     });
   });

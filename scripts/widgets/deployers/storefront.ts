@@ -26,7 +26,6 @@ import { switchStore } from './switch_store';
 type Widget = StoreFrontWidget | StoreFrontInlineWidget;
 
 const CHAT_DELAY_MS = 150;
-const SIDE_PANELS_DELAY_MS = 2000;
 
 /** A whole shop from one line. What `Storefront` and `Portfolio` have in common. */
 abstract class WholeShop extends ShopDeployer {
@@ -149,6 +148,11 @@ export class Storefront extends WholeShop implements SidePanelHost {
       if (address) addMetaTag(document, { name: 'name', value: 'description', content: `A wines and spirits store located in ${address}` });
       else log("Can't inject tags: ", 'the store has no address.');
     }
+    if (!isUnderOrvaliaHosting()) {
+      // A button that is there has something to open.
+      ShopPanels.ofPage().join(this);
+      this.makeSidePanels();
+    }
     this.provider.deployMenu();
   }
 
@@ -157,7 +161,6 @@ export class Storefront extends WholeShop implements SidePanelHost {
     void this.widget!.checkNotifications();
     this.followLink();
     if (this.config.enableChat) setTimeout(() => this.makeChat(), CHAT_DELAY_MS);
-    if (!isUnderOrvaliaHosting()) setTimeout(() => this.makeSidePanels(), SIDE_PANELS_DELAY_MS);
     this.storeFrontReadyCallback?.(this.widget!);
   }
 
