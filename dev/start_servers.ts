@@ -70,6 +70,7 @@ export async function startServers(ports: Ports, { https = false } = {}): Promis
   const portfolio = await startNext('portfolio', ports.site && ports.site + 3);
   // Mails of the stand-in API lead there.
   process.env['DEMO_SITE'] = site.url;
+  process.env['DEMO_CORNER_SHOP'] = cornerShop.url;
   const servers = { api, widgets, site, cornerShop, oneLineShop, portfolio };
   return {
     ...servers,

@@ -53,6 +53,8 @@ import { StoreFrontInlineWidget } from './inline/store_front_inline_widget';
 import { WineClubPlanInlineWidget } from './inline/wine_club_plan_inline_widget';
 import { OrvaliaStoreMarker, StoreMarker } from './store_map/markers';
 import { StoreMap } from './store_map/store_map';
+import { MultiStorePickerCurrentStoreWidget } from './store_picker/current_store_box';
+import { MultiStorePickerInlineWidget, MultiStorePickerWidget } from './store_picker/multi_store_pickers';
 
 export function installWidgets(): void {
   Object.assign(orvaliaWidget(), {
@@ -71,6 +73,9 @@ export function installWidgets(): void {
     EventsInlineWidget,
     EventsWidget,
     GiftCardsWidget,
+    MultiStorePickerCurrentStoreWidget,
+    MultiStorePickerInlineWidget,
+    MultiStorePickerWidget,
     NotificationsWidget,
     OrderHistoryWidget,
     ProductCardWidget,

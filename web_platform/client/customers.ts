@@ -4,6 +4,7 @@ import { apiPath } from './api_path';
 import { businessAccounts } from './calls/business_user_calls';
 import { chats } from './calls/chat_calls';
 import { addressBook, customerAccounts, customerOfStore, type SignedInCustomer } from './calls/customer_calls';
+import { merchants } from './calls/merchant_calls';
 import { consumerPaymentMethods, updateCreditCard } from './calls/payment_method_calls';
 import { envelopeCalls } from './server_calls';
 import { dataOf, given, type JSONRequests } from './json_requests';
@@ -149,13 +150,14 @@ export function customerCalls(requests: JSONRequests, getHTTP: (url: string) => 
 }
 
 /** The messages of a store, a part of the `merchants` family. */
-export function messageCalls({ deleteJSON, SkippableMethod }: JSONRequests) {
+export function messageCalls(requests: JSONRequests) {
+  const { SkippableMethod } = requests;
   return {
     getMessages: (merchant_id: Identifier) => SkippableMethod<{ messages: StoreMessage[] }>(apiPath`users/customer/merchant/${merchant_id}/messages.json`)(),
     getSortedMessages<Message extends StoreMessage>(messages: Message[]) {
       return { old: messages.filter(({ active }) => !active), current: messages.filter(({ active }) => active) };
     },
-    appNotificationViewed: (merchant_id: Identifier) => deleteJSON(apiPath`merchants/${merchant_id}/app_notification.json`),
+    appNotificationViewed: merchants(envelopeCalls(requests)).removeNotification,
   };
 }
 

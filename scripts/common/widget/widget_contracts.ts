@@ -15,6 +15,7 @@
  *     pageEnd('AgeVerification').call('onLegalAge');                 // the page; `BaseWidgetController` has it
  */
 import { isMainWindow } from '../../../web_platform/runtime/browser_checks';
+import { type MerchantRecord } from '../../../web_platform/records/merchant_model';
 import { type Id } from '../../../web_platform/records/product_records';
 import { call, register } from '../../../web_platform/runtime/remote_function';
 import { type AddressRecord } from '../customer/address_model';
@@ -263,6 +264,16 @@ export interface WidgetContracts {
     widget: PanelRequests & { goToCheckout(request: { giftCard: { id: Id } }): void };
     page: PanelNews & { customerChanged(customer: unknown): void; isMobile(isMobile: boolean): void; canUseExternalCheckout(isAllowed: boolean): void };
   };
+  /** Each shows a list of a chain's stores, or the one that the shopper buys from. */
+  MultiStorePickerListStores: {
+    widget: {
+      loadedStores(stores: MerchantRecord[]): void;
+      setCurrentStore(choice: { merchant: MerchantRecord; merchants: MerchantRecord[] }): void;
+      closeUs(): void;
+    };
+    page: object;
+  };
+  MultiStorePickerCurrentStore: { widget: { changeStore(): void }; page: object };
   Notifications: {
     widget: { closeUs(): void; innerHeightChanged(height: number): void };
     page: {
