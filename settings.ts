@@ -15,6 +15,12 @@ const development = {
   apiHostProduction: 'http://localhost:3001',
   apiHostStaging: '',
   apiHostLocal: '',
+  /**
+   * The chat's web socket, where the API is served over https and where it is not. `{host}` stands for the API host's name;
+   * merchants' sites that pass `/api/` on have no part in it.
+   */
+  chatSocket: 'wss://{host}:8443/websocket',
+  chatSocketWithoutTls: 'ws://{host}:3001/websocket',
   /** The server of documents that are the same for every merchant. */
   assetHost: 'http://localhost:3001',
   /** The server of the embed script, the widget pages and their scripts. */
@@ -38,6 +44,12 @@ const development = {
   ageCheckHostNames: [] as string[],
   /** The public site of the network, which orders across stores name. */
   operatorSite: 'https://orvalia.example',
+  /** What holds in shops of merchants who bring no terms of their own, and whom shoppers ask about the platform. */
+  operatorTerms: 'https://orvalia.example/terms',
+  operatorPrivacyPolicy: 'https://orvalia.example/privacy',
+  operatorRefundPolicy: 'https://orvalia.example/refunds',
+  operatorEmail: 'help@orvalia.example',
+  operatorPhone: '(212) 555-0100',
   /** Host and port of our own hosted shops, which other sites may frame: their elements serve themselves. */
   hostedAppHost: 'shops.orvalia.example',
 

@@ -1,12 +1,14 @@
+import { merchants } from '../../web_platform/client/calls/merchant_calls';
 import { Component, computed, inject, input, output } from '@angular/core';
 import { MatMenuModule } from '@angular/material/menu';
 import { mdiChevronDown } from '@mdi/js';
+import { parseAddress } from '../../web_platform/runtime/parse_address';
 import { type SearchQuery } from '../../web_platform/runtime/search_address';
-import { type PathEntry } from '../../web_platform/runtime/widget_address';
-import { apiPath } from '../../web_platform/client/api_path';
+import { type PathEntry, writeSearchQuery } from '../../web_platform/runtime/widget_address';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { TitleCaseFilterPipe } from '../common/filters/pipes';
 import { loaded } from '../common/loading/loaded';
+import { openableAddress } from '../common/openable_address';
 import { Icon } from '../common/ui/icon/icon';
 
 interface HeaderCategory {
@@ -36,7 +38,7 @@ const LONG_MENU = 9;
           <mat-menu #list="matMenu" [class]="isLong(category) ? 'ov-menu-list ov-is-long' : 'ov-menu-list'">
             <button type="button" mat-menu-item class="ov-menu-whole" (click)="choose(category)">All {{ category.title | titleCase }}</button>
             @for (entry of category.basic_categories; track entry) {
-              <button type="button" mat-menu-item (click)="choose(category, entry)">{{ entry | titleCase }}</button>
+              <a mat-menu-item [href]="addressOf(category, entry)" (click)="$event.preventDefault(); choose(category, entry)">{{ entry | titleCase }}</a>
             }
           </mat-menu>
         } @else {
@@ -51,18 +53,26 @@ export class CategoriesBrowser {
   private readonly api = inject(SarvikApiService);
 
   readonly merchantId = input<string>();
+  /** The shop's own page, for whoever opens a category in another tab. */
+  readonly storeUrl = input<string>();
   readonly menuItemClick = output<MenuChoice>();
 
   protected readonly chevron = mdiChevronDown;
   private readonly answer = loaded({
     for: () => this.merchantId() || undefined,
-    ask: id => this.api.getJSON<HeaderCategory[]>(apiPath`merchants/${id}/web_header_categories.json`),
+    ask: id => merchants(this.api).getContainer<HeaderCategory[]>('web_header', id),
   });
   /** "explore" is what the products of a property are filed under. */
   protected readonly categories = computed(() => this.answer.value()?.filter(({ title }) => title !== 'explore') ?? []);
 
   protected isLong({ basic_categories }: HeaderCategory): boolean {
     return (basic_categories?.length ?? 0) > LONG_MENU;
+  }
+
+  protected addressOf({ views }: HeaderCategory, entry: string): string | undefined {
+    const address = parseAddress(this.storeUrl() ?? '');
+    if (address) writeSearchQuery(address.searchParams, { views: views?.slice(0, 1), basic_category: entry });
+    return address && openableAddress(address.href);
   }
 
   protected choose({ title, views }: HeaderCategory, entry?: string): void {

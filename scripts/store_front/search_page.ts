@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { isMainWindow } from '../../web_platform/runtime/browser_checks';
+import { analytics } from '../../web_platform/runtime/facades';
 import { callRemote } from '../../web_platform/runtime/remote_calls';
 import { type SearchQuery } from '../../web_platform/runtime/search_address';
 import { type PathEntry } from '../../web_platform/runtime/widget_address';
@@ -60,29 +61,47 @@ export class SearchPage {
   };
 
   protected readonly paramsChanged = (params: SearchQuery, change: FilterChange): void => {
+    analytics.trackEvent('ProductFilter', 'paramsChanged', JSON.stringify(params));
     const query = { ...this.withoutFilters(), ...only(params, isFilter) };
+    // Whoever gives up the last filter of a typed search looks for something else.
+    if (change.type === 'filter-removed' && this.isOnlyTyped(query)) return this.navigation.toAllProducts();
     const path = this.navigation.path().filter(({ id }) => id !== change.id);
     if (change.type === 'filter-added') path.push({ title: change.title, query, id: change.id, filter: true });
     this.search(query, path);
   };
 
   protected readonly clearFilters = (): void => {
+    const { order: _order, ...query } = this.withoutFilters();
+    analytics.trackEvent('ProductFilter', 'clearParams');
+    analytics.trackEvent('ProductFilter', 'paramsChanged', JSON.stringify(query));
     this.search(
-      this.withoutFilters(),
+      query,
       this.navigation.path().filter(({ filter }) => !filter),
     );
   };
 
   protected sort(order: string): void {
-    const { order: _before, ...query } = this.navigation.query();
+    const { order: _before, skip: _skip, ...query } = this.navigation.query();
     this.search(order ? { ...query, order } : query, this.navigation.path());
   }
 
+  protected openPage(skip: number): void {
+    const { skip: _before, ...query } = this.navigation.query();
+    this.search(skip ? { ...query, skip } : query, this.navigation.path());
+    // The buttons stand below the products. A frame may be as long as they are, so the page around it scrolls too.
+    document.getElementById('ov-store-front')?.scrollIntoView();
+    void callRemote('StroeFront_scrollToTop', undefined, isMainWindow());
+  }
+
+  private isOnlyTyped({ text, ...others }: SearchQuery): boolean {
+    return text === this.navigation.text() && Object.values(others).every(value => [value].flat().length === 0);
+  }
+
   private withoutFilters(): SearchQuery {
-    return only(this.navigation.query(), member => !isFilter(member));
+    return only(this.navigation.query(), member => member !== 'skip' && !isFilter(member));
   }
 
   private search(query: SearchQuery, path: PathEntry[]): void {
-    this.navigation.toSearch(query, String(query['text'] ?? ''), path);
+    this.navigation.toSearch(query, this.navigation.text(), path);
   }
 }

@@ -71,7 +71,9 @@ describe.each(WRITERS)('written by %s', (_, write, query) => {
 it('everything, and everything in another order, is a search too', () => {
   expect(readInStoreFront(fromFrame({}, 'All Products'))).toMatchObject({ query: {}, path: [{ title: 'All Products' }] });
   expect(readInStoreFront(fromFrame({ order: 'price asc' })).query).toEqual({ order: 'price asc' });
-  expect(readInStoreFront(fromFrame({ text: 'gin', order: 'price asc' })).query).toEqual({ text: 'gin', order: 'price asc' });
+  const secondPage = fromFrame({ text: 'gin', order: 'price asc', skip: 18 });
+  expect(secondPage).toContain('?utm=1&ov-query=gin&order=price+asc&skip=18');
+  expect(readInStoreFront(secondPage).query).toEqual({ text: 'gin', order: 'price asc', skip: '18' });
 });
 
 it.each(HARD)("a merchant's page called %s comes back by its own name", title => {

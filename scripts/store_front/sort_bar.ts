@@ -1,7 +1,14 @@
-import { Component, input, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { mdiFormatListBulleted, mdiViewGrid } from '@mdi/js';
+import { analytics } from '../../web_platform/runtime/facades';
+import { CONFIG_MANAGER } from '../common/services/page_services';
 import { Icon } from '../common/ui/icon/icon';
 import { SORT_ORDERS } from '../widget_elements/catalog/search/sort_orders';
+
+const STYLES = [
+  { name: 'tile', icon: mdiViewGrid },
+  { name: 'list', icon: mdiFormatListBulleted },
+];
 
 /** Over a list of products: their order, and whether they stand as tiles or as a list. */
 @Component({
@@ -10,13 +17,13 @@ import { SORT_ORDERS } from '../widget_elements/catalog/search/sort_orders';
   template: `
     <label class="ov-sort-by">
       Sort By
-      <select class="ov-sort-choice" (change)="orderChange.emit($any($event.target).value)">
+      <select class="ov-sort-choice" (change)="sort($any($event.target).value)">
         @for (option of orders; track option.order) {
           <option [value]="option.order" [selected]="option.order === order()">{{ option.label }}</option>
         }
       </select>
     </label>
-    @for (style of styles; track style.name) {
+    @for (style of styles(); track style.name) {
       <button
         type="button"
         class="ov-sort-style"
@@ -37,8 +44,12 @@ export class SortBar {
   readonly styleChange = output<string>();
 
   protected readonly orders = SORT_ORDERS;
-  protected readonly styles = [
-    { name: 'tile', icon: mdiViewGrid },
-    { name: 'list', icon: mdiFormatListBulleted },
-  ];
+  private readonly config = inject(CONFIG_MANAGER);
+  /** A distributor's products stand as tiles only. */
+  protected readonly styles = computed(() => (this.config.actualEntity?.type === 'distributor' ? STYLES.slice(0, 1) : STYLES));
+
+  protected sort(order: string): void {
+    analytics.trackEvent('StoreProductsBrowser', 'sortParamChanged', order);
+    this.orderChange.emit(order);
+  }
 }

@@ -8,7 +8,8 @@ import { loaded } from '../common/loading/loaded';
 import { ProductModel } from '../common/products/product_model';
 import { ProductOptionsPipe } from '../common/texts/text_pipes';
 import { Icon } from '../common/ui/icon/icon';
-import { getAutocomplete, getSearchPreview } from '../widget_elements/catalog/catalog_calls';
+import { products } from '../../web_platform/client/calls/product_calls';
+import { getSearchPreview } from '../widget_elements/catalog/catalog_calls';
 import { type KeywordRecord } from '../widget_elements/catalog/search_box/search_preview';
 import { ProductImageComponent } from '../widget_elements/product/picture/product_image';
 import { ProductPriceComponent } from '../widget_elements/product/price/product_price';
@@ -41,7 +42,7 @@ export class StoreFrontSearch {
   private readonly begun = signal('');
   private readonly completion = loaded({
     for: () => (this.begun().trim() && !this.begun().endsWith(' ') ? { term: this.begun(), merchantId: this.navigation.merchantId() } : undefined),
-    ask: ({ term, merchantId }) => getAutocomplete(this.api, term, merchantId),
+    ask: ({ term, merchantId }) => products(this.api).searchAutocomplete(term, merchantId),
   });
   protected readonly suggestion = computed(() => {
     const typed = this.text();
@@ -115,7 +116,7 @@ export class StoreFrontSearch {
     const { brand, ...others } = params;
     const query: SearchQuery = brand ? { additional_properties: { brand: [brand.name] } } : others;
     this.hide();
-    this.navigation.toSearch(query, '', [{ title: name, query }]);
+    this.navigation.toSearch(query, name, [{ title: name, query }]);
   }
 
   protected openProduct({ id, currentOptionId }: ProductModel): void {

@@ -1,18 +1,21 @@
-import { Component, computed, effect, inject } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject } from '@angular/core';
+import { addressWithoutSecrets } from '../../web_platform/client/secrets';
 import { type Id } from '../../web_platform/records/product_records';
 import { isMainWindow } from '../../web_platform/runtime/browser_checks';
 import { type SearchQuery } from '../../web_platform/runtime/search_address';
+import { getCurrentURL } from '../../web_platform/runtime/url_utilities';
 import { readQuery } from '../../web_platform/runtime/widget_address';
 import { type ActionContext } from '../common/actions/base_actions_service';
-import { apiPath } from '../../web_platform/client/api_path';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { CART_STORE } from '../common/cart_store';
+import { RemoteCustomerStore } from '../common/customer/remote_customer_store';
 import { type MerchantNotification, PopupService } from '../common/dialogs/popup_service';
 import { FrameHost } from '../common/host/frame_host';
 import { Host } from '../common/host/host';
 import { format } from '../common/language_extensions';
-import { merchants } from '../common/merchants/merchant_calls';
+import { merchants } from '../../web_platform/client/calls/merchant_calls';
 import { ACTIONS_SERVICE, ANALYTICS_DISPATCHER } from '../common/services/page_services';
+import { SendPingService } from '../common/services/send_ping_service';
 import { Themed } from '../common/ui/theme/themed';
 import { BaseWidgetController } from '../common/widget/base_widget_controller';
 import { PageStates } from '../common/widget/page_states';
@@ -23,17 +26,23 @@ import { ContainersPage } from './containers_page';
 import { ProductPage } from './product_page';
 import { SearchPage } from './search_page';
 import { StoreFrontNavigation } from './store_front_navigation';
+import { TermsFooter } from './terms_footer';
 
 /** A merchant's whole shop: what he has laid out, searches with filters, and products. */
 @Component({
   selector: 'ov-store-front-page',
-  imports: [CategoriesBrowser, ContainersPage, ProductPage, SearchPage],
+  imports: [CategoriesBrowser, ContainersPage, ProductPage, SearchPage, TermsFooter],
   hostDirectives: [Themed],
   // What a click inside leads to is shown here, also where the shop stands in a merchant's own page.
   providers: [StoreFrontNavigation, { provide: Host, useExisting: FrameHost }],
   template: `
     @if (shows('show_top_menu')) {
-      <ov-categories-browser id="categories-browser-container" [merchantId]="navigation.merchantId()" (menuItemClick)="openMenuItem($event)" />
+      <ov-categories-browser
+        id="categories-browser-container"
+        [merchantId]="navigation.merchantId()"
+        [storeUrl]="shopAddress()"
+        (menuItemClick)="openMenuItem($event)"
+      />
     }
     @switch (screen()) {
       @case ('widget.product') {
@@ -45,6 +54,9 @@ import { StoreFrontNavigation } from './store_front_navigation';
       @case ('widget.containers') {
         <ov-shop-containers-page />
       }
+    }
+    @if (shows('show_policies')) {
+      <ov-terms-footer [merchantId]="navigation.merchantId()" />
     }
   `,
   styleUrl: './store_front_widget_controller.css',
@@ -76,6 +88,7 @@ export class StoreFrontWidgetController {
     });
     this.serveWidget();
     this.performActions();
+    this.countViews();
     effect(() => {
       if (this.navigation.merchantId()) revealShop();
     });
@@ -91,8 +104,24 @@ export class StoreFrontWidgetController {
     return this.widget.baseWidgetInitialized() && !!this.widget.getWidgetParam(part);
   }
 
+  protected shopAddress(): string | undefined {
+    return this.widget.getWidgetParam('store_front_url') as string | undefined;
+  }
+
   protected openMenuItem({ query, query_path }: MenuChoice): void {
     this.navigation.toSearch(query, '', query_path);
+  }
+
+  /** For the statistics of banners. */
+  private countViews(): void {
+    const pings = inject(SendPingService);
+    pings.init('StoreFrontWidget', {
+      user_agent: navigator.userAgent,
+      url_origin: addressWithoutSecrets(getCurrentURL()),
+      hostname: window.location.hostname,
+      deviceInfo: { browser: addressWithoutSecrets(document.referrer) },
+    });
+    inject(DestroyRef).onDestroy(inject(RemoteCustomerStore).onChange(customer => pings.addCustomerData(customer)));
   }
 
   private serveWidget(): void {
@@ -112,7 +141,7 @@ export class StoreFrontWidgetController {
     if (!notification) return;
     await this.popups.showNotification(notification, (action, params) => void this.actions.performAction(action, params, 'Notifications'));
     this.analytics.trackEvent('AppMessage', 'displayed', notification.title);
-    await this.api.deleteJSON(apiPath`merchants/${merchantId}/app_notification.json`);
+    await merchants(this.api).removeNotification(merchantId);
   }
 
   private performActions(): void {
@@ -136,7 +165,7 @@ export class StoreFrontWidgetController {
     actions.registerAction('openBasicCategory', ({ basic_category }) => {
       const category = String(basic_category);
       const query = { basic_category: [category] };
-      navigation.toSearch(query, '', [{ title: category, query }]);
+      navigation.toSearch(query, category, [{ title: category, query }]);
     });
     actions.registerAction('openProduct', ({ id, option }) => navigation.toProduct(id as Id, (option as { option_id?: Id } | null | undefined)?.option_id));
     actions.registerAction('openURL', ({ url, name }) => navigation.openURL(url, name));

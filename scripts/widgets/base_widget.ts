@@ -137,6 +137,11 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     return this.element!;
   }
 
+  /** Its page can't be asked yet. */
+  get isStarting(): boolean {
+    return !this.hasShakenHands;
+  }
+
   /** A page that loads again calls again, but keeps what it was sent first. */
   private shakeHands(): void {
     if (this.hasShakenHands) return;

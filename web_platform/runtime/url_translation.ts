@@ -3,7 +3,7 @@ import { orvaliaWidget } from './orvalia_widget';
 import { parameterPattern, VALUE } from './parameter_pattern';
 import { getMetaProductId, getQueryStringParam, getUrlParamsArray } from './url_utilities';
 import { ADDITIONAL_PROPERTIES, cleanTitle, cleanValue, decodeProductsQuery, propertyMember, SEARCH_KEYS, type SearchQuery } from './search_address';
-import { decodeIfEncoded, type PathEntry, readOrder, routeRecord } from './widget_address';
+import { decodeIfEncoded, type PathEntry, readRefinements, routeRecord } from './widget_address';
 
 const encode = (value: unknown) => encodeURIComponent(JSON.stringify(value));
 
@@ -61,8 +61,8 @@ function translateSearch(url: string): string | undefined {
     }
   }
 
-  const order = readOrder(decodeIfEncoded(cleanValue(getQueryStringParam('order', url) ?? '')));
-  return path.length ? searchRoute(encode(order ? { ...query, order } : query), path) : undefined;
+  const refinements = readRefinements(name => decodeIfEncoded(cleanValue(getQueryStringParam(name, url) ?? '')));
+  return path.length ? searchRoute(encode({ ...query, ...refinements }), path) : undefined;
 }
 
 function translateProduct(url?: string): string | undefined {

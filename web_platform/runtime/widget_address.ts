@@ -21,16 +21,21 @@ export interface ShownScreen {
   state?: unknown;
 }
 
-/** "price asc". Behind a search, the merchant's own "order" means something else unless it reads like this. */
-const ORDER = /^(?:name|price) (?:asc|desc)$/;
+/** How a search is sorted and which page of it is on show. A merchant's own keys of these names mean something else unless they read like this. */
+const REFINEMENTS = { order: /^(?:name|price) (?:asc|desc)$/, skip: /^[1-9]\d*$/ };
+type Refinement = keyof typeof REFINEMENTS;
 
-export const readOrder = (text: string | null | undefined): string | undefined => (text && ORDER.test(text) ? text : undefined);
+/** `{ order: "price asc", skip: "18" }` of those that are given. */
+export function readRefinements(find: (name: Refinement) => unknown): Partial<Record<Refinement, string>> {
+  const found = (Object.keys(REFINEMENTS) as Refinement[]).map(name => [name, String(find(name) ?? '')] as const);
+  return Object.fromEntries(found.filter(([name, text]) => REFINEMENTS[name].test(text)));
+}
 
 /** Takes out everything that names a screen of the store front, so that the next one can be written. */
 export function deleteScreenKeys(params: URLSearchParams): void {
   const keys = ['product-id', 'option-id', 'container-id', 'title', 'products-query', ...SEARCH_KEYS.map(({ key }) => key), ...ADDITIONAL_PROPERTIES];
   for (const key of keys) params.delete(key);
-  if (readOrder(params.get('order'))) params.delete('order');
+  for (const name of Object.keys(readRefinements(name => params.get(name)))) params.delete(name);
 }
 
 /**
@@ -68,11 +73,12 @@ export function writeScreen(params: URLSearchParams, { stateName, state }: Shown
 
 function writeSearch(params: URLSearchParams, query: SearchQuery, title?: string): void {
   const given = Object.entries(query).filter(([, value]) => value != null && value !== '' && !(Array.isArray(value) && value.length === 0));
-  const isReadable = given.length > 0 && given.every(([member, value]) => READABLE_MEMBERS.has(member) || (member === 'order' && readOrder(String(value))));
+  const refinements = readRefinements(name => query[name]);
+  const searched = given.filter(([member]) => !(member in refinements));
   // An order alone is still everything that the shop has.
-  if (isReadable && given.some(([member]) => member !== 'order')) {
+  if (searched.length > 0 && searched.every(([member]) => READABLE_MEMBERS.has(member))) {
     writeSearchQuery(params, query);
-    if (query['order']) params.set('order', String(query['order']));
+    for (const [name, value] of Object.entries(refinements)) params.set(name, value);
     // Their values are ids, which would stand above the products.
     if (title && (query['filtered_group_id'] || query['pb_id'])) params.set('title', title);
   } else {

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { stats } from '../../../web_platform/runtime/facades';
 
 type EventParams = Record<string, unknown>;
 
@@ -20,6 +21,8 @@ export class SendPingService {
   }
 
   sendEventPing(eventType: string, params?: EventParams): Promise<unknown> {
-    return window.Sarvik.widgetStat.event(this.systemType, eventType, { ...params, ...this.baseParams, customer_id: this.customer?.id });
+    // A merchant's page has no client that counts; the hidden frame does it there.
+    const { widgetStat } = window.Sarvik as Partial<typeof window.Sarvik>;
+    return (widgetStat?.event ?? stats.sendEvent)(this.systemType, eventType, { ...params, ...this.baseParams, customer_id: this.customer?.id });
   }
 }

@@ -2,7 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { configurationGlobals } from '../../../web_platform/configuration/global_config';
 import { type ProductRecord } from '../../../web_platform/records/product_records';
-import { Host } from '../../common/host/host';
 import { Messages } from '../../common/host/messages';
 import { provideAnswers, showComponent } from '../../widget_elements/product/show_component';
 import { ProductsBrowser } from './products_browser';
@@ -17,7 +16,6 @@ const wine = (id: number, ...stock: number[]): ProductRecord => ({
 const wines = (from: number, count: number) => Array.from({ length: count }, (_, index) => wine(from + index));
 const banners = (count: number) => Array.from({ length: count }, (_, id) => ({ id, image_url: `/${id}.png` }));
 
-const go = vi.fn();
 const showError = vi.fn();
 /** A page of cards comes in some frames, which a busy machine takes its time for. */
 const eventually = (check: () => void) => vi.waitFor(check, { timeout: 10_000 });
@@ -32,31 +30,28 @@ beforeEach(() => {
     },
   );
   vi.stubGlobal('requestAnimationFrame', (draw: () => void) => setTimeout(draw));
-  go.mockReset();
 });
 
 async function show(answers: Record<string, unknown>, inputs: Record<string, unknown>) {
   const asked = provideAnswers(answers);
   TestBed.overrideProvider(Messages, { useValue: { showError } });
-  TestBed.overrideProvider(Host, { useValue: { go, href: () => undefined } });
   const shown = await showComponent(ProductsBrowser, { merchantId: 7, ...inputs });
   const names = () => [...shown.page.querySelectorAll('[data-hook="ov-product-name"]')].map(name => name.textContent.trim());
   return { ...shown, asked, names };
 }
 
 it('shows a whole page of what it has asked for with a few to spare, and leads on from there', async () => {
-  const { asked, names, press } = await show(
+  const { asked, names, press, component } = await show(
     { 'products/search': { products: wines(1, 22) } },
-    { queryParams: { views: 'red', skip: 18 }, searchFilters: true, noScroller: true, useLoadMoreButton: true, showNoMoreProducts: true, listTitle: 'Red' },
+    { queryParams: { views: 'red', skip: '18' }, searchFilters: true, noScroller: true, useLoadMoreButton: true, showNoMoreProducts: true },
   );
   expect(asked.map(({ parameters }) => parameters)).toEqual([{ merchant_id: 7, new_style: true, views: 'red', skip: 18, limit: 22 }]);
   await eventually(() => expect(names()).toHaveLength(18));
+  const opened: number[] = [];
+  component.openPage.subscribe(skip => opened.push(skip));
   await press('Next');
   await press('Back');
-  expect(go.mock.calls.map(([{ request }]) => request)).toEqual([
-    { title: 'Red', query_params: { views: 'red', skip: 36, limit: 18 } },
-    { title: 'Red', query_params: { views: 'red', skip: 0, limit: 18 } },
-  ]);
+  expect(opened).toEqual([36, 0]);
 });
 
 it('shows the newest query alone, however late an older answer comes', async () => {

@@ -1,10 +1,9 @@
-import { booleanAttribute, Component, computed, effect, ElementRef, inject, input, numberAttribute, untracked } from '@angular/core';
+import { booleanAttribute, Component, computed, effect, ElementRef, inject, input, numberAttribute, output, untracked } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiArrowLeft, mdiArrowRight, mdiFormatListBulleted } from '@mdi/js';
 import { type Id } from '../../../web_platform/records/product_records';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { type Parameters } from '../../common/api/query_string';
-import { Host } from '../../common/host/host';
 import { LoadMore } from '../../common/lists/load_more';
 import { SafeHtmlPipe } from '../../common/markup/safe_html_pipe';
 import { Icon } from '../../common/ui/icon/icon';
@@ -27,7 +26,7 @@ const PAGE_SIZE_BESIDE_FILTERS = 18;
  *     <ov-products-browser itemStyle="tile" [merchantId]="store.id" [queryParams]="query()" [bannersAmount]="4" showNoMoreProducts />
  *
  * It loads on as the shopper scrolls. With `noScroller` it shows one page, and with `useLoadMoreButton` buttons lead to the
- * others: they ask the host for the same search at another `skip`, so that each page has its place in the history.
+ * others: the screen hears of them and gives the same query with another `skip`, so that each page has an address.
  */
 @Component({
   selector: 'ov-products-browser',
@@ -40,15 +39,12 @@ const PAGE_SIZE_BESIDE_FILTERS = 18;
 })
 export class ProductsBrowser {
   private readonly api = inject(SarvikApiService);
-  private readonly host = inject(Host);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly itemStyle = input<'tile' | 'list'>('tile');
   /** Nothing is searched without it. */
   readonly merchantId = input<Id | null>();
   readonly queryParams = input<Parameters | null>();
-  /** What the list is called where the shopper came from; the buttons hand it on. */
-  readonly listTitle = input('');
   /** The shop's address, for links out of a frame. */
   readonly storeUrl = input<string | null>();
   /** The merchant's markup above the list. */
@@ -61,6 +57,8 @@ export class ProductsBrowser {
   /** Filters stand beside the list. */
   readonly searchFilters = input(false, { transform: booleanAttribute });
   readonly allMerchantProducts = input<boolean>();
+  /** The shopper wants the page that begins with this product, counted from 0. */
+  readonly openPage = output<number>();
 
   protected readonly icons = { mdiArrowLeft, mdiArrowRight, mdiFormatListBulleted };
   private readonly pageSize = computed(() => (this.searchFilters() ? PAGE_SIZE_BESIDE_FILTERS : PAGE_SIZE));
@@ -113,14 +111,10 @@ export class ProductsBrowser {
   }
 
   protected goNext(): void {
-    this.openPage(this.skip() + this.pageSize());
+    this.openPage.emit(this.skip() + this.pageSize());
   }
 
   protected goBack(): void {
-    this.openPage(Math.max(0, this.skip() - this.pageSize()));
-  }
-
-  private openPage(skip: number): void {
-    this.host.go({ to: 'search', request: { title: this.listTitle(), query_params: { ...this.queryParams(), skip, limit: this.pageSize() } } });
+    this.openPage.emit(Math.max(0, this.skip() - this.pageSize()));
   }
 }

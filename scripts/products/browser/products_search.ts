@@ -1,4 +1,5 @@
 import { signal } from '@angular/core';
+import { products } from '../../../web_platform/client/calls/product_calls';
 import { type Id, type ProductRecord } from '../../../web_platform/records/product_records';
 import { type ApiCalls } from '../../common/api/api_calls';
 import { type Parameters } from '../../common/api/query_string';
@@ -8,7 +9,7 @@ import { type Brand, type SearchResults } from '../../widget_elements/catalog/se
 import { type PromoBanner } from '../../widget_elements/catalog/containers/slider/promo_banner';
 
 const searchStore = (api: ApiCalls, merchant_id: Id, parameters: Parameters) =>
-  api.getJSON<SearchResults>('products/search.json', { ...parameters, merchant_id, new_style: true });
+  products(api).search<SearchResults>({ ...parameters, merchant_id, new_style: true });
 
 /** What a store answers to one query, page after page. Another query is another search, so no late answer gets into it. */
 export class ProductsSearch {

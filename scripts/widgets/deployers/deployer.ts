@@ -22,6 +22,7 @@ import { earlyClientOrigin } from '../../../web_platform/runtime/without_inner_f
 import { retryWithOthers } from '../../common/loading/retry_together';
 import { type WidgetColors } from '../../common/widget/widget_contracts';
 import { BaseWidget } from '../base_widget';
+import { repeatEarlyPress } from './early_press';
 import { createProvider, type ProviderName } from './providers';
 import { PanelListeners } from './panel_listeners';
 import { type PanelOwner, type PanelSwitches, ShopPanels } from './shop_panels';
@@ -144,6 +145,7 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
     setTimeout(() => {
       if (panels.only !== 'profile') shopPanels.makeCart();
       shopPanels.makeProfile();
+      repeatEarlyPress();
     }, panels.delayMs ?? PANELS_DELAY_MS);
   }
 }

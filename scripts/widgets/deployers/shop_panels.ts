@@ -17,6 +17,7 @@ import { CartWidget } from '../frames/cart_widget';
 import { CustomerProfileWidget } from '../frames/customer_profile_widget';
 import { type FrameParams } from '../frames/framed_widget';
 import { pageSlots } from '../page_slots';
+import { repeatEarlyPress } from './early_press';
 import { type PanelListeners } from './panel_listeners';
 import { camelCaseToDash } from './side_menu';
 import { type WebProvider } from './web_provider';
@@ -271,6 +272,7 @@ export class ShopPanels {
     const origin = owner.getOrigin();
     if (origin) void cart.setOrigin(origin);
     for (const each of this.owners) each.cartReadyCallback?.(cart);
+    repeatEarlyPress();
   }
 
   private greetProfile(profile: CustomerProfileWidget): void {

@@ -3,6 +3,7 @@ import { isUnderOrvaliaHosting, isUnderOrvaliaServerless } from '../../../web_pl
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { type GlobalConfig } from '../../../web_platform/configuration/global_config';
 import { pageSlots } from '../page_slots';
+import { pressLater } from './early_press';
 
 /** A record of the site's configuration. What is decided here is written into it. */
 export interface SideButton {
@@ -41,10 +42,12 @@ export function placeSideButton(holder: Element, { name, show, position }: SideB
 function placeCartButton(holder: Element, show?: boolean): void {
   const widget = orvaliaWidget();
   const button = (widget.cartButton ??= widget.CartButton && new widget.CartButton(holder));
-  button?.onClick(() => {
-    if (widget.cart) void widget.cart.goToCheckout().then(() => widget.cartContainer?.toggle());
-    else if (isUnderOrvaliaServerless()) window.location.assign('/cart');
-  });
+  const press = () => {
+    if (widget.cart && !widget.cart.isStarting) void widget.cart.goToCheckout().then(() => widget.cartContainer?.toggle());
+    else if (!widget.cart && isUnderOrvaliaServerless()) window.location.assign('/cart');
+    else pressLater(press);
+  };
+  button?.onClick(press);
   if (show) return;
   button?.hide();
   button?.listenToCartChanges(false);
@@ -56,10 +59,12 @@ function placeMenuButton(holder: Element, name: string, position: number | undef
   const button_key = `${name}Button` as const;
   const button_id = `orvalia-${camelCaseToDash(button_key)}`;
   const button = (slots[button_key] ??= MenuButton && new MenuButton(holder, { icon_id: `${button_id}-icon`, button_id, button_key, position }));
-  button?.onClick(() => {
+  const press = () => {
     const page = camelCaseToDash(name);
     if (isUnderOrvaliaHosting() && buttonsWithPage.includes(button_key)) window.location.assign(`/${PAGES[page] ?? page}`);
     else if (slots[`${name}Container`]) slots[`${name}Container`]!.toggle();
     else if (name === 'customerProfile' && isUnderOrvaliaServerless()) window.location.assign('/profile');
-  });
+    else pressLater(press);
+  };
+  button?.onClick(press);
 }

@@ -1,4 +1,5 @@
 /** The panels that the side menu opens, beside cart and profile. Sites that we host have a page for each instead. */
+import { ownerOf } from '../../../web_platform/configuration/global_config';
 import { type Id } from '../../../web_platform/records/product_records';
 import { analytics } from '../../../web_platform/runtime/facades';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
@@ -8,6 +9,7 @@ import { EventsWidget } from '../frames/events_widget';
 import { type FrameParams } from '../frames/framed_widget';
 import { GiftCardsWidget, NotificationsWidget, OrderHistoryWidget } from '../frames/panel_widgets';
 import { WineClubWidget } from '../frames/wine_club_widget';
+import { repeatEarlyPress } from './early_press';
 import { makePlace, type PanelOwner, shiftButtons, ShopPanels } from './shop_panels';
 
 /** The deployer whose page they are on. */
@@ -108,7 +110,7 @@ export function makeSidePanels(host: SidePanelHost): void {
   const eventsParams = {
     merchant_id,
     // Whoever owns the stock gives the events.
-    entity: host.config.actualEntity ?? { id: merchant_id, type: 'merchant' },
+    entity: ownerOf(host.config, merchant_id),
     associated_merchants: host.config.merchantConfigs,
     store_front_url: origin + pathname,
   };
@@ -123,4 +125,5 @@ export function makeSidePanels(host: SidePanelHost): void {
       host.performAction({ action, params });
     });
   });
+  repeatEarlyPress();
 }

@@ -30,7 +30,7 @@ import { type ViewType } from './view_type';
             }
           </div>
         } @else if (isList()) {
-          <ov-product-item-row [product]="entry.product" [useReleaseFromStorageView]="useReleaseFromStorageView()" />
+          <ov-product-item-row [product]="entry.product" [useReleaseFromStorageView]="useReleaseFromStorageView()" [showProperties]="showProperties()" />
         } @else {
           <ov-product-item [product]="entry.product" />
         }
@@ -45,6 +45,8 @@ export class ProductSearchResultsComponent {
   readonly promoBanners = input<PromoBanner[] | null>();
   readonly displayType = input<ViewType>('tiles');
   readonly useReleaseFromStorageView = input(false, { transform: booleanAttribute });
+  /** A row tells what the product is made of, in place of its sizes. */
+  readonly showProperties = input(false, { transform: booleanAttribute });
   readonly productsBetweenBanners = input<number>();
   /** Draws the banners in place of the shop page's slider; is given the number of the place, from 0. */
   readonly bannerSlot = input<TemplateRef<{ $implicit: number }> | null>();

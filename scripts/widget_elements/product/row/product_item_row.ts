@@ -1,6 +1,7 @@
 import { booleanAttribute, Component, computed, inject, input, type OnInit } from '@angular/core';
 import { mdiCartOutline, mdiCheckCircle } from '@mdi/js';
-import { type Unit } from '../../../../web_platform/records/product_records';
+import { type ProductRecord, type Unit } from '../../../../web_platform/records/product_records';
+import { titleCaseFilter } from '../../../common/filters/text_filters';
 import { type ProductModel } from '../../../common/products/product_model';
 import { StopEventDirective } from '../../../common/ui/stop_event';
 import { Icon } from '../../../common/ui/icon/icon';
@@ -54,10 +55,12 @@ export class ProductItemRowComponent extends ProductItemComponent implements OnI
   private readonly refusals = inject(CartRefusals);
 
   readonly useReleaseFromStorageView = input(false, { transform: booleanAttribute });
+  readonly showProperties = input(false, { transform: booleanAttribute });
 
   protected readonly icons = { mdiCartOutline, mdiCheckCircle };
   override readonly nameId = `ov-row-name-${rows++}`;
 
+  protected readonly note = computed(() => (this.showProperties() ? propertiesInWords(this.followed()) : this.optionsLabel()));
   protected readonly isInCart = computed(() => this.askCart(product => !!this.cartStore.isInCart(product)));
   protected readonly isAsked = computed(() => this.askCart(product => this.cartStore.isChanging(product)));
   protected readonly isFavorite = computed(() => this.lists.isFavorite(this.followed()));
@@ -93,4 +96,11 @@ export class ProductItemRowComponent extends ProductItemComponent implements OnI
     this.refusals.expectFor(this);
     void this.cartStore.addOrRemove(asCartProduct(product), product.quantityFromUom(product.finalUnitForQty, units));
   }
+}
+
+/** "Country: France, Region: Burgundy" */
+function propertiesInWords(product: Pick<ProductRecord, 'additional_properties'> | undefined): string {
+  return Object.entries(product?.additional_properties ?? {})
+    .map(([name, value]) => `${titleCaseFilter(name)}: ${[value].flat().join(', ')}`)
+    .join(', ');
 }

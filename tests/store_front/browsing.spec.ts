@@ -1,0 +1,60 @@
+/** What surrounds a purchase in a whole shop: long lists, the merchant's terms, what his banners are counted by. */
+import { type Page } from '@playwright/test';
+import { expect, test, type Shop } from '../rig.ts';
+
+const PLACES = {
+  'in a frame': { address: (shop: Shop) => shop.oneLineShop, find: (page: Page) => page.frameLocator('#orvalia-store-front-iframe') },
+  'in the page itself': { address: (shop: Shop) => `${shop.oneLineShop}/inline`, find: (page: Page) => page.locator('#orvalia-store-front') },
+};
+
+/** The statistics of the shop's own screens. */
+async function counted(shop: Shop): Promise<unknown[]> {
+  const stats = (await shop.api.requests('widget_stat')).map(
+    ({ body }) => Object(body) as { widget_name?: string; event_name?: string; event_params?: object },
+  );
+  return stats.filter(({ event_name }) => event_name?.startsWith('banner_'));
+}
+
+for (const [place, { address, find }] of Object.entries(PLACES)) {
+  test(`${place}, each page of a long list has an address, and the terms stand below`, async ({ page, shop }) => {
+    await page.goto(`${address(shop)}?category=wine`);
+    const shown = find(page);
+    const names = shown.locator('[data-hook="ov-product-name"]');
+    await expect(names).toHaveCount(18);
+    const first = await names.first().textContent();
+    await expect(shown.getByRole('link', { name: 'Privacy Policy' })).toHaveAttribute('href', /privacy/);
+
+    await shown.getByRole('button', { name: 'Next', exact: true }).click();
+    await expect(page).toHaveURL(/category=wine&skip=18/);
+    await expect(names.first()).not.toHaveText(first!);
+    await expect(shown.getByRole('searchbox')).toBeInViewport();
+    await page.reload();
+    await expect(names.first()).not.toHaveText(first!);
+    await expect(shown.getByText('No more products')).toBeVisible();
+
+    // A filter finds its products from the first one on.
+    await shown.getByText('Red Wine', { exact: true }).first().click();
+    await expect(page).toHaveURL(/category=wine&type=Red\+Wine$/);
+    await page.goBack();
+    await expect(page).toHaveURL(/skip=18/);
+    await shown.getByRole('button', { name: 'Back', exact: true }).click();
+    await expect(names.first()).toHaveText(first!);
+  });
+
+  test(`${place}, banners count who has seen and who has pressed them`, async ({ page, shop }) => {
+    await page.goto(`${address(shop)}?category=wine`);
+    const banner = find(page).locator('.product-banner').first();
+    await banner.scrollIntoViewIfNeeded();
+    await expect.poll(() => counted(shop)).toContainEqual(expect.objectContaining({ widget_name: 'StoreFrontWidget', event_name: 'banner_seen' }));
+    await banner.locator('.ov-active-slide-item').getByRole('button').click();
+    await expect
+      .poll(() => counted(shop))
+      .toContainEqual(
+        expect.objectContaining({
+          event_name: 'banner_click',
+          event_params: expect.objectContaining({ image_url: expect.any(String), merchant_id: expect.anything() }),
+        }),
+      );
+    await expect(page).not.toHaveURL(/category=wine$/);
+  });
+}
