@@ -3,7 +3,7 @@ import { type EGiftCardRecord } from '../../web_platform/client/calls/gift_card_
 import { type Id } from '../../web_platform/records/product_records';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { loaded } from '../common/loading/loaded';
-import { merchants } from '../common/merchants/merchant_calls';
+import { merchants } from '../../web_platform/client/calls/merchant_calls';
 import { Themed } from '../common/ui/theme/themed';
 import { BaseWidgetController } from '../common/widget/base_widget_controller';
 import { PageStates } from '../common/widget/page_states';
