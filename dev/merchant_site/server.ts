@@ -31,10 +31,13 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
   '/wine-clubs': { file: 'wine_clubs', title: 'Wine clubs' },
   '/corporate-gifts': { file: 'corporate_gifts', title: 'Gifts for a whole company' },
   '/buy-gift-cards': giftCardsPage,
+  '/gift-cards': { file: 'gift_cards', title: 'eGift cards' },
+  '/orders': { file: 'orders', title: 'Your orders' },
   '/invoices': { redirect: '/profile?section=billing&sub_section=invoices' },
   '/visit': { file: 'visit', title: 'Come by' },
   '/directions': { file: 'directions', title: 'How to find us' },
   '/store-locator': { file: 'store_locator', title: 'Our stores' },
+  '/your-store': { file: 'your_store', title: 'Your store' },
   '/stores-near-you': { file: 'stores_near_you', title: 'Stores near you' },
   '/age-check': { file: 'age_check', title: 'The spirits room' },
 };
