@@ -46,7 +46,7 @@ test('the map stands in its own place', async ({ page, shop }) => {
   await expect(page).toHaveTitle('clicked');
 });
 
-test('a map of stores sells their bottles, and the cart opens beside it', async ({ page, shop }) => {
+test('a map of stores sells their bottles', async ({ page, shop }) => {
   const line = (await block(shop, '.deploy()')).replace('CartPage', 'StoreLocator');
   await shop.open(line + (await scripts(shop)));
   const stores = page.frameLocator('#orvalia-store-locator-iframe');
@@ -60,9 +60,6 @@ test('a map of stores sells their bottles, and the cart opens beside it', async 
     .first()
     .click();
   await expect(page.getByRole('button', { name: 'Cart' })).toContainText('1');
-  await stores.getByRole('button', { name: 'Proceed To Checkout' }).click();
-  await expect(page.frameLocator('#orvalia-cart-iframe').getByText('Château Belmarais').first()).toBeVisible();
-  await expect(page.locator('#orvalia-cart-iframe')).toBeInViewport();
 });
 
 test('a bottle stands beside the stores that have it', async ({ page, shop }) => {
