@@ -13,6 +13,7 @@ import { benchDownloads } from './bench/downloads.ts';
 import { benchFirstSecond } from './bench/first_second.ts';
 import { benchFramedPage } from './bench/framed_page.ts';
 import type { Benchmark } from './bench/measure.ts';
+import { benchPhoneApp } from './bench/phone_app.ts';
 import { benchPoorLine } from './bench/poor_line.ts';
 import { benchRemoteCalls } from './bench/remote_calls.ts';
 import { benchShelves } from './bench/shelves.ts';
@@ -23,6 +24,7 @@ const BENCHMARKS: Record<string, Benchmark> = {
   'What a page downloads': benchDownloads,
   'The first second of a shop, across sites': benchFirstSecond,
   'Whole pages on a slow phone and a poor line': benchPoorLine,
+  "The phone app's first products on the same line": benchPhoneApp,
   'Late answers that a signed-in shopper waits for, one after the other': benchAnswersInARow,
   'A framed page': benchFramedPage,
   "The cart's panel": benchCartPanel,

@@ -42,7 +42,7 @@ export const benchPoorLine: Benchmark = async (browser, urls) => {
   for (let round = 0; round < ROUNDS; round++) {
     bareTimes.push((await timePoorPage(browser, bare.url, 'button')).live);
     const times: Times[] = [];
-    for (const { path, wanted } of PAGES) times.push(await timePoorPage(browser, urls.site + path, wanted, stored));
+    for (const { path, wanted } of PAGES) times.push(await timePoorPage(browser, urls.site + path, wanted, { stored }));
     rounds.push(times);
   }
   await bare.close();
@@ -73,9 +73,15 @@ async function fillCart(browser: Browser, { site }: Urls): Promise<Awaited<Retur
   return stored;
 }
 
-async function timePoorPage(browser: Browser, address: string, wanted: string, storageState?: Awaited<ReturnType<typeof fillCart>>): Promise<Times> {
-  const context = await browser.newContext({ ...PHONE, storageState });
+interface Visit {
+  stored?: Awaited<ReturnType<typeof fillCart>>;
+  prepare?: (context: BrowserContext) => Promise<void>;
+}
+
+export async function timePoorPage(browser: Browser, address: string, wanted: string, { stored, prepare }: Visit = {}): Promise<Times> {
+  const context = await browser.newContext({ ...PHONE, storageState: stored });
   try {
+    await prepare?.(context);
     const page = await context.newPage();
     await page.addInitScript(noteTimes, wanted);
     const devTools = await context.newCDPSession(page);
