@@ -1,10 +1,23 @@
 /** The phone app's page bundle. No page around the app could tell where the shopper is, so it finds out itself. */
 import { settings } from '../../settings';
 import { becomeMainWindow } from '../../web_platform/runtime/embedder';
+import { chosenStore } from '../../web_platform/runtime/chosen_store';
 import { installLocationProvider } from '../../web_platform/runtime/location';
+import { whenPlatformIsReady } from '../../web_platform/runtime/platform_ready';
+import { knownInWindow } from '../../web_platform/runtime/window_store';
+import { type SarvikApiService } from '../../scripts/common/api/sarvik_api_service';
+import { getAppConfiguration, getFront } from '../../app/config/app_calls';
 import './page_bundle';
 
 // Whoever shows the app in a frame hears nothing of it and can ask it nothing.
 becomeMainWindow();
 window.Sarvik.setClientOrigin(`app://${settings.phoneAppId}`);
 installLocationProvider();
+
+// The app's code is still on its way. It makes the same calls and is given these answers.
+whenPlatformIsReady(() =>
+  knownInWindow<SarvikApiService>('sarvikApi')?.askEarly(api => {
+    void getAppConfiguration(api);
+    void getFront(api, chosenStore() || settings.phoneAppMerchantId);
+  }),
+);

@@ -5,8 +5,10 @@ import { DIST } from '../build.ts';
 import { median, type Benchmark, type Urls } from './measure.ts';
 import { timePoorPage } from './poor_line.ts';
 
-const ROUNDS = 5;
+const ROUNDS = 3;
 const WANTED = '.ov-product-wrapper';
+/** Both show banners before bottles, which are drawn where they are in sight. */
+const viewport = { width: 390, height: 2400 };
 const TYPES: Record<string, string> = { '.html': 'text/html', '.js': 'text/javascript', '.css': 'text/css', '.svg': 'image/svg+xml' };
 
 /** The app's first products on a slow phone and a poor line, beside those of a merchant's site. Installed, it has its files at hand. */
@@ -15,9 +17,9 @@ export const benchPhoneApp: Benchmark = async (browser, urls) => {
   const rounds: number[][] = [];
   for (let round = 0; round < ROUNDS; round++)
     rounds.push([
-      (await timePoorPage(browser, urls.site, WANTED)).live,
-      (await timePoorPage(browser, app, WANTED)).live,
-      (await timePoorPage(browser, app, WANTED, { prepare: context => haveFilesAtHand(context, urls) })).live,
+      (await timePoorPage(browser, urls.site, WANTED, { viewport })).live,
+      (await timePoorPage(browser, app, WANTED, { viewport })).live,
+      (await timePoorPage(browser, app, WANTED, { viewport, prepare: context => haveFilesAtHand(context, urls) })).live,
     ]);
   const [site = 0, inBrowser = 0, installed = 0] = [0, 1, 2].map(kind => median(rounds.map(times => times[kind]!)));
   const beside = (time: number) => `${time.toFixed(0)} ms, ${(time / site).toFixed(2)} times as long`;

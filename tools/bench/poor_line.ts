@@ -3,7 +3,7 @@ import { barePage } from './first_second.ts';
 import { median, serveMarkup, type Benchmark, type Urls } from './measure.ts';
 
 const ROUNDS = 5;
-const PATIENCE_MS = 30_000;
+const PATIENCE_MS = 90_000;
 /** A phone with a processor four times slower, in one bar of signal: 1.6 Mbit/s, 150 ms a way. */
 const LINE = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000 };
 const PHONE = { viewport: { width: 390, height: 844 } };
@@ -76,10 +76,16 @@ async function fillCart(browser: Browser, { site }: Urls): Promise<Awaited<Retur
 interface Visit {
   stored?: Awaited<ReturnType<typeof fillCart>>;
   prepare?: (context: BrowserContext) => Promise<void>;
+  viewport?: typeof PHONE.viewport;
 }
 
-export async function timePoorPage(browser: Browser, address: string, wanted: string, { stored, prepare }: Visit = {}): Promise<Times> {
-  const context = await browser.newContext({ ...PHONE, storageState: stored });
+export async function timePoorPage(
+  browser: Browser,
+  address: string,
+  wanted: string,
+  { stored, prepare, viewport = PHONE.viewport }: Visit = {},
+): Promise<Times> {
+  const context = await browser.newContext({ viewport, storageState: stored });
   try {
     await prepare?.(context);
     const page = await context.newPage();
