@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 // Every start of the app shows them, so they come along with it.
 import './home/home_screen';
 import './shell/framing_screens';
+import { DEVICE_SIGN_IN } from '../scripts/common/customer/device_sign_in';
 import { MessageService, NATIVE_DIALOGS } from '../scripts/common/dialogs/message_service';
 import { Host } from '../scripts/common/host/host';
 import { Messages } from '../scripts/common/host/messages';
@@ -21,6 +22,7 @@ const APP_PROVIDERS = [
   { provide: ACTIONS_SERVICE, useExisting: AppActionsService },
   // A browser has none of its own that fit the app.
   { provide: NATIVE_DIALOGS, useFactory: () => (inject(PHONE).info ? inject(PHONE).dialogs : null) },
+  { provide: DEVICE_SIGN_IN, useFactory: () => inject(PHONE).signIn ?? null },
 ];
 
 /** The phone app: the whole window is one shop. */
