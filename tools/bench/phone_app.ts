@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { extname, join } from 'node:path';
-import type { Browser, BrowserContext } from 'playwright-core';
+import type { BrowserContext } from 'playwright-core';
 import { DIST } from '../build.ts';
 import { median, type Benchmark, type Urls } from './measure.ts';
 import { timePoorPage } from './poor_line.ts';
