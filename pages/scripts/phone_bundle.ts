@@ -1,6 +1,5 @@
 /** The phone app's page bundle. No page around the app could tell where the shopper is, so it finds out itself. */
 import { settings } from '../../settings';
-import { becomeMainWindow } from '../../web_platform/runtime/embedder';
 import { appData } from '../../web_platform/client/calls/app_calls';
 import { merchants } from '../../web_platform/client/calls/merchant_calls';
 import { chosenStore } from '../../web_platform/runtime/chosen_store';
@@ -11,8 +10,6 @@ import { type SarvikApiService } from '../../scripts/common/api/sarvik_api_servi
 import { bundleOfApp } from '../../app/config/app_id';
 import './page_bundle';
 
-// Whoever shows the app in a frame hears nothing of it and can ask it nothing.
-becomeMainWindow();
 window.Sarvik.setClientOrigin(`app://${settings.phoneAppId}`);
 installLocationProvider();
 
