@@ -12,6 +12,7 @@ import { benchCartPanel } from './bench/cart_panel.ts';
 import { benchDownloads } from './bench/downloads.ts';
 import { benchFirstSecond } from './bench/first_second.ts';
 import { benchFramedPage } from './bench/framed_page.ts';
+import { benchManyStores } from './bench/many_stores.ts';
 import type { Benchmark } from './bench/measure.ts';
 import { benchPoorLine } from './bench/poor_line.ts';
 import { benchRemoteCalls } from './bench/remote_calls.ts';
@@ -29,6 +30,7 @@ const BENCHMARKS: Record<string, Benchmark> = {
   'More cards': benchCards,
   'The shelves': benchShelves,
   'A cart': benchCart,
+  'A large chain': benchManyStores,
   'Calls between page and frame': benchRemoteCalls,
 };
 
