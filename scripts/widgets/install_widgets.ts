@@ -20,12 +20,15 @@ import { Cube } from './cube';
 import { AgeVerification } from './deployers/age_verification';
 import { CartAndProfile } from './deployers/cart_and_profile';
 import { CartPage } from './deployers/cart_page';
+import { Chat } from './deployers/chat';
 import { Checkout } from './deployers/checkout';
 import { Containers } from './deployers/containers';
 import { CorporateOrders } from './deployers/corporate_orders';
 import { CustomerProfileIcon } from './deployers/customer_profile_icon';
 import { Events } from './deployers/events';
+import { GiftCards } from './deployers/gift_cards';
 import { MainWineClub } from './deployers/main_wine_club';
+import { OrderHistory } from './deployers/order_history';
 import { ProductPage } from './deployers/product_page';
 import { ProfilePage } from './deployers/profile_page';
 import { ServerlessContainers } from './deployers/serverless_containers';
@@ -39,7 +42,7 @@ import { CartWidget } from './frames/cart_widget';
 import { ContainersWidget } from './frames/containers_widget';
 import { CustomerProfileWidget } from './frames/customer_profile_widget';
 import { EventsWidget } from './frames/events_widget';
-import { GiftCardsWidget, NotificationsWidget, OrderHistoryWidget, ProductCardWidget } from './frames/panel_widgets';
+import { ChatWidget, GiftCardsWidget, NotificationsWidget, OrderHistoryWidget, ProductCardWidget } from './frames/panel_widgets';
 import { StoreFrontWidget } from './frames/store_front_widget';
 import { StoreInfoWidget, StoreLocatorWidget } from './frames/store_widgets';
 import { WineClubWidget } from './frames/wine_club_widget';
@@ -63,6 +66,7 @@ export function installWidgets(): void {
     AgeVerificationWidget,
     CartDropdownWidget,
     CartPageInlineWidget,
+    ChatWidget,
     CheckoutInlineWidget,
     ContainersInlineWidget,
     ContainersWidget,
@@ -100,11 +104,14 @@ export function installDeployers(): void {
     AgeVerification,
     CartAndProfile,
     CartPage,
+    Chat,
     Checkout,
     Containers,
     CorporateOrders,
     CustomerProfileIcon,
     Events,
+    GiftCards,
+    OrderHistory,
     ProductLocator,
     ProductPage,
     ProfilePage,

@@ -2,6 +2,7 @@ import { settings } from '../../settings';
 import type { ApiResponse } from './api_response';
 import { apiPath } from './api_path';
 import { businessAccounts } from './calls/business_user_calls';
+import { chats } from './calls/chat_calls';
 import { addressBook, customerAccounts, customerOfStore, type SignedInCustomer } from './calls/customer_calls';
 import { merchants } from './calls/merchant_calls';
 import { consumerPaymentMethods, updateCreditCard } from './calls/payment_method_calls';
@@ -135,11 +136,7 @@ export function customerCalls(requests: JSONRequests, getHTTP: (url: string) => 
     chat: {
       getConversations: (merchant_id: Identifier) => getJSON('notification_center/chat/customer/conversations.json', { participant_id: merchant_id }),
       getConversation: (conversation_id: Identifier) => getJSON(apiPath`notification_center/chat/customer/conversations/${conversation_id}.json`),
-      newConversation: (participant_id: Identifier) =>
-        postJSON<{ id: Identifier; messages?: unknown[] }>('notification_center/chat/customer/conversations.json', {
-          participant_ids: [participant_id],
-        }),
-      newEmailMessage: (params: object) => postJSON('notification_center/chat/customer/message.json', params),
+      ...chats(api),
     },
 
     getTermsAndConditions: policy('terms_and_conditions'),

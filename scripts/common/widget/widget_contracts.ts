@@ -213,6 +213,15 @@ export interface WidgetContracts {
   };
   CartDropdown: InlineElement;
   CartPage: InlineElement<ShopRequests>;
+  Chat: {
+    widget: {
+      closeUs(): void;
+      goToLogin(): void;
+      /** Messages have come, from whichever side. */
+      conversationChange(conversation: { id: Id; messages: readonly unknown[] }): void;
+    };
+    page: { customerChanged(customer: unknown): void };
+  };
   Checkout: InlineElement<{ goToLogin(): void }>;
   Containers: {
     widget: ShopRequests & { openUrl(request: unknown): void; innerHeightChanged(height: number): void };
@@ -252,7 +261,7 @@ export interface WidgetContracts {
     };
   };
   GiftCards: {
-    widget: PanelRequests & { goToCheckout(request: { giftCard: { id: Id } }): void };
+    widget: PanelRequests & { goToCheckout(request: { merchantId?: Id; giftCard: { id: Id } }): void };
     page: PanelNews & { customerChanged(customer: unknown): void; isMobile(isMobile: boolean): void; canUseExternalCheckout(isAllowed: boolean): void };
   };
   /** Each shows a list of a chain's stores, or the one that the shopper buys from. */
@@ -265,7 +274,13 @@ export interface WidgetContracts {
     page: object;
   };
   MultiStorePickerCurrentStore: { widget: { changeStore(): void }; page: object };
-  Notifications: { widget: { closeUs(): void; innerHeightChanged(height: number): void }; page: object };
+  Notifications: {
+    widget: { closeUs(): void; innerHeightChanged(height: number): void };
+    page: {
+      /** An id or a record, for the name above the messages. */
+      setMerchant(merchant: unknown): void;
+    };
+  };
   OrderHistory: {
     widget: PanelRequests & { goToLogin(): void; openViews(): void; innerHeightChanged(height: number): void; openProduct(product: ListedProduct): void };
     page: PanelNews & { customerChanged(customer: unknown): void; isMobile(isMobile: boolean): void };
