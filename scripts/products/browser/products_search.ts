@@ -1,14 +1,16 @@
-import { signal } from '@angular/core';
+import { InjectionToken, signal } from '@angular/core';
 import { type Id, type ProductRecord } from '../../../web_platform/records/product_records';
 import { type ApiCalls } from '../../common/api/api_calls';
 import { type Parameters } from '../../common/api/query_string';
+import { SEARCH, searchRequest } from '../../common/products/first_search';
 import { mergedPages } from '../../common/lists/merged_pages';
 import { type PagedList } from '../../common/lists/paged_list';
 import { type Brand, type SearchResults } from '../../widget_elements/catalog/search/result_page';
 import { type PromoBanner } from '../../widget_elements/catalog/containers/slider/promo_banner';
 
-const searchStore = (api: ApiCalls, merchant_id: Id, parameters: Parameters) =>
-  api.getJSON<SearchResults>('products/search.json', { ...parameters, merchant_id, new_style: true });
+/** Finds an answer that somebody has asked for already; undefined where there is none. */
+export type AskedAlready = (request: Parameters) => Promise<SearchResults | undefined>;
+export const ASKED_ALREADY = new InjectionToken<AskedAlready>('ASKED_ALREADY');
 
 /** What a store answers to one query, page after page. Another query is another search, so no late answer gets into it. */
 export class ProductsSearch {
@@ -17,10 +19,13 @@ export class ProductsSearch {
   readonly banners = signal<PromoBanner[]>([]);
   readonly brand = signal<Brand | null>(null);
 
-  constructor(api: ApiCalls, merchantId: Id, query: Parameters, pageSize: number) {
+  constructor(api: ApiCalls, merchantId: Id, query: Parameters, pageSize: number, askedAlready?: AskedAlready | null) {
     const start = Number(query['skip']) || 0;
     this.products = mergedPages(
-      (skip, limit) => searchStore(api, merchantId, { ...query, skip: start + skip, limit }),
+      async (skip, limit) => {
+        const request = searchRequest(merchantId, query, start + skip, limit);
+        return (await askedAlready?.(request)) ?? api.getJSON<SearchResults>(SEARCH, request);
+      },
       (answer, skip) => {
         if (start + skip === 0) this.banners.set(answer.promo_banners ?? []);
         if (skip === 0) this.brand.set(answer.brand ?? null);
