@@ -15,6 +15,12 @@ const development = {
   apiHostProduction: 'http://localhost:3001',
   apiHostStaging: '',
   apiHostLocal: '',
+  /**
+   * The chat's web socket, where the API is served over https and where it is not. `{host}` stands for the API host's name;
+   * merchants' sites that pass `/api/` on have no part in it.
+   */
+  chatSocket: 'wss://{host}:8443/websocket',
+  chatSocketWithoutTls: 'ws://{host}:3001/websocket',
   /** The server of documents that are the same for every merchant. */
   assetHost: 'http://localhost:3001',
   /** The server of the embed script, the widget pages and their scripts. */

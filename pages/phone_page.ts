@@ -31,7 +31,7 @@ export function renderPhonePage({ buildTag, settings, startScript }: PlatformPag
 function contentPolicy(settings: Settings): string {
   const apiHosts = [settings.apiHostProduction, settings.apiHostStaging].filter(Boolean);
   const ownHosts = [...apiHosts, settings.assetHost, settings.widgetHostProduction, settings.widgetHostStaging];
-  const chats = apiHosts.map(host => `wss://${new URL(host).hostname}:8443`);
+  const chats = apiHosts.map(host => new URL(settings.chatSocket.replace('{host}', new URL(host).hostname)).origin);
   const own = "'self' 'unsafe-inline' data: blob: file: filesystem: gap: cdvfile:";
   const rules = {
     'default-src': [own, ...ownHosts, ...chats, ...settings.phoneContentSources],

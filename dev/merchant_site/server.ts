@@ -35,6 +35,7 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
   '/visit': { file: 'visit', title: 'Come by' },
   '/directions': { file: 'directions', title: 'How to find us' },
   '/store-locator': { file: 'store_locator', title: 'Our stores' },
+  '/your-store': { file: 'your_store', title: 'Your store' },
   '/stores-near-you': { file: 'stores_near_you', title: 'Stores near you' },
   '/age-check': { file: 'age_check', title: 'The spirits room' },
 };

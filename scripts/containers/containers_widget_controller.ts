@@ -1,3 +1,4 @@
+import { merchants } from '../../web_platform/client/calls/merchant_calls';
 import { Component, computed, inject } from '@angular/core';
 import { type Id } from '../../web_platform/records/product_records';
 import { parseAddress } from '../../web_platform/runtime/parse_address';
@@ -15,7 +16,6 @@ import { type ListedProduct, type ProductsRequest } from '../common/widget/widge
 import { ContainerComponent } from '../widget_elements/catalog/containers/container';
 import { type ContainerRecord } from '../widget_elements/catalog/containers/container_records';
 import { SHOP_ADDRESS } from '../widget_elements/product/item/product_link';
-import { apiPath } from '../../web_platform/client/api_path';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
 import { Themed } from '../common/ui/theme/themed';
@@ -60,7 +60,7 @@ export class ContainersWidgetController {
       return merchantId && id ? { merchantId, id, query: this.query() } : undefined;
     },
     ask: ({ merchantId, id }) =>
-      this.api.getJSON<ContainerRecord>(apiPath`merchants/${merchantId}/web_categories.json`, {
+      merchants(this.api).getContainer<ContainerRecord>('web', merchantId, {
         with_open_category_id: true,
         container_id: id,
         search_params: this.searchParams(),

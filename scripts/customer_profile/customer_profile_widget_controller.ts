@@ -6,7 +6,7 @@ import { CustomerManager } from '../common/customer/customer_manager';
 import { SignedInUser } from '../common/customer/signed_in_user';
 import { ModalService } from '../common/dialogs/modal_service';
 import { loaded } from '../common/loading/loaded';
-import { merchants } from '../common/merchants/merchant_calls';
+import { merchants } from '../../web_platform/client/calls/merchant_calls';
 import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
 import { Themed } from '../common/ui/theme/themed';
 import { BaseWidgetController } from '../common/widget/base_widget_controller';

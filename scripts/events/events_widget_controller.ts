@@ -8,7 +8,7 @@ import { reportHeight } from '../common/widget/report_height';
 import { type ListedProduct } from '../common/widget/widget_contracts';
 import { WidgetHeader } from '../common/widget/widget_header';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
-import { merchants } from '../common/merchants/merchant_calls';
+import { merchants } from '../../web_platform/client/calls/merchant_calls';
 import { Themed } from '../common/ui/theme/themed';
 import { type ListedEvent } from '../widget_elements/events/event_record';
 import { type AssociatedMerchant } from '../widget_elements/events/list/events_filter';

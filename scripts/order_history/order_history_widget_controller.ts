@@ -3,7 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { CustomerManager } from '../common/customer/customer_manager';
 import { FrameHost } from '../common/host/frame_host';
 import { loaded } from '../common/loading/loaded';
-import { merchants } from '../common/merchants/merchant_calls';
+import { merchants } from '../../web_platform/client/calls/merchant_calls';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
 import { Themed } from '../common/ui/theme/themed';

@@ -1,19 +1,19 @@
-import { type ProductRecord } from '../../web_platform/records/product_records';
+import { products } from '../../web_platform/client/calls/product_calls';
 import { type ApiCalls } from '../common/api/api_calls';
 
 /** As the store sells it; nothing when it doesn't. */
 export const getProductOfStore = async (api: ApiCalls, merchant_id: string, id: string) => {
-  const { products } = await api.getJSON<{ products?: ProductRecord[] }>('products/search.json', {
+  const answer = await products(api).search({
     ids: [id],
     all_merchant_products: true,
     new_style: true,
     merchant_id,
   });
-  return products?.[0];
+  return answer.products?.[0];
 };
 
 /** Whoever sells it. */
 export const getOfferedProduct = async (api: ApiCalls, id: string) => {
-  const products = await api.getJSON<{ product: ProductRecord }[]>('products/list.json', { ids: [id], limit: 1 });
-  return products[0]?.product;
+  const [found] = await products(api).list({ ids: [id], limit: 1 });
+  return found?.product;
 };

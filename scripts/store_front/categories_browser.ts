@@ -1,10 +1,10 @@
+import { merchants } from '../../web_platform/client/calls/merchant_calls';
 import { Component, computed, inject, input, output } from '@angular/core';
 import { MatMenuModule } from '@angular/material/menu';
 import { mdiChevronDown } from '@mdi/js';
 import { parseAddress } from '../../web_platform/runtime/parse_address';
 import { type SearchQuery } from '../../web_platform/runtime/search_address';
 import { type PathEntry, writeSearchQuery } from '../../web_platform/runtime/widget_address';
-import { apiPath } from '../../web_platform/client/api_path';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { TitleCaseFilterPipe } from '../common/filters/pipes';
 import { loaded } from '../common/loading/loaded';
@@ -60,7 +60,7 @@ export class CategoriesBrowser {
   protected readonly chevron = mdiChevronDown;
   private readonly answer = loaded({
     for: () => this.merchantId() || undefined,
-    ask: id => this.api.getJSON<HeaderCategory[]>(apiPath`merchants/${id}/web_header_categories.json`),
+    ask: id => merchants(this.api).getContainer<HeaderCategory[]>('web_header', id),
   });
   /** "explore" is what the products of a property are filed under. */
   protected readonly categories = computed(() => this.answer.value()?.filter(({ title }) => title !== 'explore') ?? []);

@@ -1,3 +1,4 @@
+import { merchants } from '../../web_platform/client/calls/merchant_calls';
 import { Component, inject } from '@angular/core';
 import { isMainWindow } from '../../web_platform/runtime/browser_checks';
 import { callRemote } from '../../web_platform/runtime/remote_calls';
@@ -44,13 +45,12 @@ export class ContainersPage {
       return merchantId ? { merchantId, id: entry?.id, query: JSON.stringify(entry?.query ?? null) } : undefined;
     },
     ask: async ({ merchantId, id, query }) => {
-      const path = apiPath`merchants/${merchantId}/web_categories.json`;
       if (!id && query === 'null' && this.navigation.hasWidget) {
         // The widget has asked for it while this page was loading.
-        const answer = await fetchAPI<ContainerRecord>(path, FIRST_PAGE);
+        const answer = await fetchAPI<ContainerRecord>(apiPath`merchants/${merchantId}/web_categories.json`, FIRST_PAGE);
         if (answer?.result === 0 && answer.data) return answer.data;
       }
-      return this.api.getJSON<ContainerRecord>(path, {
+      return merchants(this.api).getContainer<ContainerRecord>('web', merchantId, {
         ...FIRST_PAGE,
         ...(id && { container_id: id }),
         ...(query !== 'null' && { search_params: JSON.parse(query) as object }),

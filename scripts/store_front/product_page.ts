@@ -1,10 +1,10 @@
+import { products } from '../../web_platform/client/calls/product_calls';
 import { Component, computed, effect, inject } from '@angular/core';
 import { type StoreSwitch } from '../../web_platform/records/merchant_model';
 import { type ProductOption, type ProductRecord } from '../../web_platform/records/product_records';
 import { isMainWindow } from '../../web_platform/runtime/browser_checks';
 import { setPageDescription } from '../../web_platform/runtime/page_head';
 import { callRemote } from '../../web_platform/runtime/remote_calls';
-import { apiPath } from '../../web_platform/client/api_path';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { LoadFailed } from '../common/loading/load_failed';
 import { loaded } from '../common/loading/loaded';
@@ -66,8 +66,7 @@ export class ProductPage {
       const { merchant_id: merchantId, product_id: id } = this.params();
       return merchantId && id ? { merchantId, id } : undefined;
     },
-    ask: ({ merchantId, id }) =>
-      this.api.getJSON<ProductRecord | null>(apiPath`products/${id}/details.json`, { merchant_id: merchantId, option_id: this.optionId() }),
+    ask: ({ merchantId, id }) => products(this.api).getDetails<ProductRecord | null>(id, { merchant_id: merchantId, option_id: this.optionId() }),
   });
   /** Some options are sold under names of their own. */
   private readonly display = computed(

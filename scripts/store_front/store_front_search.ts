@@ -8,7 +8,8 @@ import { loaded } from '../common/loading/loaded';
 import { ProductModel } from '../common/products/product_model';
 import { ProductOptionsPipe } from '../common/texts/text_pipes';
 import { Icon } from '../common/ui/icon/icon';
-import { getAutocomplete, getSearchPreview } from '../widget_elements/catalog/catalog_calls';
+import { products } from '../../web_platform/client/calls/product_calls';
+import { getSearchPreview } from '../widget_elements/catalog/catalog_calls';
 import { type KeywordRecord } from '../widget_elements/catalog/search_box/search_preview';
 import { ProductImageComponent } from '../widget_elements/product/picture/product_image';
 import { ProductPriceComponent } from '../widget_elements/product/price/product_price';
@@ -41,7 +42,7 @@ export class StoreFrontSearch {
   private readonly begun = signal('');
   private readonly completion = loaded({
     for: () => (this.begun().trim() && !this.begun().endsWith(' ') ? { term: this.begun(), merchantId: this.navigation.merchantId() } : undefined),
-    ask: ({ term, merchantId }) => getAutocomplete(this.api, term, merchantId),
+    ask: ({ term, merchantId }) => products(this.api).searchAutocomplete(term, merchantId),
   });
   protected readonly suggestion = computed(() => {
     const typed = this.text();

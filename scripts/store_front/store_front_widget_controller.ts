@@ -6,7 +6,6 @@ import { type SearchQuery } from '../../web_platform/runtime/search_address';
 import { getCurrentURL } from '../../web_platform/runtime/url_utilities';
 import { readQuery } from '../../web_platform/runtime/widget_address';
 import { type ActionContext } from '../common/actions/base_actions_service';
-import { apiPath } from '../../web_platform/client/api_path';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { CART_STORE } from '../common/cart_store';
 import { RemoteCustomerStore } from '../common/customer/remote_customer_store';
@@ -14,7 +13,7 @@ import { type MerchantNotification, PopupService } from '../common/dialogs/popup
 import { FrameHost } from '../common/host/frame_host';
 import { Host } from '../common/host/host';
 import { format } from '../common/language_extensions';
-import { merchants } from '../common/merchants/merchant_calls';
+import { merchants } from '../../web_platform/client/calls/merchant_calls';
 import { ACTIONS_SERVICE, ANALYTICS_DISPATCHER } from '../common/services/page_services';
 import { SendPingService } from '../common/services/send_ping_service';
 import { Themed } from '../common/ui/theme/themed';
@@ -142,7 +141,7 @@ export class StoreFrontWidgetController {
     if (!notification) return;
     await this.popups.showNotification(notification, (action, params) => void this.actions.performAction(action, params, 'Notifications'));
     this.analytics.trackEvent('AppMessage', 'displayed', notification.title);
-    await this.api.deleteJSON(apiPath`merchants/${merchantId}/app_notification.json`);
+    await merchants(this.api).removeNotification(merchantId);
   }
 
   private performActions(): void {

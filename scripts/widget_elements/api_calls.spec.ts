@@ -12,7 +12,7 @@ import { consumerPaymentMethods } from '../../web_platform/client/calls/payment_
 import { encodeUrlRequestParams } from '../common/api/query_string';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { type SarvikHttpClient } from '../common/api/sarvik_http_client';
-import { getConsumerPage } from '../common/merchants/merchant_calls';
+import { merchants } from '../../web_platform/client/calls/merchant_calls';
 import { getSearchPreview } from './catalog/catalog_calls';
 
 const globals = configurationGlobals();
@@ -122,7 +122,7 @@ describe('SarvikApiService', () => {
   });
 
   it('keeps ids from pages in their place of the path', async () => {
-    await getConsumerPage(api, '../../users', '..');
+    await merchants(api).getPage('../../users', '..');
     expect(send).toHaveBeenCalledWith('GET', 'merchants/..%2F..%2Fusers/pages/%252E%252E.json', {});
   });
 

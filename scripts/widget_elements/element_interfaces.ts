@@ -83,7 +83,7 @@ export const ELEMENT_INTERFACES = {
   'instagram-viewer': { inputs: ['instagramData'] },
   'product-availability-notification': { inputs: ['product'] },
   'checkout-confirmation': { inputs: ['orderId', 'merchantId'] },
-  'info-page': { inputs: ['passedMerchantId'] },
+  'info-page': { inputs: ['passedMerchantId', 'shownMerchantId'] },
   'newsletter-form': { inputs: ['passedMerchantId'] },
   'consumer-page': { inputs: ['pageId', 'merchantId'] },
 } as const satisfies Record<string, ElementInterface>;

@@ -20,6 +20,7 @@ import { Cube } from './cube';
 import { AgeVerification } from './deployers/age_verification';
 import { CartAndProfile } from './deployers/cart_and_profile';
 import { CartPage } from './deployers/cart_page';
+import { Chat } from './deployers/chat';
 import { Checkout } from './deployers/checkout';
 import { Containers } from './deployers/containers';
 import { CorporateOrders } from './deployers/corporate_orders';
@@ -39,7 +40,7 @@ import { CartWidget } from './frames/cart_widget';
 import { ContainersWidget } from './frames/containers_widget';
 import { CustomerProfileWidget } from './frames/customer_profile_widget';
 import { EventsWidget } from './frames/events_widget';
-import { GiftCardsWidget, NotificationsWidget, OrderHistoryWidget, ProductCardWidget } from './frames/panel_widgets';
+import { ChatWidget, GiftCardsWidget, NotificationsWidget, OrderHistoryWidget, ProductCardWidget } from './frames/panel_widgets';
 import { StoreFrontWidget } from './frames/store_front_widget';
 import { StoreInfoWidget, StoreLocatorWidget } from './frames/store_widgets';
 import { WineClubWidget } from './frames/wine_club_widget';
@@ -52,6 +53,8 @@ import { StoreFrontInlineWidget } from './inline/store_front_inline_widget';
 import { WineClubPlanInlineWidget } from './inline/wine_club_plan_inline_widget';
 import { OrvaliaStoreMarker, StoreMarker } from './store_map/markers';
 import { StoreMap } from './store_map/store_map';
+import { MultiStorePickerCurrentStoreWidget } from './store_picker/current_store_box';
+import { MultiStorePickerInlineWidget, MultiStorePickerWidget } from './store_picker/multi_store_pickers';
 
 export function installWidgets(): void {
   Object.assign(orvaliaWidget(), {
@@ -61,6 +64,7 @@ export function installWidgets(): void {
     AgeVerificationWidget,
     CartDropdownWidget,
     CartPageInlineWidget,
+    ChatWidget,
     CheckoutInlineWidget,
     ContainersInlineWidget,
     ContainersWidget,
@@ -69,6 +73,9 @@ export function installWidgets(): void {
     EventsInlineWidget,
     EventsWidget,
     GiftCardsWidget,
+    MultiStorePickerCurrentStoreWidget,
+    MultiStorePickerInlineWidget,
+    MultiStorePickerWidget,
     NotificationsWidget,
     OrderHistoryWidget,
     ProductCardWidget,
@@ -95,6 +102,7 @@ export function installDeployers(): void {
     AgeVerification,
     CartAndProfile,
     CartPage,
+    Chat,
     Checkout,
     Containers,
     CorporateOrders,

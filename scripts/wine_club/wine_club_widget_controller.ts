@@ -15,7 +15,7 @@ import { ClubContainerComponent } from '../widget_elements/clubs/page/club_conta
 import { WineClubsComponent } from '../widget_elements/clubs/page/wine_clubs';
 import { type WineClubRecord } from '../../web_platform/records/wine_club_model';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
-import { merchants } from '../common/merchants/merchant_calls';
+import { merchants } from '../../web_platform/client/calls/merchant_calls';
 import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
 import { Themed } from '../common/ui/theme/themed';
 

@@ -2,7 +2,9 @@ import { settings } from '../../settings';
 import type { ApiResponse } from './api_response';
 import { apiPath } from './api_path';
 import { businessAccounts } from './calls/business_user_calls';
+import { chats } from './calls/chat_calls';
 import { addressBook, customerAccounts, customerOfStore, type SignedInCustomer } from './calls/customer_calls';
+import { merchants } from './calls/merchant_calls';
 import { consumerPaymentMethods, updateCreditCard } from './calls/payment_method_calls';
 import { envelopeCalls } from './server_calls';
 import { dataOf, given, type JSONRequests } from './json_requests';
@@ -134,11 +136,7 @@ export function customerCalls(requests: JSONRequests, getHTTP: (url: string) => 
     chat: {
       getConversations: (merchant_id: Identifier) => getJSON('notification_center/chat/customer/conversations.json', { participant_id: merchant_id }),
       getConversation: (conversation_id: Identifier) => getJSON(apiPath`notification_center/chat/customer/conversations/${conversation_id}.json`),
-      newConversation: (participant_id: Identifier) =>
-        postJSON<{ id: Identifier; messages?: unknown[] }>('notification_center/chat/customer/conversations.json', {
-          participant_ids: [participant_id],
-        }),
-      newEmailMessage: (params: object) => postJSON('notification_center/chat/customer/message.json', params),
+      ...chats(api),
     },
 
     getTermsAndConditions: policy('terms_and_conditions'),
@@ -152,13 +150,14 @@ export function customerCalls(requests: JSONRequests, getHTTP: (url: string) => 
 }
 
 /** The messages of a store, a part of the `merchants` family. */
-export function messageCalls({ deleteJSON, SkippableMethod }: JSONRequests) {
+export function messageCalls(requests: JSONRequests) {
+  const { SkippableMethod } = requests;
   return {
     getMessages: (merchant_id: Identifier) => SkippableMethod<{ messages: StoreMessage[] }>(apiPath`users/customer/merchant/${merchant_id}/messages.json`)(),
     getSortedMessages<Message extends StoreMessage>(messages: Message[]) {
       return { old: messages.filter(({ active }) => !active), current: messages.filter(({ active }) => active) };
     },
-    appNotificationViewed: (merchant_id: Identifier) => deleteJSON(apiPath`merchants/${merchant_id}/app_notification.json`),
+    appNotificationViewed: merchants(envelopeCalls(requests)).removeNotification,
   };
 }
 

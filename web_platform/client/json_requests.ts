@@ -40,21 +40,20 @@ export function jsonRequests(client: { _doJSON: DoJSON }): JSONRequests {
     deleteJSON: send('DELETE'),
     SkippableMethod:
       <Data>(url: string) =>
-      (record?: object | null) => {
-        const params = record ?? {};
-        const setting = (field: string) => (value: unknown) => {
-          Object.assign(params, { [field]: value });
-          return page;
-        };
-        const page: PagedRequest<Data> = {
-          skip: setting('skip'),
-          limit: setting('limit'),
-          order: setting('order'),
-          on: () => getJSON(url, params),
-        };
-        return page;
-      },
+      (params?: object | null) =>
+        paged(query => getJSON<Data>(url, query), params),
   };
+}
+
+/** Asks with the caller's own record, which learns of each setting. */
+export function paged<Data>(ask: (params: object) => ApiResult<Data>, record?: object | null): PagedRequest<Data> {
+  const params = record ?? {};
+  const setting = (field: string) => (value: unknown) => {
+    Object.assign(params, { [field]: value });
+    return page;
+  };
+  const page: PagedRequest<Data> = { skip: setting('skip'), limit: setting('limit'), order: setting('order'), on: () => ask(params) };
+  return page;
 }
 
 /** The payload of a successful answer; any other fails with what `failure` takes from it, by default the server's text. */

@@ -120,29 +120,6 @@ export interface UserDetails {
 
 // ---- Products and stores
 
-export type ImageSize = 'original' | 'large' | 'medium' | 'small' | 'thumbnail';
-export type ProductImage = Partial<Record<ImageSize, string>>;
-
-export interface OfferedOption {
-  option_id: Identifier;
-  merchant_id: Identifier;
-  price?: number;
-}
-
-export interface Product {
-  id: string;
-  name?: string;
-  description?: string;
-  images?: { primary?: ProductImage; more_images?: ProductImage[] };
-  size?: { quantity?: number; measure?: string };
-  basic_category?: string[];
-  additional_properties?: Record<string, unknown>;
-  tags?: string[];
-  views?: string[];
-  /** Who offers it, and in which sizes and vintages. */
-  merchants?: { merchant_id?: Identifier; merchant_name?: string; product_options?: OfferedOption[] }[];
-}
-
 export interface Merchant {
   id: Identifier;
   name?: string;

@@ -10,6 +10,7 @@ import {
   type EntityReference,
   type GlobalConfig,
   type PaymentsConfiguration,
+  ownerOf,
 } from './global_config';
 import { GlobalConfigInitializer } from './global_config_initializer';
 import { type BehaviorConfiguration, type SupplyLinkData, type WebConfiguration } from './web_configuration';
@@ -83,9 +84,9 @@ export class ElementsConfigManager {
     return this.config?.actualEntity;
   }
 
-  /** Whose shop this is: a distributor, a chain or a store. A page without a configuration still knows its store. */
+  /** Whose shop this is. A page without a configuration still knows its store. */
   get owner(): EntityReference {
-    return this.actualEntity ?? { id: this.merchantId ?? configurationGlobals().orvaliaWidgetLoaderConfig?.currentMerchantId, type: 'merchant' };
+    return ownerOf(this, this.merchantId ?? configurationGlobals().orvaliaWidgetLoaderConfig?.currentMerchantId);
   }
 
   /** "<id>_<type>", the form in which payments name their receiver. */

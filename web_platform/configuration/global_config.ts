@@ -15,6 +15,11 @@ export interface EntityReference {
   type: string;
 }
 
+/** Whose shop a page is: a distributor's, a chain's or a store's. `merchantId` counts where the page has no configuration. */
+export function ownerOf({ actualEntity }: { actualEntity?: EntityReference }, merchantId: EntityReference['id']): EntityReference {
+  return actualEntity ?? { id: merchantId, type: 'merchant' };
+}
+
 export interface PaymentsConfiguration {
   paymentGateway?: string;
   requireBillingAddress?: boolean;

@@ -1,12 +1,12 @@
-import type { Merchant } from '../client/records';
+import type { MerchantRecord } from '../records/merchant_model';
 import { serveRemote, type MerchantPolicies } from './remote_calls';
 import { orNull, SharedRequests } from './shared_requests';
 
 /** Looks merchants up, once for all windows of the page. */
 export function serveMerchants(): void {
   const { Sarvik } = window;
-  const merchants = new SharedRequests<Merchant | undefined>();
-  const slimMerchants = new SharedRequests<Merchant | undefined>();
+  const merchants = new SharedRequests<MerchantRecord | undefined>();
+  const slimMerchants = new SharedRequests<MerchantRecord | undefined>();
   const policies = new SharedRequests<MerchantPolicies>();
 
   serveRemote('SDK_getMerchant', id =>

@@ -2,6 +2,7 @@
  * Where the shopper is. The top window knows (from switches in its address, else from the browser) and serves its
  * frames, whose `orvaliaWidget.location` asks it.
  */
+import type { NetworkLocation } from '../client/calls/location_calls';
 import { settings } from '../../settings';
 import { orvaliaWidget } from './orvalia_widget';
 import { asPromise, asRejectPromise, log } from './page_utilities';
@@ -42,8 +43,8 @@ export async function getGeoLocation(): Promise<Position> {
   }
 }
 
-/** The server's record for the shopper's network address, with `latitude` and `longitude`. */
-export async function getIpLocation(): Promise<Record<string, unknown>> {
+/** The server's record for the shopper's network address. */
+export async function getIpLocation(): Promise<NetworkLocation> {
   const { result, data, description } = await callRemote('SDK_locationData');
   if (result === 0 && data) {
     log('Got the user location:', data);

@@ -1,7 +1,9 @@
 import type { CartErrorReport, CartManagerAction } from '../cart/cart_manager_calls';
 import type { CompressedCart } from '../cart/cart_records';
 import type { ApiResponse } from '../client/api_response';
-import type { InitParams, Merchant } from '../client/records';
+import type { NetworkLocation } from '../client/calls/location_calls';
+import type { InitParams } from '../client/records';
+import type { MerchantRecord } from '../records/merchant_model';
 import { call, notify, register } from './remote_function';
 
 /** The form of every call whose name ends in `_dispatchAction`. */
@@ -95,9 +97,9 @@ export interface RemoteCalls {
   SDK_setClientOrigin(origin: string): void;
   SDK_do(request: { type: 'json' | 'html'; method: string; url: string; data?: Record<string, unknown> }): unknown;
   SDK_doJSON(request: ApiRequest): ApiResponse;
-  SDK_locationData(): ApiResponse<Record<string, unknown>>;
-  SDK_getMerchant(merchantId: string | number): Found<Merchant>;
-  SDK_getSlimMerchant(merchantId: string | number): Found<Merchant>;
+  SDK_locationData(): ApiResponse<NetworkLocation>;
+  SDK_getMerchant(merchantId: string | number): Found<MerchantRecord>;
+  SDK_getSlimMerchant(merchantId: string | number): Found<MerchantRecord>;
   SDK_getMerchantPolicies(merchantId: string | number): MerchantPolicies | null;
   SDK_preferredMerchants(merchantIds: (string | number)[]): ApiResponse | null;
   SDK_cookieCheck(stage: 'init' | 'verify'): Found<{ has_cookies: boolean }>;

@@ -3,7 +3,7 @@ import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { notify } from '../../../web_platform/runtime/remote_function';
 import { findAction, type ActionName, type AppAction } from '../action_names';
 import { Refusal } from '../api/refusal';
-import { getConsumerPage } from '../merchants/merchant_calls';
+import { merchants } from '../../../web_platform/client/calls/merchant_calls';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { configurationGlobals } from '../../../web_platform/configuration/global_config';
@@ -117,9 +117,11 @@ export class ElementsActionsService {
   }
 
   openConsumerPage({ id }: { id: string | number }): void {
-    getConsumerPage(this.sarvik, this.configManager.mainMerchantId, id).subscribe(({ page_slug }) => {
-      this.host.go({ to: 'consumer-page', slug: page_slug });
-    });
+    merchants(this.sarvik)
+      .getPage(this.configManager.mainMerchantId, id)
+      .subscribe(({ page_slug }) => {
+        this.host.go({ to: 'consumer-page', slug: page_slug });
+      });
   }
 
   addToCart(params: object): void {

@@ -5,7 +5,7 @@ import { Geocoder } from '../maps/geocoder';
 import { type MapArea, type MapPoint } from '../maps/map_view';
 import { type Business, pointOf, positionOf } from '../merchants/business';
 import { AddressGeoService } from './address_geo';
-import { getLocationData } from './location_calls';
+import { getLocationData } from '../../../web_platform/client/calls/location_calls';
 import { addressFromPlace, coordinatesOf, type Place, type PlaceAddress } from './place_address';
 
 export interface FoundPlace extends MapPoint {

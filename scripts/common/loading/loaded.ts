@@ -26,7 +26,7 @@ type Outcome<Data> = { data: Data } | { reason: unknown };
 /**
  * Data of the server for a component. Only the newest question's answer counts, whatever order they arrive in:
  *
- *     protected readonly offers = loaded({ for: () => this.address(), ask: address => getOffers(this.api, address, …) });
+ *     protected readonly offers = loaded({ for: () => this.address(), ask: address => products(this.api).getOffers(address, …) });
  *
  *     @if (offers.value(); as list) { … } @else if (offers.state() === 'loading') { <ov-content-loading-placeholder /> }
  *     <ov-load-failed [of]="offers">The offers could not be loaded.</ov-load-failed>

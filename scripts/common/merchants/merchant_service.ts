@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiAnswer } from '../api/api_answer';
 import { type MaybeId } from '../../../web_platform/client/api_path';
-import { merchants } from './merchant_calls';
+import { merchants } from '../../../web_platform/client/calls/merchant_calls';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { MerchantModel, type MerchantRecord } from '../../../web_platform/records/merchant_model';
 

@@ -1,4 +1,6 @@
 import { inject, Injectable } from '@angular/core';
+import { merchants } from '../../../web_platform/client/calls/merchant_calls';
+import { type FoundProducts, products } from '../../../web_platform/client/calls/product_calls';
 import { type Id, type ProductRecord } from '../../../web_platform/records/product_records';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { StoreHours } from '../hours/store_hours';
@@ -39,24 +41,24 @@ export class StoresListService {
   private readonly api = inject(SarvikApiService);
 
   async getByIds(ids: Id[], offer_type?: StoreOfferType, coordinates?: MapPoint): Promise<ListedStore[]> {
-    const stores = await this.api.getJSON<Business[]>('merchants/list.json', { ids, offer_type, coordinates });
+    const stores = await merchants(this.api).list<Business>({ ids, offer_type, coordinates });
     return stores.map(store => listed(store));
   }
 
   /** Those around a point that carry what is searched for. */
   async getByLocation({ lat, lng }: MapPoint, radiusM: number, search: Record<string, unknown> = {}): Promise<ListedStore[]> {
-    const { products = [] } = await this.api.getJSON<{ products?: FoundProduct[] }>('products/search.json', {
+    const { products: found = [] } = await products(this.api).search<Partial<FoundProducts<FoundProduct>>>({
       ...search,
       radius: radiusM,
       new_style: true,
       lat,
       lng,
     });
-    return grouped(products.flatMap(product => (product.merchants ?? []).map(store => ({ store, products: [product as ProductRecord] }))));
+    return grouped(found.flatMap(product => (product.merchants ?? []).map(store => ({ store, products: [product as ProductRecord] }))));
   }
 
   async getByProductsSupply(query: SupplyQuery, limit = MOST_SUPPLIERS): Promise<ListedStore[]> {
-    const suppliers = await this.api.getJSON<{ entity: Business; products?: AvailableProduct[] }[] | null>('supply_chain/merchants.json', {
+    const suppliers = await merchants(this.api).supplied<Business, AvailableProduct>({
       ...query,
       merchant_fields: SUPPLIER_FIELDS,
       limit,

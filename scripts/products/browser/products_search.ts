@@ -1,8 +1,9 @@
 import { InjectionToken, signal } from '@angular/core';
+import { products } from '../../../web_platform/client/calls/product_calls';
 import { type Id, type ProductRecord } from '../../../web_platform/records/product_records';
 import { type ApiCalls } from '../../common/api/api_calls';
 import { type Parameters } from '../../common/api/query_string';
-import { SEARCH, searchRequest } from '../../common/products/first_search';
+import { searchRequest } from '../../common/products/first_search';
 import { mergedPages } from '../../common/lists/merged_pages';
 import { type PagedList } from '../../common/lists/paged_list';
 import { type Brand, type SearchResults } from '../../widget_elements/catalog/search/result_page';
@@ -24,7 +25,7 @@ export class ProductsSearch {
     this.products = mergedPages(
       async (skip, limit) => {
         const request = searchRequest(merchantId, query, start + skip, limit);
-        return (await askedAlready?.(request)) ?? api.getJSON<SearchResults>(SEARCH, request);
+        return (await askedAlready?.(request)) ?? products(api).search<SearchResults>(request);
       },
       (answer, skip) => {
         if (start + skip === 0) this.banners.set(answer.promo_banners ?? []);

@@ -1,4 +1,5 @@
 import { getPageGuid } from '../../../web_platform/client/guid';
+import { products } from '../../../web_platform/client/calls/product_calls';
 import { actingFor } from '../../common/api/acting_for';
 import { type ApiCalls } from '../../common/api/api_calls';
 import { type Parameters } from '../../common/api/query_string';
@@ -10,18 +11,13 @@ export const getSearchFilters = (api: ApiCalls, parameters: Parameters = {}) => 
 /** `merchantIds` is one text with commas, as page attributes hold it. */
 export const getSearchPreview = (api: ApiCalls, merchantIds: string, text: string, actingAsEntity?: string) => {
   const ids = merchantIds.split(',');
-  return api.getJSON<SearchPreviewAnswer>('products/search_preview.json', {
+  return products(api).searchPreview<SearchPreviewAnswer>({
     text,
     ...(ids.length > 1 ? { merchant_ids: ids } : { merchant_id: merchantIds }),
     ...actingFor(api, actingAsEntity),
     ov_request_flag_fast_search_preview: true,
   });
 };
-
-/** The end of the word that somebody types. */
-export const getAutocomplete = (api: ApiCalls, term: string, merchantId?: string) =>
-  // Spelled with a capital I on this path alone.
-  api.getJSON<{ input: string; suggestion: string }>('products/search_autocomplete.json', { term, ...(merchantId && { merchant_Id: merchantId }) });
 
 /** Counts what shoppers see and click of a merchant's own pages. */
 export const sendEventStat = (api: ApiCalls, widget_name: string, event_name: string, event_params: unknown) =>

@@ -1,3 +1,4 @@
+import { ownerOf } from '../../../web_platform/configuration/global_config';
 import { computed, inject, linkedSignal, signal, untracked, type Signal } from '@angular/core';
 import { withinPatience } from '../../../web_platform/client/within_patience';
 import { type MerchantModel } from '../../../web_platform/records/merchant_model';
@@ -233,7 +234,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   private loading: Promise<void> = Promise.resolve();
 
   async load(): Promise<void> {
-    const config = transactions(this.api).getCheckoutConfig(this.configManager.actualEntity ?? { id: this.purchase.merchantId, type: 'merchant' });
+    const config = transactions(this.api).getCheckoutConfig(ownerOf(this.configManager, this.purchase.merchantId));
     config.then(
       answer => this.checkoutConfig.set(answer ?? {}),
       () => undefined,

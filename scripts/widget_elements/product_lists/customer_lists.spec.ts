@@ -32,7 +32,7 @@ beforeEach(async () => {
   TestBed.configureTestingModule({
     providers: [
       { provide: SignedInUser, useValue: { isKnown: () => true, id: user } },
-      { provide: ElementsConfigManager, useValue: { actualEntity: { id: 7, type: 'merchant' } } },
+      { provide: ElementsConfigManager, useValue: { actualEntity: { id: 7, type: 'merchant' }, owner: { id: 7, type: 'merchant' } } },
       { provide: SarvikApiService, useValue: { getJSON: answer, postJSON: answer, deleteJSON: answer } },
       { provide: ElementsActionsService, useValue: { showMessage: vi.fn() } },
     ],

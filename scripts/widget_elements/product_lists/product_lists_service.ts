@@ -67,7 +67,7 @@ export class ProductListsService {
 
   /** Changes nothing until the server has agreed; its refusal is shown, also to who is not signed in. */
   updateProductListItem(product: ProductModel | ProductRecord, isAdded: boolean, listName: string): void {
-    const { type = 'merchant', id } = this.configManager.actualEntity ?? {};
+    const { type, id } = this.configManager.owner;
     productLists(this.sarvik)
       .updateProductListItem(type, id, product, isAdded, listName)
       .subscribe({

@@ -1,3 +1,4 @@
+import { merchants } from '../../../web_platform/client/calls/merchant_calls';
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
 import { type MerchantRecord } from '../../../web_platform/records/merchant_model';
 import { type ProductRecord } from '../../../web_platform/records/product_records';
@@ -21,7 +22,7 @@ export interface PreferredMerchant {
 }
 
 export const preferredMerchants = (api: ApiCalls, query: PreferredMerchantsQuery) =>
-  api.getJSON<{ merchants: PreferredMerchant[] }>('merchants/preferred_merchants.json', {
+  merchants(api).preferred({
     merchant_ids: query.merchantIds,
     entity_id: query.entityId,
     address: query.address,

@@ -1,4 +1,4 @@
-import { type GlobalConfig } from '../../../web_platform/configuration/global_config';
+import { type GlobalConfig, ownerOf } from '../../../web_platform/configuration/global_config';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { onGoToDesktopLogin } from '../../../web_platform/runtime/remote_shortcuts';
 import { getCurrentURL, getQueryStringParam } from '../../../web_platform/runtime/url_utilities';
@@ -22,7 +22,7 @@ export class Events extends ShopDeployer {
     const { merchantId: merchant_id, enableDynamicHeight: enable_dynamic_height, merchantConfigs: associated_merchants } = config;
     const { origin, pathname } = window.location;
     // A page without a web id knows its store and nothing of an owner.
-    const entity = config.actualEntity ?? { id: merchant_id, type: 'merchant' };
+    const entity = ownerOf(config, merchant_id);
     this.element.id = 'orvalia-events-container';
     const settings = { merchant_id, entity, enable_dynamic_height, associated_merchants, store_front_url: origin + pathname };
     const widget = new EventsInlineWidget(this.element, settings, () => {

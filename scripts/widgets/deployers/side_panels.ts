@@ -1,4 +1,5 @@
 /** The panels that the side menu opens, beside cart and profile. Sites that we host have a page for each instead. */
+import { ownerOf } from '../../../web_platform/configuration/global_config';
 import { type Id } from '../../../web_platform/records/product_records';
 import { analytics } from '../../../web_platform/runtime/facades';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
@@ -109,7 +110,7 @@ export function makeSidePanels(host: SidePanelHost): void {
   const eventsParams = {
     merchant_id,
     // Whoever owns the stock gives the events.
-    entity: host.config.actualEntity ?? { id: merchant_id, type: 'merchant' },
+    entity: ownerOf(host.config, merchant_id),
     associated_merchants: host.config.merchantConfigs,
     store_front_url: origin + pathname,
   };

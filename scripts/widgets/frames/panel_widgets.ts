@@ -72,6 +72,14 @@ export class NotificationsWidget extends NotificationsFrame {
   }
 }
 
+export class ChatWidget extends framedWidget({
+  name: 'Chat',
+  page: 'chat',
+  route: ofMerchant('/conversation'),
+  messages: ['closeUs', 'goToLogin', 'conversationChange'],
+  operations: ['customerChanged'],
+}) {}
+
 const ProductCardFrame = framedWidget({
   name: 'ProductCard',
   page: 'product_card',

@@ -4,7 +4,7 @@ import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
-import { getConsumerPage } from '../../../common/merchants/merchant_calls';
+import { merchants } from '../../../../web_platform/client/calls/merchant_calls';
 import { OvElementRenderer } from './ov_element_renderer';
 
 const UNAVAILABLE = '<b>Unable to load page at this time ):</b>';
@@ -50,7 +50,7 @@ export class ConsumerPageComponent implements OnChanges {
 
   async getPageData(): Promise<void> {
     try {
-      const { html_container } = await getConsumerPage(this.api, this.merchantId() || this.configManager.currentMerchant?.id, this.pageId() ?? undefined);
+      const { html_container } = await merchants(this.api).getPage(this.merchantId() || this.configManager.currentMerchant?.id, this.pageId() ?? undefined);
       this.content.set(html_container?.html_content || UNAVAILABLE);
     } catch (error) {
       console.error('Error loading html content', error);

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, linkedSignal, signal } from '@angul
 import { mdiEmailOutline, mdiMapMarkerOutline, mdiPhoneOutline } from '@mdi/js';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { isMainWindow } from '../../../../web_platform/runtime/browser_checks';
+import { type LocationService } from '../../../../web_platform/runtime/location';
 import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { getQueryStringParam } from '../../../../web_platform/runtime/url_utilities';
 import { LoadFailed } from '../../../common/loading/load_failed';
@@ -57,7 +58,8 @@ export class InfoPageComponent {
     const { geolocation } = navigator as Partial<Navigator>;
     if (!isMainWindow()) {
       // The shopper knows the merchant's site, and not whose frame this is.
-      void Promise.resolve(orvaliaWidget().location?.getLocation()).then(
+      const page: LocationService | undefined = orvaliaWidget().location;
+      void Promise.resolve(page?.getLocation()).then(
         place => this.currentLocation.set(place),
         reason => console.warn('The shopper’s position is not known:', reason),
       );

@@ -1,3 +1,4 @@
+import { ownerOf } from '../../../../web_platform/configuration/global_config';
 import { titleCaseFilter } from '../../../common/filters/text_filters';
 import { type ProductModel } from '../../../common/products/product_model';
 import { ProductsHelper } from '../../../common/products/products_helper';
@@ -36,7 +37,7 @@ export class InvoiceCheckoutService extends CheckoutService<readonly ProductMode
   }
 
   private get owner() {
-    return this.configManager.actualEntity ?? { id: this.purchase.merchantId, type: 'merchant' };
+    return ownerOf(this.configManager, this.purchase.merchantId);
   }
 
   private async fetchInvoice(): Promise<Invoice> {

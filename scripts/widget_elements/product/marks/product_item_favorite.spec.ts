@@ -17,7 +17,7 @@ it('fills the heart when the server has agreed, empties it again, leaves it afte
   TestBed.configureTestingModule({
     providers: [
       { provide: SarvikApiService, useValue: { postJSON: (path: string) => ApiAnswer.of(change(path)), getJSON: () => Promise.resolve(favoritesOfNext) } },
-      { provide: ElementsConfigManager, useValue: { actualEntity: { type: 'merchant', id: 101 } } },
+      { provide: ElementsConfigManager, useValue: { actualEntity: { type: 'merchant', id: 101 }, owner: { type: 'merchant', id: 101 } } },
       { provide: ElementsActionsService, useValue: { showMessage } },
       { provide: SignedInUser, useValue: { id: user, isKnown: () => true } },
     ],

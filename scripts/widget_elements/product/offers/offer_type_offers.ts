@@ -5,7 +5,7 @@ import { loaded } from '../../../common/loading/loaded';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
-import { getOffers } from '../product_calls';
+import { products } from '../../../../web_platform/client/calls/product_calls';
 
 /** How the store gets one option to an address, when, and for how much. */
 @Component({
@@ -45,6 +45,6 @@ export class OfferTypeOffersComponent {
       const [productId, merchantId] = [this.productId(), this.merchantId()];
       return productId && merchantId ? { productId, merchantId, optionId: this.optionId() ?? undefined, address: this.address() } : undefined;
     },
-    ask: ({ address, productId, optionId, merchantId }) => getOffers(this.api, address, productId, optionId, merchantId),
+    ask: ({ address, productId, optionId, merchantId }) => products(this.api).getOffers(address, productId, optionId, merchantId),
   });
 }

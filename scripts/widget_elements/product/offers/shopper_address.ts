@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { AddressManager } from '../../../common/addresses/address_manager';
-import { getLocationData } from '../../../common/addresses/location_calls';
+import { getLocationData } from '../../../../web_platform/client/calls/location_calls';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { type AddressRecord } from '../../../common/customer/address_model';
 import { CustomerManager } from '../../../common/customer/customer_manager';

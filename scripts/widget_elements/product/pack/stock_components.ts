@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { type Id, type StockComponent } from '../../../../web_platform/records/product_records';
+import { type Id, type ProductRecord, type StockComponent } from '../../../../web_platform/records/product_records';
 import { loaded } from '../../../common/loading/loaded';
-import { merchantsSearch } from '../product_calls';
+import { type FoundProducts, products } from '../../../../web_platform/client/calls/product_calls';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { fromJson } from '../../../common/ui/from_json';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
@@ -38,7 +38,7 @@ export class StockComponentsComponent {
     },
     ask: async ({ components, merchantId }) => {
       const option_ids = [...new Set(components.map(({ option }) => option?.option_id))];
-      const answer = await merchantsSearch(this.api, [merchantId], { option_ids });
+      const answer = await products(this.api).search<FoundProducts<{ product: ProductRecord }>>({ option_ids, merchant_ids: [merchantId] });
       return packItemsOf(components, answer.products);
     },
     keepsEarlier: true,

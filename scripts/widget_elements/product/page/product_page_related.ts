@@ -1,7 +1,8 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { loaded } from '../../../common/loading/loaded';
 import { type ProductModel } from '../../../common/products/product_model';
-import { getProductContainer } from '../product_calls';
+import { type ContainerRecord } from '../../catalog/containers/container_records';
+import { products } from '../../../../web_platform/client/calls/product_calls';
 import { ContainerComponent } from '../../catalog/containers/container';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ObserveVisibilityDirective } from '../../../common/ui/observe_visibility';
@@ -74,7 +75,7 @@ export class ProductPageRelatedComponent {
       return { id, merchantId: option?.merchant_id ?? merchants?.[0]?.merchant_id, optionId: option?.option_id };
     },
     ask: ({ id, merchantId, optionId }) =>
-      getProductContainer(this.api, id, merchantId, {
+      products(this.api).getContainer<ContainerRecord>(id, merchantId, {
         show_related_products: this.place?.showRelatedProducts() ?? true,
         render_merchant_defined_section: true,
         option_id: optionId,

@@ -1,5 +1,5 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
-import { reviews } from './review_calls';
+import { reviews } from '../../../../web_platform/client/calls/product_calls';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { type ProductModel } from '../../../common/products/product_model';
@@ -28,7 +28,7 @@ export class CustomerReviewsMainComponent {
   readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
   readonly headless = input(false, { transform: booleanAttribute });
 
-  protected readonly loaded = loadedReviews(this.product, product => reviews(this.sarvik).customerReviews(product));
+  protected readonly loaded = loadedReviews(this.product, ({ seller, id }) => reviews(this.sarvik).customerReviews(seller, id));
   protected readonly reviews = computed(() => this.loaded.value()?.reviews.map(fromCustomer) ?? []);
   protected readonly noOfRatings = computed(() => Number(this.loaded.value()?.number_of_ratings ?? 0));
   protected readonly count = computed(() => reviewCount(this.noOfRatings()));

@@ -1,5 +1,5 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
-import { reviews } from './review_calls';
+import { reviews } from '../../../../web_platform/client/calls/product_calls';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { type ProductModel } from '../../../common/products/product_model';
 import { type ProductRecord } from '../../../../web_platform/records/product_records';
@@ -38,7 +38,7 @@ export class ExternalReviewsMainComponent {
   readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
   readonly headless = input(false, { transform: booleanAttribute });
 
-  private readonly loaded = loadedReviews(this.product, product => reviews(this.sarvik).externalReviews(product));
+  private readonly loaded = loadedReviews(this.product, ({ seller, id, currentOptionId }) => reviews(this.sarvik).externalReviews(seller, id, currentOptionId));
   protected readonly reviews = computed(() => this.loaded.value()?.reviews.map(fromProfessional) ?? []);
   protected readonly noOfRatings = computed(() => Number(this.loaded.value()?.number_of_ratings ?? 0));
   protected readonly count = computed(() => reviewCount(this.noOfRatings()));

@@ -1,5 +1,5 @@
-import { inject, linkedSignal, type Signal, untracked } from '@angular/core';
-import { type ProductRecord } from '../../../../web_platform/records/product_records';
+import { inject, linkedSignal, type Signal } from '@angular/core';
+import { type Id, type ProductRecord } from '../../../../web_platform/records/product_records';
 import { loaded, type Loaded } from '../../../common/loading/loaded';
 import { ProductModel } from '../../../common/products/product_model';
 import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
@@ -9,10 +9,16 @@ export interface LoadedReviews<Answer> extends Loaded<Answer> {
   product: Signal<ProductModel | undefined>;
 }
 
+interface ReviewedProduct {
+  id: Id;
+  seller: Id;
+  currentOptionId?: Id;
+}
+
 /** A product's reviews. They belong to a store's product: without either there is nobody to ask. */
 export function loadedReviews<Answer>(
   given: Signal<ProductModel | ProductRecord | undefined>,
-  ask: (product: ProductModel) => Promise<Answer>,
+  ask: (reviewed: ReviewedProduct) => Promise<Answer>,
 ): LoadedReviews<Answer> {
   const actions = inject(ElementsActionsService);
   const product = linkedSignal<ProductModel | ProductRecord | undefined, ProductModel | undefined>({
@@ -25,9 +31,9 @@ export function loadedReviews<Answer>(
       const seller = merchants?.[0]?.merchant_id;
       return id != null && seller != null ? { id, seller, currentOptionId } : undefined;
     },
-    ask: async (_, signal) => {
+    ask: async (reviewed, signal) => {
       try {
-        return await ask(untracked(product)!);
+        return await ask(reviewed);
       } catch (reason) {
         if (!signal.aborted) actions.showMessage('Error', reason);
         throw reason;

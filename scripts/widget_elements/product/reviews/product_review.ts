@@ -1,4 +1,4 @@
-import { type CustomerReviews, type ExternalReviews } from './review_calls';
+import { type CustomerReviews, type ExternalReviews } from '../../../../web_platform/client/calls/product_calls';
 
 /** One review as the lists show it, whoever wrote it. */
 export interface ProductReview {

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { Refusal } from '../../../common/api/refusal';
-import { reviews } from './review_calls';
+import { reviews } from '../../../../web_platform/client/calls/product_calls';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { type ProductModel } from '../../../common/products/product_model';
 import { ReviewStarsComponent } from './review_stars';
@@ -31,7 +31,8 @@ export class ProductReviewCommentComponent {
     this.error.set(undefined);
     this.isThanked.set(false);
     try {
-      await reviews(this.sarvik).customerReview(this.product() ?? {}, this.review(), this.myRating());
+      const { merchants, id }: Partial<ProductModel> = this.product() ?? {};
+      await reviews(this.sarvik).customerReview(merchants?.[0]?.merchant_id, id, this.review(), this.myRating());
       this.isThanked.set(true);
       this.submittedReview.emit(true);
     } catch (reason) {

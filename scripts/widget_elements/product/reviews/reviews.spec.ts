@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
-import { type CustomerReviews } from './review_calls';
+import { type CustomerReviews } from '../../../../web_platform/client/calls/product_calls';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { CustomerReviewsMainComponent } from './customer_reviews_main';
 import { productRating } from './product_rating_pipe';

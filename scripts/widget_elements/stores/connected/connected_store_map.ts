@@ -23,7 +23,7 @@ import { ConnectedService } from '../../../common/stores/connected_service';
 import { SwitchMerchantModalComponent } from '../../../common/stores/switch_merchant_modal';
 import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { AddressGeoService } from '../../../common/addresses/address_geo';
-import { getLocationData } from '../../../common/addresses/location_calls';
+import { getLocationData } from '../../../../web_platform/client/calls/location_calls';
 import { type PlaceAddress } from '../../../common/addresses/place_address';
 import { type MaybeId } from '../../../../web_platform/client/api_path';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
