@@ -31,6 +31,8 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
   '/wine-clubs': { file: 'wine_clubs', title: 'Wine clubs' },
   '/corporate-gifts': { file: 'corporate_gifts', title: 'Gifts for a whole company' },
   '/buy-gift-cards': giftCardsPage,
+  '/gift-cards': { file: 'gift_cards', title: 'eGift cards' },
+  '/orders': { file: 'orders', title: 'Your orders' },
   '/invoices': { redirect: '/profile?section=billing&sub_section=invoices' },
   '/visit': { file: 'visit', title: 'Come by' },
   '/directions': { file: 'directions', title: 'How to find us' },

@@ -26,7 +26,9 @@ import { Containers } from './deployers/containers';
 import { CorporateOrders } from './deployers/corporate_orders';
 import { CustomerProfileIcon } from './deployers/customer_profile_icon';
 import { Events } from './deployers/events';
+import { GiftCards } from './deployers/gift_cards';
 import { MainWineClub } from './deployers/main_wine_club';
+import { OrderHistory } from './deployers/order_history';
 import { ProductPage } from './deployers/product_page';
 import { ProfilePage } from './deployers/profile_page';
 import { ServerlessContainers } from './deployers/serverless_containers';
@@ -108,6 +110,8 @@ export function installDeployers(): void {
     CorporateOrders,
     CustomerProfileIcon,
     Events,
+    GiftCards,
+    OrderHistory,
     ProductLocator,
     ProductPage,
     ProfilePage,

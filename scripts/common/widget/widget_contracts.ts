@@ -261,7 +261,7 @@ export interface WidgetContracts {
     };
   };
   GiftCards: {
-    widget: PanelRequests & { goToCheckout(request: { giftCard: { id: Id } }): void };
+    widget: PanelRequests & { goToCheckout(request: { merchantId?: Id; giftCard: { id: Id } }): void };
     page: PanelNews & { customerChanged(customer: unknown): void; isMobile(isMobile: boolean): void; canUseExternalCheckout(isAllowed: boolean): void };
   };
   /** Each shows a list of a chain's stores, or the one that the shopper buys from. */
