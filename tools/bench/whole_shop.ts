@@ -40,7 +40,10 @@ export const benchWholeShop: Benchmark = async (browser, urls) => {
     const against = (name: keyof typeof pages, floor: keyof typeof pages) =>
       `${middle(name).toFixed(0)} ms, ${(middle(name) / middle(floor)).toFixed(2)} times as long`;
     return [
-      { name: `Bare frame of the widget host that fetches ${PRODUCTS} products and sets their markup`, value: `${middle('bareFrame').toFixed(0)} ms (median of ${ROUNDS})` },
+      {
+        name: `Bare frame of the widget host that fetches ${PRODUCTS} products and sets their markup`,
+        value: `${middle('bareFrame').toFixed(0)} ms (median of ${ROUNDS})`,
+      },
       { name: 'The shop in a frame (at most 2 times)', value: against('framed', 'bareFrame') },
       { name: 'Bare page that does the same', value: `${middle('barePage').toFixed(0)} ms` },
       { name: 'The shop in the page itself (at most 2 times)', value: against('inline', 'barePage') },
