@@ -15,6 +15,12 @@ const development = {
   apiHostProduction: 'http://localhost:3001',
   apiHostStaging: '',
   apiHostLocal: '',
+  /**
+   * The chat's web socket, where the API is served over https and where it is not. `{host}` stands for the API host's name;
+   * merchants' sites that pass `/api/` on have no part in it.
+   */
+  chatSocket: 'wss://{host}:8443/websocket',
+  chatSocketWithoutTls: 'ws://{host}:3001/websocket',
   /** The server of documents that are the same for every merchant. */
   assetHost: 'http://localhost:3001',
   /** The server of the embed script, the widget pages and their scripts. */
@@ -110,6 +116,8 @@ const development = {
   /** Its number in the App Store, for "Rate Us". */
   phoneAppStoreNumber: '',
   phoneAppGoogleTrackerId: '',
+  /** Who reads what the app's users say about it. */
+  phoneAppFeedbackEmail: 'feedback@example.com',
   /** Sites that may show the app in a frame and change its look while it runs, such as the merchants' tools; written like `allowedEmbedders`. */
   phoneAppStudios: [] as string[],
   /** Where the phone app may load from and connect to, beside its own files and our servers. */

@@ -1,3 +1,4 @@
+import { connect, createServer, type Server } from 'node:net';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { settings } from '../settings.ts';
@@ -14,6 +15,8 @@ export interface Ports {
   api: number;
   widgets: number;
   site: number;
+  /** With https the chat has a port of its own. */
+  chat?: number;
 }
 
 export interface Servers {
@@ -39,7 +42,13 @@ export interface Servers {
 export async function startServers(ports: Ports, { https = false } = {}): Promise<Servers> {
   const certificate = https ? await makeCertificate(join(ROOT, '.cache')) : undefined;
   const api = await named('API', ports.api, () => startApiServer({ port: ports.api, certificate }));
-  const addresses = new Map([[settings.apiHostProduction, api.url]]);
+  const apiPort = Number(new URL(api.url).port);
+  const chat = https && ports.chat ? await named('chat', ports.chat, () => passOn(ports.chat!, apiPort)) : undefined;
+  const addresses = new Map([
+    [settings.apiHostProduction, api.url],
+    [settings.chatSocketWithoutTls, `ws://{host}:${apiPort}/websocket`],
+    [settings.chatSocket, `wss://{host}:${chat ? ports.chat : apiPort}/websocket`],
+  ]);
   const widgets = await named('widget host', ports.widgets, () =>
     serveFolder({
       folder: join(ROOT, 'dist'),
@@ -61,8 +70,30 @@ export async function startServers(ports: Ports, { https = false } = {}): Promis
   const portfolio = await startNext('portfolio', ports.site && ports.site + 3);
   // Mails of the stand-in API lead there.
   process.env['DEMO_SITE'] = site.url;
+  process.env['DEMO_CORNER_SHOP'] = cornerShop.url;
   const servers = { api, widgets, site, cornerShop, oneLineShop, portfolio };
-  return { ...servers, close: async () => void (await Promise.all(Object.values(servers).map(server => server.close()))) };
+  return {
+    ...servers,
+    async close() {
+      chat?.close();
+      await Promise.all(Object.values(servers).map(server => server.close()));
+    },
+  };
+}
+
+/** Whatever comes to one port goes to the other. */
+async function passOn(from: number, to: number): Promise<Server> {
+  const server = createServer(caller => {
+    const answering = connect(to, 'localhost');
+    caller.pipe(answering).pipe(caller);
+    for (const [one, other] of [
+      [caller, answering],
+      [answering, caller],
+    ] as const)
+      one.on('error', () => other.destroy());
+  });
+  await new Promise<void>((resolve, reject) => server.once('error', reject).listen(from, resolve));
+  return server;
 }
 
 async function named<Result>(name: string, port: number, start: () => Promise<Result>): Promise<Result> {
@@ -70,6 +101,6 @@ async function named<Result>(name: string, port: number, start: () => Promise<Re
     return await start();
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
-    throw new Error(`Port ${port}, meant for the ${name}, is in use. Stop what uses it, or choose another with --api, --widgets or --site.`);
+    throw new Error(`Port ${port}, meant for the ${name}, is in use. Stop what uses it, or choose another with --api, --widgets, --site or --chat.`);
   }
 }

@@ -28,7 +28,7 @@ export function script(src: string, attributes: { async?: true; defer?: true; cr
   return src && `${tag('script', { src, ...attributes })}</script>`;
 }
 
-export function inlineScript(text: string, attributes: Record<`data-${string}`, string> = {}): string {
+export function inlineScript(text: string, attributes: Record<`data-${string}`, string> & { type?: 'module' } = {}): string {
   return text && `${tag('script', attributes)}${text.trim()}</script>`;
 }
 

@@ -14,6 +14,8 @@ export interface WidgetPage {
   hasElements: boolean;
   /** What stands in the body until the module has started; an empty view unless the page says otherwise. */
   body?: BodyContent;
+  /** What it shows before its module can: a script in scripts/first_content/. */
+  firstContent?: string;
   /** Where the scripts and styles stand. */
   scriptsIn?: 'footer';
   /** Asks for its two scripts without the build tag. */
@@ -78,7 +80,7 @@ export const WIDGET_PAGES: readonly WidgetPage[] = [
   },
   { ...mobile, file: 'store_info', title: 'Store Info', bodyId: 'orvalia-store-info', module: 'orvaliaStoreInfo' },
   { ...mobile, file: 'store_locator', title: 'Store locator', bodyId: 'orvalia-store-locator', module: 'orvaliaStoreLocator', bundle: 'store_locator_bundle' },
-  { ...mobile, file: 'wine_club', title: 'Wine club', bodyId: 'orvalia-wine-club', module: 'orvaliaWineClub' },
+  { ...mobile, file: 'wine_club', title: 'Wine club', bodyId: 'orvalia-wine-club', module: 'orvaliaWineClub', firstContent: 'wine_club' },
   { ...mobile, file: 'widget_mobile', title: 'Cart', bodyId: 'starter', module: 'starter', body: 'checkout', isFraudScreened: true },
 ];
 

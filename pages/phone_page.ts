@@ -5,7 +5,7 @@ import type { StartUp } from './page_table.ts';
 import type { PlatformPageOptions } from './widget_page.ts';
 
 /** The phone app. The id of its body is what every script recognises the app by. */
-export function renderPhonePage({ buildTag, settings, startScript }: PlatformPageOptions): string {
+export function renderPhonePage({ buildTag, settings, startScript }: Omit<PlatformPageOptions, 'firstContent'>): string {
   const tagged = (address: string) => `${address}?v=${buildTag}`;
   const start: StartUp = { module: 'starter', isPhoneApp: true, scripts: [libraryScript('full'), 'scripts/store_mobile_bundle.js'].map(tagged) };
   return layout({
@@ -31,7 +31,7 @@ export function renderPhonePage({ buildTag, settings, startScript }: PlatformPag
 function contentPolicy(settings: Settings): string {
   const apiHosts = [settings.apiHostProduction, settings.apiHostStaging].filter(Boolean);
   const ownHosts = [...apiHosts, settings.assetHost, settings.widgetHostProduction, settings.widgetHostStaging];
-  const chats = apiHosts.map(host => `wss://${new URL(host).hostname}:8443`);
+  const chats = apiHosts.map(host => new URL(settings.chatSocket.replace('{host}', new URL(host).hostname)).origin);
   const own = "'self' 'unsafe-inline' data: blob: file: filesystem: gap: cdvfile:";
   const rules = {
     'default-src': [own, ...ownHosts, ...chats, ...settings.phoneContentSources],

@@ -17,8 +17,10 @@ export interface RenderOptions {
 export function renderPages({ buildTag, settings, development }: RenderOptions): Map<string, string> {
   const code = (file: string) => inlineCode(file, { settings, development });
   const startCode = code('start.ts');
-  const startScript = (start: StartUp) => inlineScript(startCode, { 'data-start': JSON.stringify(start) });
-  const platform = { buildTag, settings, startScript };
+  // A module waits for the deferred scripts before it.
+  const startScript = (start: StartUp) => inlineScript(startCode, { 'data-start': JSON.stringify(start), ...(!start.isPhoneApp && { type: 'module' }) });
+  const firstContent = (name: string) => code(`first_content/${name}.ts`);
+  const platform = { buildTag, settings, firstContent, startScript };
   const provider = { settings, code };
 
   return new Map([

@@ -14,12 +14,14 @@ const BODIES: Record<BodyContent, string[]> = {
 export interface PlatformPageOptions {
   buildTag: string;
   settings: Settings;
+  /** The code of a page's first content. */
+  firstContent: (name: string) => string;
   /** The start-up script, told what to start. */
   startScript: (start: StartUp) => string;
 }
 
 /** A page of the table: its head brings the platform, its body the view into which the module draws. */
-export function renderWidgetPage(page: WidgetPage, { buildTag, settings, startScript }: PlatformPageOptions): string {
+export function renderWidgetPage(page: WidgetPage, { buildTag, settings, firstContent, startScript }: PlatformPageOptions): string {
   const tagged = (address: string) => `${address}?v=${buildTag}`;
   const injected = [libraryScript(page.library), `scripts/${page.bundle}.js`];
   const start: StartUp = {
@@ -33,22 +35,29 @@ export function renderWidgetPage(page: WidgetPage, { buildTag, settings, startSc
   const platform = [
     script(mapsScript(settings), { async: true }),
     script(tagged(HEADER_SCRIPT)),
-    styleSheet(tagged(LIBRARY_STYLES)),
-    styleSheet(tagged('styles/widget_mobile.css')),
     hasElementsInHead ? '' : elements,
     startScript(start),
     page.isFraudScreened ? inlineScript(loadLater(settings.fraudScreeningScript, FRAUD_SCREENING_DELAY_MS)) : '',
+    ...start.scripts.map(preloadScript),
+    preloadModule(MODULE_APPLICATION),
   ];
+  const styles = [LIBRARY_STYLES, 'styles/widget_mobile.css'].map(file => styleSheet(tagged(file)));
 
   const view = page.body ? BODIES[page.body] : ['<main class="ov-view"></main>'];
   const isInFooter = page.scriptsIn === 'footer';
+  // What stands in a template neither loads nor runs: the first content takes it out when that is there.
+  const later = (parts: string[]) => (page.firstContent ? ['<template data-later>', ...parts, '</template>'] : parts);
+  const scripts = [...styles, ...later(platform)];
+  const first = page.firstContent
+    ? [inlineScript(firstContent(page.firstContent)), preloadScript(tagged(HEADER_SCRIPT)), preloadScript(tagged(ELEMENTS_SCRIPT))]
+    : [];
   return layout({
     title: page.title,
-    head: [preloadModule(MODULE_APPLICATION), ...start.scripts.map(preloadScript), hasElementsInHead ? elements : '', ...(isInFooter ? [] : platform)],
+    head: [...first, ...(hasElementsInHead ? later([elements]) : []), ...(isInFooter ? [] : scripts)],
     body: {
       id: page.bodyId,
       class: ['ov-page', page.bodyClass].filter(Boolean).join(' '),
-      content: isInFooter ? [...view, '<footer>', ...platform, '</footer>'] : view,
+      content: isInFooter ? [...view, '<footer>', ...scripts, '</footer>'] : view,
     },
   });
 }

@@ -9,6 +9,7 @@ import { PageStates } from './common/widget/page_states';
 import { windowPage, type WindowPage } from './common/window_page';
 import { elementsApplication } from './common/application/elements_application';
 import { PAGES_BY_NAME } from './modal_pages';
+import { standBehindSketch } from './stand_behind_sketch';
 
 /** Draws a page's main component into the page's view, in the merchant's fonts, beside the elements of the same window. */
 export async function startPageModule(body: HTMLElement, component: Type<unknown>, page: WindowPage): Promise<void> {
@@ -23,5 +24,7 @@ export async function startPageModule(body: HTMLElement, component: Type<unknown
   config.merchantId ??= application.injector.get(PageStates).current()?.params['merchant_id'];
   if (!page.statesInMerchantsPage) handleConfigFonts(config);
   const view = body.querySelector('main.ov-view, #ov-store-front') ?? body;
-  application.bootstrap(component, view.appendChild(document.createElement('div')));
+  const place = view.appendChild(document.createElement('div'));
+  standBehindSketch(place);
+  application.bootstrap(component, place);
 }

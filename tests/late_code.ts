@@ -1,10 +1,10 @@
 import { type BrowserContext } from '@playwright/test';
 import { type Shop } from './rig.ts';
 
-/** Until the function that it returns is called, neither the components nor the inner frame arrive. */
-export async function delayCode(context: BrowserContext, shop: Shop): Promise<() => void> {
+/** Until the function that it returns is called, these files don't arrive, by default the components and the inner frame. */
+export async function delayCode(context: BrowserContext, shop: Shop, files = ['widget_iframe.html', 'app/main.js']): Promise<() => void> {
   const late = Promise.withResolvers<void>();
-  for (const file of ['widget_iframe.html', 'app/main.js']) {
+  for (const file of files) {
     await context.route(`${shop.widgetHost}/${file}`, async route => {
       await late.promise;
       await route.continue();

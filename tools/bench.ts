@@ -8,6 +8,7 @@ import { startServers } from '../dev/start_servers.ts';
 import { benchAnswersInARow } from './bench/answers_in_a_row.ts';
 import { benchCards } from './bench/cards.ts';
 import { benchCart } from './bench/cart.ts';
+import { benchCartPanel } from './bench/cart_panel.ts';
 import { benchDownloads } from './bench/downloads.ts';
 import { benchFirstSecond } from './bench/first_second.ts';
 import { benchFramedPage } from './bench/framed_page.ts';
@@ -24,6 +25,7 @@ const BENCHMARKS: Record<string, Benchmark> = {
   'Whole pages on a slow phone and a poor line': benchPoorLine,
   'Late answers that a signed-in shopper waits for, one after the other': benchAnswersInARow,
   'A framed page': benchFramedPage,
+  "The cart's panel": benchCartPanel,
   'More cards': benchCards,
   'The shelves': benchShelves,
   'A cart': benchCart,

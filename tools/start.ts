@@ -14,12 +14,14 @@ const { values } = parseArgs({
     api: { type: 'string', default: '3001' },
     widgets: { type: 'string', default: '9003' },
     site: { type: 'string', default: '8080' },
+    chat: { type: 'string', default: '8443' },
     https: { type: 'boolean', default: false },
   },
 });
 
 try {
-  const servers = await startServers({ api: Number(values.api), widgets: Number(values.widgets), site: Number(values.site) }, { https: values.https });
+  const [api, widgets, site, chat] = [values.api, values.widgets, values.site, values.chat].map(Number) as [number, number, number, number];
+  const servers = await startServers({ api, widgets, site, chat }, { https: values.https });
   const [shop, cornerShop, oneLineShop, portfolio] = [servers.site, servers.cornerShop, servers.oneLineShop, servers.portfolio].map(({ url }) =>
     values.https ? url.replace('localhost', '127.0.0.1') : url,
   );
@@ -34,6 +36,7 @@ try {
                 ${servers.widgets.url}/store_mobile.html?app-id=demo.chain      of a chain
   Widget host   ${servers.widgets.url}
   API           ${servers.api.url}
+  Store's chat  ${servers.api.url}/store-chat      where the store answers its shoppers
 
   Sign in with shopper@example.com and wine1234, on ${shop}/wholesale with owner@example.com. Codes and
   mails that the shop sends are shown here. Changed files are built again by themselves; Ctrl+C stops.

@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { AnalyticsManager } from '../../web_platform/analytics/analytics_manager';
 import { ElementsConfigManager } from '../../web_platform/configuration/elements_config_manager';
 import { installColorScheme } from '../../web_platform/runtime/color_scheme';
 import { SarvikApiService } from '../../scripts/common/api/sarvik_api_service';
@@ -32,6 +33,7 @@ let nav: ScreenNav;
 
 beforeEach(() => {
   installColorScheme();
+  vi.stubGlobal('Sarvik', { widgetStat: { appPing: vi.fn() } });
   localStorage.clear();
   getConfiguration.mockReset().mockResolvedValue(SINGLE);
   getMerchant.mockReset().mockImplementation(async (id: string) => ({ id }));
@@ -44,6 +46,7 @@ beforeEach(() => {
       { provide: PHONE, useValue: phone },
       { provide: NATIVE_DIALOGS, useValue: phone.dialogs },
       { provide: SarvikApiService, useValue: { getJSON: getConfiguration } },
+      { provide: AnalyticsManager, useValue: new AnalyticsManager() },
       { provide: ElementsConfigManager, useValue: new ElementsConfigManager() },
       { provide: MerchantService, useValue: { getMerchant } },
       { provide: CustomerManager, useValue: { customer: {} } },

@@ -27,6 +27,7 @@ import { servePictures } from './pictures/serve_pictures.ts';
 import { ROUTES } from './routes/routes.ts';
 import { Scopes } from './scopes.ts';
 import { SESSION_COOKIE, sessionCookieOptions } from './shop/session.ts';
+import { serveStoreChat } from './store_chat.ts';
 import { serveTestControls } from './test_controls.ts';
 
 export interface ApiServer {
@@ -69,6 +70,7 @@ export async function startApiServer({ port, host = 'localhost', certificate }: 
     answer(scopes, unknownPath(request), request, request.url.startsWith('/api/') ? reply : reply.code(404)),
   );
   await serveChatSocket(app, scopes);
+  serveStoreChat(app, scopes);
   servePictures(app);
   servePages(app);
   serveProviders(app);

@@ -9,9 +9,10 @@ export function startCornerShop(options: Pick<StaticServerOptions, 'port' | 'cer
   return serveFolder({
     ...options,
     folder: fileURLToPath(new URL('.', import.meta.url)),
-    // Cards lead to "/shop/product/5001/ransom-hollow-small-batch-bourbon", which the page shows above its shelves.
+    // Cards lead to "/shop/product/5001/ransom-hollow-small-batch-bourbon", the mail for a new password to
+    // "/reset-password?token=…". The page shows both above its shelves.
     handle(request) {
-      if (/^\/shop\b/.test(request.url ?? '')) request.url = '/';
+      if (/^\/(shop|reset-password)\b/.test(request.url ?? '')) request.url = '/';
       return Promise.resolve(false);
     },
   });

@@ -2,5 +2,5 @@
 import type { StartUp } from '../page_table';
 import { startPage, startPhoneApp } from './start_up';
 
-const page = JSON.parse(document.currentScript!.dataset['start']!) as StartUp;
+const page = JSON.parse(document.querySelector<HTMLElement>('[data-start]')!.dataset['start']!) as StartUp;
 void (page.isPhoneApp ? startPhoneApp(page) : startPage(page));

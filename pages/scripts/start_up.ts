@@ -8,6 +8,13 @@ import { removeStored } from '../../web_platform/client/page_storage';
 import { awaitedByPlatform, PLATFORM_IS_READY } from '../../web_platform/runtime/platform_ready';
 import type { PageModuleName, StartUp } from '../page_table';
 
+declare global {
+  interface Window {
+    /** Set by the phone build's own script; see `app/bridge/phone.ts`. */
+    orvaliaPhoneBridge?: { readonly session?: { restore(): Promise<void> } };
+  }
+}
+
 export async function startPage({ module, scripts, growsOnItsOwn }: StartUp): Promise<void> {
   const { utils } = window.orvaliaWidget;
   // A widget names its frame after the text colour of the merchant's page.
@@ -23,7 +30,10 @@ export async function startPage({ module, scripts, growsOnItsOwn }: StartUp): Pr
 /** The phone app has no page around it. It reads the managers that the elements publish on the ready event. */
 export async function startPhoneApp({ module, scripts }: StartUp): Promise<void> {
   if (window.location.href.endsWith('?clear-local-storage')) removeStored('current_merchant');
+  // Without it the app would find nobody signed in. A phone that refuses starts it all the same.
+  const isRestored = window.orvaliaPhoneBridge?.session?.restore().catch((reason: unknown) => console.error('No session was restored:', reason));
   await window.orvaliaWidget.utils.resource_storage.injectScripts(scripts);
+  await isRestored;
   if (document.readyState === 'loading') await new Promise(resolve => window.addEventListener('DOMContentLoaded', resolve));
   await awaitedByPlatform().managers;
   window.orvaliaWidget.isReady = true;

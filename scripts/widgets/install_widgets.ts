@@ -11,6 +11,7 @@
 import { orvaliaWidget } from '../../web_platform/runtime/orvalia_widget';
 import { AgeVerificationWidget } from './age_verification_widget';
 import { CheckStoreAvailabilityWidget } from './availability/check_store_availability_widget';
+import { askAboutOtherStores } from './ask_about_other_stores';
 import { BaseWidget } from './base_widget';
 import { BuyButton } from './buttons/buy_button';
 import { CartButton } from './buttons/cart_button';
@@ -20,12 +21,15 @@ import { Cube } from './cube';
 import { AgeVerification } from './deployers/age_verification';
 import { CartAndProfile } from './deployers/cart_and_profile';
 import { CartPage } from './deployers/cart_page';
+import { Chat } from './deployers/chat';
 import { Checkout } from './deployers/checkout';
 import { Containers } from './deployers/containers';
 import { CorporateOrders } from './deployers/corporate_orders';
 import { CustomerProfileIcon } from './deployers/customer_profile_icon';
 import { Events } from './deployers/events';
+import { GiftCards } from './deployers/gift_cards';
 import { MainWineClub } from './deployers/main_wine_club';
+import { OrderHistory } from './deployers/order_history';
 import { ProductPage } from './deployers/product_page';
 import { ProfilePage } from './deployers/profile_page';
 import { ServerlessContainers } from './deployers/serverless_containers';
@@ -39,7 +43,7 @@ import { CartWidget } from './frames/cart_widget';
 import { ContainersWidget } from './frames/containers_widget';
 import { CustomerProfileWidget } from './frames/customer_profile_widget';
 import { EventsWidget } from './frames/events_widget';
-import { GiftCardsWidget, NotificationsWidget, OrderHistoryWidget, ProductCardWidget } from './frames/panel_widgets';
+import { ChatWidget, GiftCardsWidget, NotificationsWidget, OrderHistoryWidget, ProductCardWidget } from './frames/panel_widgets';
 import { StoreFrontWidget } from './frames/store_front_widget';
 import { StoreInfoWidget, StoreLocatorWidget } from './frames/store_widgets';
 import { WineClubWidget } from './frames/wine_club_widget';
@@ -52,8 +56,11 @@ import { StoreFrontInlineWidget } from './inline/store_front_inline_widget';
 import { WineClubPlanInlineWidget } from './inline/wine_club_plan_inline_widget';
 import { OrvaliaStoreMarker, StoreMarker } from './store_map/markers';
 import { StoreMap } from './store_map/store_map';
+import { MultiStorePickerCurrentStoreWidget } from './store_picker/current_store_box';
+import { MultiStorePickerInlineWidget, MultiStorePickerWidget } from './store_picker/multi_store_pickers';
 
 export function installWidgets(): void {
+  askAboutOtherStores();
   Object.assign(orvaliaWidget(), {
     BaseWidget,
     BuyButton,
@@ -61,6 +68,7 @@ export function installWidgets(): void {
     AgeVerificationWidget,
     CartDropdownWidget,
     CartPageInlineWidget,
+    ChatWidget,
     CheckoutInlineWidget,
     ContainersInlineWidget,
     ContainersWidget,
@@ -69,6 +77,9 @@ export function installWidgets(): void {
     EventsInlineWidget,
     EventsWidget,
     GiftCardsWidget,
+    MultiStorePickerCurrentStoreWidget,
+    MultiStorePickerInlineWidget,
+    MultiStorePickerWidget,
     NotificationsWidget,
     OrderHistoryWidget,
     ProductCardWidget,
@@ -95,11 +106,14 @@ export function installDeployers(): void {
     AgeVerification,
     CartAndProfile,
     CartPage,
+    Chat,
     Checkout,
     Containers,
     CorporateOrders,
     CustomerProfileIcon,
     Events,
+    GiftCards,
+    OrderHistory,
     ProductLocator,
     ProductPage,
     ProfilePage,

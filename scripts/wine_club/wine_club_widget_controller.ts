@@ -1,5 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
+import { ElementsConfigManager } from '../../web_platform/configuration/elements_config_manager';
 import { type MerchantRecord } from '../../web_platform/records/merchant_model';
 import { type Id } from '../../web_platform/records/product_records';
 import { sameId } from '../../web_platform/records/same_id';
@@ -80,7 +81,8 @@ export class WineClubWidgetController {
 
   constructor() {
     // The list asks for them as soon as the store is known, and finds the answer on its way.
-    if (this.merchantId()) this.api.askEarly(api => wineClubs(api).getWineClubs(this.merchantId()));
+    const ownerId = inject(ElementsConfigManager).mainMerchantId ?? this.merchantId();
+    if (ownerId) this.api.askEarly(api => wineClubs(api).getWineClubs(ownerId));
     this.widget.registerCall('opened', () => this.visit.update(count => count + 1));
     reportHeight();
     void this.widget.notifyReady();

@@ -2,7 +2,7 @@ import { type FrameLocator, type Page } from '@playwright/test';
 import { DESKTOP, PHONE } from '../account/site.ts';
 import { Shopper } from '../checkout/shopper.ts';
 import { expect, test } from '../rig.ts';
-import { cartIcon, panelOf, signInAsked, visitWithBottles } from './panels.ts';
+import { cartIcon, chooseOrderType, panelOf, signInAsked, visitWithBottles } from './panels.ts';
 
 const line = (cart: FrameLocator, name: string) => cart.getByRole('listitem').filter({ hasText: name });
 const inCart = (page: Page) => page.evaluate(`orvaliaWidget.cartManager.getCart().getProductsList().map(({ quantity }) => quantity).sort()`);
@@ -52,7 +52,7 @@ for (const viewport of [PHONE, DESKTOP]) {
 
     const place = cart.getByRole('button', { name: 'Place Order' });
     await expect(place).toBeInViewport();
-    await cart.getByRole('button', { name: 'Select order type pick_up' }).press('Enter');
+    await chooseOrderType(cart, 'pick_up');
     await expect(place).toBeEnabled();
     const shopper = new Shopper(page, shop);
     const before = (await shopper.orders()).length;

@@ -1,5 +1,5 @@
 /** Somebody who buys and signs in where the shop opens both in panels. */
-import { type Page } from '@playwright/test';
+import { type FrameLocator, type Page } from '@playwright/test';
 import { Shopper } from '../checkout/shopper.ts';
 import { expect, type Shop } from '../rig.ts';
 
@@ -26,4 +26,10 @@ export async function signInAsked(page: Page, email: string, ...more: string[]):
     await page.keyboard.type(text);
   }
   await page.keyboard.press('Enter');
+}
+
+/** On the payment screen. A small delivery costs extra, and the question about that comes with the first total. */
+export async function chooseOrderType(panel: FrameLocator, type: 'pick_up' | 'delivery' | 'shipping'): Promise<void> {
+  await panel.getByRole('button', { name: /^Pay .* delivery fee/ }).click();
+  if (type !== 'delivery') await panel.getByRole('button', { name: `Select order type ${type}` }).click();
 }

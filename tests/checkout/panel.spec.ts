@@ -1,5 +1,6 @@
 import { type FrameLocator, type Page } from '@playwright/test';
 import { expect, test, type Shop } from '../rig.ts';
+import { chooseOrderType } from '../cart_panel/panels.ts';
 import { letPass, ORDERS, Shopper, type StoredOrder } from './shopper.ts';
 
 const amounts = (rows: readonly string[]) => rows.flatMap(row => row.match(/-?\$[\d,.]+/g) ?? []);
@@ -34,10 +35,9 @@ for (const width of [390, 1280]) {
       test(`an order from the panel comes to what was shown, with coupon, tip and gift note: ${type}`, async ({ page, shop }) => {
         const { shopper, panel } = await goToPayment(page, shop);
         const before = await shopper.orders();
-        await panel.getByRole('button', { name: `Select order type ${type}` }).click();
+        await chooseOrderType(panel, type);
 
         if (type === 'delivery') {
-          await panel.getByRole('button', { name: /^Pay .* delivery fee/ }).click();
           const schedule = panel.locator('[data-hook="schedule"]');
           await schedule.click();
           await panel.locator('ov-order-scheduler .ov-row').last().click();
@@ -75,13 +75,22 @@ for (const width of [390, 1280]) {
 test('a refusal keeps what was chosen, and two presses with a lost answer make one order', async ({ page, shop }) => {
   const { shopper, panel } = await goToPayment(page, shop);
   const before = await shopper.orders();
-  await panel.getByRole('button', { name: 'Select order type pick_up' }).click();
+  await chooseOrderType(panel, 'pick_up');
   await panel.getByRole('button', { name: 'Pickup Notes' }).click();
   await panel.getByLabel('Notes', { exact: true }).fill('Ring twice');
   await panel.getByRole('button', { name: 'Done' }).click();
   await panel.getByLabel('Promo Code').fill('CHEERS5');
   await panel.getByRole('button', { name: 'Apply' }).click();
   await expect(panel.getByText('Coupon', { exact: true })).toBeVisible();
+
+  for (const [link, title] of [
+    ['terms and conditions', 'Terms and Conditions'],
+    ['privacy policy', 'Privacy Policy'],
+  ] as const) {
+    await panel.getByRole('button', { name: link }).click();
+    await expect(panel.getByRole('heading', { name: title })).toBeInViewport();
+    await panel.getByRole('button', { name: 'Back' }).click();
+  }
 
   const place = panel.getByRole('button', { name: 'Place Order' });
   await shop.api.rule({ method: 'POST', path: ORDERS, times: 1, body: { result: 20, description: 'Your card was declined.' } });
@@ -102,7 +111,7 @@ test('a refusal keeps what was chosen, and two presses with a lost answer make o
 test('a bottle that the page adds during payment is in the total, and nothing that was chosen is lost', async ({ page, shop }) => {
   const { shopper, panel } = await goToPayment(page, shop);
   const before = await shopper.orders();
-  await panel.getByRole('button', { name: /^Pay .* delivery fee/ }).click();
+  await chooseOrderType(panel, 'delivery');
   await panel.locator('[data-hook="schedule"]').click();
   await panel.locator('ov-order-scheduler .ov-row').last().click();
   await panel.getByRole('button', { name: '15%' }).click();
@@ -124,4 +133,65 @@ test('a bottle that the page adds during payment is in the total, and nothing th
   const order = await placedOrder(shopper, before);
   expect(shown).toContain(`$${order.total_amount.toFixed(2)}`);
   expect(order.single_product_orders.reduce((count, { quantity }) => count + quantity, 0)).toBe(4);
+});
+
+test('"Place Order" in the panels of two tabs makes one order', async ({ page, context, shop }) => {
+  const { shopper, panel } = await goToPayment(page, shop);
+  const before = await shopper.orders();
+  const other = await context.newPage();
+  await other.goto(shop.cornerShop);
+  await other.getByRole('button', { name: 'Shopping Cart' }).click();
+  const panels = [panel, other.frameLocator('#orvalia-cart-iframe')];
+  await panels[1]!.getByRole('button', { name: 'Proceed to Checkout' }).click();
+  for (const each of panels) {
+    await chooseOrderType(each, 'pick_up');
+    await expect(each.getByRole('button', { name: 'Place Order' })).toBeEnabled();
+  }
+  await shop.api.rule({ method: 'POST', path: ORDERS, delay_ms: 500 });
+  await Promise.all(panels.map(each => each.getByRole('button', { name: 'Place Order' }).dispatchEvent('click')));
+  for (const each of panels) await expect(each.getByText('We’ve received your order.')).toBeAttached();
+  expect(await shopper.orders()).toHaveLength(before.length + 1);
+});
+
+test('a late answer about an earlier choice changes neither the bill nor what is paid', async ({ page, shop }) => {
+  const { shopper, panel } = await goToPayment(page, shop);
+  const before = await shopper.orders();
+  await chooseOrderType(panel, 'pick_up');
+  const place = panel.getByRole('button', { name: 'Place Order' });
+  await expect(place).toBeEnabled();
+  const bill = panel.locator('.ov-payment-price');
+  const pickUp = await bill.allInnerTexts();
+
+  await shop.api.rule({ path: 'get_total', delay_ms: 2500, times: 1 });
+  const late = page.waitForRequest(/get_total/);
+  await panel.getByRole('button', { name: 'Select order type shipping' }).click();
+  const request = await late;
+  await panel.getByRole('button', { name: 'Select order type pick_up' }).click();
+  await expect(place).toBeEnabled();
+  await request.response();
+  expect(await bill.allInnerTexts()).toEqual(pickUp);
+  await place.click();
+  expect(await placedOrder(shopper, before)).toMatchObject({ type: 'pick_up' });
+});
+
+test.describe('far from the store', () => {
+  test.use({ timezoneId: 'Asia/Tokyo' });
+
+  test('a delivery comes at the hour of the store that was chosen', async ({ page, shop }) => {
+    const { shopper, panel } = await goToPayment(page, shop);
+    const before = await shopper.orders();
+    await chooseOrderType(panel, 'delivery');
+    const schedule = panel.locator('[data-hook="schedule"]');
+    await schedule.click();
+    await panel.locator('ov-order-scheduler .ov-row').last().click();
+    await expect(schedule).toContainText(/\d [AP]M - /);
+    const shown = await schedule.innerText();
+    await panel.getByRole('button', { name: 'Place Order' }).click();
+    await placedOrder(shopper, before);
+
+    const sent = (await shop.api.requests('transactions')).find(({ method, path }) => method === 'POST' && ORDERS.test(path));
+    const { start } = (sent!.body as { order: { delivery_window: { start: string } } }).order.delivery_window;
+    const hour = Number(start.slice('yyyy-MM-ddT'.length, 'yyyy-MM-ddTHH'.length));
+    expect(shown).toContain(`${hour % 12 || 12} ${hour < 12 ? 'AM' : 'PM'} -`);
+  });
 });

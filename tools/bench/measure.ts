@@ -16,6 +16,7 @@ export interface Urls {
 export type Benchmark = (browser: Browser, urls: Urls) => Promise<Row[]>;
 
 export const API_KEY = '0123456789abcdef0123456789abcdef';
+const LONGEST_PAGE_MS = 60_000;
 /** What every search of a product names besides the product. */
 export const SEARCH = `merchant_ids[]=101&all_merchant_products=true&new_style=true&with_barcode=true&api_key=${API_KEY}`;
 
@@ -65,12 +66,15 @@ export async function timePage<Name extends string>(browser: Browser, markup: st
     if (names.every(expected => times.has(expected)))
       reported.resolve(Object.fromEntries(names.map(expected => [expected, times.get(expected)])) as Record<Name, number>);
   });
+  const giveUp = () => reported.reject(new Error(`Of ${names.join(', ')} the page has only reported: ${[...times.keys()].join(', ')}`));
+  const patience = setTimeout(giveUp, LONGEST_PAGE_MS);
   const devTools = await browser.newBrowserCDPSession();
   const { browserContextId } = await devTools.send('Target.createBrowserContext');
   try {
     await devTools.send('Target.createTarget', { url: `${site.url}/before`, browserContextId });
     return await reported.promise;
   } finally {
+    clearTimeout(patience);
     await devTools.send('Target.disposeBrowserContext', { browserContextId });
     await site.close();
   }

@@ -2,6 +2,7 @@ import { settings } from '../../settings';
 import type { ApiResponse } from './api_response';
 import { apiPath } from './api_path';
 import { businessAccounts } from './calls/business_user_calls';
+import { chats } from './calls/chat_calls';
 import { addressBook, customerAccounts, customerOfStore, type SignedInCustomer } from './calls/customer_calls';
 import { merchants } from './calls/merchant_calls';
 import { consumerPaymentMethods, updateCreditCard } from './calls/payment_method_calls';
@@ -25,7 +26,8 @@ export function customerCalls(requests: JSONRequests, getHTTP: (url: string) => 
   const api = envelopeCalls(requests);
   const accounts = customerAccounts(api);
   const users = businessAccounts(api);
-  const { getFavorites, addFavorite, removeFavorite, deleteCustomer, getMerchantRelatedInfo } = customerOfStore(api);
+  const ofStore = customerOfStore(api);
+  const { getFavorites, addFavorite, removeFavorite, deleteCustomer, getMerchantRelatedInfo } = ofStore;
   const delivery = addressBook(api);
   const billing = addressBook(api, 'billing_address');
   const methods = consumerPaymentMethods(api);
@@ -127,19 +129,13 @@ export function customerCalls(requests: JSONRequests, getHTTP: (url: string) => 
 
     favorites: { getFavorites, addFavorite, removeFavorite },
     settings: {
-      getNotificationPreference: (merchant_id: Identifier) =>
-        getJSON<{ promotional_channels: string[] }>(apiPath`users/customer/merchant/${merchant_id}/notification_preference.json`),
-      updateNotificationPreference: (channels: string[], merchant_id: Identifier) =>
-        postJSON(apiPath`users/customer/merchant/${merchant_id}/notification_preference.json`, { promotional_channels: channels }),
+      getNotificationPreference: (merchant_id: Identifier) => ofStore.getNotificationPreference(merchant_id),
+      updateNotificationPreference: (channels: string[], merchant_id: Identifier) => ofStore.updateNotificationPreference(channels, merchant_id),
     },
     chat: {
       getConversations: (merchant_id: Identifier) => getJSON('notification_center/chat/customer/conversations.json', { participant_id: merchant_id }),
       getConversation: (conversation_id: Identifier) => getJSON(apiPath`notification_center/chat/customer/conversations/${conversation_id}.json`),
-      newConversation: (participant_id: Identifier) =>
-        postJSON<{ id: Identifier; messages?: unknown[] }>('notification_center/chat/customer/conversations.json', {
-          participant_ids: [participant_id],
-        }),
-      newEmailMessage: (params: object) => postJSON('notification_center/chat/customer/message.json', params),
+      ...chats(api),
     },
 
     getTermsAndConditions: policy('terms_and_conditions'),

@@ -94,8 +94,8 @@ export function attachRequestCore(namespace: object): RequestCore {
     getClientOrigin: () => clientOrigin,
     getWebsocketPath() {
       const hosts = apiHosts();
-      if (!host?.startsWith('https://')) return `ws://${hostName(hosts['orvalia-local'] || host)}:3001/websocket`;
-      return `wss://${hostName((host.includes('staging') && hosts['orvalia-staging']) || hosts['orvalia-production'])}:8443/websocket`;
+      if (!host?.startsWith('https://')) return settings.chatSocketWithoutTls.replace('{host}', hostName(hosts['orvalia-local'] || host));
+      return settings.chatSocket.replace('{host}', hostName((host.includes('staging') && hosts['orvalia-staging']) || hosts['orvalia-production']));
     },
 
     _doJSON(method, url, data, bypass_key) {

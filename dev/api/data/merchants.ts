@@ -65,6 +65,7 @@ function merchant(id: number, name: string, place: Place, more: Record<string, u
     display_name: name,
     nickname: place[1],
     merchant_type: 'Beer, Wine, and Liquor Stores',
+    onboarding_state: 'active',
     address: address(place),
     phone_number: '2125550' + id,
     email: `store${id}@hearthandvine.example`,

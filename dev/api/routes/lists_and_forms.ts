@@ -2,6 +2,7 @@
 import { found, Refusal, type Call, type Routes } from '../call.ts';
 import { list, record, text } from '../fields.ts';
 import { drinkOf } from '../shop/catalogue.ts';
+import { conversationId, participants } from '../shop/chats.ts';
 import { page } from '../shop/search.ts';
 import { accountHolder } from './business_users.ts';
 import { signedIn } from './sign_in.ts';
@@ -110,15 +111,11 @@ function message(index: number) {
   };
 }
 
-/** Named after who takes part, so that the same store and shopper find the same one again. */
 function conversation(call: Call, participant: string) {
   const customer = signedIn(call, 'Please sign in to chat with us.');
-  const id = participant.startsWith('chat-') ? participant : `chat-${participant}-${customer.id}`;
-  const store = id.split('-')[1]!;
-  const greeting = {
-    sender: { entity_id: store.includes('_') ? store : `${store}_merchant` },
-    content: `Hi ${customer.name.split(' ')[0]}, how can we help?`,
-    message_time: '2026-01-10T09:00:00.000Z',
-  };
-  return { id, messages: [greeting, ...(call.shop.chats.get(id) ?? [])] };
+  const { chats } = call.shop;
+  chats.sessionsOfPages.set(text(call.fields['sdk_guid']), call.session);
+  const store = participant.startsWith('chat-') ? participants(participant).store : participant;
+  const id = conversationId(store.includes('_') ? store : `${store}_merchant`, customer.id);
+  return { id, messages: chats.of(id) };
 }

@@ -9,13 +9,18 @@ export function sendPasswordLink({ fields, shop }: Call, account: Customer | und
   const token = randomBytes(12).toString('hex');
   shop.resetTokens.set(token, account);
   const origin = text(fields['client_origin']);
-  // Panels name themselves "app://customerProfileIcon.demo", where no mail can lead.
-  const site = origin.startsWith('http') ? origin : process.env['DEMO_SITE'] || 'http://localhost:8080';
-  const link = new URL('/reset-password', site);
+  const link = new URL('/reset-password', siteOf(origin));
   link.searchParams.set('token', token);
   if (userType) link.searchParams.set('user_type', userType);
   shop.send(account.email, `Choose a new password at ${link.href}`);
   return 'We sent you an email with a link to a new password.';
+}
+
+/** Panels name themselves and whose site it is: "app://customerProfileIcon.ninth-and-fern". */
+function siteOf(origin: string): string {
+  if (origin.startsWith('http')) return origin;
+  const isCornerShop = origin.endsWith('.ninth-and-fern');
+  return (isCornerShop ? process.env['DEMO_CORNER_SHOP'] : process.env['DEMO_SITE']) || 'http://localhost:8080';
 }
 
 /** A link counts once. */

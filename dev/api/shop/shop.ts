@@ -4,18 +4,13 @@ import { BUSINESS_USERS, type BusinessUser } from '../data/business_users.ts';
 import { CUSTOMERS, type Customer } from '../data/customers.ts';
 import { mergeCarts, type Cart } from './cart.ts';
 import { type Offer } from './catalogue.ts';
+import { Chats } from './chats.ts';
 import { earlierOrders, type Order } from './orders.ts';
 import { earlierReviews, type Review } from './reviews.ts';
 import { Session } from './session.ts';
 
 /** A record that a client made and reads back; the routes that keep it know its form. */
 export type Kept = Record<string, unknown> & { id: number };
-
-export interface ChatMessage {
-  sender: { entity_id: string };
-  content: string;
-  message_time: string;
-}
 
 export class Shop {
   /** Mails and text messages that the shop has sent, the newest last. */
@@ -33,8 +28,7 @@ export class Shop {
   /** Ids of the events that a customer attends, as "customer event". */
   readonly attendances = new Set<string>();
   readonly paidInvoices = new Set<string>();
-  /** By conversation id. */
-  readonly chats = new Map<string, ChatMessage[]>();
+  readonly chats = new Chats();
   readonly redeemedGiftCodes = new Set<string>();
   readonly #carts = new Map<string, Cart>();
   readonly #lists = new Map<string, Set<string>>(

@@ -17,6 +17,13 @@ export interface MapOptions {
   gestureHandling?: 'auto' | 'cooperative' | 'greedy' | 'none';
 }
 
+interface Padding {
+  top: number;
+  bottom: number;
+  left: number;
+  right: number;
+}
+
 /** Something that stands on a map and moves with it. */
 export interface Overlay {
   draw(map: Map): void;
@@ -112,14 +119,18 @@ export class Map extends Observable {
     return new LatLngBounds(...corners);
   }
 
-  fitBounds(bounds: LatLngBounds | ReturnType<LatLngBounds['toJSON']>, padding = 48): void {
+  fitBounds(bounds: LatLngBounds | ReturnType<LatLngBounds['toJSON']>, padding: number | Padding = 48): void {
     const { south, west, north, east } = bounds instanceof LatLngBounds ? bounds.toJSON() : bounds;
     if (south > north) return;
+    const { top, bottom, left, right } = typeof padding === 'number' ? { top: padding, bottom: padding, left: padding, right: padding } : padding;
     const { clientWidth: width, clientHeight: height } = this.#container;
     const [low, high] = [project({ lat: south, lng: west }, 0), project({ lat: north, lng: east }, 0)];
-    const room = (size: number, length: number) => Math.log2(Math.max(size - 2 * padding, 32) / Math.max(length, 1e-9));
-    this.setZoom(Math.floor(Math.min(room(width, high.x - low.x), room(height, low.y - high.y), 17)));
-    this.setCenter(unproject({ x: (low.x + high.x) / 2, y: (low.y + high.y) / 2 }, 0));
+    const room = (size: number, length: number) => Math.log2(Math.max(size, 32) / Math.max(length, 1e-9));
+    const zoom = Math.floor(Math.min(room(width - left - right, high.x - low.x), room(height - top - bottom, low.y - high.y), 17));
+    this.setZoom(zoom);
+    const pixel = 2 ** zoom;
+    const center = { x: (low.x + high.x + (right - left) / pixel) / 2, y: (low.y + high.y + (bottom - top) / pixel) / 2 };
+    this.setCenter(unproject(center, 0));
   }
 
   /** Undefined until somebody has said what to show. */

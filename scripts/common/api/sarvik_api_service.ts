@@ -5,6 +5,7 @@ import { type Method } from '../../../web_platform/client/request_envelope';
 import { PATIENCE_MS, withinPatience } from '../../../web_platform/client/within_patience';
 import { sameId } from '../../../web_platform/records/same_id';
 import { embedder } from '../../../web_platform/runtime/embedder';
+import { takeFirstAnswer } from '../../../web_platform/runtime/first_content';
 import { callRemote } from '../../../web_platform/runtime/remote_calls';
 import { type ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { configurationGlobals, type EntityReference } from '../../../web_platform/configuration/global_config';
@@ -95,7 +96,9 @@ export class SarvikApiService implements ApiCalls {
     throw response;
   }
 
-  private async send(method: Method, path: string, parameters: Parameters): Promise<ApiResponse | undefined> {
+  private async send(method: Method, path: string, parameters: Parameters): Promise<ApiResponse | null | undefined> {
+    const first = method === 'GET' && takeFirstAnswer(path, parameters);
+    if (first) return first;
     if (configurationGlobals().orvaliaWidgetLoaderConfig?.UseStandaloneRequests) return this.http._doJSON(method, path, parameters);
     const { Sarvik } = window as { Sarvik?: SarvikClient };
     if (Sarvik?._doJSON) return Sarvik._doJSON(method, path, parameters);

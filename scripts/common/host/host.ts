@@ -1,5 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { type Id } from '../../../web_platform/records/product_records';
+import { isUnderOrvaliaServerless } from '../../../web_platform/runtime/browser_checks';
+import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { onGoToDesktopLogin } from '../../../web_platform/runtime/remote_shortcuts';
 import { type ProductModel } from '../products/product_model';
 import { type ProductsRequest } from '../widget/widget_contracts';
 import { Navigation } from './navigation';
@@ -47,11 +50,15 @@ class SiteHost extends Host {
   }
 
   href(destination: Destination): string | undefined {
-    return siteAddress(destination);
+    return destination.to === 'login' && hasSignInPanel() ? undefined : siteAddress(destination);
   }
 
   go(destination: Destination): void {
+    if (destination.to === 'login' && hasSignInPanel()) return onGoToDesktopLogin();
     const address = siteAddress(destination);
     if (address) this.navigation.goTo(address);
   }
 }
+
+/** A site without pages of its own for the account shows it at the page's edge, once the widgets' script is there. */
+const hasSignInPanel = () => !isUnderOrvaliaServerless() && 'CustomerProfileIcon' in orvaliaWidget();

@@ -12,8 +12,8 @@ import { Host, type Destination } from './host';
     '[attr.role]': "href() ? null : 'link'",
     '[attr.tabindex]': 'tabIndex()',
     '[style.cursor]': "href() ? null : 'pointer'",
-    '(click)': 'go()',
-    '(keydown.enter)': 'go()',
+    '(click)': 'go($event)',
+    '(keydown.enter)': 'go($event)',
   },
 })
 export class WayToDirective {
@@ -24,8 +24,10 @@ export class WayToDirective {
   protected readonly href = computed(() => this.host.href(this.ovWayTo()));
   protected readonly tabIndex = computed(() => this.givenTabIndex ?? (this.href() ? null : '0'));
 
-  /** The browser follows a link by itself. */
-  protected go(): void {
-    if (!this.href()) this.host.go(this.ovWayTo());
+  /** The browser follows a link by itself, unless something on the page has come meanwhile that leads there better. */
+  protected go(event: Event): void {
+    if (this.host.href(this.ovWayTo())) return;
+    event.preventDefault();
+    this.host.go(this.ovWayTo());
   }
 }

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, output, signal, viewChild } from '@angular/core';
+import { Component, computed, effect, inject, input, output, signal, untracked, viewChild } from '@angular/core';
 import { GoogleMap, MapMarker, MapPolygon } from '@angular/google-maps';
 import { settings } from '../../../settings';
 import { AddressGeoService } from '../addresses/address_geo';
@@ -75,7 +75,7 @@ const SHOPPER = `data:image/svg+xml;utf-8,${encodeURIComponent(
         [center]="center() ?? DEFAULT_CENTER"
         [zoom]="zoom()"
         [options]="options()"
-        (mapInitialized)="drawn.set($event)"
+        (mapInitialized)="begin($event)"
         (mapClick)="mapClick.emit()"
         (centerChanged)="reportCenter()"
         (zoomChanged)="isZooming = true"
@@ -118,6 +118,8 @@ export class MapView<Marker extends MarkerOnMap = MarkerOnMap> {
   readonly hasZoomControl = input(true);
   readonly markers = input<readonly Marker[]>([]);
   readonly areas = input<readonly AreaOnMap[]>([]);
+  /** What lies on the map at its edges, in pixels: `toPoints` leaves room for it. */
+  readonly covered = input<{ top?: number; bottom?: number }>({});
   /** Where the shopper is. */
   readonly shopper = input<MapPoint>();
   /** "greedy" where nothing around the map scrolls; else one finger scrolls the page. */
@@ -151,7 +153,8 @@ export class MapView<Marker extends MarkerOnMap = MarkerOnMap> {
   private readonly knownOptions = new WeakMap<Marker, google.maps.MarkerOptions>();
 
   private readonly map = viewChild(GoogleMap);
-  protected readonly drawn = signal<google.maps.Map | undefined>(undefined);
+  private drawn: google.maps.Map | undefined;
+  private lastMove: MapMove | undefined;
   /** The view's corners follow a moment after the zoom. */
   protected isZooming = false;
 
@@ -166,9 +169,21 @@ export class MapView<Marker extends MarkerOnMap = MarkerOnMap> {
         },
       );
     effect(() => {
-      const [map, move] = [this.drawn(), this.move()];
-      if (map && move) moveMap(map, move);
+      const move = this.move();
+      untracked(() => this.follow(move));
     });
+  }
+
+  /** At once, before it reports anything. */
+  protected begin(map: google.maps.Map): void {
+    this.drawn = map;
+    this.follow(this.move());
+  }
+
+  private follow(move: MapMove | undefined): void {
+    if (!this.drawn || !move || move === this.lastMove) return;
+    this.lastMove = move;
+    moveMap(this.drawn, move, this.covered());
   }
 
   protected reportCenter(): void {
@@ -192,13 +207,16 @@ export class MapView<Marker extends MarkerOnMap = MarkerOnMap> {
   }
 }
 
-function moveMap(map: google.maps.Map, move: MapMove): void {
+function moveMap(map: google.maps.Map, move: MapMove, { top = 0, bottom = 0 }: { top?: number; bottom?: number }): void {
   if ('by' in move) return map.panBy(move.by.x, move.by.y);
   if ('toArea' in move) return map.fitBounds(move.toArea);
   if ('toPoints' in move) {
     const area = areaAround(move.toPoints);
     if (!area) return;
-    if (area.south !== area.north || area.west !== area.east) return map.fitBounds(area, ROOM_AROUND_POINTS_PX);
+    if (area.south !== area.north || area.west !== area.east) {
+      const room = ROOM_AROUND_POINTS_PX;
+      return map.fitBounds(area, { top: top + room, bottom: bottom + room / 2, left: room, right: room });
+    }
     move = { center: { lat: area.south, lng: area.west }, zoom: STREET_ZOOM };
   }
   map.setZoom(move.zoom);

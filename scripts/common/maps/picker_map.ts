@@ -27,18 +27,14 @@ export class PickerMap {
   private readonly location = inject(MapLocationService);
 
   readonly move = signal<MapMove | undefined>(undefined);
-  /** What the map shows now. */
+  /** What the map shows now, or would show. */
   readonly sight = signal<MapSight | undefined>(undefined);
   readonly shopper = signal<MapPoint | undefined>(undefined);
   private ownMoveEnds = 0;
   private nudge: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
-    const stop = this.location.onCenterChange(() => this.sight.set(this.location.getCenter() ?? undefined));
-    inject(DestroyRef).onDestroy(() => {
-      stop();
-      clearTimeout(this.nudge);
-    });
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.nudge));
   }
 
   /** The place of an earlier picker on the page, else the shopper's town, else the shop's. */
@@ -53,13 +49,13 @@ export class PickerMap {
 
   goTo(center: MapPoint, zoom = STREET_ZOOM): void {
     this.move.set({ center, zoom });
-    this.location.updateCenter({ lat: center.lat, lng: center.lng, zoom, radius: supposedRadius(center, zoom) });
+    this.look({ lat: center.lat, lng: center.lng, zoom, radius: supposedRadius(center, zoom) });
   }
 
   showArea(area: MapArea): void {
     this.move.set({ toArea: area });
     const center = { lat: (area.south + area.north) / 2, lng: (area.west + area.east) / 2 };
-    this.location.updateCenter({ ...center, zoom: STREET_ZOOM, radius: supposedRadius(center, STREET_ZOOM) });
+    this.look({ ...center, zoom: STREET_ZOOM, radius: supposedRadius(center, STREET_ZOOM) });
   }
 
   /** A store without a place moves nothing. */
@@ -88,7 +84,13 @@ export class PickerMap {
     return point;
   }
 
+  /** Until a picker has said where to start, the map shows any place. */
   report(sight: MapSight): void {
+    if (this.move()) this.look(sight);
+  }
+
+  private look(sight: MapSight): void {
+    this.sight.set(sight);
     this.location.updateCenter(sight);
   }
 

@@ -92,6 +92,13 @@ export class SearchAutoComplete {
     }
   }
 
+  /** Empties the field; in an empty one the key is meant for what stands around it. */
+  protected escape(event: Event): void {
+    if (!this.text()) return;
+    event.stopPropagation();
+    this.write('');
+  }
+
   protected clearSearch(): void {
     this.write('');
     this.onManualSelection.emit('');

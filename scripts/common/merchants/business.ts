@@ -12,6 +12,7 @@ export interface Business extends MerchantRecord {
   address?: Omit<AddressRecord, 'location'> & { location?: { coordinates?: unknown } | null };
   business_hours?: WeekHours | null;
   merchant_type?: string;
+  onboarding_state?: string;
   /** It sells online through this system. */
   is_integrated?: boolean;
   offer_types?: StoreOfferType[];
@@ -44,4 +45,9 @@ export function sortBusinesses<Found extends Business>(
     .map(business => ({ business, distance: distance?.(business) ?? Infinity, isCurrent: isCurrent(business) }))
     .toSorted((one, other) => Number(other.isCurrent) - Number(one.isCurrent) || (one.distance === other.distance ? 0 : one.distance - other.distance))
     .map(({ business }) => business);
+}
+
+/** Stores that are being set up, or have closed, can't be chosen. */
+export function isActive({ onboarding_state = 'active' }: Business): boolean {
+  return onboarding_state === 'active';
 }

@@ -55,6 +55,12 @@ const STORE_TYPES: StoreType[] = [
     ov-icon {
       color: #6b6b70;
     }
+    /* All three fit on a phone, side by side. */
+    @media (max-width: 800px) {
+      ov-icon {
+        display: none;
+      }
+    }
     .ov-buys-now {
       color: var(--ov-action-text);
     }

@@ -15,6 +15,7 @@
  *     pageEnd('AgeVerification').call('onLegalAge');                 // the page; `BaseWidgetController` has it
  */
 import { isMainWindow } from '../../../web_platform/runtime/browser_checks';
+import { type MerchantRecord } from '../../../web_platform/records/merchant_model';
 import { type Id } from '../../../web_platform/records/product_records';
 import { call, register } from '../../../web_platform/runtime/remote_function';
 import { type AddressRecord } from '../customer/address_model';
@@ -212,6 +213,15 @@ export interface WidgetContracts {
   };
   CartDropdown: InlineElement;
   CartPage: InlineElement<ShopRequests>;
+  Chat: {
+    widget: {
+      closeUs(): void;
+      goToLogin(): void;
+      /** Messages have come, from whichever side. */
+      conversationChange(conversation: { id: Id; messages: readonly unknown[] }): void;
+    };
+    page: { customerChanged(customer: unknown): void };
+  };
   Checkout: InlineElement<{ goToLogin(): void }>;
   Containers: {
     widget: ShopRequests & { openUrl(request: unknown): void; innerHeightChanged(height: number): void };
@@ -251,15 +261,34 @@ export interface WidgetContracts {
     };
   };
   GiftCards: {
-    widget: PanelRequests & { goToCheckout(request: { giftCard: { id: Id } }): void };
+    widget: PanelRequests & { goToCheckout(request: { merchantId?: Id; giftCard: { id: Id } }): void };
     page: PanelNews & { customerChanged(customer: unknown): void; isMobile(isMobile: boolean): void; canUseExternalCheckout(isAllowed: boolean): void };
   };
-  Notifications: { widget: { closeUs(): void; innerHeightChanged(height: number): void }; page: object };
+  /** Each shows a list of a chain's stores, or the one that the shopper buys from. */
+  MultiStorePickerListStores: {
+    widget: {
+      loadedStores(stores: MerchantRecord[]): void;
+      setCurrentStore(choice: { merchant: MerchantRecord; merchants: MerchantRecord[] }): void;
+      closeUs(): void;
+    };
+    page: object;
+  };
+  MultiStorePickerCurrentStore: { widget: { changeStore(): void }; page: object };
+  Notifications: {
+    widget: { closeUs(): void; innerHeightChanged(height: number): void };
+    page: {
+      /** An id or a record, for the name above the messages. */
+      setMerchant(merchant: unknown): void;
+    };
+  };
   OrderHistory: {
     widget: PanelRequests & { goToLogin(): void; openViews(): void; innerHeightChanged(height: number): void; openProduct(product: ListedProduct): void };
     page: PanelNews & { customerChanged(customer: unknown): void; isMobile(isMobile: boolean): void };
   };
-  ProductCard: { widget: PanelRequests & { propertyClick(property: unknown): void; goBack(): void }; page: PanelNews & { enableGoBack(): void } };
+  ProductCard: {
+    widget: PanelRequests & { propertyClick(property: unknown): void; offersWanted(): void; goBack(): void };
+    page: PanelNews & { enableGoBack(): void };
+  };
   ProductPage: InlineElement<ShopRequests>;
   ProfilePage: InlineElement<ShopRequests>;
   StoreFront: {

@@ -39,6 +39,7 @@ export class BuyButton {
     this.animate();
     this.registerTouchEvents();
     this.registerMouseEvents();
+    this.registerKeys();
     const colors = BaseWidget.getColorScheme();
     if (colors) this.setColorScheme(colors);
   }
@@ -167,6 +168,14 @@ export class BuyButton {
     document.addEventListener('mousemove', event => this.onMouseMove(event));
     // Let go beside the button: without this no frame on the page would take clicks any more.
     document.addEventListener('mouseup', () => this.release());
+  }
+
+  private registerKeys(): void {
+    this.button.setAttribute('role', 'button');
+    this.button.tabIndex = 0;
+    this.button.addEventListener('keydown', event => {
+      if (event.key === 'Enter' || event.key === ' ') this.onButtonClicked(event);
+    });
   }
 
   onButtonDown(): void {

@@ -38,11 +38,7 @@ export class MenuButton extends BuyButton {
     button.append(this.icon);
     button.id = button_id;
     if (position !== undefined) button.style.order = String(position);
-    button.setAttribute('role', 'button');
     button.tabIndex = tabOrder().next++;
-    button.addEventListener('keydown', event => {
-      if (event.key === 'Enter' || event.key === ' ') this.onButtonClicked(event);
-    });
     this.setText(text);
   }
 

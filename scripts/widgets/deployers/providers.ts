@@ -15,6 +15,7 @@ const PROVIDERS = {
   AgeVerificationProvider: { widgetName: 'AgeVerification' },
   CartAndProfileProvider: { widgetName: 'CartAndProfile', lists: limited },
   CartPageProvider: { widgetName: 'CartPage', lists: limited },
+  ChatProvider: { widgetName: 'Chat' },
   CheckoutProvider: { widgetName: 'checkout', lists: limited },
   ContainersProvider: { widgetName: 'Containers' },
   CorporateOrdersProvider: { widgetName: 'CorporateOrders', lists: limited },

@@ -15,6 +15,7 @@ import { type EventsWidget } from '../frames/events_widget';
 import { StoreFrontWidget } from '../frames/store_front_widget';
 import { StoreFrontInlineWidget } from '../inline/store_front_inline_widget';
 import { pageSlots } from '../page_slots';
+import { Chat } from './chat';
 import { makeRoom, type Switches } from './deployer';
 import { ShopDeployer } from './shop_deployer';
 import { goToCheckout, ShopPanels } from './shop_panels';
@@ -24,7 +25,7 @@ import { switchStore } from './switch_store';
 
 type Widget = StoreFrontWidget | StoreFrontInlineWidget;
 
-const SIDE_PANELS_DELAY_MS = 2000;
+const CHAT_DELAY_MS = 150;
 
 /** A whole shop from one line. What `Storefront` and `Portfolio` have in common. */
 abstract class WholeShop extends ShopDeployer {
@@ -147,6 +148,11 @@ export class Storefront extends WholeShop implements SidePanelHost {
       if (address) addMetaTag(document, { name: 'name', value: 'description', content: `A wines and spirits store located in ${address}` });
       else log("Can't inject tags: ", 'the store has no address.');
     }
+    if (!isUnderOrvaliaHosting()) {
+      // A button that is there has something to open.
+      ShopPanels.ofPage().join(this);
+      this.makeSidePanels();
+    }
     this.provider.deployMenu();
   }
 
@@ -154,8 +160,21 @@ export class Storefront extends WholeShop implements SidePanelHost {
     this.isReady('StoreFrontWidget');
     void this.widget!.checkNotifications();
     this.followLink();
-    if (!isUnderOrvaliaHosting()) setTimeout(() => this.makeSidePanels(), SIDE_PANELS_DELAY_MS);
+    if (this.config.enableChat) setTimeout(() => this.makeChat(), CHAT_DELAY_MS);
     this.storeFrontReadyCallback?.(this.widget!);
+  }
+
+  private makeChat(): void {
+    const place = document.body.appendChild(Object.assign(document.createElement('div'), { id: 'orvalia-chat-manifest-container' }));
+    const chat = new Chat(place, this.config);
+    orvaliaWidget().chat = chat;
+    chat.onChatReady(widget =>
+      widget.onPerformAction((action, params) => {
+        orvaliaWidget().chatContainer?.close();
+        this.performAction({ action, params });
+      }),
+    );
+    chat.deploy();
   }
 
   private makeSidePanels(): void {
@@ -227,6 +246,7 @@ declare module '../../../web_platform/runtime/orvalia_widget' {
     storeFrontWidget?: Widget;
     portfolioWidget?: Widget;
     ageVerification?: AgeVerificationWidget;
+    chat?: Chat;
     /** The page's own `Storefront`. */
     storefront?: Storefront;
   }

@@ -72,10 +72,18 @@ export class NotificationsWidget extends NotificationsFrame {
   }
 }
 
+export class ChatWidget extends framedWidget({
+  name: 'Chat',
+  page: 'chat',
+  route: ofMerchant('/conversation'),
+  messages: ['closeUs', 'goToLogin', 'conversationChange'],
+  operations: ['customerChanged'],
+}) {}
+
 const ProductCardFrame = framedWidget({
   name: 'ProductCard',
   page: 'product_card',
-  messages: ['propertyClick', 'openUs', 'closeUs'],
+  messages: ['propertyClick', 'offersWanted', 'openUs', 'closeUs'],
   operations: ['enableGoBack', 'opened', 'closed'],
 });
 

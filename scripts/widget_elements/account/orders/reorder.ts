@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { CART_ERROR, type CartErrorReport } from '../../../../web_platform/cart/cart_manager_calls';
 import { CART_STORE } from '../../../common/cart_store';
+import { escapeMarkup } from '../../../common/filters/escape_markup';
 import { type ProductModel } from '../../../common/products/product_model';
 import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { asCartProduct } from '../../product/item/cart_product';
@@ -15,13 +16,15 @@ export class Reorder {
   private readonly cart = inject(CART_STORE);
   private readonly actions = inject(ElementsActionsService);
 
-  /** Leaves out what the store has run out of, and tells how it went. */
+  /** Names what the store has run out of, and tells how it went. */
   async buyAgain(products: readonly ProductModel[], successText: string): Promise<void> {
     const available = products.filter(({ option }) => Number(option?.quantity) > 0);
     if (!available.length) return this.actions.showMessage('Error', 'All order items are not available.');
     try {
       await this.#setInCart(available);
-      this.actions.showMessage('Success', successText);
+      const missing = products.filter(product => !available.includes(product)).map(({ name }) => escapeMarkup(name ?? ''));
+      if (!missing.length) this.actions.showMessage('Success', successText);
+      else this.actions.showMessage('Warning', `${successText}<br>Sorry, the following products are unavailable:<br>${missing.join('<br>')}`);
     } catch (reason) {
       this.actions.showMessage('Error', reason);
     }

@@ -1,0 +1,65 @@
+import { type ApiResponse } from '../../../web_platform/client/api_response';
+import { isFramed } from '../../../web_platform/runtime/embedder';
+import { findEmbedder } from '../../../web_platform/runtime/find_embedder';
+import { firstContent, type HandOver, keepFirstAnswer } from '../../../web_platform/runtime/first_content';
+import { callRemote } from '../../../web_platform/runtime/remote_calls';
+import { notify } from '../../../web_platform/runtime/remote_function';
+
+interface FirstContent {
+  /** A small file of its own that draws the answers, see tools/classic_scripts.ts. */
+  sketch: string;
+  /** Finds the store's id in the address of the screen that the sketch stands for. */
+  screen: RegExp;
+  ask: (merchantId: string) => Promise<unknown>[];
+  /** The widget whose frame grows with its page. */
+  growingWidget?: string;
+}
+
+/** What a sketch's file exports. */
+export interface PageSketch<Answers extends unknown[] = never[]> {
+  /** Nothing when the answers hold more than it can draw. */
+  show(view: HTMLElement, ...answers: Answers): HandOver | undefined;
+  /** What the module draws when it has the same to show. */
+  successor: string;
+}
+
+/** On a poor line the platform and the module fill it for seconds. So long the line belongs to the first content. */
+const PATIENCE_MS = 600;
+
+/** Shows the first content, then lets the page's scripts load. */
+export async function showFirstContent(content: FirstContent): Promise<void> {
+  await Promise.race([draw(content).catch(() => undefined), new Promise(resolve => setTimeout(resolve, PATIENCE_MS))]);
+  if (document.readyState === 'loading') await new Promise(resolve => document.addEventListener('DOMContentLoaded', resolve));
+  for (const template of document.querySelectorAll<HTMLTemplateElement>('template[data-later]')) template.replaceWith(template.content);
+}
+
+async function draw({ sketch, screen, ask, growingWidget }: FirstContent): Promise<void> {
+  findEmbedder();
+  const id = screen.exec(window.location.hash)?.[1];
+  if (!id || !isFramed()) return;
+  // A widget names its frame after the text colour of the merchant's page.
+  document.documentElement.style.setProperty('--ov-page-text', window.name);
+  const file = import(new URL(`scripts/${sketch}.js`, document.baseURI).href) as Promise<PageSketch>;
+  const [{ show, successor }, ...answers] = await Promise.all([file, ...ask(id)]);
+  const view = document.querySelector<HTMLElement>('main.ov-view, #ov-store-front');
+  if (!view || firstContent().isOver || answers.includes(undefined)) return;
+  const handOver = show(view, ...(answers as never[]));
+  if (!handOver) return;
+  firstContent().sketch = { handOver, successor };
+  if (growingWidget) notify(`${growingWidget}_innerHeightChanged`, view.scrollHeight);
+  await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)));
+}
+
+/** Asks the merchant's page, which knows the key. The module gets the same answer. */
+export async function read(url: string, data = {}): Promise<unknown> {
+  const answer = callRemote('SDK_doJSON', { method: 'GET', url, data });
+  keepFirstAnswer(url, data, answer);
+  return dataOf(await answer);
+}
+
+/** The same for what the merchant's page keeps for all its frames. */
+export async function readKept(url: string, data = {}): Promise<unknown> {
+  return dataOf(await callRemote('fetchAPIResource', { url, data }));
+}
+
+const dataOf = (answer: ApiResponse | null) => (answer?.result === 0 ? answer.data : undefined);

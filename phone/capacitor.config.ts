@@ -1,0 +1,18 @@
+import { type CapacitorConfig } from '@capacitor/cli';
+
+const { ORVALIA_PHONE_APP_ID = 'com.example.kelbrook', ORVALIA_PHONE_APP_NAME = 'Kelbrook Cellars', ORVALIA_PHONE_PAGE_HOST = 'localhost' } = process.env;
+
+const config: CapacitorConfig = {
+  appId: ORVALIA_PHONE_APP_ID,
+  appName: ORVALIA_PHONE_APP_NAME,
+  webDir: 'dist',
+  loggingBehavior: 'none',
+  // Phones send the API's cookies only to pages of the API's own site.
+  server: { hostname: ORVALIA_PHONE_PAGE_HOST, androidScheme: 'https' },
+  plugins: {
+    // The app hides it as soon as the shop is there.
+    SplashScreen: { launchShowDuration: 8000 },
+  },
+};
+
+export default config;

@@ -1,0 +1,29 @@
+import { type KeptSession } from '../app/bridge/phone';
+import { ApiCookies, type Cookies } from './api_cookies';
+
+/** Told to the tracking only, so it stays when the shopper signs out. */
+const VISITOR = '_Sarvik_uuid';
+const NAMES = ['_Sarvik_session', 'user_id', 'remember_token', VISITOR];
+const KEY = 'session';
+
+/** Closed, an iPhone's web view forgets cookies without a date. So they wait in the phone's secure storage. */
+export function keptSession(storage: { get(key: string): Promise<unknown>; set(key: string, data: Cookies): Promise<void> }): KeptSession {
+  const url = () => (window as unknown as { Sarvik: { getAPIHost(): string } }).Sarvik.getAPIHost();
+  const ofSession = (cookies: Cookies) => Object.fromEntries(Object.entries(cookies).filter(([name, value]) => NAMES.includes(name) && value));
+  return {
+    async restore() {
+      const kept = ofSession(((await storage.get(KEY)) ?? {}) as Cookies);
+      const { cookies } = await ApiCookies.read({ url: url() });
+      // What the web view still has is newer.
+      await ApiCookies.write({ url: url(), cookies: Object.fromEntries(Object.entries(kept).filter(([name]) => !cookies[name])) });
+    },
+    async save() {
+      await storage.set(KEY, ofSession((await ApiCookies.read({ url: url() })).cookies));
+    },
+    async forget() {
+      const { [VISITOR]: visitor } = (await ApiCookies.read({ url: url() })).cookies;
+      await ApiCookies.remove({ url: url(), names: NAMES.filter(name => name !== VISITOR) });
+      await storage.set(KEY, visitor ? { [VISITOR]: visitor } : {});
+    },
+  };
+}

@@ -1,0 +1,24 @@
+import { firstContent } from '../web_platform/runtime/first_content';
+
+/** The component may also have something else to show. */
+const PATIENCE_MS = 5000;
+
+/** A page's sketch stays until the component in `place` shows the same; meanwhile that has its width, but can't be seen. */
+export function standBehindSketch(place: HTMLElement): void {
+  const content = firstContent();
+  content.isOver = true;
+  const { sketch } = content;
+  if (!sketch) return;
+  place.style.cssText = 'position: absolute; inset: 0 0 auto; visibility: hidden';
+  const show = () => {
+    over.abort();
+    observer.disconnect();
+    sketch.handOver(() => place.removeAttribute('style'));
+  };
+  const over = new AbortController();
+  const observer = new MutationObserver(() => place.querySelector(sketch.successor) && show());
+  observer.observe(place, { childList: true, subtree: true });
+  window.addEventListener('hashchange', show, { signal: over.signal });
+  const timer = setTimeout(show, PATIENCE_MS);
+  over.signal.addEventListener('abort', () => clearTimeout(timer));
+}
