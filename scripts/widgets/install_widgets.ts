@@ -11,6 +11,7 @@
 import { orvaliaWidget } from '../../web_platform/runtime/orvalia_widget';
 import { AgeVerificationWidget } from './age_verification_widget';
 import { CheckStoreAvailabilityWidget } from './availability/check_store_availability_widget';
+import { askAboutOtherStores } from './ask_about_other_stores';
 import { BaseWidget } from './base_widget';
 import { BuyButton } from './buttons/buy_button';
 import { CartButton } from './buttons/cart_button';
@@ -26,7 +27,9 @@ import { Containers } from './deployers/containers';
 import { CorporateOrders } from './deployers/corporate_orders';
 import { CustomerProfileIcon } from './deployers/customer_profile_icon';
 import { Events } from './deployers/events';
+import { GiftCards } from './deployers/gift_cards';
 import { MainWineClub } from './deployers/main_wine_club';
+import { OrderHistory } from './deployers/order_history';
 import { ProductPage } from './deployers/product_page';
 import { ProfilePage } from './deployers/profile_page';
 import { ServerlessContainers } from './deployers/serverless_containers';
@@ -57,6 +60,7 @@ import { MultiStorePickerCurrentStoreWidget } from './store_picker/current_store
 import { MultiStorePickerInlineWidget, MultiStorePickerWidget } from './store_picker/multi_store_pickers';
 
 export function installWidgets(): void {
+  askAboutOtherStores();
   Object.assign(orvaliaWidget(), {
     BaseWidget,
     BuyButton,
@@ -108,6 +112,8 @@ export function installDeployers(): void {
     CorporateOrders,
     CustomerProfileIcon,
     Events,
+    GiftCards,
+    OrderHistory,
     ProductLocator,
     ProductPage,
     ProfilePage,

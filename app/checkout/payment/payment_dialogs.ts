@@ -60,7 +60,7 @@ export class PaymentDialogs {
   }
 
   async editGiftCard(): Promise<void> {
-    const { GiftCardDetails } = await import('./dialogs/gift_card_details');
+    const { GiftCardDetails } = await import('../../../scripts/gift_cards/gift_card_details');
     const given = await this.modals.showModal(GiftCardDetails, {
       title: 'eGift Card Details',
       viewId: 'Payment_GiftCard',

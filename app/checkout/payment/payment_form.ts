@@ -26,7 +26,7 @@ import { CartModel, type CartRecord } from '../../../scripts/common/products/car
 import { StorageService } from '../../../scripts/common/services/storage_service';
 import { type ScheduleWindow } from '../../../scripts/common/texts/schedule_texts';
 import { AppShell } from '../../shell/app_shell';
-import { type GiftCardRecipient } from './dialogs/gift_card_details';
+import { type GiftCardRecipient } from '../../../scripts/gift_cards/gift_card_details';
 import { type GiftRecipient } from './dialogs/gift_details';
 import { OrderSchedule } from './order_schedule';
 import { Refusal } from '../../../scripts/common/api/refusal';

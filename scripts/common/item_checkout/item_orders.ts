@@ -14,7 +14,8 @@ export interface OrderItem extends SentItem {
   /** For the shopper; the server has its own. */
   item_description: string;
   item_quantity: number;
-  item_price: number;
+  /** Where the buyer chooses it. */
+  item_price?: number;
   item_metadata?: object;
 }
 

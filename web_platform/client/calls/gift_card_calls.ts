@@ -6,8 +6,12 @@ export interface EGiftCardRecord {
   id?: string | number;
   type?: string;
   price?: number | string | null;
+  /** What the card is worth. */
+  credit?: number | string | null;
   min_price?: number | string;
   max_price?: number | string;
+  /** Markup. */
+  description?: string;
 }
 
 export function giftCards<Kind extends AnswerKind>(api: ServerCalls<Kind>) {

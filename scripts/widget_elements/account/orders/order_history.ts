@@ -27,7 +27,7 @@ const TYPING_PAUSE_MS = 500;
       @if (orders.query()) {
         <p class="ov-list-note" role="status">No search results found for: {{ orders.query() }}</p>
       } @else {
-        <div class="ov-list-note" data-hook="no-order-history"><span data-hook="title-text">You didn't purchase anything yet</span></div>
+        <div class="ov-list-note" data-hook="no-order-history"><span data-hook="title-text">You didn't purchase anything yet</span><ng-content /></div>
       }
     }
     <ov-load-more [list]="orders" [margin]="5">There was an error loading your orders, please try again.</ov-load-more>
