@@ -116,6 +116,8 @@ const development = {
   /** Its number in the App Store, for "Rate Us". */
   phoneAppStoreNumber: '',
   phoneAppGoogleTrackerId: '',
+  /** Who reads what the app's users say about it. */
+  phoneAppFeedbackEmail: 'feedback@example.com',
   /** Sites that may show the app in a frame and change its look while it runs, such as the merchants' tools; written like `allowedEmbedders`. */
   phoneAppStudios: [] as string[],
   /** Where the phone app may load from and connect to, beside its own files and our servers. */

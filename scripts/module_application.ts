@@ -2,6 +2,7 @@
  * The entry of everything that Angular draws: a table of imports, so that a window fetches Angular once, and of
  * the screens only those that it shows. Classic scripts reach it through `loadModuleApplication()`.
  */
+import { type CartErrorReport } from '../web_platform/cart/cart_manager_calls';
 import { elementsApplication } from './common/application/elements_application';
 import { customerManager } from './common/application/window_services';
 import { type MountElement } from './widget_elements/element';
@@ -13,6 +14,12 @@ customerManager().session.showSignIn = async isBack => {
   const [{ injector }, { SignInAgain }] = await Promise.all([elementsApplication(), import('./widget_elements/account/login/sign_in_again')]);
   await SignInAgain.open(injector, isBack);
 };
+
+/** The cart holds bottles of one store and has refused one of another. */
+export async function askToSwitch(report: CartErrorReport): Promise<void> {
+  const [{ injector }, { ConnectedService }] = await Promise.all([elementsApplication(), import('./common/stores/connected_service')]);
+  await injector.get(ConnectedService).askToSwitch(report);
+}
 
 export { bootPageModule } from './page_modules';
 

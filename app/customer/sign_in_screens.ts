@@ -17,7 +17,14 @@ const PADDED = `
 @Component({
   selector: 'ov-login-screen',
   imports: [CustomerLogin],
-  template: ` <ov-customer-login [merchantId]="shell.merchant()?.id" [signupMessage]="config.signupMessage()" (onGoToRegister)="nav.open('register')" /> `,
+  template: `
+    <ov-customer-login
+      [merchantId]="shell.merchant()?.id"
+      [signupMessage]="config.signupMessage()"
+      [allowAppleLogin]="config.hasAppleSignIn()"
+      (onGoToRegister)="nav.open('register')"
+    />
+  `,
   styles: PADDED,
 })
 export class LoginScreen {

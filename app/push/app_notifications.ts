@@ -43,6 +43,11 @@ export class AppNotifications {
     return this.manager.init(notification => void this.showAppNotification(notification, 'Push'));
   }
 
+  /** From the settings. False when the phone doesn't let us. */
+  allowPush(): Promise<boolean> {
+    return this.manager.setPush(notification => void this.showAppNotification(notification, 'Push'));
+  }
+
   private appNotification(): void {
     const given = this.shell.merchant()?.['app_notification'] as (MerchantNotification & { id?: unknown }) | null | undefined;
     if (!given) return;

@@ -1,11 +1,14 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, Injector } from '@angular/core';
 import { type Destination, Host } from '../../scripts/common/host/host';
+import { AppShell } from './app_shell';
+import { isSignIn } from './navigation_rules';
 import { ScreenNav } from './screen_nav';
 
 /** In the phone app every click leads to one of its own screens. */
 @Injectable()
 export class AppHost extends Host {
   private readonly nav = inject(ScreenNav);
+  private readonly injector = inject(Injector);
 
   override href(): undefined {
     return undefined;
@@ -19,8 +22,13 @@ export class AppHost extends Host {
     switch (destination.to) {
       case 'home':
         return this.nav.open('core.views');
-      case 'login':
-        return this.nav.open('login');
+      case 'login': {
+        // Whoever is asked to sign in goes on where he was.
+        const here = this.nav.current();
+        const isOpening = this.nav.open('login');
+        if (here && !isSignIn(here)) this.injector.get(AppShell).afterSignIn.set(here);
+        return isOpening;
+      }
       case 'cart':
         return this.nav.open('checkout');
       case 'checkout': {
@@ -32,7 +40,7 @@ export class AppHost extends Host {
       case 'placed-order':
         return this.nav.open('confirmation', { response: { order: { id: destination.orderId } } });
       case 'order':
-        return this.nav.open('orderHistory', { orderId: destination.orderId });
+        return this.nav.open('orderHistory', { orderId: destination.orderId, __refresher: String(destination.orderId) });
       case 'profile':
         return this.nav.open('profile', { ...destination });
       case 'product': {

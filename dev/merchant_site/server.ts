@@ -36,6 +36,8 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
   '/invoices': { redirect: '/profile?section=billing&sub_section=invoices' },
   '/visit': { file: 'visit', title: 'Come by' },
   '/directions': { file: 'directions', title: 'How to find us' },
+  '/stockists': { file: 'stockists', title: 'Where our reds are' },
+  '/who-has-it': { file: 'who_has_it', title: 'Who has it?' },
   '/store-locator': { file: 'store_locator', title: 'Our stores' },
   '/your-store': { file: 'your_store', title: 'Your store' },
   '/stores-near-you': { file: 'stores_near_you', title: 'Stores near you' },

@@ -8,14 +8,15 @@ import { map } from 'rxjs';
 import { type Id } from '../../web_platform/records/product_records';
 import { sameId } from '../../web_platform/records/same_id';
 import { AddressGeoService } from '../common/addresses/address_geo';
-import { type FoundPlace } from '../common/addresses/geolocation_service';
-import { type MaybeId } from '../common/api/api_path';
+import { type FoundPlace, GeolocationService } from '../common/addresses/geolocation_service';
+import { type MaybeId } from '../../web_platform/client/api_path';
 import { Refusal } from '../common/api/refusal';
 import { LoadFailed } from '../common/loading/load_failed';
 import { loaded } from '../common/loading/loaded';
-import { type MapSight, MapView } from '../common/maps/map_view';
+import { type MapPoint, type MapSight, MapView } from '../common/maps/map_view';
 import { PickerMap } from '../common/maps/picker_map';
 import { type PinPictures, storePin, type StoreOnMap } from '../common/maps/store_pins';
+import { offerTypesOf, sortBusinesses, type StoreOfferType } from '../common/merchants/business';
 import { MerchantCardDragger } from '../common/merchants/cards/merchant_card_dragger';
 import { MerchantCardFull } from '../common/merchants/cards/merchant_card_full';
 import { matchesType, StoreTypePicker, type StoreTypeMatcher } from '../common/merchants/store_type_picker';
@@ -34,6 +35,7 @@ const SETTLING_MS = 100;
 /** So long the stores stay on show when the map comes to a place without any: the shopper may be on the way to the next. */
 const EMPTY_AFTER_MS = 2000;
 const AVAILABILITY_ZOOM = 13;
+const ZIP_CODE = /^\s*\d{5}(?:-\d{4})?\s*$/;
 
 /**
  * A map of the stores that match a query, with a search for places and stores and the card of the chosen one:
@@ -66,6 +68,7 @@ const AVAILABILITY_ZOOM = 13;
 export class StorePicker {
   private readonly lists = inject(StoresListService);
   private readonly geo = inject(AddressGeoService);
+  private readonly geolocation = inject(GeolocationService);
   private readonly analytics = inject(ANALYTICS_DISPATCHER);
   private readonly colors = inject(ColorScheme);
   protected readonly map = inject(PickerMap);
@@ -88,6 +91,7 @@ export class StorePicker {
       .pipe(map(({ matches }) => matches)),
   );
   protected readonly searchValue = signal('');
+  private typed = '';
   protected readonly matcher = signal<StoreTypeMatcher>({});
   protected readonly isSearching = signal(false);
   protected readonly hasMap = signal(true);
@@ -106,10 +110,23 @@ export class StorePicker {
     ask: question => this.ask(question),
     keepsEarlier: true,
   });
-  protected readonly merchantList = computed(() => {
+  protected readonly offerTypes = signal<StoreOfferType[]>([]);
+  /** The place that was asked for last. */
+  private readonly from = signal<MapPoint | undefined>(undefined);
+  private readonly measured = computed(() => {
     const stores = this.stores.state() === 'failed' ? [] : (this.stores.value() ?? []);
-    // The search for products takes no kind of store.
-    return this.type() === 'products' ? stores.filter(store => matchesType(store, this.matcher())) : stores;
+    const from = this.from();
+    if (!from) return stores;
+    const distances = stores.map(store => ({ ...store, distance_from_user: this.geolocation.distanceFromMerchant(from, store) }));
+    return sortBusinesses(distances, { distance: store => store.distance_from_user, isCurrent: () => false });
+  });
+  protected readonly merchantList = computed(() => {
+    const [matcher, offerTypes] = [this.matcher(), this.offerTypes()];
+    return this.measured().filter(store => {
+      const offered = offerTypesOf(store);
+      // The search for products takes no kind of store.
+      return offerTypes.every(type => offered.includes(type)) && (this.type() !== 'products' || matchesType(store, matcher));
+    });
   });
   protected readonly isFetching = computed(() => this.stores.state() === 'loading');
   protected readonly isFirstLoaded = linkedSignal<boolean, boolean>({
@@ -237,6 +254,7 @@ export class StorePicker {
 
   protected onPlaceSelection(place: FoundPlace): void {
     this.searchValue.set('');
+    this.from.set(place);
     if (place.area) this.map.showArea(place.area);
     else this.map.goTo(place);
   }
@@ -247,7 +265,14 @@ export class StorePicker {
     this.setSelectedMerchant(store);
   }
 
-  protected onManualSelection(term: string): void {
+  /** A zip code is a place. So is any text where the server looks for none. */
+  protected async onManualSelection(term: string): Promise<void> {
+    this.typed = term;
+    const isPlace = term && (this.type() !== 'supply_chain' || ZIP_CODE.test(term));
+    const place = isPlace ? await this.geolocation.geocodeAddress(term).catch(() => undefined) : undefined;
+    // Something else has been typed since.
+    if (this.typed !== term) return;
+    if (place) return this.onPlaceSelection(place);
     this.matcher.set({});
     this.searchValue.set(term);
   }
@@ -266,6 +291,8 @@ export class StorePicker {
 
   protected async locateUser(): Promise<void> {
     const point = await this.map.locate();
-    if (point) this.map.goTo(point);
+    if (!point) return;
+    this.from.set(point);
+    this.map.goTo(point);
   }
 }

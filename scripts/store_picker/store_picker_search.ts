@@ -1,13 +1,15 @@
-import { booleanAttribute, Component, computed, input, output, signal } from '@angular/core';
+import { booleanAttribute, Component, computed, input, model, output, signal } from '@angular/core';
 import { mdiChevronLeft, mdiMap, mdiMenu, mdiRocketLaunchOutline } from '@mdi/js';
 import { type FoundPlace } from '../common/addresses/geolocation_service';
 import { SearchAutoComplete } from '../common/maps/search_auto_complete';
 import { MerchantCardFull } from '../common/merchants/cards/merchant_card_full';
 import { MerchantSearchItem } from '../common/merchants/cards/merchant_search_item';
+import { type StoreOfferType } from '../common/merchants/business';
 import { type ListedStore, type SupplyQuery } from '../common/merchants/stores_list_service';
 import { sameId } from '../../web_platform/records/same_id';
 import { Icon } from '../common/ui/icon/icon';
 import { Spinner } from '../common/ui/spinner';
+import { OfferTypesSelectorComponent } from '../widget_elements/stores/map/offer_types_selector';
 import { FoundProducts } from './found_products';
 
 /**
@@ -16,7 +18,7 @@ import { FoundProducts } from './found_products';
  */
 @Component({
   selector: 'ov-store-picker-search',
-  imports: [FoundProducts, Icon, MerchantCardFull, MerchantSearchItem, SearchAutoComplete, Spinner],
+  imports: [FoundProducts, Icon, MerchantCardFull, MerchantSearchItem, OfferTypesSelectorComponent, SearchAutoComplete, Spinner],
   templateUrl: './store_picker_search.html',
   styleUrl: './store_picker_search.css',
   host: { '[class.ov-inline]': 'isInline()', '[class.ov-is-open]': 'isOpen()' },
@@ -27,6 +29,9 @@ export class StorePickerSearch {
   readonly currentMerchant = input<ListedStore>();
   readonly queryParams = input<SupplyQuery | null>();
   readonly isInline = input(false, { transform: booleanAttribute });
+  /** How the stores must hand over. */
+  readonly offerTypes = model<StoreOfferType[]>([]);
+  /** The map lies below the list, and shows the chosen store's card. */
   readonly canShowOnMap = input(false, { transform: booleanAttribute });
 
   // the names that templates use
@@ -40,7 +45,7 @@ export class StorePickerSearch {
   private readonly slide = signal<'card' | 'list'>('list');
   protected readonly searchTerm = signal('');
   protected readonly isOpen = computed(() => !this.isInline() || this.isScrollerOpen());
-  protected readonly showsCard = computed(() => this.isInline() && this.slide() === 'card' && !!this.currentMerchant());
+  protected readonly showsCard = computed(() => !this.canShowOnMap() && this.slide() === 'card' && !!this.currentMerchant());
 
   /** For a store that was chosen on the map. */
   showChosen(): void {

@@ -11,6 +11,7 @@
 import { orvaliaWidget } from '../../web_platform/runtime/orvalia_widget';
 import { AgeVerificationWidget } from './age_verification_widget';
 import { CheckStoreAvailabilityWidget } from './availability/check_store_availability_widget';
+import { askAboutOtherStores } from './ask_about_other_stores';
 import { BaseWidget } from './base_widget';
 import { BuyButton } from './buttons/buy_button';
 import { CartButton } from './buttons/cart_button';
@@ -59,6 +60,7 @@ import { MultiStorePickerCurrentStoreWidget } from './store_picker/current_store
 import { MultiStorePickerInlineWidget, MultiStorePickerWidget } from './store_picker/multi_store_pickers';
 
 export function installWidgets(): void {
+  askAboutOtherStores();
   Object.assign(orvaliaWidget(), {
     BaseWidget,
     BuyButton,

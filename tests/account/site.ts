@@ -1,15 +1,15 @@
 /** What a visitor does on the demo shop's pages. Each test has a shop of its own, which the browser's cookie names. */
-import { type Page } from '@playwright/test';
+import { type FrameLocator, type Page } from '@playwright/test';
 import { expect, type Shop } from '../rig.ts';
 
 export const PHONE = { width: 390, height: 844 };
 export const DESKTOP = { width: 1280, height: 800 };
 
-export async function signInByEmail(page: Page, email: string, password = 'wine1234'): Promise<void> {
+export async function signInByEmail(page: Page | FrameLocator, email: string, password = 'wine1234'): Promise<void> {
   await page.getByLabel('Email', { exact: true }).fill(email);
-  await page.keyboard.press('Enter');
+  await page.getByLabel('Email', { exact: true }).press('Enter');
   await page.getByLabel('Password').fill(password);
-  await page.keyboard.press('Enter');
+  await page.getByLabel('Password').press('Enter');
 }
 
 /** Through the page's own manager, as an element on it does. */
@@ -34,7 +34,7 @@ export async function endSession(page: Page, shop: Shop): Promise<void> {
   expect(await answer.json()).toMatchObject({ result: 0 });
 }
 
-export async function signInAgain(page: Page): Promise<void> {
+export async function signInAgain(page: Page | FrameLocator): Promise<void> {
   const dialog = page.getByRole('dialog', { name: 'You have been signed out' });
   await dialog.getByRole('button', { name: 'Continue with Email' }).click();
   await signInByEmail(page, 'shopper@example.com');

@@ -1,6 +1,6 @@
 /** The account in the panel of a site that has no page for it. */
 import { type Locator, type Page } from '@playwright/test';
-import { DESKTOP, PHONE, signInOnPage } from '../account/site.ts';
+import { DESKTOP, endSession, PHONE, signInAgain, signInOnPage } from '../account/site.ts';
 import { Shopper } from '../checkout/shopper.ts';
 import { expect, test, type Shop } from '../rig.ts';
 
@@ -90,6 +90,73 @@ test('editing one address changes no other, and nothing of a customer is left fo
   await panel.getByRole('button', { name: 'Add a New Address' }).click();
   await panel.getByRole('button', { name: 'click here' }).click();
   await expect(panel.getByLabel('Title')).toHaveValue('');
+});
+
+test('whoever allows it gets the address of where he stands', async ({ page, context, shop }) => {
+  await context.grantPermissions(['geolocation', 'local-network-access']);
+  await context.setGeolocation({ latitude: 40.7233, longitude: -73.9948 });
+  const panel = panelOf(page);
+  await openAccount(page, shop, 'new@example.com');
+  await panel.getByRole('button', { name: /^Addresses/ }).click();
+  await panel.getByRole('button', { name: 'Add a New Address' }).click();
+  await panel.getByRole('button', { name: 'Use Current Location' }).click();
+  await expect(panel.locator('[data-hook="street_address"]')).toHaveValue(/Prince St/);
+  await panel.getByRole('button', { name: 'Save Address' }).click();
+  await expect(panel.locator('[data-hook="customer-address"]')).toContainText('Prince St, New York');
+});
+
+test('who signs in without a name is asked for it, once', async ({ page, shop }) => {
+  const panel = panelOf(page);
+  await openAccount(page, shop, 'new@example.com');
+  await page.request.post(`${shop.apiHost}/api/v1/users/customer.json?api_key=${shop.api.key}`, { form: { name: 'No Name' } });
+  const signInHere = async () => {
+    await panel.getByRole('button', { name: 'logout' }).click();
+    await panel.getByRole('button', { name: 'login-with-password' }).click();
+    await panel.getByLabel('login-email', { exact: true }).fill('new@example.com');
+    await page.keyboard.press('Enter');
+    await panel.getByLabel('login-password', { exact: true }).fill('wine1234');
+    await page.keyboard.press('Enter');
+  };
+  await signInHere();
+  await expect(panel.getByText("we think we couldn't get your name")).toBeVisible();
+  await panel.getByRole('button', { name: 'Yes' }).click();
+  await panel.getByLabel('First and last name').fill('Rosa Lind');
+  await panel.getByRole('button', { name: 'Save' }).click();
+  await expect(panel.getByText('Rosa Lind')).toBeVisible();
+
+  await page.request.post(`${shop.apiHost}/api/v1/users/customer.json?api_key=${shop.api.key}`, { form: { name: 'No Name' } });
+  await signInHere();
+  await expect(panel.getByText('No Name')).toBeVisible();
+  await expect(panel.getByRole('dialog')).toHaveCount(0);
+});
+
+test('an account whose session has run out asks for the password where the shopper is, and goes on', async ({ page, shop }) => {
+  const panel = panelOf(page);
+  await openAccount(page, shop, 'shopper@example.com');
+  await panel.getByRole('button', { name: 'Edit name' }).click();
+  await panel.getByLabel('First and last name').fill('Ada Chardonnay');
+  await endSession(page, shop);
+  await panel.getByRole('button', { name: 'Save' }).click();
+  await signInAgain(panel);
+  await expect(panel.getByText('Ada Chardonnay')).toBeVisible();
+});
+
+test('an account is deleted when the store can, and else stays', async ({ page, shop }) => {
+  const panel = panelOf(page);
+  await openAccount(page, shop, 'new@example.com');
+  const askToDelete = async () => {
+    await panel.getByRole('button', { name: 'Delete Account' }).click();
+    await panel.getByRole('button', { name: 'Yes, delete my account' }).click();
+  };
+  await shop.api.rule({ method: 'DELETE', path: 'customer/merchant', times: 1, body: { result: 5, description: 'There is an open order.' } });
+  await askToDelete();
+  await expect(panel.getByText("we couldn't delete your account")).toBeVisible();
+  await panel.getByRole('button', { name: 'Go back to home page' }).click();
+  await askToDelete();
+  await expect(panel.getByText('Your account has been deleted.')).toBeVisible();
+  await panel.getByRole('button', { name: 'Go back to home page' }).click();
+  await expect(panel.getByRole('button', { name: 'login-with-password' })).toBeVisible();
+  expect(await page.evaluate('orvaliaWidget.customerManager.loggedIn')).toBe(false);
 });
 
 test('a stranger who frames the account and plays the merchant learns nothing and changes nothing', async ({ page, context, shop }) => {

@@ -6,6 +6,7 @@ import { appData } from './calls/app_calls';
 import { getLocationData } from './calls/location_calls';
 import { merchants } from './calls/merchant_calls';
 import { type FoundProducts, products, reviews } from './calls/product_calls';
+import { recipes } from './calls/recipe_calls';
 import { envelopeCalls } from './server_calls';
 import { type CachedApiResult, dataOf, given, paged, type JSONRequests } from './json_requests';
 import type { Coordinates, Identifier, Maybe, Merchant, SearchParams, SearchPreviewInitParams, SearchPreviewParams, UrlData } from './records';
@@ -59,8 +60,8 @@ export function catalogueCalls(requests: JSONRequests) {
         }),
     },
 
-    getRecipes: (merchant_id: Identifier) => getJSON('products/recipes', { merchant_id, new_style: true }),
-    postRecipeRating: (recipe_id: Identifier, rating: number) => postJSON(apiPath`products/recipes/${recipe_id}/rating.json`, { rating }),
+    getRecipes: recipes(api).getRecipes,
+    postRecipeRating: recipes(api).rate,
     getBasicCategories: (views: unknown, merchant_id: Identifier) => getJSON(apiPath`merchants/${merchant_id}/basic_categories.json`, { views }),
     /** Where the server believes the shopper to be. */
     locationData: () => getLocationData(api),

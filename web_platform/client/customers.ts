@@ -26,7 +26,8 @@ export function customerCalls(requests: JSONRequests, getHTTP: (url: string) => 
   const api = envelopeCalls(requests);
   const accounts = customerAccounts(api);
   const users = businessAccounts(api);
-  const { getFavorites, addFavorite, removeFavorite, deleteCustomer, getMerchantRelatedInfo } = customerOfStore(api);
+  const ofStore = customerOfStore(api);
+  const { getFavorites, addFavorite, removeFavorite, deleteCustomer, getMerchantRelatedInfo } = ofStore;
   const delivery = addressBook(api);
   const billing = addressBook(api, 'billing_address');
   const methods = consumerPaymentMethods(api);
@@ -128,10 +129,8 @@ export function customerCalls(requests: JSONRequests, getHTTP: (url: string) => 
 
     favorites: { getFavorites, addFavorite, removeFavorite },
     settings: {
-      getNotificationPreference: (merchant_id: Identifier) =>
-        getJSON<{ promotional_channels: string[] }>(apiPath`users/customer/merchant/${merchant_id}/notification_preference.json`),
-      updateNotificationPreference: (channels: string[], merchant_id: Identifier) =>
-        postJSON(apiPath`users/customer/merchant/${merchant_id}/notification_preference.json`, { promotional_channels: channels }),
+      getNotificationPreference: (merchant_id: Identifier) => ofStore.getNotificationPreference(merchant_id),
+      updateNotificationPreference: (channels: string[], merchant_id: Identifier) => ofStore.updateNotificationPreference(channels, merchant_id),
     },
     chat: {
       getConversations: (merchant_id: Identifier) => getJSON('notification_center/chat/customer/conversations.json', { participant_id: merchant_id }),

@@ -32,7 +32,7 @@ export const accountRoutes: Routes = {
     return {
       store_credits: store_credit,
       payment_credits: [],
-      referral_coupon: { code: 'ADA-10', invite_message: 'Here is $10 for your first order at Hearth & Vine: ADA-10' },
+      referral_coupon: { coupon_name: 'ADA-10', invite_message: 'Here is $10 for your first order at Hearth & Vine: ADA-10' },
     };
   },
   'POST users/customer/merchant/:merchant': call => Boolean(signedIn(call)),

@@ -27,7 +27,10 @@ export function consumerAccounts(api: ApiCalls) {
       accounts.signInWithProvider({ provider: 'facebook', accessToken, merchant_id, bundle_id }),
     googleSignIn: (token: string, merchant_id: MaybeId, bundle_id?: string) =>
       accounts.signInWithProvider({ provider: 'google_jwt', token, merchant_id, bundle_id }),
-    signIn: (email: string, password: string, merchant_id?: MaybeId) => accounts.signIn({ email, password, merchant_id }),
+    /** With what the phone has from the provider. */
+    deviceSignIn: (provider: string, credentials: object, merchant_id: MaybeId, bundle_id?: string) =>
+      accounts.signInWithProvider({ ...credentials, provider, merchant_id, bundle_id }),
+    signIn: (email: string, password: string, merchant_id?: MaybeId, bundle_id?: string) => accounts.signIn({ email, password, merchant_id, bundle_id }),
     tokenLogIn: (phone_number: string, token: string, merchant_id: MaybeId) => accounts.signIn({ phone_number, token, merchant_id }),
     signOut: accounts.signOut,
     resetPassword: accounts.sendPassword,

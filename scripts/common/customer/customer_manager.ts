@@ -35,6 +35,7 @@ import { CustomerModel } from './customer_model';
 import { type CustomerRecord } from './customer_records';
 import { type StoredPaymentMethod } from '../../../web_platform/client/calls/payment_method_calls';
 import { toPaymentMethods, withDefaultsFirst } from './payment_methods';
+import { type DeviceProvider } from './device_sign_in';
 import { pageCustomer, type Seat, type SharedCustomer } from './page_customer';
 import { doesPathRequireReload, doesSignInRequireReload } from './reload_rule';
 import { Session } from './session';
@@ -250,8 +251,12 @@ export class CustomerManager {
     return this.#signInWith(({ getCurrentUser }) => getCurrentUser());
   }
 
-  signIn(email: string, password: string, merchantId?: Id): ApiAnswer<CustomerRecord> {
-    return this.#signInWith(({ signIn }) => signIn(email, password, merchantId));
+  signIn(email: string, password: string, merchantId?: Id, bundleId?: string): ApiAnswer<CustomerRecord> {
+    return this.#signInWith(({ signIn }) => signIn(email, password, merchantId, bundleId));
+  }
+
+  deviceSignIn(provider: DeviceProvider, credentials: object, merchantId?: Id, bundleId?: string): ApiAnswer<CustomerRecord> {
+    return this.#signInWith(() => this.api.CustomerUser.deviceSignIn(provider, credentials, merchantId, bundleId));
   }
 
   facebookSignIn(accessToken: string, merchantId?: Id, bundleId?: string): ApiAnswer<CustomerRecord> {

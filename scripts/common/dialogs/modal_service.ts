@@ -101,7 +101,13 @@ export class ModalService {
         isDismissable,
         component,
         inputs,
-        onPlaced: page => (page as Partial<ClosingPage>).closed?.subscribe(answer => modal.close(answer)),
+        onPlaced: page => {
+          // Its first answer counts: what it has answered about may be gone when it closes, and it would say so.
+          const answering = (page as Partial<ClosingPage>).closed?.subscribe(answer => {
+            answering?.unsubscribe();
+            modal.close(answer);
+          });
+        },
       },
       disableClose: !isDismissable,
       panelClass: 'ov-modal-frame',

@@ -285,7 +285,10 @@ export interface WidgetContracts {
     widget: PanelRequests & { goToLogin(): void; openViews(): void; innerHeightChanged(height: number): void; openProduct(product: ListedProduct): void };
     page: PanelNews & { customerChanged(customer: unknown): void; isMobile(isMobile: boolean): void };
   };
-  ProductCard: { widget: PanelRequests & { propertyClick(property: unknown): void; goBack(): void }; page: PanelNews & { enableGoBack(): void } };
+  ProductCard: {
+    widget: PanelRequests & { propertyClick(property: unknown): void; offersWanted(): void; goBack(): void };
+    page: PanelNews & { enableGoBack(): void };
+  };
   ProductPage: InlineElement<ShopRequests>;
   ProfilePage: InlineElement<ShopRequests>;
   StoreFront: {
@@ -315,7 +318,7 @@ export interface WidgetContracts {
     page: { setDesktop(isDesktop: boolean): void };
   };
   StoreLocator: {
-    widget: { closeUs(): void };
+    widget: { closeUs(): void; goToCheckout(): void };
     page: { setDisplayMode(mode: string): void; setQueryParams(query: unknown): void };
   };
   WineClub: {

@@ -1,14 +1,18 @@
 import { NgTemplateOutlet } from '@angular/common';
+import { CompanionField } from '../../common/forms/companion_field';
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { FormsModule, type NgForm } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
 import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { mdiEmailOutline, mdiMessageTextOutline } from '@mdi/js';
+import { mdiApple, mdiEmailOutline, mdiMessageTextOutline } from '@mdi/js';
+import { settings } from '../../../settings';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { isFacebookBrowser, isSafari } from '../../../web_platform/runtime/browser_checks';
+import { Refusal } from '../../common/api/refusal';
 import { type CustomerModel } from '../../common/customer/customer_model';
 import { type CustomerRecord } from '../../common/customer/customer_records';
+import { DEVICE_SIGN_IN, type DeviceProvider } from '../../common/customer/device_sign_in';
 import { SignInObstacle } from '../../common/customer/sign_in_obstacle';
 import { type SocialLoginMessage, SocialSignIn } from '../../common/customer/social_sign_in';
 import { CensoredPhonePipe } from '../../common/filters/pipes';
@@ -29,7 +33,7 @@ import { type SignUpReason, SignUpRequest } from './sign_up_request';
  *
  *     Main ─> Password (the address) ─> PasswordEmail ─> signed in
  *      ├────> Token (the number) ─────> TokenVerify ───> signed in
- *      └────> Google, Facebook ────────────────────────> signed in
+ *      └────> Google, Facebook, Apple ─────────────────> signed in
  *
  * An address or a number that the server doesn't know leads to `onGoToRegister`. Whoever shows this component then shows
  * `CustomerRegister`, which finds what was typed here.
@@ -37,6 +41,7 @@ import { type SignUpReason, SignUpRequest } from './sign_up_request';
 @Component({
   selector: 'ov-customer-login',
   imports: [
+    CompanionField,
     CensoredPhonePipe,
     FORM_MESSAGES,
     FormMessage,
@@ -61,6 +66,8 @@ export class CustomerLogin extends SignInSteps<'Main' | 'Token' | 'TokenVerify' 
 
   /** The merchant's words for whoever is new. */
   readonly signupMessage = input<string>();
+  /** In the phone app, where the merchant wants it. */
+  readonly allowAppleLogin = input(false);
   readonly onLogin = output<CustomerModel>();
   readonly onGoToRegister = output();
 
@@ -73,10 +80,12 @@ export class CustomerLogin extends SignInSteps<'Main' | 'Token' | 'TokenVerify' 
   protected readonly isPortfolioMode = computed(() => !!this.configManager.portfolioMode);
   /** Facebook's own browser lets nobody sign in with either. */
   protected readonly hidesSocial = computed(() => this.isPortfolioMode() || isFacebookBrowser());
-  /** Safari's protection against trackers leaves these sign-ins without an answer. */
-  protected readonly hidesGoogleAndFacebook = isSafari();
+  protected readonly device = inject(DEVICE_SIGN_IN);
+  /** Safari's protection against trackers leaves these sign-ins without an answer. The phone's own ones have one. */
+  protected readonly hidesGoogleAndFacebook = !this.device && isSafari();
 
   protected readonly phonePattern = PHONE_PATTERN;
+  protected readonly appleIcon = mdiApple;
   protected readonly emailIcon = mdiEmailOutline;
   protected readonly phoneIcon = mdiMessageTextOutline;
 
@@ -99,7 +108,7 @@ export class CustomerLogin extends SignInSteps<'Main' | 'Token' | 'TokenVerify' 
   }
 
   protected login(form?: NgForm): void {
-    if (!form?.invalid) this.signIn('Password', () => this.customers.signIn(this.email(), this.password(), this.merchantId()));
+    if (!form?.invalid) this.signIn('Password', () => this.customers.signIn(this.email(), this.password(), this.merchantId(), settings.phoneAppId));
   }
 
   protected forgotPassword(): void {
@@ -134,13 +143,30 @@ export class CustomerLogin extends SignInSteps<'Main' | 'Token' | 'TokenVerify' 
     if (valid) this.signIn('Token', () => this.customers.tokenLogIn(this.phoneNumber(), this.token(), this.merchantId()));
   }
 
-  // ---- With Google or Facebook
+  // ---- With an account of Google, Facebook or Apple
+
+  protected async loginOnDevice(provider: DeviceProvider): Promise<void> {
+    let credentials: object | undefined;
+    await this.ask(
+      async () => {
+        try {
+          return await this.device![provider]!();
+        } catch (reason) {
+          throw DEVICE_FAILURES[provider](new Refusal(reason).text);
+        }
+      },
+      answer => (credentials = answer),
+    );
+    if (!credentials) return;
+    const request = () => this.customers.deviceSignIn(provider, credentials!, this.merchantId(), settings.phoneAppId);
+    this.signIn(PROVIDER_NAMES[provider], request);
+  }
 
   protected hearSocialLogin({ key, provider, token = '', errorMsg = '' }: SocialLoginMessage): void {
     if (key === 'socialAuthError') this.attempt.errorMsg.set(errorMsg);
     if (key !== 'socialAuthSuccess') return;
-    if (provider === 'google') this.signIn('Google', () => this.customers.googleSignIn(token, this.merchantId()));
-    if (provider === 'facebook') this.signIn('Facebook', () => this.customers.facebookSignIn(token, this.merchantId()));
+    if (provider === 'google') this.signIn('Google', () => this.customers.googleSignIn(token, this.merchantId(), settings.phoneAppId));
+    if (provider === 'facebook') this.signIn('Facebook', () => this.customers.facebookSignIn(token, this.merchantId(), settings.phoneAppId));
   }
 
   // ----
@@ -157,6 +183,14 @@ export class CustomerLogin extends SignInSteps<'Main' | 'Token' | 'TokenVerify' 
     this.onGoToRegister.emit();
   }
 }
+
+const PROVIDER_NAMES: Record<DeviceProvider, string> = { google: 'Google', facebook: 'Facebook', apple: 'Apple' };
+
+const DEVICE_FAILURES: Record<DeviceProvider, (reason: string) => string> = {
+  google: reason => `We couldn't connect with Google, because: ${reason}`,
+  facebook: reason => `We couldn't connect with Facebook, because: ${reason}`,
+  apple: () => 'Apple login has encountered an issue. Try to login again.',
+};
 
 /** The server says where it has sent something. */
 function noticeOf(answer: unknown): string {

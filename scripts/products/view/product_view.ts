@@ -57,6 +57,8 @@ export class ProductView implements ProductPlace {
   readonly checkAvailabilityClick = output<ProductModel>();
   readonly currentOptionChanged = output<{ option: ProductOption }>();
   readonly switchStore = output<StoreSwitch>();
+  /** The shopper wants to see who has it. */
+  readonly offersWanted = output();
 
   constructor() {
     effect(() => {
@@ -81,6 +83,7 @@ export class ProductView implements ProductPlace {
     const label = { product_id: id, option_id: option?.option_id, product_name: name, current_quantity: option?.quantity, merchant_id: option?.merchant_id };
     this.analytics.trackEvent('Cart', 'IncreaseQuantity', JSON.stringify(label));
     this.cartStore.increaseQuantityBy(asCartProduct(product), 1);
+    this.offersWanted.emit();
   }
 
   /** Another product begins at its name, also where the merchant's page scrolls and not this one. */

@@ -46,6 +46,8 @@ export class ProductLocator {
       card.offerProduct(productId);
     });
     widget.productCardWidget = card;
+    // On a phone they are further down.
+    card.onOffersWanted(() => this.map_element.scrollIntoView({ behavior: 'smooth', block: 'nearest' }));
     stats.trackLoadEvent('ProductLocator');
     stats.trackLoadEvent('ProductLocator Map');
     locator.deploy({ ids: [productId] });

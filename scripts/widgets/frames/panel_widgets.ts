@@ -83,7 +83,7 @@ export class ChatWidget extends framedWidget({
 const ProductCardFrame = framedWidget({
   name: 'ProductCard',
   page: 'product_card',
-  messages: ['propertyClick', 'openUs', 'closeUs'],
+  messages: ['propertyClick', 'offersWanted', 'openUs', 'closeUs'],
   operations: ['enableGoBack', 'opened', 'closed'],
 });
 

@@ -49,6 +49,7 @@ export function addressBook<Kind extends AnswerKind>(api: ServerCalls<Kind>, kin
 
 /** What a store knows of the signed-in customer. */
 export function customerOfStore<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
+  const preferences = (merchantId: MaybeId) => apiPath`users/customer/merchant/${merchantId}/notification_preference.json`;
   const favorite = (merchantId: MaybeId, productId: MaybeId) => apiPath`users/customer/merchant/${merchantId}/favorite_product/${productId}.json`;
   return {
     getMerchantRelatedInfo: (merchantId: MaybeId, omitHistory = true) =>
@@ -61,5 +62,9 @@ export function customerOfStore<Kind extends AnswerKind>(api: ServerCalls<Kind>)
     getFavorites: (merchantId: MaybeId) => api.getJSON<{ products?: { id: Id }[] }>(apiPath`users/customer/merchant/${merchantId}/favorite_products.json`),
     addFavorite: (merchantId: MaybeId, productId: MaybeId) => api.postJSON<unknown>(favorite(merchantId, productId)),
     removeFavorite: (merchantId: MaybeId, productId: MaybeId) => api.deleteJSON<unknown>(favorite(merchantId, productId)),
+    /** The ways on which the store may write: "push_notification", "sms", "email". */
+    getNotificationPreference: (merchantId: MaybeId) => api.getJSON<{ promotional_channels?: string[] }>(preferences(merchantId)),
+    updateNotificationPreference: (promotional_channels: string[], merchantId: MaybeId) =>
+      api.postJSON<unknown>(preferences(merchantId), { promotional_channels }),
   };
 }

@@ -1,7 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { CART_ERROR, type CartErrorReport } from '../../../../web_platform/cart/cart_manager_calls';
 import { sameId } from '../../../../web_platform/records/same_id';
-import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { CART_STORE } from '../../../common/cart_store';
 import { Messages } from '../../../common/host/messages';
@@ -36,8 +35,8 @@ export class CartRefusals {
   }
 
   private tell({ error, errorType, params }: CartErrorReport): void {
-    // The shopper is asked about that, see `CART_STORE`.
-    if (errorType === 'MultipleMerchantsError' && orvaliaWidget().cartManager) return;
+    // The merchant's page asks the shopper about that, see `CART_STORE`.
+    if (errorType === 'MultipleMerchantsError') return;
     const text = (error as Partial<Error> | undefined)?.message || `${params.product.name ?? 'This'} could not be added to your cart.`;
     this.#refused.set(params.product.option?.option_id);
     if (this.#asker()) this.#message.set(text);

@@ -1,0 +1,12 @@
+import { InjectionToken } from '@angular/core';
+
+export type DeviceProvider = 'google' | 'facebook' | 'apple';
+
+/**
+ * The phone's own sign-ins with another account, as far as it has them. Each answers with what the server reads of it
+ * (`{ access_token }`, `{ accessToken }`, or Apple's record), or with nothing when the shopper has changed his mind.
+ */
+export type DeviceSignIn = Readonly<Partial<Record<DeviceProvider, () => Promise<object | undefined>>>>;
+
+/** The phone app provides them; everywhere else the providers' scripts do it. */
+export const DEVICE_SIGN_IN = new InjectionToken<DeviceSignIn | null>('DEVICE_SIGN_IN', { factory: () => null });

@@ -1,0 +1,104 @@
+/** Who has a bottle nearby: on a map, in a list, and what the shopper buys there. */
+import { type Page } from '@playwright/test';
+import { expect, test, type Shop } from '../rig.ts';
+
+const locator = (page: Page) => page.frameLocator('#orvalia-store-locator-iframe');
+
+async function openStores(page: Page, address: string) {
+  await page.goto(address);
+  await page.locator('#orvalia-store-locator-iframe').scrollIntoViewIfNeeded();
+  return locator(page);
+}
+
+/** The stores whose bottles are in the cart. */
+const storesInCart = (page: Page) => page.evaluate('orvaliaWidget.cartManager.getCart().getProductsList().map(({ option }) => Number(option.merchant_id))');
+
+const PRODUCT = {
+  id: 1003,
+  name: 'Rocca Serrani',
+  merchants: [{ merchant_id: 101, merchant_name: 'Upper West Side' }],
+  option: { option_id: 10110030, merchant_id: 101, price: 17.99, quantity: 24 },
+};
+const addBottle = (page: Page) => page.evaluate(`orvaliaWidget.cartManager.addToCart({ product: ${JSON.stringify(PRODUCT)}, quantity: 1 })`);
+
+for (const width of [1280, 390]) {
+  test(`a shopper finds the stores around a zip code from the keyboard, and buys there, at ${width} px`, async ({ page, shop }) => {
+    await page.setViewportSize({ width, height: 844 });
+    const stores = await openStores(page, `${shop.merchant}/stockists`);
+    const isWide = width > 800;
+    await stores.getByRole('button', { name: isWide ? 'List of stores' : 'Search store or address...' }).press('Enter');
+    await stores.getByRole('combobox', { name: 'Search store or address' }).fill('11215');
+    await stores.getByRole('combobox', { name: 'Search store or address' }).press('Enter');
+    const rows = stores.getByRole('listitem');
+    await expect(rows.first()).toContainText(/Park Slope|Slope Street Spirits/);
+    await expect(rows.first()).toContainText(/\d\.\d mi/);
+
+    await stores.getByRole('button', { name: 'Delivery' }).press('Enter');
+    await expect(rows.filter({ hasText: 'Slope Street Spirits' })).toHaveCount(0);
+    await rows.getByRole('button', { name: /Hearth & Vine Park Slope/ }).press('Enter');
+    if (!isWide) await stores.getByRole('button', { name: 'Hearth & Vine Park Slope store' }).press('Enter');
+    await stores
+      .getByRole('button', { name: /add.*cart/i })
+      .first()
+      .press('Enter');
+    await expect.poll(() => storesInCart(page)).toEqual([102]);
+    await expect(stores.getByRole('button', { name: 'Proceed To Checkout' })).toBeEnabled();
+    expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBeLessThanOrEqual(width);
+  });
+}
+
+test('looking at stores leaves the cart alone, and a bottle from another one is asked about', async ({ page, shop }) => {
+  const stores = await openStores(page, `${shop.merchant}/who-has-it`);
+  await page.waitForFunction('orvaliaWidget.cartManager?.isCartReady');
+  await addBottle(page);
+  await expect.poll(() => storesInCart(page)).toEqual([101]);
+  await stores.getByRole('button', { name: 'Search store or address...' }).click();
+  await stores
+    .getByRole('listitem')
+    .getByRole('button', { name: /Hoboken/ })
+    .click();
+  const card = stores.getByRole('button', { name: 'Hearth & Vine Hoboken store' });
+  await card.click();
+  await expect(stores.getByRole('link', { name: /Château Belmarais/ })).toBeVisible();
+  expect(await storesInCart(page)).toEqual([101]);
+  await stores
+    .getByRole('button', { name: /add.*cart/i })
+    .first()
+    .click();
+  await page.getByRole('button', { name: 'No, keep my cart' }).click();
+  expect(await storesInCart(page)).toEqual([101]);
+  await stores
+    .getByRole('button', { name: /add.*cart/i })
+    .first()
+    .click();
+  await page.getByRole('button', { name: 'Yes, clear my cart and switch my store' }).click();
+  await expect.poll(() => storesInCart(page)).toEqual([103]);
+});
+
+test('without the maps service there is a list', async ({ page, shop }) => {
+  await page.route('**/providers/maps.js*', route => route.abort());
+  const stores = await openStores(page, `${shop.merchant}/stockists`);
+  await stores
+    .getByRole('listitem')
+    .getByRole('button', { name: /Vine Hoboken/ })
+    .click();
+  await expect(stores.getByRole('button', { name: /add.*cart/i }).first()).toBeVisible();
+  await stores.getByRole('button', { name: 'Back to the list of stores' }).click();
+  await expect(stores.getByText('Osteria Nona')).toBeVisible();
+});
+
+const modal = (shop: Shop) =>
+  shop.embed({ onReady: `window.stores = new orvaliaWidget.StoreLocator(document.getElementById('map')); stores.deploy({ basic_category: ['red'] });` });
+
+test('opens over the page, which keeps that in its address', async ({ page, shop }) => {
+  await shop.open(`<script src="${shop.widgetHost}/orvalia-elements.js"></script><div id="map"></div>${modal(shop)}`, '/?a=1#&show-map');
+  const frame = page.locator('#orvalia-store-locator-iframe');
+  await expect(locator(page).getByRole('heading', { name: 'Find a store near you' })).toBeVisible();
+  await expect(frame).toBeInViewport();
+  await locator(page).getByRole('button', { name: 'Close' }).click();
+  await expect(frame).toBeHidden();
+  await expect(page).not.toHaveURL(/show-map/);
+  await page.evaluate('stores.toggle()');
+  await expect(frame).toBeInViewport();
+  await expect(page).toHaveURL(/show-map/);
+});
