@@ -12,10 +12,12 @@ import { benchCartPanel } from './bench/cart_panel.ts';
 import { benchDownloads } from './bench/downloads.ts';
 import { benchFirstSecond } from './bench/first_second.ts';
 import { benchFramedPage } from './bench/framed_page.ts';
+import { benchLongList } from './bench/long_list.ts';
 import type { Benchmark } from './bench/measure.ts';
 import { benchPoorLine } from './bench/poor_line.ts';
 import { benchRemoteCalls } from './bench/remote_calls.ts';
 import { benchShelves } from './bench/shelves.ts';
+import { benchWholeShop } from './bench/whole_shop.ts';
 import { build } from './build.ts';
 import { requireChromium } from './chromium.ts';
 
@@ -28,6 +30,8 @@ const BENCHMARKS: Record<string, Benchmark> = {
   "The cart's panel": benchCartPanel,
   'More cards': benchCards,
   'The shelves': benchShelves,
+  'A whole shop from one line': benchWholeShop,
+  'A long list': benchLongList,
   'A cart': benchCart,
   'Calls between page and frame': benchRemoteCalls,
 };
