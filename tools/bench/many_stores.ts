@@ -11,7 +11,10 @@ export const benchManyStores: Benchmark = async (browser, urls) => {
   const measure = (markup: string, onReady: string, place: (page: Page) => Promise<Frame>) =>
     withPage(browser, page(urls, markup, onReady), async page => {
       await page.route('**/web_data/**', route =>
-        route.fulfill({ json: { result: 0, data: configuration }, headers: { 'access-control-allow-origin': new URL(urls.widgets).origin, 'access-control-allow-credentials': 'true' } }),
+        route.fulfill({
+          json: { result: 0, data: configuration },
+          headers: { 'access-control-allow-origin': new URL(urls.widgets).origin, 'access-control-allow-credentials': 'true' },
+        }),
       );
       await page.reload();
       const frame = await place(page);
