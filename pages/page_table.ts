@@ -74,6 +74,7 @@ export const WIDGET_PAGES: readonly WidgetPage[] = [
     title: 'Shop',
     bodyId: 'orvalia-store-front',
     module: 'orvaliaStoreFront',
+    firstContent: 'store_front',
     body: 'storeFront',
     scriptsIn: 'footer',
     isUntagged: true,

@@ -16,6 +16,8 @@ const COMPONENTS: Partial<Record<ScreenName, () => Promise<Type<unknown>>>> = {
   wineClubSubscriptionInfo: async () => (await import('../clubs/subscription_info')).SubscriptionInfo,
   wineClubCheckout: async () => (await import('../checkout/single_purchases')).WineClubCheckout,
   'core.views': async () => (await import('../home/home_screen')).HomeScreen,
+  'core.container': async () => (await import('../products/container_screen')).ContainerScreen,
+  'core.barcodeNotInStock': async () => (await import('../products/not_in_stock_screen')).NotInStockScreen,
   'core.products': async () => (await import('../products/products_screen')).ProductsScreen,
   'core.product': async () => (await import('../products/product_screen')).ProductScreen,
   multistore: async () => (await import('./framing_screens')).MultistoreScreen,

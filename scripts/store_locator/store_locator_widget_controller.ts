@@ -1,4 +1,5 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { FrameHost } from '../common/host/frame_host';
 import { type PinPictures } from '../common/maps/store_pins';
 import { Themed } from '../common/ui/theme/themed';
 import { fromJson } from '../common/ui/from_json';
@@ -62,6 +63,7 @@ export class StoreLocatorWidgetController {
   constructor() {
     this.widget.registerCall('setQueryParams', query => this.queryParams.set(query));
     this.widget.registerCall('setDisplayMode', mode => this.displayMode.set(mode));
+    inject(FrameHost).lead({ checkout: () => void this.widget.makeCall('goToCheckout') });
     void this.widget.notifyReady();
   }
 }

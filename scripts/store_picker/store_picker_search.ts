@@ -31,6 +31,7 @@ export class StorePickerSearch {
   readonly isInline = input(false, { transform: booleanAttribute });
   /** How the stores must hand over. */
   readonly offerTypes = model<StoreOfferType[]>([]);
+  /** The map lies below the list, and shows the chosen store's card. */
   readonly canShowOnMap = input(false, { transform: booleanAttribute });
 
   // the names that templates use
@@ -44,7 +45,7 @@ export class StorePickerSearch {
   private readonly slide = signal<'card' | 'list'>('list');
   protected readonly searchTerm = signal('');
   protected readonly isOpen = computed(() => !this.isInline() || this.isScrollerOpen());
-  protected readonly showsCard = computed(() => this.isInline() && this.slide() === 'card' && !!this.currentMerchant());
+  protected readonly showsCard = computed(() => !this.canShowOnMap() && this.slide() === 'card' && !!this.currentMerchant());
 
   /** For a store that was chosen on the map. */
   showChosen(): void {

@@ -11,6 +11,8 @@ export interface StandInPhone {
   tap(message: object): Promise<void>;
   /** … which he had closed: it comes up again by that. */
   tapToOpenApp(message: object): Promise<void>;
+  /** What lies before the camera. */
+  show(barcode: string): Promise<void>;
   /** What the phone was asked to do: "leave", "open https://…", "save session". */
   log(): Promise<string[]>;
 }
@@ -42,7 +44,7 @@ export async function putOnPhone(page: Page): Promise<StandInPhone> {
         pages: { open: async (url: string) => log(`open ${url}`), openApp: async (url: string) => log(`open app ${url}`) },
         sharing: { share: async (text: string) => log(`share ${text}`) },
         backButton: { onPress: (call: Hooks['back']) => (hooks.back = call), leaveApp: () => log('leave') },
-        scanner: { scan: async () => undefined },
+        scanner: { scan: async () => sessionStorage.getItem('phone sees') ?? undefined },
         session: { restore: async () => log('restore session'), save: async () => log('save session'), forget: async () => log('forget session') },
         push: {
           hasPermission: async () => true,
@@ -82,6 +84,7 @@ export async function putOnPhone(page: Page): Promise<StandInPhone> {
       await page.evaluate(text => sessionStorage.setItem('phone tapped', text), JSON.stringify(message));
       await page.reload();
     },
+    show: barcode => page.evaluate(digits => sessionStorage.setItem('phone sees', digits), barcode),
     log: () => page.evaluate(() => (sessionStorage.getItem('phone log') ?? '').split('\n')),
   };
 }

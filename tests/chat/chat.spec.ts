@@ -86,3 +86,27 @@ test('what is written without a line is kept and sent once, in both tabs, and th
   await expect(messagesOf(page)).toContainText('Feel free to chat with us.');
   await expect(messagesOf(page)).not.toContainText('One');
 });
+
+test('who is not signed in leaves a message, which stays until it has arrived', async ({ page, shop }) => {
+  await page.goto(shop.cornerShop);
+  await openChat(page);
+  const form = chatOf(page);
+  const fields = [form.getByLabel('Your name *'), form.getByLabel('Your email *'), form.getByLabel('Type your message here')];
+  const fill = async (...texts: string[]) => {
+    for (const [index, text] of texts.entries()) await fields[index]!.fill(text);
+    await form.getByRole('button', { name: 'Send' }).press('Enter');
+  };
+  const told = (text: string) => expect(form.getByText(text).first()).toBeVisible();
+  await fill('Ada', 'ada@example.com', 'Do you rent glasses?');
+  await told('Please include both first and last name');
+  await fill('Ada Merlot', 'ada@example');
+  await told('Please include a valid email address');
+  await shop.api.rule({ path: 'chat/customer/message', body: { result: 5, description: 'We are closed for stocktaking.' }, times: 1 });
+  await fill('Ada Merlot', 'ada@example.com');
+  await told('We are closed for stocktaking.');
+  await expect(fields[2]!).toHaveValue('Do you rent glasses?');
+  await fill();
+  await told('Your message has been sent');
+  for (const field of fields) await expect(field).toHaveValue('');
+  expect((await shop.api.requests('chat/customer/message')).map(({ body }) => body)).toMatchObject([{}, { name: 'Ada Merlot', recipient_id: '101' }]);
+});

@@ -45,3 +45,27 @@ test('the map stands in its own place', async ({ page, shop }) => {
   await page.getByRole('button', { name: 'Ours' }).click();
   await expect(page).toHaveTitle('clicked');
 });
+
+test('a map of stores sells their bottles', async ({ page, shop }) => {
+  const line = (await block(shop, '.deploy()')).replace('CartPage', 'StoreLocator');
+  await shop.open(line + (await scripts(shop)));
+  const stores = page.frameLocator('#orvalia-store-locator-iframe');
+  await stores.getByRole('button', { name: 'List of stores' }).click();
+  await stores
+    .getByRole('listitem')
+    .getByRole('button', { name: /Vine Hoboken/ })
+    .click();
+  await stores
+    .getByRole('button', { name: /add.*cart/i })
+    .first()
+    .click();
+  await expect(page.getByRole('button', { name: 'Cart' })).toContainText('1');
+});
+
+test('a bottle stands beside the stores that have it', async ({ page, shop }) => {
+  await shop.open((await block(shop, 'ProductLocator')) + (await scripts(shop)));
+  await expect(page.frameLocator('#orvalia-product-card-iframe').getByRole('heading', { name: /Château Belmarais/ })).toBeVisible();
+  await page.frameLocator('#orvalia-product-card-iframe').getByRole('button', { name: 'View Offers' }).click();
+  await expect(page.locator('#orvalia-store-locator-iframe')).toBeInViewport({ ratio: 0.5 });
+  await expect(page.frameLocator('#orvalia-store-locator-iframe').getByTitle('Hearth & Vine Hoboken')).toBeVisible();
+});

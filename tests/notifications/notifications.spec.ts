@@ -25,7 +25,7 @@ for (const viewport of [DESKTOP, PHONE]) {
 
       await panel.getByRole('button', { name: 'Have a look' }).first().press('Enter');
       await expect(page.frameLocator('#orvalia-store-front-iframe').getByText('Pink Dune Rosado')).toBeVisible();
-      await expect(panel.getByRole('article').first()).toBeHidden();
+      await expect(page.locator('#orvalia-notification-iframe')).toBeHidden();
     });
   });
 }

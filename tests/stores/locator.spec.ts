@@ -82,6 +82,9 @@ test('without the maps service there is a list', async ({ page, shop }) => {
     .getByRole('listitem')
     .getByRole('button', { name: /Vine Hoboken/ })
     .click();
+  await expect(stores.getByRole('button', { name: /add.*cart/i }).first()).toBeVisible();
+  await stores.getByRole('button', { name: 'Back to the list of stores' }).click();
+  await expect(stores.getByText('Osteria Nona')).toBeVisible();
 });
 
 const modal = (shop: Shop) =>

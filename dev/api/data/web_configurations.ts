@@ -118,6 +118,14 @@ export const WEB_CONFIGURATIONS = new Map(
 );
 
 /** The phone app shows the same stores, each under an app id of its own. */
+const BOTTOM_MENU = [
+  ['core', 'Home'],
+  ['favorites', 'Favorites'],
+  ['camera', 'Scan'],
+  ['messages', 'Messages'],
+  ['orderHistory', 'Orders'],
+].map(([name, title], position) => ({ name, title, position, show: true }));
+
 export function appConfiguration(bundle: string) {
   const { merchant_configs, heading_font, body_font } = WEB_CONFIGURATIONS.get(bundle.endsWith('single') ? 'demo-single' : 'demo')!;
   return {
@@ -134,7 +142,7 @@ export function appConfiguration(bundle: string) {
       ping_stat_id: `ping-${merchant.id}`,
     })),
     age_verification: { enable: true, header: 'Are you over 21?', description: '' },
-    behavior_config: { ...BEHAVIOR, side_menu_tabs: [], bottom_menu_config: [] },
+    behavior_config: { ...BEHAVIOR, side_menu_tabs: [], bottom_menu: true, bottom_menu_config: BOTTOM_MENU },
     signup_message: 'Join us and get $10 off your first order.',
     apple_sign_in_enabled: true,
     analytics: { google_tracker_ids: [], facebook_pixel_ids: [] },

@@ -318,7 +318,7 @@ export interface WidgetContracts {
     page: { setDesktop(isDesktop: boolean): void };
   };
   StoreLocator: {
-    widget: { closeUs(): void };
+    widget: { closeUs(): void; goToCheckout(): void };
     page: { setDisplayMode(mode: string): void; setQueryParams(query: unknown): void };
   };
   WineClub: {

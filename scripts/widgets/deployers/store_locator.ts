@@ -113,6 +113,7 @@ export class StoreLocator extends Deployer {
       const widget = new StoreLocatorWidget(inner, params, () => this.locatorIsReady(container));
       orvaliaWidget().storeLocatorWidget = widget;
       widget.onCloseUs(() => container.close());
+      widget.onGoToCheckout(() => goToCheckout());
     });
     container.setDisplayMode(this.mode);
     orvaliaWidget().storeLocatorContainer = container;

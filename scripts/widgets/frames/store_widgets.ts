@@ -11,15 +11,14 @@ const StoreLocatorFrame = framedWidget({
     delete params['query_params'];
     return query_params ? mapRoute(query_params, merchant_ids as Id[] | undefined) : undefined;
   },
-  messages: ['closeUs'],
+  messages: ['closeUs', 'goToCheckout'],
 });
 
 /** The stores that have a product, or that belong to somebody, on a map and in a list. */
 export class StoreLocatorWidget extends StoreLocatorFrame {
   queryParams?: unknown;
   displayMode?: LocatorMode;
-  // Older pages set them. No locator page asks for either.
-  goToCheckoutCallback?: () => void;
+  /** Older pages set it. No locator asks for it. */
   setMerchantCallback?: () => void;
 
   setQueryParams(query: unknown): void {
@@ -30,10 +29,6 @@ export class StoreLocatorWidget extends StoreLocatorFrame {
   setDisplayMode(mode: LocatorMode): Promise<void> {
     this.displayMode = mode;
     return this.makeCall('setDisplayMode', mode);
-  }
-
-  onGoToCheckout(callback: () => void): void {
-    this.goToCheckoutCallback = callback;
   }
 
   onSetMerchant(callback: () => void): void {

@@ -3,6 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { mdiChevronDown, mdiClockOutline, mdiCreditCardOutline, mdiEmailOutline, mdiPhone, mdiTruckOutline } from '@mdi/js';
 import { CART_STORE } from '../../cart_store';
 import { PhoneFormatFilterPipe } from '../../filters/pipes';
+import { Host } from '../../host/host';
 import { MerchantHours } from '../../hours/merchant_hours';
 import { Icon } from '../../ui/icon/icon';
 import { type CardStore } from './card_store';
@@ -22,6 +23,7 @@ import { hoursOf, MerchantHoursPreview } from './merchant_hours_preview';
 })
 export class MerchantCardFull {
   protected readonly cart = inject(CART_STORE);
+  protected readonly host = inject(Host);
   protected readonly sheet = inject(MerchantCardDragger, { optional: true });
 
   readonly merchant = input<CardStore | null>();

@@ -1,0 +1,29 @@
+import { signInOnPage } from '../account/site.ts';
+import { ORDERS } from '../checkout/shopper.ts';
+import { expect, test } from '../rig.ts';
+
+test("in a chain's app another store brings the order, with the bottles that it has", async ({ page, shop }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  // Asked for while nobody is signed in.
+  const isOfAge = page.getByRole('button', { name: 'confirm-age-check' });
+  await page.addLocatorHandler(isOfAge, () => isOfAge.click());
+  await shop.openApp({ isChain: true });
+  await page.getByRole('button', { name: /Upper West Side/ }).click();
+  await signInOnPage(page, 'shopper@example.com');
+  await page.getByText('Red', { exact: true }).click();
+  const bottle = page.locator('ov-products-screen ov-product-item').filter({ hasText: 'Rocca Serrani' });
+  await bottle.getByRole('button', { name: 'Add to Cart' }).click();
+  await page.getByRole('button', { name: /^Cart, 1/ }).click();
+  await page.getByRole('button', { name: 'Proceed to Checkout' }).click();
+  await expect(page.getByText('Shopping From')).toBeVisible();
+  await page.getByRole('button', { name: 'Select order type pick_up' }).click();
+  await page.getByRole('button', { name: 'Change', exact: true }).click();
+  await expect(page.getByText('Available items from cart (1/1)')).toHaveCount(3);
+  await page.getByRole('button', { name: 'Select Store Hearth & Vine Hoboken' }).click();
+  await expect(page.getByText('612 Washington St')).toBeVisible();
+  await page.getByRole('button', { name: 'Place Order' }).click();
+  await expect(page.getByText('We’ve received your order.')).toBeVisible();
+  const sent = (await shop.api.requests('transactions')).find(({ method, path }) => method === 'POST' && ORDERS.test(path));
+  const [line] = (sent!.body as { order: { products: { product: { merchant_id: unknown } }[] } }).order.products;
+  expect(String(line!.product.merchant_id)).toBe('103');
+});

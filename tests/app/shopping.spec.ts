@@ -1,0 +1,74 @@
+import { expect, test } from '../rig.ts';
+import { putOnPhone } from './stand_in_phone.ts';
+
+test('finds, scans, buys, rates and shares', async ({ page, shop }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  const phone = await putOnPhone(page);
+  const title = page.locator('ov-widget-header h1');
+  const menu = async (name: string) => {
+    await page.getByRole('button', { name: 'side-menu-button' }).click();
+    await page.locator('ov-side-menu').getByText(name, { exact: true }).click();
+  };
+  await shop.openApp();
+  await page.getByRole('button', { name: /Upper West Side/ }).click();
+  await page.getByRole('button', { name: 'confirm-age-check' }).click();
+
+  await test.step('finds by a word, and narrows it down', async () => {
+    await page.getByRole('button', { name: 'search-products' }).click();
+    await page.getByRole('searchbox', { name: 'Search' }).fill('rosé');
+    await page.keyboard.press('Enter');
+    await expect(title).toHaveText('rosé');
+    await expect(page.locator('ov-products-screen ov-product-item').first()).toBeVisible();
+    await page.getByRole('button', { name: 'filter-products' }).click();
+    await expect(page.getByRole('dialog').locator('ov-products-filter-container')).toBeVisible();
+    await phone.pressBack();
+    await expect(page.getByRole('dialog')).toBeHidden();
+  });
+
+  await test.step('scans a bottle into the cart', async () => {
+    const answer = await page.request.get(`${shop.apiHost}/api/v1/products/search.json?new_style=true&ids[]=1001&merchant_id=101&api_key=${shop.api.key}`);
+    const { data } = (await answer.json()) as { data: { products: { barcode: string; name: string }[] } };
+    await phone.show(data.products[0]!.barcode);
+    await page.getByRole('button', { name: 'side-menu-camera' }).click();
+    await expect(page.getByRole('dialog')).toContainText('Was added to your cart');
+    await page.getByRole('button', { name: 'Open Product page' }).click();
+    await expect(page.getByRole('heading', { name: data.products[0]!.name })).toBeVisible();
+    await expect(page.getByRole('button', { name: /^Cart, 1/ })).toBeVisible();
+  });
+
+  await test.step('signs in on the way to the orders, and comes back to them', async () => {
+    await menu('Order History');
+    await page.getByRole('button', { name: 'Log In' }).click();
+    await page.getByText('Continue with Email').click();
+    await page.getByLabel('login-email', { exact: true }).fill('shopper@example.com');
+    await page.keyboard.press('Enter');
+    await page.getByLabel('login-password', { exact: true }).fill('wine1234');
+    await page.keyboard.press('Enter');
+    await expect(title).toHaveText('Order History');
+    await page
+      .getByRole('button', { name: /^View Order #/ })
+      .first()
+      .click();
+    await expect(page.locator('ov-order-history-item')).toBeVisible();
+    await page.getByRole('button', { name: 'Back' }).click();
+    await expect(page.getByRole('button', { name: /^View Order #/ }).first()).toBeVisible();
+  });
+
+  await test.step('rates a recipe once', async () => {
+    await menu('Recipes');
+    await page
+      .locator('ov-recipes-screen')
+      .getByRole('button', { name: /Negroni/ })
+      .click();
+    await page.locator('ov-recipe-screen .clickable').nth(3).click();
+    await page.locator('ov-recipe-screen .clickable').nth(1).click();
+    await expect.poll(async () => (await shop.api.requests('recipes')).filter(({ method }) => method === 'POST').map(({ body }) => body)).toHaveLength(1);
+  });
+
+  await test.step('shares the code', async () => {
+    await menu('Get $10');
+    await expect(page.getByText('ADA-10')).toBeVisible();
+    await page.getByRole('button', { name: 'Social' }).click();
+    await expect.poll(() => phone.log()).toContainEqual(expect.stringContaining('ADA-10'));
+  });
+});
