@@ -40,6 +40,7 @@ export type PageModuleName =
   | 'orvaliaStoreInfo'
   | 'orvaliaStoreLocator'
   | 'orvaliaWineClub'
+  | 'phoneApp'
   | 'starter';
 
 export type Library = 'full' | 'basic';
