@@ -14,7 +14,10 @@ export async function visitWithBottles(page: Page, shop: Shop): Promise<void> {
 /** From the keyboard: the way in, then one field after the other. */
 export async function signInAsked(page: Page, email: string, ...more: string[]): Promise<void> {
   const account = page.frameLocator('#orvalia-customer-profile-iframe');
-  await account.getByRole('button', { name: 'login-with-password' }).press('Enter');
+  const byEmail = account.getByRole('button', { name: 'login-with-password' });
+  // Panels load before they open, and the keyboard goes to the one that has opened last.
+  await expect(byEmail).toBeInViewport();
+  await byEmail.press('Enter');
   await expect(account.getByLabel('login-email', { exact: true })).toBeFocused();
   await page.keyboard.type(email);
   await page.keyboard.press('Enter');
