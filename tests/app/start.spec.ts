@@ -11,7 +11,7 @@ for (const width of [390, 820])
       await shop.openApp();
       await page.getByRole('button', { name: 'confirm-age-check' }).click();
       await expect(title(page)).toHaveText(/Hearth & Vine/);
-      await page.getByText('Red', { exact: true }).click();
+      await page.getByRole('button', { name: 'Red', exact: true }).click();
       const bottle = page.locator('ov-products-screen ov-product-item').filter({ hasText: 'Rocca Serrani' });
       await bottle.getByRole('button', { name: 'Add to Cart' }).click();
       await expect(page.getByRole('button', { name: /^Cart, 1/ })).toBeVisible();
