@@ -40,6 +40,7 @@ export type PageModuleName =
   | 'orvaliaStoreInfo'
   | 'orvaliaStoreLocator'
   | 'orvaliaWineClub'
+  | 'phoneApp'
   | 'starter';
 
 export type Library = 'full' | 'basic';
@@ -73,6 +74,7 @@ export const WIDGET_PAGES: readonly WidgetPage[] = [
     title: 'Shop',
     bodyId: 'orvalia-store-front',
     module: 'orvaliaStoreFront',
+    firstContent: 'store_front',
     body: 'storeFront',
     scriptsIn: 'footer',
     isUntagged: true,

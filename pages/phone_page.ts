@@ -7,7 +7,7 @@ import type { PlatformPageOptions } from './widget_page.ts';
 /** The phone app. The id of its body is what every script recognises the app by. */
 export function renderPhonePage({ buildTag, settings, startScript }: Omit<PlatformPageOptions, 'firstContent'>): string {
   const tagged = (address: string) => `${address}?v=${buildTag}`;
-  const start: StartUp = { module: 'starter', isPhoneApp: true, scripts: [libraryScript('full'), 'scripts/store_mobile_bundle.js'].map(tagged) };
+  const start: StartUp = { module: 'phoneApp', isPhoneApp: true, scripts: [libraryScript('full'), 'scripts/store_mobile_bundle.js'].map(tagged) };
   return layout({
     title: 'Shop',
     viewport: 'initial-scale=1, maximum-scale=2, user-scalable=yes, width=device-width, viewport-fit=cover',

@@ -12,10 +12,14 @@ import { benchCartPanel } from './bench/cart_panel.ts';
 import { benchDownloads } from './bench/downloads.ts';
 import { benchFirstSecond } from './bench/first_second.ts';
 import { benchFramedPage } from './bench/framed_page.ts';
+import { benchLongList } from './bench/long_list.ts';
+import { benchManyStores } from './bench/many_stores.ts';
 import type { Benchmark } from './bench/measure.ts';
+import { benchPhoneApp } from './bench/phone_app.ts';
 import { benchPoorLine } from './bench/poor_line.ts';
 import { benchRemoteCalls } from './bench/remote_calls.ts';
 import { benchShelves } from './bench/shelves.ts';
+import { benchWholeShop } from './bench/whole_shop.ts';
 import { build } from './build.ts';
 import { requireChromium } from './chromium.ts';
 
@@ -23,12 +27,16 @@ const BENCHMARKS: Record<string, Benchmark> = {
   'What a page downloads': benchDownloads,
   'The first second of a shop, across sites': benchFirstSecond,
   'Whole pages on a slow phone and a poor line': benchPoorLine,
+  "The phone app's first products on the same line": benchPhoneApp,
   'Late answers that a signed-in shopper waits for, one after the other': benchAnswersInARow,
   'A framed page': benchFramedPage,
   "The cart's panel": benchCartPanel,
   'More cards': benchCards,
   'The shelves': benchShelves,
+  'A whole shop from one line': benchWholeShop,
+  'A long list': benchLongList,
   'A cart': benchCart,
+  'A large chain': benchManyStores,
   'Calls between page and frame': benchRemoteCalls,
 };
 

@@ -9,6 +9,8 @@ import { preloadModule } from '../pages/layout.ts';
 import { WIDGET_PAGES } from '../pages/page_table.ts';
 import { type ElementFiles } from './element_files.ts';
 
+const PHONE_PAGE = { file: 'store_mobile', module: 'phoneApp' } as const;
+
 /** Page module -> its source file, as the table of page modules names it. */
 export async function pageModuleEntries(root: string): Promise<Record<string, string>> {
   const table = await readFile(join(root, 'scripts/page_modules.ts'), 'utf8');
@@ -20,7 +22,7 @@ export async function pageModuleEntries(root: string): Promise<Record<string, st
 export async function preloadPageFiles(dist: string, files: ElementFiles): Promise<void> {
   const main = preloadModule(MODULE_APPLICATION);
   await Promise.all(
-    WIDGET_PAGES.map(async ({ file, module }) => {
+    [...WIDGET_PAGES, PHONE_PAGE].map(async ({ file, module }) => {
       const links = (files[module] ?? []).map(name => preloadModule(`app/${name}`));
       const page = join(dist, `${file}.html`);
       if (links.length) await writeFile(page, (await readFile(page, 'utf8')).replace(main, [main, ...links].join('\n')));

@@ -19,7 +19,7 @@ import { ProductImageComponent } from '../../scripts/widget_elements/product/pic
   selector: 'ov-cart-line',
   imports: [CartRefusalComponent, Icon, MatIconButton, ProductImageComponent, ProductQuantityComponent, TooltipDirective],
   templateUrl: './cart_line.html',
-  styleUrl: './cart_line.css',
+  styleUrls: ['../../scripts/common/products/cart_line.css', './cart_line.css'],
 })
 export class CartLine {
   private readonly cart = inject(CART_STORE);

@@ -3,6 +3,12 @@ import { serveFolder, type RunningServer, type StaticServerOptions } from '../st
 
 export type OneLineShop = 'storefront' | 'portfolio';
 
+const FOR_A_DISTRIBUTOR = [
+  ['Hollow Oak', 'Northern Portfolio'],
+  ['orvaliaWidget.Storefront', 'orvaliaWidget.Portfolio'],
+  ["'one-line'", "'one-line-portfolio'"],
+] as const;
+
 /**
  * A merchant's site that is one empty page with one line, which makes a whole shop of it: a store's, or a distributor's. At
  * "/inline" the store's stands in the page itself and not in a frame.
@@ -10,10 +16,11 @@ export type OneLineShop = 'storefront' | 'portfolio';
 export function startOneLineShop(shop: OneLineShop, options: Pick<StaticServerOptions, 'port' | 'certificate' | 'replace'>): Promise<RunningServer> {
   return serveFolder({
     ...options,
+    replace: new Map([...(options.replace ?? []), ...(shop === 'portfolio' ? FOR_A_DISTRIBUTOR : [])]),
     folder: fileURLToPath(new URL('.', import.meta.url)),
     handle(request) {
       // Wherever a link leads, the same page shows what it names.
-      request.url = /^\/inline\b/.test(request.url ?? '') ? '/inline.html' : `/${shop}.html`;
+      request.url = '/shop.html';
       return Promise.resolve(false);
     },
   });

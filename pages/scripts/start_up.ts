@@ -5,6 +5,7 @@
  * 3. with the parameters taken over, the page's module starts on the body.
  */
 import { removeStored } from '../../web_platform/client/page_storage';
+import { becomeMainWindow } from '../../web_platform/runtime/embedder';
 import { awaitedByPlatform, PLATFORM_IS_READY } from '../../web_platform/runtime/platform_ready';
 import type { PageModuleName, StartUp } from '../page_table';
 
@@ -29,6 +30,8 @@ export async function startPage({ module, scripts, growsOnItsOwn }: StartUp): Pr
 
 /** The phone app has no page around it. It reads the managers that the elements publish on the ready event. */
 export async function startPhoneApp({ module, scripts }: StartUp): Promise<void> {
+  // Before any other script speaks: whoever shows the app in a frame hears nothing of it and can ask it nothing.
+  becomeMainWindow();
   if (window.location.href.endsWith('?clear-local-storage')) removeStored('current_merchant');
   // Without it the app would find nobody signed in. A phone that refuses starts it all the same.
   const isRestored = window.orvaliaPhoneBridge?.session?.restore().catch((reason: unknown) => console.error('No session was restored:', reason));

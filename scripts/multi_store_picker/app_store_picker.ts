@@ -3,7 +3,7 @@ import { mdiChevronDoubleDown, mdiCrosshairsGps, mdiMapMarker, mdiMenu, mdiStore
 import { type Id } from '../../web_platform/records/product_records';
 import { sameId } from '../../web_platform/records/same_id';
 import { type FoundPlace, GeolocationService } from '../common/addresses/geolocation_service';
-import { type MaybeId } from '../common/api/api_path';
+import { type MaybeId } from '../../web_platform/client/api_path';
 import { Refusal } from '../common/api/refusal';
 import { LoadFailed } from '../common/loading/load_failed';
 import { loaded } from '../common/loading/loaded';

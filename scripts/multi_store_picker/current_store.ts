@@ -1,6 +1,6 @@
 import { Component, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { type MaybeId } from '../common/api/api_path';
+import { type MaybeId } from '../../web_platform/client/api_path';
 import { Address2ndLinePipe } from '../common/filters/pipes';
 import { LoadFailed } from '../common/loading/load_failed';
 import { loaded } from '../common/loading/loaded';

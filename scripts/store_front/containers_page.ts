@@ -10,14 +10,10 @@ import { loaded } from '../common/loading/loaded';
 import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
 import { ContainerComponent } from '../widget_elements/catalog/containers/container';
 import { type ContainerRecord } from '../widget_elements/catalog/containers/container_records';
-import { windowPage } from '../common/window_page';
 import { StoreFrontHeader } from './store_front_header';
 import { StoreFrontNavigation } from './store_front_navigation';
 
 const FIRST_PAGE = { with_open_category_id: true };
-
-/** On its own, the page has nobody who keeps answers for it. */
-const hasWidget = () => !isMainWindow() || !!windowPage().statesInMerchantsPage;
 
 /** The shop's first page and its categories, as the merchant has laid them out. */
 @Component({
@@ -49,7 +45,7 @@ export class ContainersPage {
       return merchantId ? { merchantId, id: entry?.id, query: JSON.stringify(entry?.query ?? null) } : undefined;
     },
     ask: async ({ merchantId, id, query }) => {
-      if (!id && query === 'null' && hasWidget()) {
+      if (!id && query === 'null' && this.navigation.hasWidget) {
         // The widget has asked for it while this page was loading.
         const answer = await fetchAPI<ContainerRecord>(apiPath`merchants/${merchantId}/web_categories.json`, FIRST_PAGE);
         if (answer?.result === 0 && answer.data) return answer.data;

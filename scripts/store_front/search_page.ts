@@ -3,13 +3,17 @@ import { Component, computed, type ElementRef, inject, signal, viewChild } from 
 import { isMainWindow } from '../../web_platform/runtime/browser_checks';
 import { analytics } from '../../web_platform/runtime/facades';
 import { callRemote } from '../../web_platform/runtime/remote_calls';
+import { fetchAPI } from '../../web_platform/runtime/resource_storage';
 import { type SearchQuery } from '../../web_platform/runtime/search_address';
 import { type PathEntry } from '../../web_platform/runtime/widget_address';
+import { SEARCH } from '../common/products/first_search';
+import { type SearchResults } from '../widget_elements/catalog/search/result_page';
 import { titleCaseFilter } from '../common/filters/text_filters';
 import { Viewport } from '../common/ui/viewport';
 import { BaseWidgetController } from '../common/widget/base_widget_controller';
 import { type FilterChange } from '../widget_elements/catalog/filters/search_filter';
 import { ProductsFilterContainerComponent } from '../widget_elements/catalog/filters/products_filter_container';
+import { ASKED_ALREADY, type AskedAlready } from '../products/browser/products_search';
 import { ProductsBrowser } from '../products/browser/products_browser';
 import { SortBar } from './sort_bar';
 import { StoreFrontHeader } from './store_front_header';
@@ -20,10 +24,21 @@ const NARROW_UP_TO_PX = 768;
 const isFilter = (member: string) => /^(?:additional_properties|list_name$|customer_)/.test(member);
 const only = (query: SearchQuery, isWanted: (member: string) => boolean) => Object.fromEntries(Object.entries(query).filter(([member]) => isWanted(member)));
 
+let isFirst = true;
+
+/** The widget has asked for what its page's address names. Whoever comes back to it wants newer data. */
+const firstSearch: AskedAlready = async request => {
+  if (!isFirst) return undefined;
+  isFirst = false;
+  const answer = await fetchAPI<SearchResults>(SEARCH, request);
+  return answer?.result === 0 ? answer.data : undefined;
+};
+
 /** What a search has found, with its filters beside it; in a narrow window they lie over the page. */
 @Component({
   selector: 'ov-shop-search-page',
   imports: [NgTemplateOutlet, ProductsBrowser, ProductsFilterContainerComponent, SortBar, StoreFrontHeader],
+  providers: [{ provide: ASKED_ALREADY, useValue: firstSearch }],
   templateUrl: './search_page.html',
   styleUrl: './search_page.css',
 })
@@ -38,6 +53,8 @@ export class SearchPage {
   protected readonly order = computed(() => String(this.navigation.query()['order'] ?? ''));
   protected readonly isList = computed(() => this.navigation.style() === 'list');
 
+  /** The widget's word decides how many products make whole rows. */
+  protected readonly isReady = computed(() => !this.navigation.hasWidget || this.widget.baseWidgetInitialized());
   protected readonly showFilters = computed(() => this.widget.baseWidgetInitialized() && !!this.widget.getWidgetParam('show_search_filters'));
   protected readonly isNarrow = computed(() => this.viewport.width() <= NARROW_UP_TO_PX);
   private readonly sheet = viewChild<ElementRef<HTMLDialogElement>>('sheet');

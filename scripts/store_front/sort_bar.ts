@@ -17,7 +17,7 @@ const STYLES = [
   template: `
     <label class="ov-sort-by">
       Sort By
-      <select class="ov-sort-choice" (change)="sort($any($event.target).value)">
+      <select class="ov-control" (change)="sort($any($event.target).value)">
         @for (option of orders; track option.order) {
           <option [value]="option.order" [selected]="option.order === order()">{{ option.label }}</option>
         }

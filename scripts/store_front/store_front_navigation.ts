@@ -6,6 +6,7 @@ import { propertyMember, type SearchQuery } from '../../web_platform/runtime/sea
 import { type PathEntry, readPath, readQuery, routeRecord } from '../../web_platform/runtime/widget_address';
 import { openableAddress } from '../common/openable_address';
 import { CONFIG_MANAGER } from '../common/services/page_services';
+import { windowPage } from '../common/window_page';
 import { PageStates } from '../common/widget/page_states';
 import { writeRoute } from '../common/widget/route_address';
 import { type PropertyChoice, type SearchLocation } from '../common/widget/widget_contracts';
@@ -18,6 +19,9 @@ export class StoreFrontNavigation {
   private readonly states = inject(PageStates);
   private readonly config = inject(CONFIG_MANAGER);
   private readonly params = computed(() => this.states.current()?.params ?? {});
+
+  /** Opened by itself, the page has nobody who tells it more or keeps answers for it. */
+  readonly hasWidget = !isMainWindow() || !!windowPage().statesInMerchantsPage;
 
   readonly merchantId = computed(() => this.params()['merchant_id']);
   readonly path = computed(() => readPath(this.params()['nav_path']));

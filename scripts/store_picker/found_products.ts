@@ -11,8 +11,6 @@ import { ProductsBrowser } from '../products/browser/products_browser';
       <ov-products-browser itemStyle="list" noScroller [merchantId]="merchant().id" [queryParams]="{ ids: ids() }" />
     }
   `,
-  // What is drawn in it asks how wide its place is.
-  styles: ':host { display: block; container-type: inline-size; }',
 })
 export class FoundProducts {
   readonly merchant = input.required<ListedStore>();

@@ -34,3 +34,23 @@ test('a press on framed clubs that are still on their way counts', async ({ page
   deliverCode();
   await expect(clubs.locator('ov-club-container')).toContainText('The Cellar');
 });
+
+for (const width of [390, 1280]) {
+  test(`a framed shop shows its first rows while its module is on its way, and none moves when that takes over, at ${width} px`, async ({
+    page,
+    context,
+    shop,
+  }) => {
+    await page.setViewportSize({ width, height: 844 });
+    const deliverCode = await delayCode(context, shop, ['app/main.js']);
+    await page.goto(shop.oneLineShop);
+    const shown = page.frameLocator('#orvalia-store-front-iframe');
+    await expect(shown.locator('.ov-sketch .ov-product-wrapper').first()).toBeVisible();
+    const parts = ['.ov-head-title', '.ov-head-all', '.ov-slider-frame', '.ov-container-title', 'ov-tiles .ov-image-tile', '.ov-item-name', '.ov-item-price'];
+    const places = () => Promise.all(parts.map(part => shown.locator(part).first().boundingBox()));
+    const before = await places();
+    deliverCode();
+    await expect(shown.locator('.ov-sketch')).toHaveCount(0);
+    await expect.poll(places).toEqual(before);
+  });
+}

@@ -3,7 +3,7 @@ import { barePage } from './first_second.ts';
 import { median, serveMarkup, type Benchmark, type Urls } from './measure.ts';
 
 const ROUNDS = 5;
-const PATIENCE_MS = 30_000;
+const PATIENCE_MS = 90_000;
 /** A phone with a processor four times slower, in one bar of signal: 1.6 Mbit/s, 150 ms a way. */
 const LINE = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000 };
 const PHONE = { viewport: { width: 390, height: 844 } };
@@ -42,7 +42,7 @@ export const benchPoorLine: Benchmark = async (browser, urls) => {
   for (let round = 0; round < ROUNDS; round++) {
     bareTimes.push((await timePoorPage(browser, bare.url, 'button')).live);
     const times: Times[] = [];
-    for (const { path, wanted } of PAGES) times.push(await timePoorPage(browser, urls.site + path, wanted, stored));
+    for (const { path, wanted } of PAGES) times.push(await timePoorPage(browser, urls.site + path, wanted, { stored }));
     rounds.push(times);
   }
   await bare.close();
@@ -73,9 +73,21 @@ async function fillCart(browser: Browser, { site }: Urls): Promise<Awaited<Retur
   return stored;
 }
 
-async function timePoorPage(browser: Browser, address: string, wanted: string, storageState?: Awaited<ReturnType<typeof fillCart>>): Promise<Times> {
-  const context = await browser.newContext({ ...PHONE, storageState });
+interface Visit {
+  stored?: Awaited<ReturnType<typeof fillCart>>;
+  prepare?: (context: BrowserContext) => Promise<void>;
+  viewport?: typeof PHONE.viewport;
+}
+
+export async function timePoorPage(
+  browser: Browser,
+  address: string,
+  wanted: string,
+  { stored, prepare, viewport = PHONE.viewport }: Visit = {},
+): Promise<Times> {
+  const context = await browser.newContext({ viewport, storageState: stored });
   try {
+    await prepare?.(context);
     const page = await context.newPage();
     await page.addInitScript(noteTimes, wanted);
     const devTools = await context.newCDPSession(page);

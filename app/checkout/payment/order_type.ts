@@ -48,18 +48,10 @@ import { titleCase } from '../../../scripts/common/texts/option_texts';
     .ov-order-type {
       min-width: 0;
       min-height: 44px;
-      margin: 0;
       padding: 4px;
-      border: 0;
       border-radius: 9px;
-      background: transparent;
-      color: inherit;
-      font: inherit;
       font-size: 15px;
       font-weight: 600;
-      letter-spacing: inherit;
-      text-transform: none;
-      cursor: pointer;
     }
     .ov-order-type[aria-pressed='true'] {
       background: var(--ov-action);

@@ -34,18 +34,11 @@ import { type TipLevel } from '../../../scripts/common/ordering/order_choices';
       place-content: center;
       min-width: 0;
       min-height: 52px;
-      margin: 0;
       padding: 4px 2px;
       border: 1px solid var(--ov-line);
       border-radius: 8px;
-      background: transparent;
-      color: inherit;
-      font: inherit;
       font-size: 14px;
       line-height: 18px;
-      letter-spacing: inherit;
-      text-transform: none;
-      cursor: pointer;
     }
     @media (hover: hover) {
       .ov-tip:hover {

@@ -104,7 +104,10 @@ function merchant(id: number, name: string, place: Place, more: Record<string, u
     require_billing_address: false,
     assets: { campaign_logo_on_light_background: `{api}/pictures/logos/${id}.svg`, campaign_logo_on_dark_background: `{api}/pictures/logos/${id}.svg?dark` },
     storefront_info: { colors: { main_color: '#6d1f2f', alt_color: '#6d1f2f' } },
-    app_info: { unified_link: `https://app.hearthandvine.example/${id}` },
+    app_info: {
+      unified_link: `https://app.hearthandvine.example/${id}`,
+      feature_path: `{api}/pictures/banners/_.svg?width=800&height=320&products=${id + 900},${id + 902}&tone=wine`,
+    },
     ...more,
   };
 }

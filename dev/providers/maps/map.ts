@@ -43,6 +43,8 @@ export class Map extends Observable {
   #center: LatLng | undefined;
   #zoom: number | undefined;
   #isDrawing = false;
+  /** Reading it for each of many markers would lay the page out as often. */
+  #size = { width: 0, height: 0 };
 
   constructor(container: HTMLElement, options: MapOptions = {}) {
     super();
@@ -56,7 +58,11 @@ export class Map extends Observable {
     this.#zoomButtons = addZoomButtons(root, step => this.setZoom((this.#zoom ?? 0) + step));
     container.replaceChildren(root);
     followGestures(this, root, () => this.#options);
-    new ResizeObserver(() => this.#redraw()).observe(root);
+    this.#measure();
+    new ResizeObserver(() => {
+      this.#measure();
+      this.#redraw();
+    }).observe(root);
     this.setOptions(options);
   }
 
@@ -123,7 +129,7 @@ export class Map extends Observable {
     const { south, west, north, east } = bounds instanceof LatLngBounds ? bounds.toJSON() : bounds;
     if (south > north) return;
     const { top, bottom, left, right } = typeof padding === 'number' ? { top: padding, bottom: padding, left: padding, right: padding } : padding;
-    const { clientWidth: width, clientHeight: height } = this.#container;
+    const { width, height } = this.#size;
     const [low, high] = [project({ lat: south, lng: west }, 0), project({ lat: north, lng: east }, 0)];
     const room = (size: number, length: number) => Math.log2(Math.max(size, 32) / Math.max(length, 1e-9));
     const zoom = Math.floor(Math.min(room(width - left - right, high.x - low.x), room(height - top - bottom, low.y - high.y), 17));
@@ -135,8 +141,12 @@ export class Map extends Observable {
 
   /** Undefined until somebody has said what to show. */
   view(): View | undefined {
-    if (!this.#center || this.#zoom === undefined || !this.#container.clientWidth) return undefined;
-    return { center: toPoint(this.#center), zoom: this.#zoom, width: this.#container.clientWidth, height: this.#container.clientHeight };
+    if (!this.#center || this.#zoom === undefined || !this.#size.width) return undefined;
+    return { center: toPoint(this.#center), zoom: this.#zoom, ...this.#size };
+  }
+
+  #measure(): void {
+    this.#size = { width: this.#container.clientWidth, height: this.#container.clientHeight };
   }
 
   placeOf(point: AnyPoint): Pixel | undefined {

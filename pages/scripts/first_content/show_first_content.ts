@@ -1,4 +1,5 @@
 import { type ApiResponse } from '../../../web_platform/client/api_response';
+import { type GlobalConfig } from '../../../web_platform/configuration/global_config';
 import { isFramed } from '../../../web_platform/runtime/embedder';
 import { findEmbedder } from '../../../web_platform/runtime/find_embedder';
 import { firstContent, type HandOver, keepFirstAnswer } from '../../../web_platform/runtime/first_content';
@@ -10,7 +11,7 @@ interface FirstContent {
   sketch: string;
   /** Finds the store's id in the address of the screen that the sketch stands for. */
   screen: RegExp;
-  ask: (merchantId: string) => Promise<unknown>[];
+  ask: (merchantId: string, config: Promise<GlobalConfig>) => Promise<unknown>[];
   /** The widget whose frame grows with its page. */
   growingWidget?: string;
 }
@@ -30,7 +31,11 @@ const PATIENCE_MS = 600;
 export async function showFirstContent(content: FirstContent): Promise<void> {
   await Promise.race([draw(content).catch(() => undefined), new Promise(resolve => setTimeout(resolve, PATIENCE_MS))]);
   if (document.readyState === 'loading') await new Promise(resolve => document.addEventListener('DOMContentLoaded', resolve));
-  for (const template of document.querySelectorAll<HTMLTemplateElement>('template[data-later]')) template.replaceWith(template.content);
+  for (const template of document.querySelectorAll<HTMLTemplateElement>('template[data-later]')) {
+    // Scripts from a template run as they come, unless told to keep their order.
+    for (const script of template.content.querySelectorAll<HTMLScriptElement>('script:not([async])')) script.async = false;
+    template.replaceWith(template.content);
+  }
 }
 
 async function draw({ sketch, screen, ask, growingWidget }: FirstContent): Promise<void> {
@@ -40,12 +45,17 @@ async function draw({ sketch, screen, ask, growingWidget }: FirstContent): Promi
   // A widget names its frame after the text colour of the merchant's page.
   document.documentElement.style.setProperty('--ov-page-text', window.name);
   const file = import(new URL(`scripts/${sketch}.js`, document.baseURI).href) as Promise<PageSketch>;
-  const [{ show, successor }, ...answers] = await Promise.all([file, ...ask(id)]);
+  const config = callRemote('SDK_getParams').then(({ ov_global_config = {} }) => ov_global_config as GlobalConfig);
+  const [{ show, successor }, { colorScheme }, ...answers] = await Promise.all([file, config, ...ask(id, config)]);
   const view = document.querySelector<HTMLElement>('main.ov-view, #ov-store-front');
   if (!view || firstContent().isOver || answers.includes(undefined)) return;
   const handOver = show(view, ...(answers as never[]));
   if (!handOver) return;
   firstContent().sketch = { handOver, successor };
+  // The page itself gets them from its widget, later.
+  const { style } = view.querySelector<HTMLElement>('.ov-sketch')!;
+  if (colorScheme?.['ov_yellow']) style.setProperty('--ov-primary', colorScheme['ov_yellow']);
+  if (colorScheme?.['ov_main_alt']) style.setProperty('--ov-primary-alt', colorScheme['ov_main_alt']);
   if (growingWidget) notify(`${growingWidget}_innerHeightChanged`, view.scrollHeight);
   await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)));
 }

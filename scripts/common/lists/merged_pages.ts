@@ -1,7 +1,7 @@
 import { PagedList } from './paged_list';
 
 /** So that a full page stays full when some of its items become one. */
-const SPARE = 4;
+export const SPARE = 4;
 
 /**
  * A list whose answers become fewer items than the server sends, such as orders that are grouped:

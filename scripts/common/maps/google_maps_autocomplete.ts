@@ -111,10 +111,13 @@ export class MatGoogleMapsAutocompleteDirective {
 
   /** Who types fast and presses Enter means the whole text, and not what is still suggested for its beginning. */
   #holdEnter(event: Event): void {
-    if (!this.#isBehind || !this.autoActiveFirstOption() || this.trigger.autocompleteDisabled || !this.element.value.trim()) return;
+    const { autocompleteDisabled: isWithoutService } = this.trigger;
+    if (!(this.#isBehind || isWithoutService) || !this.autoActiveFirstOption() || !this.element.value.trim()) return;
+    this.#takesFirst = true;
+    // It may still come; until then the field is a plain one.
+    if (isWithoutService) return;
     event.preventDefault();
     event.stopImmediatePropagation();
-    this.#takesFirst = true;
   }
 
   async #fetch(text: string): Promise<Prediction[]> {

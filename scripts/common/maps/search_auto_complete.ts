@@ -26,7 +26,7 @@ const MOST_STORES = 5;
   providers: [PlaceSuggestions],
   templateUrl: './search_auto_complete.html',
   styleUrl: './search_auto_complete.css',
-  host: { '[class.ov-with-border]': 'useBorder()' },
+  host: { '[class.ov-with-border]': 'useBorder()', '[class.ov-has-text]': '!!text()' },
 })
 export class SearchAutoComplete {
   private readonly suggestions = inject(PlaceSuggestions);

@@ -60,6 +60,9 @@ const STORE_TYPES: StoreType[] = [
       ov-icon {
         display: none;
       }
+      .ov-store-type {
+        font-size: 13px;
+      }
     }
     .ov-buys-now {
       color: var(--ov-action-text);

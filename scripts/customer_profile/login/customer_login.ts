@@ -1,4 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
+import { CompanionField } from '../../common/forms/companion_field';
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { FormsModule, type NgForm } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
@@ -40,6 +41,7 @@ import { type SignUpReason, SignUpRequest } from './sign_up_request';
 @Component({
   selector: 'ov-customer-login',
   imports: [
+    CompanionField,
     CensoredPhonePipe,
     FORM_MESSAGES,
     FormMessage,

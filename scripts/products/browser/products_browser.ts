@@ -5,6 +5,7 @@ import { type Id } from '../../../web_platform/records/product_records';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { type Parameters } from '../../common/api/query_string';
 import { LoadMore } from '../../common/lists/load_more';
+import { pageSize } from '../../common/products/first_search';
 import { SafeHtmlPipe } from '../../common/markup/safe_html_pipe';
 import { Icon } from '../../common/ui/icon/icon';
 import { Themed } from '../../common/ui/theme/themed';
@@ -14,11 +15,7 @@ import { PromoBanners } from '../banners/promo_banners';
 import { STORE_FAVORITES } from '../store_favorites';
 import { chooseAvailableOption } from './available_option';
 import { drawnGradually } from './drawn_gradually';
-import { ProductsSearch } from './products_search';
-
-/** Whole rows: beside filters three cards stand in each, elsewhere four. */
-const PAGE_SIZE = 20;
-const PAGE_SIZE_BESIDE_FILTERS = 18;
+import { ASKED_ALREADY, ProductsSearch } from './products_search';
 
 /**
  * A store's products that match a query, with banners between them:
@@ -39,6 +36,7 @@ const PAGE_SIZE_BESIDE_FILTERS = 18;
 })
 export class ProductsBrowser {
   private readonly api = inject(SarvikApiService);
+  private readonly askedAlready = inject(ASKED_ALREADY, { optional: true });
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly itemStyle = input<'tile' | 'list'>('tile');
@@ -61,7 +59,7 @@ export class ProductsBrowser {
   readonly openPage = output<number>();
 
   protected readonly icons = { mdiArrowLeft, mdiArrowRight, mdiFormatListBulleted };
-  private readonly pageSize = computed(() => (this.searchFilters() ? PAGE_SIZE_BESIDE_FILTERS : PAGE_SIZE));
+  private readonly pageSize = computed(() => pageSize(this.searchFilters()));
 
   /** As text, so that a query made anew of the same parts is the same question. */
   private readonly question = computed(() => {
@@ -72,7 +70,7 @@ export class ProductsBrowser {
     const question = this.question();
     if (!question) return undefined;
     const { merchantId, query } = JSON.parse(question) as { merchantId: Id; query: Parameters };
-    return new ProductsSearch(this.api, merchantId, query, this.pageSize());
+    return new ProductsSearch(this.api, merchantId, query, this.pageSize(), this.askedAlready);
   });
 
   protected readonly found = computed(() => this.search()?.products.items() ?? []);

@@ -4,6 +4,7 @@ import { translate } from '../../../web_platform/runtime/url_translation';
 import { getCurrentURL } from '../../../web_platform/runtime/url_utilities';
 import { decodeProductsQuery } from '../../../web_platform/runtime/search_address';
 import { writeScreen } from '../../../web_platform/runtime/widget_address';
+import { askForFirstSearch } from '../../common/products/first_search';
 import { framedWidget, idOf, takeMerchantId } from './framed_widget';
 import { mirrorScreens } from './mirror_screens';
 
@@ -19,7 +20,8 @@ const StoreFrontFrame = framedWidget({
 });
 
 /** Before the shop's page can; the answer waits for it. */
-export function askForFirstPage(merchantId: Id): void {
+export function askForFirstPage(merchantId: Id, params: Record<string, unknown>): void {
+  askForFirstSearch(merchantId, getCurrentURL(), !!params['show_search_filters']);
   void fetchAPI(`merchants/${merchantId}/web_categories.json`, { with_open_category_id: true });
 }
 
@@ -31,7 +33,7 @@ export class StoreFrontWidget extends StoreFrontFrame {
     const { merchant_id } = params;
     super(element, params, onReady);
     this.merchant_id = merchant_id;
-    if (merchant_id != null) askForFirstPage(merchant_id);
+    if (merchant_id != null) askForFirstPage(merchant_id, params);
   }
 
   setMerchant(merchant: Id | { id: Id }): void {

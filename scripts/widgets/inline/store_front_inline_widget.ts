@@ -31,7 +31,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     super({ name: 'StoreFront', element, initialization_params: params, inline_widget: true, page_is_here: true, on_ready: onReady });
     this.merchant_id = merchant_id;
     this.registerMessages([...MESSAGES]);
-    if (merchant_id != null) askForFirstPage(merchant_id);
+    if (merchant_id != null) askForFirstPage(merchant_id, params);
     void this.load();
   }
 
@@ -41,7 +41,9 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     shop.append(view);
     this.element!.replaceChildren(shop);
     try {
-      const { bootPageModule } = await loadModuleApplication(orvaliaWidget().hostName!);
+      const host = orvaliaWidget().hostName!;
+      preloadFiles(host).catch(() => undefined); // the browser finds them by itself, one after the other
+      const { bootPageModule } = await loadModuleApplication(host);
       await bootPageModule('orvaliaStoreFront', shop);
     } catch (error) {
       console.error('The shop could not be started.', error);
@@ -76,6 +78,14 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
 
   override updateUrl(): void {
     // There is no frame to move.
+  }
+}
+
+/** The page that shows the shop in a frame names all files of the module application that it is made of. */
+async function preloadFiles(host: string): Promise<void> {
+  const page = await (await fetch(`${host}/store_front.html`)).text();
+  for (const [, file] of page.matchAll(/<link rel="modulepreload" href="(.+?)"/g)) {
+    document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href: `${host}/${file}` }));
   }
 }
 

@@ -1,4 +1,5 @@
 import { Component, inject, output, signal } from '@angular/core';
+import { CompanionField } from '../../../common/forms/companion_field';
 import { MatButton } from '@angular/material/button';
 import { Refusal } from '../../../common/api/refusal';
 import { CustomerApi } from '../../../common/customer/customer_api';
@@ -10,7 +11,7 @@ import { SignInForm } from './sign_in_form';
 /** Asks for the address first: whoever is unknown to the server goes on to the sign-up, everybody else enters the password. */
 @Component({
   selector: 'ov-login-email-login',
-  imports: [FormMessage, MatButton, TextField],
+  imports: [CompanionField, FormMessage, MatButton, TextField],
   templateUrl: './email_login.html',
   styleUrls: ['../../../common/forms/form.css', './login_screen.css'],
 })

@@ -31,19 +31,11 @@ import { Icon } from '../../../common/ui/icon/icon';
       box-sizing: border-box;
       width: 100%;
       min-height: 52px;
-      margin: 0;
       padding: 8px 0;
-      border: 0;
       border-block-end: 1px solid var(--ov-line);
-      border-radius: 0;
-      background: none;
-      color: inherit;
-      font: inherit;
       font-size: 16px;
       line-height: 24px;
       text-align: start;
-      text-transform: none;
-      cursor: pointer;
     }
     .ov-filter-title:focus-visible {
       outline: var(--ov-focus, 2px solid var(--ov-action-text));

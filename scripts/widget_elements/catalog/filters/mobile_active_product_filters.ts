@@ -40,14 +40,7 @@ import { type SearchFilter, type SearchFilterValue } from './search_filter';
     .ov-active-button {
       min-width: 44px;
       min-height: 44px;
-      margin: 0;
-      padding: 0;
-      border: 0;
-      background: none;
       color: var(--ov-action-text);
-      font: inherit;
-      text-transform: none;
-      cursor: pointer;
     }
     .ov-active-button:focus-visible {
       outline: var(--ov-focus, 2px solid var(--ov-action-text));

@@ -32,15 +32,11 @@ import { PageCart } from '../../product/item/page_cart';
     }
     .ov-release-button {
       min-height: 44px;
-      margin: 0;
       padding: 0 20px;
-      border: 0;
       border-radius: 6px;
       background: var(--ov-action);
       color: var(--ov-on-action);
-      font: inherit;
       font-size: 15px;
-      cursor: pointer;
     }
     .ov-release-button:focus-visible {
       outline: 2px solid var(--ov-action-text);

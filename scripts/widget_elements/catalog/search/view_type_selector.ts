@@ -28,15 +28,9 @@ import { VIEW_TYPE_KEY, type ViewType } from './view_type';
       place-items: center;
       width: 36px;
       height: 36px;
-      margin: 0;
-      padding: 0;
-      border: 0;
       border-radius: 50%;
-      background: none;
-      color: inherit;
       font-size: 14px;
       line-height: 1;
-      cursor: pointer;
     }
     @media (hover: hover) {
       .ov-view-type:hover {

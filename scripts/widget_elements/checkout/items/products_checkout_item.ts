@@ -42,7 +42,7 @@ interface Line {
   selector: 'ov-products-checkout-item',
   imports: [CartRefusalComponent, Icon, ProductCartActionsComponent, ProductImageComponent, QuantityControllerComponent],
   templateUrl: './products_checkout_item.html',
-  styleUrl: './products_checkout_item.css',
+  styleUrls: ['../../../common/products/cart_line.css', './products_checkout_item.css'],
   host: { '[class.is-flat]': 'isFlat()' },
 })
 export class ProductsCheckoutItemComponent {

@@ -36,7 +36,13 @@ export class RadioInputComponent extends GroupInput {
   imports: [NamedControl, ReactiveFormsModule],
   template: `
     <ov-named-control [of]="this" [controlId]="field().label">
-      <select class="ov-field-box" [attr.id]="field().label || null" [attr.aria-label]="accessibleName()" [formControl]="control()" [required]="isRequired()">
+      <select
+        class="ov-control ov-field-box"
+        [attr.id]="field().label || null"
+        [attr.aria-label]="accessibleName()"
+        [formControl]="control()"
+        [required]="isRequired()"
+      >
         <option value="" disabled>{{ field().placeholder || 'Please select...' }}</option>
         @for (option of field().group_options; track $index) {
           <option [value]="option">{{ option }}</option>

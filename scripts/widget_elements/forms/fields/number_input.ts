@@ -8,7 +8,7 @@ import { FormField, NamedControl } from './form_field';
   template: `
     <ov-named-control [of]="this" [controlId]="field().label">
       <input
-        class="ov-field-box"
+        class="ov-control ov-field-box"
         type="number"
         [attr.id]="field().label || null"
         [attr.aria-label]="accessibleName()"

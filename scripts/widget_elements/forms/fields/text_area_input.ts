@@ -8,7 +8,7 @@ import { FormField, NamedControl } from './form_field';
   template: `
     <ov-named-control [of]="this">
       <textarea
-        class="ov-field-box"
+        class="ov-control ov-field-box"
         rows="4"
         [attr.aria-label]="accessibleName()"
         [placeholder]="field().placeholder ?? ''"

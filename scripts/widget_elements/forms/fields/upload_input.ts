@@ -8,7 +8,7 @@ import { FormField, NamedControl } from './form_field';
     <ov-named-control controlId="fileUpload" [of]="this">
       <input
         #chooser
-        class="ov-field-box ov-field-file"
+        class="ov-control ov-field-box ov-field-file"
         type="file"
         id="fileUpload"
         [attr.aria-label]="accessibleName()"

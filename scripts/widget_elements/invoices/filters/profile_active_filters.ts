@@ -58,11 +58,8 @@ import { withOptions, type ProfileFilter, type ProfileFilters } from './profile_
       place-items: center;
       width: 36px;
       height: 36px;
-      padding: 0;
-      border: 0;
       border-radius: 18px;
       font-size: 12px;
-      cursor: pointer;
     }
     .ov-active-remove:focus-visible {
       outline: 2px solid var(--ov-action-text);

@@ -1,1 +1,0 @@
-export * from '../../../web_platform/client/api_path';
