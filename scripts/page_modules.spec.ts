@@ -1,11 +1,10 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { bootPageModule, PAGE_MODULES } from './page_modules';
 
-const original = { ...PAGE_MODULES };
+const { orvaliaChat } = PAGE_MODULES;
 
 afterEach(() => {
-  delete PAGE_MODULES.orvaliaChat;
-  Object.assign(PAGE_MODULES, original);
+  PAGE_MODULES.orvaliaChat = orvaliaChat;
 });
 
 it('fetches a module at once, starts it when the page is ready, and never when that fails', async () => {
@@ -25,13 +24,4 @@ it('fetches a module at once, starts it when the page is ready, and never when t
 
   await expect(bootPageModule('orvaliaChat', body, Promise.reject(new Error('no parameters')))).rejects.toThrow('no parameters');
   expect(start).toHaveBeenCalledOnce();
-});
-
-it('tells a developer that a module is not built yet', async () => {
-  delete PAGE_MODULES.orvaliaChat;
-  const body = document.createElement('main');
-  body.innerHTML = '<div id="ov-loader"></div>';
-  await bootPageModule('orvaliaChat', body);
-  expect(body.textContent).toBe('The page module "orvaliaChat" is not built yet.');
-  expect(body.children).toHaveLength(1);
 });

@@ -27,6 +27,8 @@ const CONFIRMED = 'ageVerified';
 
 /** Asks for the visitor's age over the merchant's page, which can't be used until the answer. */
 export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
+  declare ageCheckCallback?: () => void;
+
   constructor(element: Element | string, params: AgeVerificationParams, onReady?: (widget: BaseWidget) => void) {
     if (readStored(CONFIRMED)) {
       params.onLegalAge?.();
@@ -64,6 +66,11 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
       window.addEventListener('pageshow', ({ persisted }) => persisted && window.location.reload());
       window.location.assign(address);
     });
+  }
+
+  /** Older pages set it. The answers go to the callbacks among the parameters. */
+  onAgeCheck(callback: () => void): void {
+    this.ageCheckCallback = callback;
   }
 
   /** The question is the merchant's; no link may put another in its place. */

@@ -16,7 +16,7 @@ const registeredButtons = () => onceInWindow<BuyButton[]>('buttons', () => []);
 
 /** A round button over the merchant's page. The shopper may drag it anywhere; a press without a move is a click. */
 export class BuyButton {
-  static readonly MANIFEST = { style: 'styles/manifests/default/buy_button.css', text: 'Buy!' };
+  readonly manifest = { style: 'styles/manifests/default/buy_button.css', text: 'Buy!' };
 
   readonly button = createElement('div', 'orvalia-buy-button');
   readonly button_text = document.createElement('span');
@@ -33,9 +33,9 @@ export class BuyButton {
 
   constructor(readonly element: Element) {
     registeredButtons().push(this);
-    addStyle(BuyButton.MANIFEST.style, () => element.append(this.button));
+    addStyle(this.manifest.style, () => element.append(this.button));
     this.button.append(this.button_text);
-    this.setText(BuyButton.MANIFEST.text);
+    this.setText(this.manifest.text);
     this.animate();
     this.registerTouchEvents();
     this.registerMouseEvents();

@@ -11,7 +11,7 @@ import { ContainersWidget } from '../frames/containers_widget';
 import { ProductCardWidget } from '../frames/panel_widgets';
 import { ContainersInlineWidget } from '../inline/containers_inline_widget';
 import { ShopDeployer } from './shop_deployer';
-import { type SidePanelHost, makePanel, makeSidePanels } from './side_panels';
+import { type PanelCallbacks, type SidePanelHost, makePanel, makeSidePanels } from './side_panels';
 import { type DeployerConfig } from './site_configuration';
 
 export interface ContainersConfig extends DeployerConfig {
@@ -33,7 +33,7 @@ const SIDE_PANELS_DELAY_MS = 2000;
 /** A page that the merchant has laid out: banners, shelves, events. */
 export class Containers extends ShopDeployer implements SidePanelHost {
   private containersWidgetReadyCallback?: (widget: Widget) => void;
-  private productCardReadyCallback?: (widget: ProductCardWidget) => void;
+  readonly panelCallbacks: PanelCallbacks = {};
   private widget?: Widget;
   private card?: Container;
 
@@ -58,7 +58,7 @@ export class Containers extends ShopDeployer implements SidePanelHost {
   }
 
   onProductCardReady(callback: (widget: ProductCardWidget) => void): void {
-    this.productCardReadyCallback = callback;
+    this.panelCallbacks.productCard = callback;
   }
 
   protected override place(config: GlobalConfig): void {
@@ -76,6 +76,8 @@ export class Containers extends ShopDeployer implements SidePanelHost {
     this.widget = orvaliaWidget().containersWidget = widget;
     this.leadToShop(widget);
     this.growWith(widget);
+    // Else the first product that opens here makes it.
+    if (this.panelCallbacks.productCard) void this.productCard;
     this.openLinkedProduct();
   }
 
@@ -137,7 +139,6 @@ export class Containers extends ShopDeployer implements SidePanelHost {
         const { val, queryParamsBase } = property as { val: string; queryParamsBase: Record<string, unknown> };
         this.openProducts({ title: val, query_params: queryParamsBase });
       });
-      this.productCardReadyCallback?.(widget);
     }));
   }
 }

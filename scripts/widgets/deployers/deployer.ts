@@ -111,6 +111,11 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
     return clientOrigin && `app://${clientOrigin}.${webId ?? web_id ?? merchantId}`;
   }
 
+  /** The buttons at the page's edge. */
+  _deployMenu(): void {
+    this.provider.deployMenu();
+  }
+
   protected abstract place(config: GlobalConfig): void;
 
   /** Lets the merchant's element grow with the widget's page, on sites that want that. */
@@ -128,7 +133,7 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
     if (config.colorScheme) this.setColorScheme(config.colorScheme);
     if (clientOrigin && !isNamedAtOnce) void setSDKClientOrigin(this.getOrigin()!);
     if (styles) addStyle(`styles/manifests/${styles}/${styles}.css?v=${settings.buildTag}`);
-    if (hasMenu) this.provider.deployMenu();
+    if (hasMenu) this._deployMenu();
     this.place(config);
     const store = this.merchantId ?? config.merchantId;
     if (store != null) orvaliaWidget().cartManager?.followStoreOfPage(store);

@@ -7,13 +7,26 @@ import { type ClubRequest } from '../../common/widget/widget_contracts';
 import { Container } from '../container';
 import { EventsWidget } from '../frames/events_widget';
 import { type FrameParams } from '../frames/framed_widget';
-import { GiftCardsWidget, NotificationsWidget, OrderHistoryWidget } from '../frames/panel_widgets';
+import { GiftCardsWidget, NotificationsWidget, OrderHistoryWidget, type ProductCardWidget } from '../frames/panel_widgets';
 import { WineClubWidget } from '../frames/wine_club_widget';
 import { repeatEarlyPress } from './early_press';
 import { makePlace, type PanelOwner, shiftButtons, ShopPanels } from './shop_panels';
 
+interface PanelWidgets {
+  events: EventsWidget;
+  giftCards: GiftCardsWidget;
+  notifications: NotificationsWidget;
+  orderHistory: OrderHistoryWidget;
+  productCard: ProductCardWidget;
+  wineClub: WineClubWidget;
+}
+
+/** What the merchant's page wants to do with a panel's widget once its page answers. */
+export type PanelCallbacks = { [Slot in keyof PanelWidgets]?: (widget: PanelWidgets[Slot]) => void };
+
 /** The deployer whose page they are on. */
 export interface SidePanelHost extends PanelOwner {
+  readonly panelCallbacks?: PanelCallbacks;
   openProduct(merchantId: Id | undefined, productId: Id, optionId?: Id | null): void;
   /** Performs what a panel's page leaves to the page below. */
   performAction(request: { action: string; params?: unknown }): void;
@@ -21,28 +34,37 @@ export interface SidePanelHost extends PanelOwner {
 
 /** The notification stays on show until the page below has begun to follow it. */
 const NOTIFICATION_CLOSES_AFTER_MS = 100;
+/** A widget that the merchant's page waits for comes after all that the shopper sees. */
+const AWAITED_WIDGET_DELAY_MS = 2000;
 
 /**
  * Makes a panel, and its widget when it is first opened: few shoppers open any of them, and each is a page of its own.
- * Both are kept on `orvaliaWidget` for the side menu.
+ * Only one that the merchant's page waits for comes earlier. Both are kept on `orvaliaWidget` for the side menu.
  */
-export function makePanel<Widget>(
-  host: PanelOwner,
-  slot: string,
+export function makePanel<Slot extends keyof PanelWidgets>(
+  host: SidePanelHost,
+  slot: Slot,
   id: string,
-  WidgetClass: new (element: Element, params: FrameParams) => Widget,
+  WidgetClass: new (element: Element, params: FrameParams, onReady: () => void) => PanelWidgets[Slot],
   params: FrameParams,
-  serve: (widget: Widget, container: Container) => void,
+  serve: (widget: PanelWidgets[Slot], container: Container) => void,
 ): Container {
   const { outer, inner } = makePlace(id, host);
+  const callback = () => host.panelCallbacks?.[slot];
   const container = new Container(outer);
-  container.onOpen(() => {
-    const widget = new WidgetClass(inner, { disable_location_hash_sync: true, show_header: true, ...params });
-    Object.assign(orvaliaWidget(), { [slot]: widget });
+  let widget: PanelWidgets[Slot] | undefined;
+  const makeWidget = () => {
+    if (widget) return;
+    const made = (widget = new WidgetClass(inner, { disable_location_hash_sync: true, show_header: true, ...params }, () => callback()?.(made)));
+    Object.assign(orvaliaWidget(), { [slot]: made });
     container.onOpen(() => undefined);
-    serve(widget, container);
+    serve(made, container);
+  };
+  container.onOpen(() => {
+    makeWidget();
     container.openCallback?.();
   });
+  if (callback()) setTimeout(makeWidget, AWAITED_WIDGET_DELAY_MS);
   Object.assign(orvaliaWidget(), { [`${slot}Container`]: container });
   return container;
 }
@@ -113,6 +135,8 @@ export function makeSidePanels(host: SidePanelHost): void {
     entity: ownerOf(host.config, merchant_id),
     associated_merchants: host.config.merchantConfigs,
     store_front_url: origin + pathname,
+    // The merchant's page may have no checkout to lead to.
+    sells_tickets: true,
   };
   makePanel(host, 'events', 'orvalia-events', EventsWidget, eventsParams, (events, container) => {
     events.onOpenProduct(({ id, option }) => {

@@ -19,7 +19,7 @@ import { Chat } from './chat';
 import { makeRoom, type Switches } from './deployer';
 import { ShopDeployer } from './shop_deployer';
 import { goToCheckout, ShopPanels } from './shop_panels';
-import { makeSidePanels, type SidePanelHost } from './side_panels';
+import { makeSidePanels, type PanelCallbacks, type SidePanelHost } from './side_panels';
 import { type DeployerConfig } from './site_configuration';
 import { switchStore } from './switch_store';
 
@@ -106,6 +106,7 @@ export class Storefront extends WholeShop implements SidePanelHost {
   private merchant?: MerchantRecord;
   private hasSidePanels = false;
   private storeFrontReadyCallback?: (widget: Widget) => void;
+  readonly panelCallbacks: PanelCallbacks = {};
 
   /** Older pages give the store's id alone, and the colours behind it. */
   constructor(element: Element, config: DeployerConfig | string, colorScheme?: Record<string, string>) {
@@ -120,6 +121,22 @@ export class Storefront extends WholeShop implements SidePanelHost {
 
   onStoreFrontReady(callback: (widget: Widget) => void): void {
     this.storeFrontReadyCallback = callback;
+  }
+
+  onOrderHistoryReady(callback: PanelCallbacks['orderHistory']): void {
+    this.panelCallbacks.orderHistory = callback;
+  }
+
+  onGiftCardsReady(callback: PanelCallbacks['giftCards']): void {
+    this.panelCallbacks.giftCards = callback;
+  }
+
+  onWineClubReady(callback: PanelCallbacks['wineClub']): void {
+    this.panelCallbacks.wineClub = callback;
+  }
+
+  onEventsReady(callback: PanelCallbacks['events']): void {
+    this.panelCallbacks.events = callback;
   }
 
   protected override place(config: GlobalConfig): void {
@@ -153,7 +170,7 @@ export class Storefront extends WholeShop implements SidePanelHost {
       ShopPanels.ofPage().join(this);
       this.makeSidePanels();
     }
-    this.provider.deployMenu();
+    this._deployMenu();
   }
 
   private widgetIsReady(): void {

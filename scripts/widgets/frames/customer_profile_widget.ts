@@ -12,6 +12,7 @@ const ProfileFrame = framedWidget({
 export class CustomerProfileWidget extends ProfileFrame {
   declare initiateLoginCallback?: () => void;
   declare customerLoggedInCallback?: (customer: unknown) => void;
+  goToLoginCallback?: () => void;
   private readonly settleLogins: (() => void)[] = [];
 
   constructor(...settings: ConstructorParameters<typeof ProfileFrame>) {
@@ -33,6 +34,11 @@ export class CustomerProfileWidget extends ProfileFrame {
     this.initiateLoginCallback?.();
     void this.login({ stayOpen: false, from });
     return new Promise(resolve => this.settleLogins.push(resolve));
+  }
+
+  /** Older pages set it. The profile signs people in itself and never asks. */
+  onGoToLogin(callback: () => void): void {
+    this.goToLoginCallback = callback;
   }
 
   onCustomerLoggedIn(callback: (customer: unknown) => void): void {
