@@ -60,6 +60,7 @@ beforeEach(() => {
   vi.stubGlobal('Sarvik', { getWebsocketPath: () => 'ws://api.test:3001/websocket', getAPIHost: () => 'http://api.test:3001', getGUID: () => 'page' });
   history.length = FakeSocket.all.length = 0;
   user.set(7);
+  sessionStorage.clear();
   TestBed.configureTestingModule({
     providers: [
       { provide: SarvikApiService, useValue: { postJSON } },
@@ -159,4 +160,32 @@ it('the next customer sees nothing of it, and what waited goes out when its writ
   connects();
   await settled();
   expect(FakeSocket.last.texts).toEqual(['Later']);
+});
+
+it('what waits when the page is left goes out on the next one, once and in order', async () => {
+  connects();
+  await settled();
+  chat.sendMessage('ok');
+  FakeSocket.last.onclose!();
+  chat.sendMessage('Two');
+  chat.sendMessage('Three');
+
+  TestBed.resetTestingModule();
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: SarvikApiService, useValue: { postJSON } },
+      { provide: SignedInUser, useValue: { id: user } },
+    ],
+  });
+  chat = TestBed.inject(ChatStore);
+  // Not the one that waits.
+  history.push(written('ok', '7_customer', new Date(Date.now() - 7 * 86_400_000).toISOString()));
+  chat.initialize(7, 101);
+  expect(waiting()).toEqual(['ok', 'Two', 'Three']);
+  connects();
+  await settled();
+  expect(FakeSocket.last.texts).toEqual(['ok', 'Two', 'Three']);
+  for (const { content, message_time } of chat.waiting()) arrives(written(content, '7_customer', message_time));
+  expect(waiting()).toEqual([]);
+  expect(sessionStorage).toHaveLength(0);
 });

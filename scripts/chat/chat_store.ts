@@ -7,6 +7,7 @@ import { SignedInUser } from '../common/customer/signed_in_user';
 import { type LoadState } from '../common/loading/loaded';
 import { type ContainerRecord } from '../widget_elements/catalog/containers/container_records';
 import { ChatWebSocket } from './chat_web_socket';
+import { KeptMessages } from './kept_messages';
 
 export interface ChatMessage {
   /** Plain text. */
@@ -27,10 +28,13 @@ export interface Conversation {
 export interface WaitingMessage {
   content: string;
   message_time: string;
+  /** A server may have it. */
+  isSent?: boolean;
 }
 
 /** A message that doesn't come back within that time may have gone into a dead line. */
 const ECHO_PATIENCE_MS = 15_000;
+const CLOCKS_DIFFER_MS = 10 * 60_000;
 
 /**
  * The conversation of the signed-in customer with one store.
@@ -39,7 +43,7 @@ const ECHO_PATIENCE_MS = 15_000;
  *    too: so all windows show the same.
  * 2. After each connection the conversation is loaded anew. It has what came meanwhile, and shows which of the waiting
  *    messages had arrived before the line broke. The others go out then, in their order.
- * 3. It ends when somebody else is signed in, or nobody. What still waits is kept for the customer who wrote it.
+ * 3. It ends when somebody else is signed in, or nobody, or with the page. What still waits is kept for the customer who wrote it.
  */
 @Injectable({ providedIn: 'root' })
 export class ChatStore {
@@ -77,9 +81,7 @@ export class ChatStore {
   #canSend = false;
   #newestLoad = 0;
   #newestAnswer = 0;
-  /** Of those that wait, the ones that a server may have. */
-  readonly #sent = new WeakSet<WaitingMessage>();
-  readonly #kept = new Map<string, readonly WaitingMessage[]>();
+  readonly #kept = new KeptMessages();
 
   constructor() {
     effect(() => {
@@ -95,14 +97,13 @@ export class ChatStore {
     this.close();
     this.#customerId = customerId;
     this.#merchantId = merchantId;
-    this.waiting.set(this.#kept.get(this.#key) ?? []);
+    this.waiting.set(this.#kept.read(this.#key));
     this.socket.initialize(`chat.participant.${this.#customer}`);
     this.reload();
   }
 
   close(): void {
     if (this.#customerId === undefined) return;
-    this.#kept.set(this.#key, this.waiting());
     this.socket.close();
     this.#customerId = this.#merchantId = undefined;
     this.#newestAnswer = ++this.#newestLoad;
@@ -114,8 +115,13 @@ export class ChatStore {
 
   sendMessage(text: string): void {
     const message = { content: text, message_time: new Date().toISOString() };
-    this.waiting.update(waiting => [...waiting, message]);
+    this.#wait([...this.waiting(), message]);
     if (this.#canSend) this.#send([message]);
+  }
+
+  #wait(messages: readonly WaitingMessage[]): void {
+    this.waiting.set(messages);
+    if (this.#customerId !== undefined) this.#kept.write(this.#key, messages);
   }
 
   reload(): void {
@@ -189,8 +195,8 @@ export class ChatStore {
     if (!message.mine) return;
     const waiting = this.waiting();
     const same = waiting.filter(({ content }) => content === message.content);
-    const settled = same.find(other => keyOf(other) === keyOf(message)) ?? same.find(other => this.#sent.has(other));
-    if (settled) this.waiting.set(waiting.filter(other => other !== settled));
+    const settled = same.find(other => keyOf(other) === keyOf(message)) ?? same.find(other => other.isSent && !isOlder(message, other));
+    if (settled) this.#wait(waiting.filter(other => other !== settled));
   }
 
   #send(messages: readonly WaitingMessage[]): void {
@@ -198,8 +204,9 @@ export class ChatStore {
     for (const message of messages) {
       const { message_time, content } = message;
       this.socket.sendMessage({ message_time, conversation_id: this.id()!, sender_id: this.#customer, content });
-      this.#sent.add(message);
+      message.isSent = true;
     }
+    this.#wait(this.waiting());
     setTimeout(() => {
       const isCurrent = this.isOnline() && connection === this.#connection;
       if (isCurrent && messages.some(message => this.waiting().includes(message))) this.socket.renew();
@@ -213,6 +220,9 @@ function socketAddress(client: Pick<SarvikClient, 'getAPIHost' | 'getGUID' | 'ge
   if (new URL(client.getAPIHost()).hostname !== address.hostname) address.searchParams.set('sdk_guid', client.getGUID());
   return address.href;
 }
+
+/** By more than two clocks differ: the shopper has written the same before. */
+const isOlder = (one: WaitingMessage, other: WaitingMessage): boolean => Date.parse(one.message_time) < Date.parse(other.message_time) - CLOCKS_DIFFER_MS;
 
 /** Nobody writes two messages in one millisecond. */
 const keyOf = ({ content, message_time }: WaitingMessage): string => `${Date.parse(message_time)} ${content}`;

@@ -1,5 +1,6 @@
 import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { type EntityReference } from '../../web_platform/configuration/global_config';
+import { ItemCheckoutPopups } from '../common/item_checkout/item_checkout_popups';
 import { loaded } from '../common/loading/loaded';
 import { ACTIONS_SERVICE } from '../common/services/page_services';
 import { BaseWidgetController } from '../common/widget/base_widget_controller';
@@ -10,6 +11,7 @@ import { WidgetHeader } from '../common/widget/widget_header';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { merchants } from '../../web_platform/client/calls/merchant_calls';
 import { Themed } from '../common/ui/theme/themed';
+import { CustomerLoginService } from '../customer_profile/login/customer_login_service';
 import { type ListedEvent } from '../widget_elements/events/event_record';
 import { type AssociatedMerchant } from '../widget_elements/events/list/events_filter';
 import { EventsComponent } from '../widget_elements/events/list/events';
@@ -25,7 +27,7 @@ import { SingleEventComponent } from './single_event';
       <ov-widget-header [title]="merchant.value()?.['display_name']?.toString()" [canGoBack]="!!eventId()" (back)="goBack()" (closed)="close()" />
     }
     @if (eventId(); as id) {
-      <ov-single-event [entity]="entity()" [eventId]="id" [baseUrl]="shareAddress()" (goToCheckout)="goToCheckout($event)" />
+      <ov-single-event #page [entity]="entity()" [eventId]="id" [baseUrl]="shareAddress()" (goToCheckout)="buyTickets($event, page)" />
     } @else if (isList() && widget.baseWidgetInitialized()) {
       <ov-events [entity]="entity()" [associatedMerchants]="associatedMerchants()" (notifyEventClick)="openEvent($event)" />
     }
@@ -41,6 +43,8 @@ export class EventsWidgetController {
   private readonly states = inject(PageStates);
   private readonly api = inject(SarvikApiService);
   private readonly actions = inject(ACTIONS_SERVICE);
+  private readonly logins = inject(CustomerLoginService);
+  private readonly checkout = inject(ItemCheckoutPopups);
 
   protected readonly isList = computed(() => this.states.current()?.name === 'widget.events');
   protected readonly eventId = computed(() => this.states.current()?.params['event_id']);
@@ -78,7 +82,11 @@ export class EventsWidgetController {
     void this.widget.makeCall('closeUs');
   }
 
-  protected goToCheckout({ id }: ListedEvent): void {
-    void this.widget.makeCall('goToCheckout', { event: { id: id! } });
+  protected async buyTickets({ id, title }: ListedEvent, page: SingleEventComponent): Promise<void> {
+    if (!this.widget.getWidgetParam('sells_tickets')) return void this.widget.makeCall('goToCheckout', { event: { id: id! } });
+    const merchantId = this.entity()!.id!;
+    if (!(await this.logins.isSomebody(merchantId))) return;
+    const ticket = { item_type: 'event_ticket', item_id: id!, item_description: title ?? '', item_quantity: 1 };
+    if (await this.checkout.openCheckout(merchantId, [ticket])) page.reloadTickets();
   }
 }

@@ -127,6 +127,11 @@ export class SingleEventComponent {
     },
     ask: ({ reference, seller }) => this.orders.find(seller, reference),
   });
+  /** After tickets were sold elsewhere than here. */
+  reloadTickets(): void {
+    this.purchased.reload();
+  }
+
   protected readonly saleText = computed(() => {
     const end = parseISO(this.event()?.sale_end_date ?? '');
     if (!isValid(end) || !this.ticket()?.isLeft) return undefined;

@@ -1,7 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { type EGiftCardRecord } from '../../web_platform/client/calls/gift_card_calls';
 import { type Id } from '../../web_platform/records/product_records';
-import { CustomerManager } from '../common/customer/customer_manager';
 import { ModalService } from '../common/dialogs/modal_service';
 import { ItemCheckoutPopups } from '../common/item_checkout/item_checkout_popups';
 import { type ItemOrder } from '../common/item_checkout/item_orders';
@@ -12,15 +11,13 @@ import { GiftCardDetails } from './gift_card_details';
 /** Sells one eGift card: the sign-in if need be, for whom it is, and the payment. */
 @Injectable({ providedIn: 'root' })
 export class GiftCardService {
-  private readonly customers = inject(CustomerManager);
   private readonly logins = inject(CustomerLoginService);
   private readonly modals = inject(ModalService);
   private readonly checkout = inject(ItemCheckoutPopups);
 
   /** Answers with the order, or with nothing when the shopper has left any of the steps. */
   async openGiftCardPurchaseCheckout(merchantId: Id, card: EGiftCardRecord & { id: Id }): Promise<ItemOrder | undefined> {
-    await this.customerIsKnown();
-    if (!this.customers.loggedIn && !(await this.logins.initiateLogin(merchantId))) return undefined;
+    if (!(await this.logins.isSomebody(merchantId))) return undefined;
     const choice = await this.modals.showModal(GiftCardDetails, { title: 'eGift Card Details', viewId: 'Payment_GiftCard', inputs: { card } });
     if (!choice) return undefined;
     return this.checkout.openCheckout(merchantId, [
@@ -33,16 +30,5 @@ export class GiftCardService {
         item_metadata: { to: choice.to || null, email: choice.email || null, notes: choice.notes || null },
       },
     ]);
-  }
-
-  /** The first answer about who is signed in may still be on its way. */
-  private customerIsKnown(): Promise<void> | undefined {
-    if (this.customers.customer.isReady) return undefined;
-    return new Promise(resolve => {
-      const stop = this.customers.onChange(() => {
-        stop();
-        resolve();
-      });
-    });
   }
 }

@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiAccountOutline } from '@mdi/js';
 import { CustomerManager } from '../common/customer/customer_manager';
@@ -18,9 +18,11 @@ import { OrderHistoryItemComponent } from '../widget_elements/account/orders/ord
     } @else if (!customers.loggedIn) {
       <ov-placeholder-page [icon]="icon" title="You Must Log In First" buttonText="Log In" (buttonClick)="host.go({ to: 'login' })" />
     } @else {
-      <ov-order-history [hidden]="!!orderId()" [isOpen]="!orderId()">
-        <p><button type="button" matButton="filled" (click)="host.go({ to: 'home' })">Shop!</button></p>
-      </ov-order-history>
+      @for (visitor of [visitor()]; track visitor) {
+        <ov-order-history [hidden]="!!orderId()" [isOpen]="!orderId()">
+          <p><button type="button" matButton="filled" (click)="host.go({ to: 'home' })">Shop!</button></p>
+        </ov-order-history>
+      }
       @if (orderId(); as id) {
         <ov-order-history-item [orderId]="id" />
       }
@@ -45,4 +47,8 @@ export class Orders {
 
   /** The list without it. */
   readonly orderId = input<string>();
+  /** Another number loads the list anew, for somebody who may have ordered meanwhile. */
+  readonly visit = input(0);
+  /** Nobody sees the orders of the one before. */
+  protected readonly visitor = computed(() => `${this.customers.customer.id} ${this.visit()}`);
 }

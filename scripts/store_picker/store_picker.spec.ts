@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { ElementsConfigManager } from '../../web_platform/configuration/elements_config_manager';
+import { provideElementServices } from '../common/application/element_services';
 import { GeolocationService } from '../common/addresses/geolocation_service';
 import { StoreHours } from '../common/hours/store_hours';
 import { MapLocationService } from '../common/maps/map_location_service';
@@ -58,7 +58,7 @@ beforeEach(() => {
   vi.spyOn(console, 'warn').mockReturnValue();
   TestBed.configureTestingModule({
     providers: [
-      { provide: ElementsConfigManager, useValue: {} },
+      provideElementServices(),
       { provide: MapsAPILoader, useValue: { load: () => Promise.reject(new Error('blocked')) } },
       { provide: ColorScheme, useValue: { getColor: () => 'red' } },
       { provide: StoresListService, useValue: { getByProductsSupply } },

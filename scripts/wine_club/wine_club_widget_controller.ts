@@ -13,6 +13,7 @@ import { reportHeight } from '../common/widget/report_height';
 import { WidgetHeader } from '../common/widget/widget_header';
 import { wineClubs } from '../../web_platform/client/calls/wine_club_calls';
 import { ClubContainerComponent } from '../widget_elements/clubs/page/club_container';
+import { findClub } from '../widget_elements/clubs/find_club';
 import { WineClubsComponent } from '../widget_elements/clubs/page/wine_clubs';
 import { type WineClubRecord } from '../../web_platform/records/wine_club_model';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
@@ -46,6 +47,7 @@ export class WineClubWidgetController {
   private readonly widget = inject<BaseWidgetController<'WineClub'>>(BaseWidgetController);
   private readonly states = inject(PageStates);
   private readonly api = inject(SarvikApiService);
+  private readonly config = inject(ElementsConfigManager);
 
   private readonly merchantId = computed(() => this.states.current()?.params['merchant_id']);
   protected readonly details = loaded({
@@ -67,21 +69,21 @@ export class WineClubWidgetController {
   /** Known from the list, so that it shows at once. It tells whether that visitor was a member. */
   private readonly chosen = signal<{ club: WineClubRecord; visitor: string } | undefined>(undefined);
   protected readonly clubId = computed(() => (this.states.current()?.name === 'widget.club' ? this.states.current()!.params['club_id'] : undefined));
-  protected readonly clubs = loaded({
+  protected readonly found = loaded({
     for: () => {
       const [chosen, visitor] = [this.chosen(), this.visitor()];
       const isKnown = sameId(chosen?.club.id, this.clubId()) && chosen?.visitor === visitor;
-      return this.clubId() && !isKnown && this.merchantId() ? { merchantId: this.merchantId()!, visitor } : undefined;
+      return this.clubId() && !isKnown && this.merchantId() ? { merchantId: this.merchantId()!, clubId: this.clubId()!, visitor } : undefined;
     },
-    ask: ({ merchantId }) => wineClubs(this.api).getWineClubs(merchantId),
+    ask: ({ merchantId, clubId }) => findClub(this.api, this.config, merchantId, clubId),
     keepsEarlier: true,
   });
-  protected readonly club = computed(() => [...(this.clubs.value() ?? []), this.chosen()?.club].find(club => sameId(club?.id, this.clubId())));
-  protected readonly isLoading = computed(() => (this.clubId() ? this.clubs : this.details).state() === 'loading');
+  protected readonly club = computed(() => [this.found.value()?.club, this.chosen()?.club].find(club => sameId(club?.id, this.clubId())));
+  protected readonly isLoading = computed(() => (this.clubId() ? this.found : this.details).state() === 'loading');
 
   constructor() {
     // The list asks for them as soon as the store is known, and finds the answer on its way.
-    const ownerId = inject(ElementsConfigManager).mainMerchantId ?? this.merchantId();
+    const ownerId = this.config.mainMerchantId ?? this.merchantId();
     if (ownerId) this.api.askEarly(api => wineClubs(api).getWineClubs(ownerId));
     this.widget.registerCall('opened', () => this.visit.update(count => count + 1));
     reportHeight();
@@ -97,6 +99,7 @@ export class WineClubWidgetController {
   protected readonly goToCheckout = (club: { id?: Id }) => void this.widget.makeCall('goToCheckout', this.request(club));
 
   protected showDetails(club: WineClubRecord): void {
+    if (this.user.id() === undefined) return void this.widget.makeCall('goToLogin');
     void this.widget.makeCall('showDetails', this.request(club));
   }
 

@@ -2,7 +2,7 @@ import { type FrameLocator, type Page } from '@playwright/test';
 import { DESKTOP, PHONE } from '../account/site.ts';
 import { Shopper } from '../checkout/shopper.ts';
 import { expect, test } from '../rig.ts';
-import { cartIcon, chooseOrderType, panelOf, signInAsked, visitWithBottles } from './panels.ts';
+import { cartIcon, chooseOrderType, fillPaymentForm, panelOf, signInAsked, visitWithBottles } from './panels.ts';
 
 const line = (cart: FrameLocator, name: string) => cart.getByRole('listitem').filter({ hasText: name });
 const inCart = (page: Page) => page.evaluate(`orvaliaWidget.cartManager.getCart().getProductsList().map(({ quantity }) => quantity).sort()`);
@@ -82,23 +82,7 @@ test('a new shopper signs up on the way, adds a card and an address in the panel
   await signInAsked(page, 'rosa.lind@example.com', 'Rosa Lind', 'riesling7', 'riesling7');
 
   await cart.getByRole('button', { name: 'Select order type pick_up' }).click();
-  await cart.getByPlaceholder('Add Number').fill('212-555-0177');
-  await cart.locator('[data-hook="billing"]').click();
-  await cart.getByRole('button', { name: 'Add a New Address' }).click();
-  await cart.getByRole('button', { name: 'click here' }).click();
-  const address = { street_address: '12 Perry St', city: 'New York', state: 'NY', zipcode: '10014' };
-  for (const [field, text] of Object.entries(address)) await cart.locator(`[data-hook="${field}"]`).fill(text);
-  await cart.getByRole('button', { name: 'Save Address' }).click();
-  await expect(cart.locator('[data-hook="billing"]')).toContainText('12 Perry St');
-
-  await cart.locator('[data-hook="card"]').click();
-  await cart.getByRole('button', { name: 'New payment method' }).click();
-  const entries = { number: '4111111111111111', expirationDate: '1230', cvv: '123' };
-  for (const [kind, text] of Object.entries(entries)) await cart.frameLocator(`iframe[src*="kind=${kind}"]`).getByRole('textbox').fill(text);
-  await cart.getByLabel('Zip Code').fill('10014');
-  await cart.getByLabel('Card Holder').fill('Rosa Lind');
-  await cart.getByRole('button', { name: 'Save', exact: true }).click();
-  await expect(cart.locator('[data-hook="card"]')).toContainText('1111');
+  await fillPaymentForm(cart, 'Rosa Lind');
 
   await cart.getByRole('button', { name: 'Place Order' }).click();
   await expect(cart.getByText('We’ve received your order.')).toBeInViewport();

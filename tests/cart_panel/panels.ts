@@ -36,3 +36,24 @@ export async function chooseOrderType(panel: FrameLocator, type: 'pick_up' | 'de
   await panel.getByRole('button', { name: /^Pay .* delivery fee/ }).click();
   if (type !== 'delivery') await panel.getByRole('button', { name: `Select order type ${type}` }).click();
 }
+
+/** What a new shopper has to say before he can pay: phone, address and card. Maps have to be out of reach, so that addresses are typed by hand. */
+export async function fillPaymentForm(cart: FrameLocator, name: string): Promise<void> {
+  await cart.getByPlaceholder('Add Number').fill('212-555-0177');
+  await cart.locator('[data-hook="billing"]').click();
+  await cart.getByRole('button', { name: 'Add a New Address' }).click();
+  await cart.getByRole('button', { name: 'click here' }).click();
+  const address = { street_address: '12 Perry St', city: 'New York', state: 'NY', zipcode: '10014' };
+  for (const [field, text] of Object.entries(address)) await cart.locator(`[data-hook="${field}"]`).fill(text);
+  await cart.getByRole('button', { name: 'Save Address' }).click();
+  await expect(cart.locator('[data-hook="billing"]')).toContainText('12 Perry St');
+
+  await cart.locator('[data-hook="card"]').click();
+  await cart.getByRole('button', { name: 'New payment method' }).click();
+  const entries = { number: '4111111111111111', expirationDate: '1230', cvv: '123' };
+  for (const [kind, text] of Object.entries(entries)) await cart.frameLocator(`iframe[src*="kind=${kind}"]`).getByRole('textbox').fill(text);
+  await cart.getByLabel('Zip Code').fill('10014');
+  await cart.getByLabel('Card Holder').fill(name);
+  await cart.getByRole('button', { name: 'Save', exact: true }).click();
+  await expect(cart.locator('[data-hook="card"]')).toContainText('1111');
+}

@@ -134,6 +134,8 @@ export class CustomerManager {
   }
 
   #announce(customer: CustomerModel): void {
+    // Whoever tells of the same person without the cards has not found out about them.
+    if (sameId(customer.id, this.#customer.id)) customer.creditCards ??= this.#customer.creditCards;
     this.#customer = customer;
     this.#customer.isReady = true;
     this.api.knownUserId = this.#customer.id ?? ''; // nobody, which is more than not knowing

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { mdiCheckCircleOutline } from '@mdi/js';
@@ -50,9 +50,27 @@ export class ItemCheckout {
     return cards.find(({ token }) => token === this.picked()?.token) ?? cards.find(({ isDefault }) => isDefault);
   });
 
+  /** Who has just signed in may be known before the cards are. */
+  protected readonly isLoadingCards = signal(false);
+
   protected readonly isPlacing = signal(false);
   protected readonly failure = signal<string | undefined>(undefined);
   protected readonly placed = signal<ItemOrder | undefined>(undefined);
+
+  constructor() {
+    effect(() => {
+      const customer = this.customer();
+      if (customer.isLoggedIn && !customer.creditCards) untracked(() => void this.loadCards());
+    });
+  }
+
+  private async loadCards(): Promise<void> {
+    if (this.isLoadingCards()) return;
+    this.isLoadingCards.set(true);
+    // Without them a new one can still be given.
+    await this.customers.loadPaymentMethods().catch(() => undefined);
+    this.isLoadingCards.set(false);
+  }
 
   protected changeQuantity(index: number, quantity: string): void {
     this.chosen.update(items => items.map((item, place) => (place === index ? { ...item, item_quantity: Number(quantity) } : item)));

@@ -36,6 +36,24 @@ export class LoginToContinue {
 @Injectable({ providedIn: 'root' })
 export class CustomerLoginService {
   private readonly modals = inject(ModalService);
+  private readonly customers = inject(CustomerManager);
+
+  /** Asks only who isn't signed in. False: the shopper has cancelled it. */
+  async isSomebody(merchantId?: Id): Promise<boolean> {
+    await this.customerIsKnown();
+    return this.customers.loggedIn || !!(await this.initiateLogin(merchantId));
+  }
+
+  /** The first answer about who is signed in may still be on its way. */
+  private customerIsKnown(): Promise<void> | undefined {
+    if (this.customers.customer.isReady) return undefined;
+    return new Promise(resolve => {
+      const stop = this.customers.onChange(() => {
+        stop();
+        resolve();
+      });
+    });
+  }
 
   async initiateLogin(merchantId?: Id): Promise<CustomerModel | undefined> {
     const { classList } = document.body;

@@ -135,6 +135,8 @@ export function makeSidePanels(host: SidePanelHost): void {
     entity: ownerOf(host.config, merchant_id),
     associated_merchants: host.config.merchantConfigs,
     store_front_url: origin + pathname,
+    // The merchant's page may have no checkout to lead to.
+    sells_tickets: true,
   };
   makePanel(host, 'events', 'orvalia-events', EventsWidget, eventsParams, (events, container) => {
     events.onOpenProduct(({ id, option }) => {

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { provideElementServices } from '../../application/element_services';
 import { type CartStore } from '../../../../web_platform/cart/cart_store';
 import { CART_STORE } from '../../cart_store';
 import { type WeekHours } from '../../hours/opening_hours';
@@ -18,12 +18,7 @@ const business_hours: WeekHours = { fri: { opening: '09:00', closing: '22:00' },
 beforeEach(() => {
   // A Friday.
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 2, 7, 12) });
-  TestBed.configureTestingModule({
-    providers: [
-      { provide: CART_STORE, useValue: cart as unknown as CartStore },
-      { provide: ElementsConfigManager, useValue: {} },
-    ],
-  });
+  TestBed.configureTestingModule({ providers: [provideElementServices(), { provide: CART_STORE, useValue: cart as unknown as CartStore }] });
 });
 afterEach(() => vi.useRealTimers());
 

@@ -1,9 +1,10 @@
 import { computed, effect, inject, Injector, untracked } from '@angular/core';
-import { sameId } from '../../../../web_platform/records/same_id';
+import { type Id } from '../../../../web_platform/records/product_records';
 import { wineClubs } from '../../../../web_platform/client/calls/wine_club_calls';
 import { WineClubModel } from '../../../../web_platform/records/wine_club_model';
 import { type AddressModel } from '../../../common/customer/address_model';
 import { type TotalsAnswer } from '../../../common/ordering/order_choices';
+import { findClub } from '../../clubs/find_club';
 import { type CheckoutData } from '../checkout_data';
 import { CheckoutService } from '../checkout_service';
 import { type WaysOfDelivery } from '../delivery/address_check';
@@ -105,11 +106,14 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel> {
     if (isFirst) this.trackBeginCheckout(club);
   }
 
+  /** Of the club. */
+  private ownerId: Id | undefined;
+
   private async fetchClub(): Promise<WineClubModel> {
-    const clubs = await wineClubs(this.api).getWineClubs(this.purchase.merchantId);
-    const record = clubs.find(({ id }) => sameId(id, this.purchase.contextId));
-    if (!record) throw new NothingToBuy('No wine club with that id');
-    return new WineClubModel(record);
+    const found = await findClub(this.api, this.configManager, this.purchase.merchantId, this.purchase.contextId);
+    if (!found) throw new NothingToBuy('No wine club with that id');
+    this.ownerId = found.ownerId;
+    return new WineClubModel(found.club);
   }
 
   override getErrorText(): string {
@@ -138,7 +142,7 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel> {
 
   protected override placeOrder(): Promise<unknown> {
     const { offer_type = 'pick_up', address, phone_number, fulfiller, addons, limited_cycles, gift_data } = this.checkoutData();
-    return wineClubs(this.api).subscribe(this.purchase.merchantId, this.order()!.id, {
+    return wineClubs(this.api).subscribe(this.ownerId, this.order()!.id, {
       customer: {
         address_id: offer_type === 'pick_up' ? null : (address?.id ?? null),
         payment_token: paymentToken(this.checkoutData()) ?? null,
