@@ -64,6 +64,7 @@ for (const viewport of [DESKTOP, PHONE]) {
       await panel.getByRole('button', { name: 'Logout' }).press('Enter');
 
       await panel.getByRole('button', { name: 'login-with-sms' }).press('Enter');
+      await expect(field('Phone number input')).toBeFocused();
       await type(page, '212 555');
       await expect(panel.getByText('Should be xxx xxx xxxx')).toBeVisible();
       await type(page, ' 0142');
