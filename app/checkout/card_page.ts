@@ -12,12 +12,22 @@ import { SHOWN_VIEW } from '../shell/screen_outlet';
   template: `
     <ov-customer-credit-cards [shouldShowSelect]="isChoice" [chosenToken]="shell.pickedCard()?.token" [merchant]="shell.merchant()" (closed)="pick($event)" />
   `,
+  styles: `
+    :host {
+      display: block;
+    }
+    /* A page that slides up has a margin of its own. */
+    :host(.is-screen) {
+      padding: 16px;
+    }
+  `,
+  host: { '[class.is-screen]': '!!ownView' },
 })
 export class CardPage {
   protected readonly shell = inject(AppShell);
   private readonly nav = inject(ScreenNav);
   /** Unless it slides up over another screen, it is one itself. */
-  private readonly ownView = inject(SHOWN_VIEW, { optional: true });
+  protected readonly ownView = inject(SHOWN_VIEW, { optional: true });
   protected readonly isChoice = this.nav.current()?.name !== 'profile';
 
   readonly closed = output();
