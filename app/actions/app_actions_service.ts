@@ -42,7 +42,8 @@ export class AppActionsService extends BaseActionsService {
 
   override openProduct = (params: ActionContext): void => {
     const { id, merchant_id } = params as { id: Id; merchant_id?: Id };
-    if (merchant_id != null && String(merchant_id) !== this.config.store().id) void this.start.changeMerchant(String(merchant_id), id);
+    // Before the first choice no store is the shopper's.
+    if (merchant_id != null && String(merchant_id) !== String(this.shell.merchant()?.id)) void this.start.changeMerchant(String(merchant_id), id);
     // Elements bring the whole record, everybody else only says which one.
     else if (Array.isArray(params['merchants'])) this.products.openProduct(params as unknown as ProductRecord);
     else void this.products.findAndOpenProduct(id);
@@ -71,7 +72,8 @@ export class AppActionsService extends BaseActionsService {
   override openConsumerPage = ({ id }: ActionContext): void => void this.nav.open('consumerPage', { page_id: id });
 
   override changeMerchant = async ({ merchant_id }: ActionContext): Promise<void> => {
-    await this.start.changeMerchant(String(merchant_id));
+    // What follows was meant for the other store.
+    if (!(await this.start.changeMerchant(String(merchant_id)))) throw new Error('The store has not changed.');
     await new Promise(resolve => setTimeout(resolve, STORE_SWITCH_MS));
   };
 

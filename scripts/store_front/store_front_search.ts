@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, ElementRef, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { booleanAttribute, Component, computed, DestroyRef, ElementRef, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { mdiClose, mdiMagnify } from '@mdi/js';
 import { type Id } from '../../web_platform/records/product_records';
 import { type SearchQuery } from '../../web_platform/runtime/search_address';
@@ -33,6 +33,11 @@ export class StoreFrontSearch {
   private readonly api = inject(SarvikApiService);
   private readonly navigation = inject(StoreFrontNavigation);
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
+  /** For a screen that shows by itself what is found, while the shopper types. */
+  readonly withoutPreview = input(false, { transform: booleanAttribute });
+  /** The text, once the shopper pauses. */
+  readonly paused = output<string>();
 
   protected readonly icons = { mdiClose, mdiMagnify };
   protected readonly text = linkedSignal(() => this.navigation.text());
@@ -108,6 +113,7 @@ export class StoreFrontSearch {
     const hadSearch = this.navigation.text() !== '';
     this.hide();
     this.text.set('');
+    this.paused.emit('');
     this.field().nativeElement.focus();
     if (hadSearch) this.navigation.toAllProducts();
   }
@@ -142,6 +148,8 @@ export class StoreFrontSearch {
   }
 
   private show(text: string): void {
+    this.paused.emit(text);
+    if (this.withoutPreview()) return;
     this.previewed.set(text);
     this.isOpen.set(true);
   }

@@ -1,6 +1,7 @@
 import { signInOnPage } from '../account/site.ts';
 import { ORDERS } from '../checkout/shopper.ts';
 import { expect, test } from '../rig.ts';
+import { pickStore } from './pick_store.ts';
 
 test("in a chain's app another store brings the order, with the bottles that it has", async ({ page, shop }) => {
   await page.setViewportSize({ width: 390, height: 844 });
@@ -8,7 +9,7 @@ test("in a chain's app another store brings the order, with the bottles that it 
   const isOfAge = page.getByRole('button', { name: 'confirm-age-check' });
   await page.addLocatorHandler(isOfAge, () => isOfAge.click());
   await shop.openApp({ isChain: true });
-  await page.getByRole('button', { name: /Upper West Side/ }).click();
+  await pickStore(page, /Upper West Side/);
   await signInOnPage(page, 'shopper@example.com');
   await page.getByText('Red', { exact: true }).click();
   const bottle = page.locator('ov-products-screen ov-product-item').filter({ hasText: 'Rocca Serrani' });

@@ -1,4 +1,5 @@
 import { expect, test } from '../rig.ts';
+import { pickStore } from './pick_store.ts';
 import { putOnPhone } from './stand_in_phone.ts';
 
 const MINUTE_MS = 60_000;
@@ -17,7 +18,7 @@ test("a chain's app survives an hour in a pocket", async ({ page, shop }) => {
   await shop.openApp({ isChain: true });
 
   await test.step('picks a store, and is asked for the age once', async () => {
-    await page.getByRole('button', { name: /Park Slope/ }).click();
+    await pickStore(page, /Park Slope/);
     await yes.click();
     await expect(title).toHaveText('Hearth & Vine Park Slope');
   });
@@ -48,7 +49,7 @@ test("a chain's app survives an hour in a pocket", async ({ page, shop }) => {
     await page.clock.runFor(10 * MINUTE_MS);
     await page.getByRole('button', { name: 'side-menu-button' }).click();
     await page.getByRole('button', { name: 'Change store' }).click();
-    await page.getByRole('button', { name: /Hoboken/ }).click();
+    await pickStore(page, /Hoboken/);
     await expect(title).toHaveText('Hearth & Vine Hoboken');
     await phone.tap(message('changeMerchant', { merchant_id: '101' }));
     await expect(title).toHaveText('Hearth & Vine Upper West Side');
@@ -73,7 +74,7 @@ test("a chain's app survives an hour in a pocket", async ({ page, shop }) => {
 test('a message that opens the app waits until the shopper may see what it leads to', async ({ page, shop }) => {
   const phone = await putOnPhone(page);
   await shop.openApp();
-  await page.getByRole('button', { name: /Park Slope/ }).click();
+  await pickStore(page, /Park Slope/);
   await page.getByRole('button', { name: 'confirm-age-check' }).click();
   await phone.tapToOpenApp(message('goToState', { state: 'checkout' }));
   await page.getByRole('button', { name: 'confirm-age-check' }).click();

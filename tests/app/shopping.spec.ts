@@ -1,4 +1,5 @@
 import { expect, test } from '../rig.ts';
+import { pickStore } from './pick_store.ts';
 import { putOnPhone } from './stand_in_phone.ts';
 
 test('finds, scans, buys, rates and shares', async ({ page, shop }) => {
@@ -10,7 +11,7 @@ test('finds, scans, buys, rates and shares', async ({ page, shop }) => {
     await page.locator('ov-side-menu').getByText(name, { exact: true }).click();
   };
   await shop.openApp();
-  await page.getByRole('button', { name: /Upper West Side/ }).click();
+  await pickStore(page, /Upper West Side/);
   await page.getByRole('button', { name: 'confirm-age-check' }).click();
 
   await test.step('finds by a word, and narrows it down', async () => {

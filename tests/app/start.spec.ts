@@ -1,5 +1,6 @@
 import { type Page } from '@playwright/test';
 import { expect, test } from '../rig.ts';
+import { pickStore } from './pick_store.ts';
 
 const title = (page: Page) => page.locator('ov-widget-header h1');
 
@@ -21,7 +22,7 @@ for (const width of [390, 820])
 
     test('opens the store of a chain that the shopper picks, also the next time', async ({ page, shop }) => {
       await shop.openApp({ isChain: true });
-      await page.getByRole('button', { name: /Park Slope/ }).click();
+      await pickStore(page, /Park Slope/);
       await page.getByRole('button', { name: 'confirm-age-check' }).click();
       await expect(title(page)).toHaveText('Hearth & Vine Park Slope');
       await page.reload();

@@ -44,6 +44,7 @@ export interface ProductImages {
 }
 
 export interface MerchantOffer {
+  merchant_name?: string;
   merchant_id?: Id;
   product_options?: ProductOption[];
 }

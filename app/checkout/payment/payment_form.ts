@@ -10,6 +10,7 @@ import { SarvikApiService } from '../../../scripts/common/api/sarvik_api_service
 import { CART_STORE } from '../../../scripts/common/cart_store';
 import { CustomerManager } from '../../../scripts/common/customer/customer_manager';
 import { Session } from '../../../scripts/common/customer/session';
+import { shouldUseStoreCredit } from '../../../scripts/common/customer/store_credit';
 import { loaded } from '../../../scripts/common/loading/loaded';
 import { offerTypesOf } from '../../../scripts/common/merchants/business';
 import { MerchantService } from '../../../scripts/common/merchants/merchant_service';
@@ -153,11 +154,7 @@ export class PaymentForm {
 
   readonly canUseCredit = computed(() => !this.order.hasGiftCards() && Boolean(this.merchant() && this.customer().enableStoreCreditUse(this.merchant()!)));
   /** Where the shopper isn't asked, the store uses it whenever there is enough. */
-  private readonly usesCredit = computed(() => {
-    const merchant = this.merchant();
-    if (!merchant || !this.customer().hasReachedMinimumCredits(merchant)) return false;
-    return merchant['user_defined_store_credit'] ? this.order.store_credit : true;
-  });
+  private readonly usesCredit = computed(() => shouldUseStoreCredit(this.customer(), this.merchant(), this.canUseCredit() && this.order.store_credit));
 
   readonly typedCoupon = this.shell.couponOfPage;
 
@@ -282,7 +279,8 @@ export class PaymentForm {
       billing: Boolean(this.billingAddress()?.street_address || this.billingAddress()?.full_address),
       card: Boolean(this.card()),
       phone: US_NUMBER.test(this.phone().trim()),
-      coupon: !this.typedCoupon()?.trim(),
+      // Gift cards take none, and there is no field for it.
+      coupon: this.order.hasGiftCards() || !this.typedCoupon()?.trim(),
       shipping: !this.order.isShipping() || Boolean(this.shippingOption()),
     };
     return (Object.keys(isThere) as Missing[]).filter(part => !isThere[part]);
