@@ -35,6 +35,7 @@ import { ElementsEventsService } from '../widget_elements/events/elements_events
 import { events } from '../../web_platform/client/calls/event_calls';
 import { type ListedEvent } from '../widget_elements/events/event_record';
 import { EventSpanPipe, isMultpleDays } from '../widget_elements/events/event_texts';
+import { EventMap } from './event_map';
 import { isSaleOver } from '../widget_elements/events/ticket_sale';
 
 interface Store {
@@ -57,6 +58,7 @@ interface FullEvent extends ListedEvent {
   imports: [
     ContainerComponent,
     ContentLoadingPlaceholderComponent,
+    EventMap,
     EventSpanPipe,
     Icon,
     LoadFailed,
@@ -125,6 +127,9 @@ export class SingleEventComponent {
     },
     ask: ({ reference, seller }) => this.orders.find(seller, reference),
   });
+  /** Nobody is offered what he may have bought. */
+  protected readonly mayHaveTickets = computed(() => !!this.ticket() && (!this.customer.isKnown() || this.purchased.state() === 'loading'));
+
   /** After tickets were sold elsewhere than here. */
   reloadTickets(): void {
     this.purchased.reload();

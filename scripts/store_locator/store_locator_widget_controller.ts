@@ -1,6 +1,8 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { FrameHost } from '../common/host/frame_host';
 import { type PinPictures } from '../common/maps/store_pins';
+import { type ListedStore } from '../common/merchants/stores_list_service';
+import { ChosenStore } from '../common/stores/chosen_store';
 import { Themed } from '../common/ui/theme/themed';
 import { fromJson } from '../common/ui/from_json';
 import { BaseWidgetController } from '../common/widget/base_widget_controller';
@@ -24,6 +26,8 @@ import { StorePicker } from '../store_picker/store_picker';
           [type]="offerType()"
           [queryParams]="search.query"
           [merchantsIds]="search.merchantIds"
+          [currentMerchantId]="select() && chosenId()"
+          [onSelect]="select()"
           [markers]="markers()"
           [hasHeader]="!isInline()"
         />
@@ -57,6 +61,13 @@ export class StoreLocatorWidgetController {
     if (name !== 'widget.map') return [];
     return [{ query: fromJson<PickerQuery>(params!['query_params']), merchantIds: params!['merchant_ids']?.split(',') }];
   });
+  /** The merchant's page decides what follows. */
+  protected readonly select = computed(() => {
+    if (this.offerType() !== 'merchants') return undefined;
+    return ({ id, name, display_name }: ListedStore) => void this.widget.makeCall('setMerchant', { id, name, display_name });
+  });
+  protected readonly chosenId = signal<string | undefined>(undefined);
+
   /** As the widget said last; the address has the query that counts. */
   readonly queryParams = signal<unknown>({});
 
@@ -64,6 +75,9 @@ export class StoreLocatorWidgetController {
     this.widget.registerCall('setQueryParams', query => this.queryParams.set(query));
     this.widget.registerCall('setDisplayMode', mode => this.displayMode.set(mode));
     inject(FrameHost).lead({ checkout: () => void this.widget.makeCall('goToCheckout') });
+    void inject(ChosenStore)
+      .read()
+      .then(id => this.chosenId.set(id || undefined));
     void this.widget.notifyReady();
   }
 }

@@ -137,6 +137,9 @@ export class StorePicker {
 
   protected readonly looksAround = computed(() => looksAround(this.type()));
   protected readonly isForChoosing = computed(() => this.type() === 'merchants');
+  /** The store on show is the one that the shopper buys from. */
+  protected readonly isCurrent = computed(() => this.currentMerchantId() !== undefined && sameId(this.selectedMerchant()?.id, this.currentMerchantId()));
+  protected readonly canSelect = computed(() => this.isForChoosing() && !!this.onSelect() && !this.isCurrent());
   private readonly showsAvailability = computed(() => !this.isForChoosing() && (this.map.sight()?.zoom ?? 0) > AVAILABILITY_ZOOM);
   private readonly plainPins = computed(() => this.merchantList().flatMap(store => this.pinOf(store, false) ?? []));
   /** A choice draws two pins anew, and not all of them. */

@@ -27,6 +27,9 @@ export class StorePickerSearch {
   readonly merchants = input<readonly ListedStore[]>([]);
   readonly fetchingMerchants = input(false);
   readonly currentMerchant = input<ListedStore>();
+  /** That store is the shopper's. */
+  readonly isCurrent = input(false);
+  readonly canSelectStore = input(false);
   readonly queryParams = input<SupplyQuery | null>();
   readonly isInline = input(false, { transform: booleanAttribute });
   /** How the stores must hand over. */
@@ -36,6 +39,7 @@ export class StorePickerSearch {
 
   // the names that templates use
   readonly onMerchantSelection = output<ListedStore>();
+  readonly selectStore = output<ListedStore>();
   readonly onPlaceSelection = output<FoundPlace>();
   readonly onManualSelection = output<string>();
   readonly onShowOnMap = output();

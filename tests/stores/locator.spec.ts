@@ -87,6 +87,26 @@ test('without the maps service there is a list', async ({ page, shop }) => {
   await expect(stores.getByText('Osteria Nona')).toBeVisible();
 });
 
+test('among the stores of a chain the shopper chooses where he buys', async ({ page, shop }) => {
+  const deploy = `new orvaliaWidget.StoreLocator(document.getElementById('map'), { webId: 'demo', offer_type: 'merchants' }).deploy();`;
+  await shop.open(`<script src="${shop.widgetHost}/orvalia-elements.js"></script><div id="map" style="height: 600px"></div>${shop.embed({ onReady: deploy })}`);
+  const stores = locator(page);
+  await stores.getByRole('button', { name: 'List of stores' }).click();
+  await stores
+    .getByRole('listitem')
+    .getByRole('button', { name: /Park Slope/ })
+    .click();
+  await stores.getByRole('button', { name: 'Select Store Hearth & Vine Park Slope' }).click();
+  await expect.poll(() => page.evaluate('localStorage.ov_currentMerchantId')).toBe('102');
+  // The page is now that store's.
+  await stores.getByRole('button', { name: 'List of stores' }).click();
+  await stores
+    .getByRole('listitem')
+    .getByRole('button', { name: /Park Slope/ })
+    .click();
+  await expect(stores.getByText('Current', { exact: true })).toBeVisible();
+});
+
 const modal = (shop: Shop) =>
   shop.embed({ onReady: `window.stores = new orvaliaWidget.StoreLocator(document.getElementById('map')); stores.deploy({ basic_category: ['red'] });` });
 

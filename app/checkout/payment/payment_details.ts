@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject } from '@angular/core';
 import { mdiChevronRight, mdiClose, mdiPencilOutline } from '@mdi/js';
 import { CustomerService } from '../../../scripts/common/customer/customer_service';
@@ -11,13 +12,16 @@ import { shippingText } from './shipping_text';
 /** Who orders, where it goes, when, and what pays. What is missing is marked once the shopper has tried to place the order. */
 @Component({
   selector: 'ov-payment-details',
-  imports: [AddressLines, Icon],
+  imports: [AddressLines, Icon, NgTemplateOutlet],
   templateUrl: './payment_details.html',
   styleUrl: './payment_rows.css',
   styles: `
     :host {
       display: grid;
       gap: 16px;
+    }
+    .ov-row:not(:focus-within) > .ov-phone-clear {
+      display: none;
     }
   `,
 })

@@ -1,5 +1,5 @@
 import { afterNextRender, Component, computed, DestroyRef, effect, ElementRef, inject, Injector, signal, untracked } from '@angular/core';
-import { mdiCreditCardOutline, mdiGiftOutline, mdiInformationOutline } from '@mdi/js';
+import { mdiClose, mdiCreditCardOutline, mdiGiftOutline, mdiInformationOutline } from '@mdi/js';
 import { MessageService } from '../../../scripts/common/dialogs/message_service';
 import { ContentLoadingPlaceholderComponent } from '../../../scripts/common/ui/content_loading_placeholder';
 import { LoadFailed } from '../../../scripts/common/loading/load_failed';
@@ -75,7 +75,7 @@ export class PaymentScreen {
   private readonly injector = inject(Injector);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  protected readonly icons = { mdiCreditCardOutline, mdiGiftOutline, mdiInformationOutline };
+  protected readonly icons = { mdiClose, mdiCreditCardOutline, mdiGiftOutline, mdiInformationOutline };
   protected readonly order = this.form.order;
   private readonly isShown = computed(() => this.nav.current() === this.view);
 
@@ -113,7 +113,7 @@ export class PaymentScreen {
       case 'couponMinimum':
         return 'Your promo code needs a larger order.';
       case 'noSale':
-        return 'This order can only be picked up.';
+        return this.form.offerTypes().includes('pick_up') ? 'This order can only be picked up.' : 'This order can’t be delivered.';
       default:
         return undefined;
     }
@@ -128,13 +128,19 @@ export class PaymentScreen {
     this.isPlacing.set(true);
     this.spinner.start(LONGEST_PLACING_MS);
     try {
-      const isAsShown = this.form.isPortfolio || (await this.form.totals.confirm());
+      let isAsShown = this.form.isPortfolio || (await this.form.totals.confirm());
+      const agreed = isAsShown && !this.form.obstacle() ? await this.form.askForConsent() : undefined;
+      // The cart may have changed behind the phone's sheet.
+      if (agreed !== undefined) isAsShown = await this.form.totals.confirm(agreed);
       if (isAsShown && !this.form.obstacle()) return this.finish(await this.form.place());
       if (!isAsShown && this.form.totals.answer()) this.tellError('The total of your order has changed. Please look at it before you place it.');
     } catch (failure) {
-      this.tellError(new Refusal(failure).reasons.join(' '));
+      const { code, reasons } = new Refusal(failure);
+      this.tellError(reasons.join(' '));
+      if (code === undefined) return;
+      this.analytics.trackEvent('Payment', 'error', reasons.join(' '));
       // A price or the stock may have changed, which only a new cart shows.
-      if (new Refusal(failure).code !== undefined) this.shell.refreshCart();
+      this.shell.refreshCart();
     } finally {
       this.isPlacing.set(false);
       this.spinner.stop();

@@ -58,7 +58,7 @@ export class PaymentWarnings {
     const { amount = 0, reason, prevent_sale, force_delivery_fee } = fee;
     if (force_delivery_fee || !(prevent_sale || amount > 0) || this.knownFee === JSON.stringify(fee)) return;
     const pay = { text: [`Pay $${amount} delivery fee`], icon: mdiCurrencyUsd, act: () => undefined };
-    const options = [this.addMore(goBack), !prevent_sale && pay, this.pickUp];
+    const options = [this.addMore(goBack), !prevent_sale && pay, this.pickUp()];
     void this.show(outcome, { ...MINIMUM, message: reason ?? '', options }).then(wasShown => wasShown && (this.knownFee = JSON.stringify(fee)));
   }
 
@@ -80,13 +80,17 @@ export class PaymentWarnings {
       options: [
         deliver,
         { text: ['Schedule a time'], icon: mdiCalendarClock, act: () => this.dialogs.openScheduler() },
-        isOpenAt(new Date(), business_hours) && this.pickUp,
+        isOpenAt(new Date(), business_hours) && this.pickUp(),
       ],
       onDismissed: () => schedule.leaveOpen(),
     };
   }
 
-  private readonly pickUp: WarningOption = { text: ['Change to pick up'], icon: mdiShoppingOutline, act: () => this.form.changeOfferTypeTo('pick_up') };
+  /** Nothing at a store that only delivers. */
+  private pickUp(): WarningOption | undefined {
+    if (!this.form.offerTypes().includes('pick_up')) return undefined;
+    return { text: ['Change to pick up'], icon: mdiShoppingOutline, act: () => this.form.changeOfferTypeTo('pick_up') };
+  }
   private readonly withoutCoupon: WarningOption = { text: ['Remove the coupon'], icon: mdiTagOffOutline, act: () => this.form.removeCoupon() };
   private readonly addMore = (act: () => void): WarningOption => ({ text: ['Add more products'], icon: mdiCartPlus, act });
 

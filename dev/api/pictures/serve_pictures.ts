@@ -41,6 +41,7 @@ const PICTURES: Record<string, Draw> = {
 const OWN_PICTURES: Record<string, string> = {
   'logo.png': drawLogo('Orvalia', false),
   'orvalia_marker_active.png': drawPin('#6d1f2f'),
+  'orvalia_map_marker.png': drawPin('#6d1f2f'),
   'orvalia_marker_external.png': drawPin('#4a5560'),
 };
 

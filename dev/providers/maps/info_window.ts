@@ -6,6 +6,7 @@ import { type Marker } from './marker.ts';
 interface InfoWindowOptions {
   content?: string | Node | null;
   position?: AnyPoint;
+  pixelOffset?: { width: number; height: number };
 }
 
 /** A bubble over a marker, or over a place. */
@@ -58,6 +59,8 @@ export class InfoWindow extends Observable implements Overlay {
   draw(map: Map): void {
     const position = this.#anchor?.getPosition() ?? this.#options.position;
     const place = position && map.placeOf(position);
-    if (place) Object.assign(this.#element.style, { left: `${place.x}px`, top: `${place.y - (this.#anchor?.height() ?? 0) - 10}px` });
+    const { width = 0, height = 0 } = this.#options.pixelOffset ?? {};
+    const above = (this.#anchor?.height() ?? 0) + 10;
+    if (place) Object.assign(this.#element.style, { left: `${place.x + width}px`, top: `${place.y + height - above}px` });
   }
 }

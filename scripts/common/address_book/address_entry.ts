@@ -66,8 +66,7 @@ export abstract class AddressEntry {
   protected abstract change(saved: AddressRecord, changes: AddressRecord): PromiseLike<unknown>;
 
   protected save(address: AddressRecord, succeed: (answer: Addresses) => void): Promise<boolean> {
-    const [saved, { city, state, country_code }] = [this.address(), address];
-    if (!saved) this.analytics.trackEvent('Customer', 'addDeliveryAddress', JSON.stringify({ city, state, country_code }));
+    const saved = this.address();
     const { id: _, ...entered } = address;
     return this.attempt.run(
       () => (saved ? this.change(saved, changesOf(saved, entered)) : this.add(entered)),

@@ -21,14 +21,21 @@ export class AddressModel {
   declare default?: boolean;
   declare default_billing_address?: boolean;
 
-  constructor(record?: AddressRecord) {
+  /** The server also calls the note of an address `order_note`, after the order that it came with. */
+  constructor(record?: AddressRecord & { readonly order_note?: string }) {
     for (const field of FIELDS) {
       if (record?.[field] !== undefined) Reflect.set(this, field, record[field]);
     }
+    if (record?.order_note) this.delivery_note ??= record.order_note;
   }
 }
 
 export type AddressRecord = AddressModel;
+
+/** What the merchant's analytics hear of an address: no more than where the shopper comes from. */
+export function regionOf({ city, state, country_code }: AddressRecord): string {
+  return JSON.stringify({ city, state, country_code });
+}
 
 const FIELDS: readonly (keyof AddressModel)[] = [
   'id',

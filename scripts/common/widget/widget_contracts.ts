@@ -318,7 +318,12 @@ export interface WidgetContracts {
     page: { setDesktop(isDesktop: boolean): void };
   };
   StoreLocator: {
-    widget: { closeUs(): void; goToCheckout(): void };
+    widget: {
+      closeUs(): void;
+      goToCheckout(): void;
+      /** The shopper wants to buy from this store. */
+      setMerchant(merchant: MerchantRecord): void;
+    };
     page: { setDisplayMode(mode: string): void; setQueryParams(query: unknown): void };
   };
   WineClub: {

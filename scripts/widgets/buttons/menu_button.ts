@@ -28,6 +28,7 @@ export class MenuButton extends BuyButton {
   constructor(element: Element, { icon_id, button_id, button_key, position, text = '' }: MenuButtonSettings) {
     super(element);
     const { button } = this;
+    button.classList.add('orvalia-menu-button');
     const tooltip = Object.hasOwn(BUTTON_TOOLTIPS, button_key) ? BUTTON_TOOLTIPS[button_key]! : undefined;
     if (tooltip) {
       button.classList.add('ov-tooltip');

@@ -44,6 +44,8 @@ export interface PanelOwner extends PanelListeners {
   readonly merchantId?: Id;
   readonly panels: PanelSwitches;
   getOrigin(): string | undefined;
+  /** Hears each time that the cart's panel opens. */
+  cartOpened?(): void;
   /** Shows what the shopper left for the cart or the profile, once he goes back from there. */
   returnFromPanel?(): void;
   /** Hears who is signed in, or that nobody is, each time that it changes. */
@@ -251,6 +253,7 @@ export class ShopPanels {
       this.shiftButtons();
       analytics.trackView(title, path);
       void widget.opened();
+      if (widget instanceof CartWidget) for (const owner of this.owners) owner.cartOpened?.();
     });
     container.onClose(() => {
       this.shiftButtons();

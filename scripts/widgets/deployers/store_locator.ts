@@ -15,6 +15,7 @@ import { Container } from '../container';
 import { type LocatorMode, StoreLocatorWidget } from '../frames/store_widgets';
 import { Deployer } from './deployer';
 import { goToCheckout } from './shop_panels';
+import { switchStore } from './switch_store';
 
 export interface StoreLocatorConfig {
   /** Without one, the page's own settings are all that is known of the site. */
@@ -93,6 +94,8 @@ export class StoreLocator extends Deployer {
 
   protected override place({ merchantConfigs }: GlobalConfig): void {
     const { offer_type, markers } = this.initConfig;
+    const startedAt = performance.now();
+    this.cartReadyCallback ??= () => analytics.trackEvent('Startup', this.getOrigin()!, `${Math.round(performance.now() - startedAt)} Ms`);
     const outer = Object.assign(document.createElement('div'), { id: 'orvalia-store-locator-container' });
     const inner = Object.assign(document.createElement('div'), { id: 'orvalia-store-locator-widget' });
     outer.append(inner);
@@ -114,6 +117,7 @@ export class StoreLocator extends Deployer {
       orvaliaWidget().storeLocatorWidget = widget;
       widget.onCloseUs(() => container.close());
       widget.onGoToCheckout(() => goToCheckout());
+      widget.onSetMerchant(merchant => switchStore({ merchant }));
     });
     container.setDisplayMode(this.mode);
     orvaliaWidget().storeLocatorContainer = container;

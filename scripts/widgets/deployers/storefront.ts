@@ -139,6 +139,11 @@ export class Storefront extends WholeShop implements SidePanelHost {
     this.panelCallbacks.events = callback;
   }
 
+  /** With nothing, to tell it from what the cart itself reports. */
+  cartOpened(): void {
+    setTimeout(() => this.goToCheckoutCallback?.(undefined));
+  }
+
   protected override place(config: GlobalConfig): void {
     const eventId = getQueryStringParam('event-id', getCurrentURL());
     if (eventId && isUnderOrvaliaHosting()) return this.openEvent(eventId);

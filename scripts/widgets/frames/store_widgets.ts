@@ -11,15 +11,13 @@ const StoreLocatorFrame = framedWidget({
     delete params['query_params'];
     return query_params ? mapRoute(query_params, merchant_ids as Id[] | undefined) : undefined;
   },
-  messages: ['closeUs', 'goToCheckout'],
+  messages: ['closeUs', 'goToCheckout', 'setMerchant'],
 });
 
 /** The stores that have a product, or that belong to somebody, on a map and in a list. */
 export class StoreLocatorWidget extends StoreLocatorFrame {
   queryParams?: unknown;
   displayMode?: LocatorMode;
-  /** Older pages set it. No locator asks for it. */
-  setMerchantCallback?: () => void;
 
   setQueryParams(query: unknown): void {
     this.queryParams = query;
@@ -29,10 +27,6 @@ export class StoreLocatorWidget extends StoreLocatorFrame {
   setDisplayMode(mode: LocatorMode): Promise<void> {
     this.displayMode = mode;
     return this.makeCall('setDisplayMode', mode);
-  }
-
-  onSetMerchant(callback: () => void): void {
-    this.setMerchantCallback = callback;
   }
 }
 

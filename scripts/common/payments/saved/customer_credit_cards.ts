@@ -29,7 +29,7 @@ import { SavedPaymentMethods } from './saved_payment_methods';
 })
 export class CustomerCreditCards {
   protected readonly customers = inject(CustomerManager);
-  private readonly questions = inject(MessageService);
+  private readonly messages = inject(MessageService);
 
   readonly shouldShowSelect = input(false, { transform: booleanAttribute });
   readonly chosenToken = input<string>();
@@ -53,7 +53,7 @@ export class CustomerCreditCards {
 
   protected readonly confirmDeletion = (method: PaymentMethod): Promise<boolean> => {
     const card = [method.cardType, method.formattedNumber(false), method.formattedExp()].filter(Boolean).join(' ');
-    return this.questions.confirm(`Are you sure you want to delete this card permanently: ${card}?`, { title: 'Delete Card', no: 'Cancel' });
+    return this.messages.confirm(`Are you sure you want to delete this card permanently: ${card}?`, { title: 'Delete Card', no: 'Cancel' });
   };
 
   protected startAdding(): void {
@@ -64,6 +64,7 @@ export class CustomerCreditCards {
   /** A checkout goes on with the card that was just added. */
   protected leaveForm(methods: PaymentMethod[] | null): void {
     this.isAdding.set(false);
+    if (methods) this.messages.success("Thank you! we've added your new card");
     const added = methods?.find(({ token }) => !this.before.has(token));
     if (added && this.shouldShowSelect()) this.closed.emit(added);
   }

@@ -5,7 +5,7 @@ import { MatInput } from '@angular/material/input';
 import { addressToSave, fieldMessages, isChecked, withTitle, type CheckedField, type ReferenceAddress } from '../../../common/address_book/address_check';
 import { AddressEntry } from '../../../common/address_book/address_entry';
 import { type Place } from '../../../common/addresses/place_address';
-import { AddressModel, type AddressRecord } from '../../../common/customer/address_model';
+import { AddressModel, type AddressRecord, regionOf } from '../../../common/customer/address_model';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { type Addresses } from '../../../../web_platform/client/calls/customer_calls';
 import { MatGoogleMapsAutocompleteDirective } from '../../../common/maps/google_maps_autocomplete';
@@ -112,6 +112,7 @@ export class AddressFormComponent extends AddressEntry {
   }
 
   async #complete(address: AddressRecord): Promise<void> {
+    if (!this.address()) this.analytics.trackEvent('Customer', 'addDeliveryAddress', regionOf(address));
     await this.save(address, answer => this.onComplete.emit(answer));
   }
 
