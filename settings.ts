@@ -116,6 +116,8 @@ const development = {
   /** Its number in the App Store, for "Rate Us". */
   phoneAppStoreNumber: '',
   phoneAppGoogleTrackerId: '',
+  /** The merchant identifier that Apple has given the app's maker. Without one the app offers no Apple Pay. */
+  phoneAppApplePayMerchant: '',
   /** Who reads what the app's users say about it. */
   phoneAppFeedbackEmail: 'feedback@example.com',
   /** Sites that may show the app in a frame and change its look while it runs, such as the merchants' tools; written like `allowedEmbedders`. */

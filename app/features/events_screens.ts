@@ -47,11 +47,10 @@ export class EventsScreen {
 })
 export class SingleEventScreen {
   private readonly nav = inject(ScreenNav);
-  private readonly shell = inject(AppShell);
   protected readonly owner = eventsOwner();
   protected readonly eventId = inject(SHOWN_VIEW).params['event_id'] as Id;
 
   protected buyTickets({ id }: { id?: Id }): void {
-    void this.nav.open('unifiedCheckout', { context: 'event', contextId: id, merchantId: this.shell.merchant()?.id });
+    void this.nav.open('unifiedCheckout', { context: 'event', contextId: id, merchantId: this.owner()?.id });
   }
 }

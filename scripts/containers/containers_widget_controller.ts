@@ -62,7 +62,8 @@ export class ContainersWidgetController {
     ask: ({ merchantId, id }) =>
       merchants(this.api).getContainer<ContainerRecord>('web', merchantId, {
         with_open_category_id: true,
-        container_id: id,
+        // A widget that was told of none leaves it to the store.
+        container_id: id === 'undefined' ? undefined : id,
         search_params: this.searchParams(),
       }),
   });

@@ -127,6 +127,9 @@ export class SingleEventComponent {
     },
     ask: ({ reference, seller }) => this.orders.find(seller, reference),
   });
+  /** Nobody is offered what he may have bought. */
+  protected readonly mayHaveTickets = computed(() => !!this.ticket() && (!this.customer.isKnown() || this.purchased.state() === 'loading'));
+
   /** After tickets were sold elsewhere than here. */
   reloadTickets(): void {
     this.purchased.reload();

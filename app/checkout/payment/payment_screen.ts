@@ -128,7 +128,10 @@ export class PaymentScreen {
     this.isPlacing.set(true);
     this.spinner.start(LONGEST_PLACING_MS);
     try {
-      const isAsShown = this.form.isPortfolio || (await this.form.totals.confirm());
+      let isAsShown = this.form.isPortfolio || (await this.form.totals.confirm());
+      const agreed = isAsShown && !this.form.obstacle() ? await this.form.askForConsent() : undefined;
+      // The cart may have changed behind the phone's sheet.
+      if (agreed !== undefined) isAsShown = await this.form.totals.confirm(agreed);
       if (isAsShown && !this.form.obstacle()) return this.finish(await this.form.place());
       if (!isAsShown && this.form.totals.answer()) this.tellError('The total of your order has changed. Please look at it before you place it.');
     } catch (failure) {

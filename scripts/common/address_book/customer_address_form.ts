@@ -1,11 +1,11 @@
-import { booleanAttribute, Component, computed, inject, input, output, signal } from '@angular/core';
+import { booleanAttribute, Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { mdiCrosshairsGps } from '@mdi/js';
 import { GeolocationService } from '../addresses/geolocation_service';
 import { type Place } from '../addresses/place_address';
-import { AddressModel, type AddressRecord } from '../customer/address_model';
+import { AddressModel, type AddressRecord, regionOf } from '../customer/address_model';
 import { CustomerService } from '../customer/customer_service';
 import { FormMessage } from '../forms/form_message';
 import { returnFocusAfterwards } from '../forms/return_focus';
@@ -20,6 +20,7 @@ type EnteredField = 'title' | 'street_address' | 'city' | 'state' | 'zipcode' | 
 interface Entry {
   field: EnteredField;
   label: string;
+  spokenLabel?: string;
   /** Without one the field may stay empty. */
   mistake?: string;
   isShort?: boolean;
@@ -27,12 +28,12 @@ interface Entry {
 
 const ENTRIES: readonly Entry[] = [
   { field: 'title', label: "Title ex. 'Home" },
-  { field: 'street_address', label: 'Address', mistake: 'Address is invalid' },
-  { field: 'city', label: 'City', mistake: 'City is invalid', isShort: true },
-  { field: 'state', label: 'State', mistake: 'State is invalid', isShort: true },
-  { field: 'zipcode', label: 'Zip', mistake: 'Zip is invalid', isShort: true },
-  { field: 'apt', label: 'Apt/suite', isShort: true },
-  { field: 'recipient_name', label: 'Recipient Name (Optional)' },
+  { field: 'street_address', label: 'Address', spokenLabel: 'Your street address', mistake: 'Address is invalid' },
+  { field: 'city', label: 'City', spokenLabel: 'Your city', mistake: 'City is invalid', isShort: true },
+  { field: 'state', label: 'State', spokenLabel: 'Your state', mistake: 'State is invalid', isShort: true },
+  { field: 'zipcode', label: 'Zip', spokenLabel: 'Your zip code', mistake: 'Zip is invalid', isShort: true },
+  { field: 'apt', label: 'Apt/suite', spokenLabel: 'Your apt/suite', isShort: true },
+  { field: 'recipient_name', label: 'Recipient Name (Optional)', spokenLabel: 'Recipient name for this address' },
 ];
 
 const UNREADABLE_PLACE = 'Your address must contain street number. If you have included a street number please contact us.';
@@ -70,6 +71,8 @@ export class CustomerAddressForm extends AddressEntry {
   constructor() {
     super();
     returnFocusAfterwards();
+    // An address that can't be entered is an order that isn't placed: the merchant's analytics hear of it.
+    effect(() => this.message() && untracked(() => this.analytics.trackException(`${this.message()} Address: ${regionOf(this.fields())}`)));
   }
 
   /** Town and state of a chosen place are the maps service's. */

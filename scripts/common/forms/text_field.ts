@@ -29,6 +29,7 @@ import { MatInput } from '@angular/material/input';
         [attr.pattern]="pattern()"
         [attr.title]="hint()"
         [attr.data-hook]="hook()"
+        [attr.aria-label]="spokenLabel()"
         (input)="value.set(field.value)"
       />
       <ng-content />
@@ -46,6 +47,8 @@ import { MatInput } from '@angular/material/input';
 })
 export class TextField {
   readonly label = input.required<string>();
+  /** For who can't see the form around it, where the label alone says too little. */
+  readonly spokenLabel = input<string>();
   readonly value = model<string>();
   /** Not `type`: pages style every element with that attribute. */
   readonly kind = input<'text' | 'email' | 'password' | 'tel'>('text');

@@ -10,19 +10,17 @@ import { StoreLocator } from './store_locator';
 export interface ProductLocatorConfig {
   productId: Id;
   webId?: string;
+  /** Else the page keeps the colours that it has. */
   colorScheme?: WidgetColors;
 }
 
 /** One product, and beside it the stores around the shopper that sell it. */
 export class ProductLocator {
-  readonly config: ProductLocatorConfig & { colorScheme: WidgetColors };
-
   constructor(
     readonly product_element: Element,
     readonly map_element: Element,
-    { productId, webId, colorScheme = {} }: ProductLocatorConfig,
+    readonly config: ProductLocatorConfig,
   ) {
-    this.config = { productId, webId, colorScheme };
     whenPlatformIsReady(() => void setSDKClientOrigin(this.getOrigin()));
   }
 

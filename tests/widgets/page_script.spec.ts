@@ -1,0 +1,27 @@
+/** What a merchant's own script does with the shop on his page. */
+import { expect, test } from '../rig.ts';
+
+const PANELS = ['onCartReady', 'onCustomerProfileReady', 'onOrderHistoryReady', 'onGiftCardsReady', 'onWineClubReady', 'onEventsReady'];
+const PRODUCT = { id: 1003, merchants: [{ merchant_id: 101 }], option: { option_id: 10110030, merchant_id: 101, price: 17.99, quantity: 24 } };
+
+test("a merchant's script hears of each panel, fills the cart and follows the shopper there", async ({ page, shop }) => {
+  const deploy = `
+    heard = [];
+    const store = new orvaliaWidget.Storefront(document.getElementById('shop'), { webId: 'demo' });
+    for (const name of ${JSON.stringify(PANELS)}) store[name](widget => heard.push(name + ' ' + !widget.isStarting));
+    store.onGoToCheckout(data => data === undefined && heard.push('the cart is open'));
+    store.deploy();`;
+  await shop.open(
+    `<script src="${shop.widgetHost}/orvalia-elements.js"></script><div id="shop" style="height: 700px"></div>${shop.embed({ onReady: deploy })}`,
+  );
+  const heard = () => page.evaluate<string[]>('heard.toSorted()');
+  await expect.poll(heard, { timeout: 30_000 }).toEqual(PANELS.map(name => `${name} true`).sort());
+
+  const lines = () => page.evaluate('orvaliaWidget.cartManager.getCart().getProductsList().map(({ quantity, option }) => [option.option_id, quantity])');
+  await page.evaluate(`orvaliaWidget.cart.addToCart(${JSON.stringify(PRODUCT)}, 2)`);
+  await expect.poll(lines).toEqual([[PRODUCT.option.option_id, 2]]);
+  await page.evaluate('orvaliaWidget.cartContainer.open()');
+  await expect.poll(heard).toContain('the cart is open');
+  await page.evaluate(`orvaliaWidget.cart.removeFromCart(${JSON.stringify(PRODUCT)})`);
+  await expect.poll(lines).toEqual([]);
+});
