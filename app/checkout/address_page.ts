@@ -9,12 +9,22 @@ import { SHOWN_VIEW } from '../shell/screen_outlet';
   selector: 'ov-address-page',
   imports: [CustomerAddress],
   template: ` <ov-customer-address [shouldShowSelect]="isChoice" [addressState]="modalState()" [merchant]="shell.merchant()" (closed)="close()" /> `,
+  styles: `
+    :host {
+      display: block;
+    }
+    /* A page that slides up has a margin of its own. */
+    :host(.is-screen) {
+      padding: 16px;
+    }
+  `,
+  host: { '[class.is-screen]': '!!ownView' },
 })
 export class AddressPage {
   protected readonly shell = inject(AppShell);
   private readonly nav = inject(ScreenNav);
   /** Unless it slides up over another screen, it is one itself. */
-  private readonly ownView = inject(SHOWN_VIEW, { optional: true });
+  protected readonly ownView = inject(SHOWN_VIEW, { optional: true });
   protected readonly isChoice = this.nav.current()?.name !== 'profile';
 
   readonly modalState = input<'Payment' | 'Billing'>();

@@ -1,4 +1,4 @@
-import { Component, inject, output } from '@angular/core';
+import { Component, inject, input, output } from '@angular/core';
 import { type PaymentMethod } from '../../web_platform/records/payment_method';
 import { CustomerCreditCards } from '../../scripts/common/payments/saved/customer_credit_cards';
 import { AppShell } from '../shell/app_shell';
@@ -14,20 +14,32 @@ import { ApplePay } from './payment/apple_pay';
     <ov-customer-credit-cards
       [shouldShowSelect]="isChoice"
       [allowApplePay]="applePay.isOffered"
-      [chosenToken]="shell.pickedCard()?.token"
+      [chosenToken]="chosenToken() ?? shell.pickedCard()?.token"
       [merchant]="shell.merchant()"
       (closed)="pick($event)"
     />
   `,
+  styles: `
+    :host {
+      display: block;
+    }
+    /* A page that slides up has a margin of its own. */
+    :host(.is-screen) {
+      padding: 16px;
+    }
+  `,
+  host: { '[class.is-screen]': '!!ownView' },
 })
 export class CardPage {
   protected readonly applePay = inject(ApplePay);
   protected readonly shell = inject(AppShell);
   private readonly nav = inject(ScreenNav);
   /** Unless it slides up over another screen, it is one itself. */
-  private readonly ownView = inject(SHOWN_VIEW, { optional: true });
+  protected readonly ownView = inject(SHOWN_VIEW, { optional: true });
   protected readonly isChoice = this.nav.current()?.name !== 'profile';
 
+  /** Of the card that pays until another is chosen. */
+  readonly chosenToken = input<string>();
   readonly closed = output();
 
   protected pick(chosen: PaymentMethod | 'applePay' | undefined): void {

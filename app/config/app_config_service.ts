@@ -50,6 +50,8 @@ export class AppConfigService {
   readonly age = computed(() => this.loaded()?.age ?? DEFAULT_AGE_QUESTION);
   readonly merchantName = signal((this.studioAppId && decoded(addressParam('app-name'))) || settings.phoneAppMerchantName);
   readonly merchantLogo = signal<string | undefined>(undefined);
+  /** Behind every screen. */
+  readonly ground = computed(() => (this.isMultiStoreApp() && this.store().colors['background_color']) || this.loaded()?.colors['background_color']);
   readonly signupMessage = computed(() => this.store().signupMessage ?? this.loaded()?.signupMessage);
   readonly hasAppleSignIn = computed(() => !!this.loaded()?.hasAppleSignIn);
   readonly analytics = computed(() => ({ google: this.loaded()?.googleTrackerIds ?? [], facebook: this.loaded()?.facebookPixelIds ?? [] }));

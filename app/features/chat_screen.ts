@@ -16,7 +16,6 @@ import { AppShell } from '../shell/app_shell';
       display: flex;
       flex-direction: column;
       height: 100%;
-      background: #fff;
     }
   `,
 })

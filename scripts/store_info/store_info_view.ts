@@ -25,6 +25,10 @@ import { storeAddressLine, type StoreInformation } from '../widget_elements/cata
       background: #fff;
       color: #1f1f22;
     }
+    :host(.ov-is-mobile) div {
+      background: var(--ov-surface, #fff);
+      color: inherit;
+    }
   `,
   host: { '[class.ov-is-mobile]': 'isMobile()', '(click)': 'tellHost($event)' },
 })

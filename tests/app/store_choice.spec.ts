@@ -43,6 +43,12 @@ test('finds a bottle first, and then buys where it is', async ({ page, shop }) =
   await expect(page.locator('ov-product-screen').getByRole('heading', { name: /Rocca Serrani/ })).toBeVisible();
   await page.getByRole('button', { name: 'add-to-cart-cta' }).click();
   await expect(page.getByRole('button', { name: /^Cart, 1/ })).toBeVisible();
+  await page.getByText('Looking for availability in other locations?').click();
+  await page
+    .getByRole('dialog', { name: /Rocca Serrani/ })
+    .getByRole('button', { name: /Park Slope/ })
+    .click();
+  await page.getByRole('dialog', { name: 'Change your store?' }).getByRole('button', { name: 'Stay here' }).click();
   await page.getByRole('button', { name: 'Back' }).click();
   await expect(title).toHaveText('Hearth & Vine Hoboken');
 

@@ -53,6 +53,12 @@ for (const viewport of [PHONE, DESKTOP]) {
     const place = cart.getByRole('button', { name: 'Place Order' });
     await expect(place).toBeInViewport();
     await chooseOrderType(cart, 'pick_up');
+    const billing = cart.locator('[data-hook="billing"]');
+    await billing.press('Enter');
+    await cart.getByRole('button', { name: 'Select Office' }).press('Enter');
+    await expect(billing).toContainText('77 Sands St');
+    await cart.locator('[data-hook="card"]').press('Enter');
+    await cart.getByRole('button', { name: /^Selected .*1881/ }).press('Enter');
     await expect(place).toBeEnabled();
     const shopper = new Shopper(page, shop);
     const before = (await shopper.orders()).length;

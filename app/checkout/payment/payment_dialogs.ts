@@ -1,5 +1,4 @@
 import { inject, Injectable } from '@angular/core';
-import { PaymentMethod } from '../../../web_platform/records/payment_method';
 import { ModalService } from '../../../scripts/common/dialogs/modal_service';
 import { PaymentForm } from './payment_form';
 
@@ -70,14 +69,13 @@ export class PaymentDialogs {
   }
 
   /** What is chosen there becomes the customer's default, which the order follows. */
-  async openAddresses(addressState: 'Payment' | 'Billing'): Promise<void> {
-    const inputs = { shouldShowSelect: true, addressState, merchant: this.form.merchant() };
-    await this.modals.showModal('partials/address_page.html', { title: 'Select an Address', viewId: `${addressState}_Address`, inputs });
+  async openAddresses(modalState: 'Payment' | 'Billing'): Promise<void> {
+    await this.modals.showModal('partials/address_page.html', { title: 'Select an Address', viewId: `${modalState}_Address`, inputs: { modalState } });
   }
 
+  /** What is chosen there pays this order. */
   async openCards(): Promise<void> {
-    const inputs = { shouldShowSelect: true, chosenToken: this.form.card()?.token, merchant: this.form.merchant() };
-    const card = await this.modals.showModal('partials/credit_card_page.html', { title: 'Select a Payment Method', viewId: 'Payment_CreditCard', inputs });
-    if (card instanceof PaymentMethod) this.form.payWith(card);
+    const inputs = { chosenToken: this.form.card()?.token };
+    await this.modals.showModal('partials/credit_card_page.html', { title: 'Select a Payment Method', viewId: 'Payment_CreditCard', inputs });
   }
 }

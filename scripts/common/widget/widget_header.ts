@@ -49,8 +49,8 @@ import { StopPropagationDirective } from '../ui/stop_event';
       --mat-icon-button-icon-color: var(--ov-on-header);
     }
     .ov-header-title {
-      flex: none;
-      max-width: 60%;
+      flex: 0 1 auto;
+      min-width: 0;
       margin: 0;
       overflow: hidden;
       font-size: 17px;
@@ -65,7 +65,7 @@ import { StopPropagationDirective } from '../ui/stop_event';
       display: flex;
       flex: 1 0 0;
       align-items: center;
-      min-width: 44px;
+      min-width: max-content;
     }
     .ov-header-end {
       justify-content: flex-end;

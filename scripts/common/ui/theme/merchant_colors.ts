@@ -7,11 +7,15 @@ import {
   EnvironmentInjector,
   inject,
   Injectable,
+  InjectionToken,
   signal,
   ViewEncapsulation,
   type Signal,
 } from '@angular/core';
 import { hasLightText } from './has_light_text';
+
+/** For a window whose ground changes while it is used. Elsewhere each component looks once at what it stands on. */
+export const IS_GROUND_DARK = new InjectionToken<Signal<boolean> | null>('IS_GROUND_DARK', { factory: () => null });
 
 /**
  * The colours of `Themed` for a component that opens no overlay. It brings the style sheet alone and nothing of the
@@ -24,7 +28,8 @@ export class MerchantColors {
   constructor() {
     // Within another such component, a badge on a card for example, everything is as there.
     const outer = inject(MerchantColors, { optional: true, skipSelf: true });
-    this.isOnDark = outer ? outer.isOnDark : inject(Surroundings).isOnDark(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
+    const surroundings = inject(Surroundings);
+    this.isOnDark = outer?.isOnDark ?? inject(IS_GROUND_DARK) ?? surroundings.isOnDark(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
   }
 }
 

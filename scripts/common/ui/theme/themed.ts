@@ -1,7 +1,7 @@
 import { OverlayContainer } from '@angular/cdk/overlay';
-import { Directive, inject, Injectable } from '@angular/core';
+import { Directive, effect, inject, Injectable } from '@angular/core';
 import { hasLightText } from './has_light_text';
-import { MerchantColors } from './merchant_colors';
+import { IS_GROUND_DARK, MerchantColors } from './merchant_colors';
 
 /**
  * Dresses a component in the merchant's colours:
@@ -28,6 +28,8 @@ class ThemedOverlays {
   constructor() {
     const overlays = inject(OverlayContainer).getContainerElement();
     overlays.classList.add('ov-theme');
-    overlays.classList.toggle('ov-on-dark', hasLightText(document.body));
+    const isGroundDark = inject(IS_GROUND_DARK);
+    if (isGroundDark) effect(() => void overlays.classList.toggle('ov-on-dark', isGroundDark()));
+    else overlays.classList.toggle('ov-on-dark', hasLightText(document.body));
   }
 }
