@@ -44,6 +44,9 @@ abstract class WholeShop extends ShopDeployer {
     const { origin, pathname } = window.location;
     const room = makeRoom(this.element, this.roomId);
     const WidgetClass = config.enableInlineStoreFront ? StoreFrontInlineWidget : StoreFrontWidget;
+    // A frame that nobody gives a height is a slit.
+    const isSlit = !config.enableInlineStoreFront && !config.enableDynamicHeight && !hasOwnHeight(this.element);
+    if (isSlit) room.style.height = '100dvh';
     const widget = new WidgetClass(
       room,
       {
@@ -94,6 +97,15 @@ abstract class WholeShop extends ShopDeployer {
     const request = readShopAction(getQueryStringParam('performAction'));
     if (request) this.performAction(request);
   }
+}
+
+/** Of which its content can take a part. */
+function hasOwnHeight(element: Element): boolean {
+  const probe = element.appendChild(document.createElement('div'));
+  probe.style.height = '100%';
+  const { offsetHeight } = probe;
+  probe.remove();
+  return offsetHeight > 0;
 }
 
 function scrollToShop(): void {
