@@ -95,15 +95,18 @@ export class AppStart {
       console.error("Can't load merchant config!");
       return false;
     }
-    if (!(await this.mayLeaveCartFor(store))) return false;
+    if (this.leavesCartFor(store) && !(await this.mayLeaveCartFor(store))) return false;
     keepStored(CHOSEN_STORE, storeId);
     await this.start({ storeId, productId });
     return true;
   }
 
-  private async mayLeaveCartFor(store: AppStore): Promise<boolean> {
+  private leavesCartFor({ id }: AppStore): boolean {
     const current = this.shell.merchant()?.id;
-    if (!this.shell.itemsInCart() || current == null || String(current) === store.id) return true;
+    return !!this.shell.itemsInCart() && current != null && String(current) !== id;
+  }
+
+  private async mayLeaveCartFor(store: AppStore): Promise<boolean> {
     const { LeaveCart } = await import('../stores/leave_cart');
     return this.injector.get(LeaveCart).mayGoTo(store);
   }

@@ -54,6 +54,11 @@ test("a chain's app survives an hour in a pocket", async ({ page, shop }) => {
     await phone.tap(message('changeMerchant', { merchant_id: '101' }));
     await expect(title).toHaveText('Hearth & Vine Upper West Side');
     await expect(yes).toBeHidden();
+    // The frame of other screens has nothing to show by itself.
+    await phone.tap(message('goToState', { state: 'settings' }));
+    await expect(title).toHaveText('Settings');
+    await phone.tap(message('goToState', { state: 'core' }));
+    await expect(title).toHaveText('Hearth & Vine Upper West Side');
   });
 
   await test.step('who is under 21 after a restart stays out', async () => {

@@ -215,7 +215,8 @@ export class PaymentScreen {
   private followTotals(): void {
     effect(() => {
       const outcome = this.form.totals.outcome();
-      if (!this.isShown()) return;
+      // It would lie over the next screen and its way back.
+      if (!this.isShown()) return untracked(() => this.closeError());
       untracked(() => {
         // Why an order was refused stays to be read while its new total is on its way.
         if (!outcome) return this.error?.isAboutTotal && this.closeError();
