@@ -18,7 +18,9 @@ for (const viewport of [DESKTOP, PHONE]) {
       await expect(panel.getByRole('heading')).toContainText(['Hearth & Vine', 'New in: spring rosé']);
       await expect(panel.getByRole('heading', { name: 'Old Notifications' })).toBeVisible();
       for (const count of [60, 70]) {
-        await panel.getByRole('button', { name: 'Load More...' }).press('Enter');
+        // The button goes while the key is still down.
+        await panel.getByRole('button', { name: 'Load More...' }).focus();
+        await page.keyboard.press('Enter');
         await expect(panel.getByRole('article')).toHaveCount(count);
       }
       await expect(panel.getByRole('button', { name: 'Load More...' })).toHaveCount(0);

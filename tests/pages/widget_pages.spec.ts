@@ -54,7 +54,7 @@ test('the phone app announces that it is ready, starts, knows where it is, and r
   });
   await page.goto(`${shop.widgetHost}/store_mobile.html?orvalia-latlng=40.5,-73.25`);
   const body = page.locator('body#mobile_client');
-  await expect(body).toHaveAttribute('data-started', 'starter');
+  await expect(body).toHaveAttribute('data-started', 'phoneApp');
   await expect(body).toHaveAttribute('data-ready-before', 'true');
   expect(errors).toEqual([]);
   expect(await page.evaluate(() => (window as unknown as LocatingWindow).orvaliaWidget.location.getLocation())).toEqual({ lat: 40.5, lng: -73.25 });
