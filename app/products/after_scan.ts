@@ -33,6 +33,9 @@ export type AfterScanChoice = 'scan' | 'checkout' | 'product';
     button {
       min-height: 44px;
     }
+    ov-icon {
+      vertical-align: middle;
+    }
     span {
       color: var(--ov-text-quiet);
     }

@@ -41,6 +41,7 @@ import { ProductScanner } from './product_scanner';
     }
     ov-icon {
       margin-inline-end: 8px;
+      vertical-align: middle;
     }
   `,
 })

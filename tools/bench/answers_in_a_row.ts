@@ -65,7 +65,7 @@ async function signIn(page: Page, site: string): Promise<void> {
   const email = page.locator('input[type=email]').first();
   await email.fill('shopper@example.com');
   await email.press('Enter');
-  const password = page.locator('input[type=password]').first();
+  const password = page.locator('input[type=password]:not([aria-hidden])').first();
   await password.fill('wine1234');
   await password.press('Enter');
   await page.waitForURL(url => !url.pathname.startsWith('/login'), { waitUntil: 'commit' });
