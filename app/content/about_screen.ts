@@ -17,6 +17,7 @@ import { mailAddress } from './mail_address';
   selector: 'ov-about-screen',
   imports: [Icon, MatButton, MatIconButton, SafeHtmlPipe],
   templateUrl: './about_screen.html',
+  styleUrl: './rows.css',
   styles: `
     :host {
       display: block;
@@ -25,18 +26,6 @@ import { mailAddress } from './mail_address';
       padding: 8px 16px 24px;
       line-height: 1.5;
       overflow-wrap: anywhere;
-    }
-    ul {
-      margin: 0;
-      padding: 0;
-      list-style: none;
-    }
-    li {
-      display: flex;
-      align-items: center;
-      justify-content: space-between;
-      min-height: 56px;
-      border-bottom: 1px solid var(--ov-line);
     }
     .ov-about-document {
       display: flex;

@@ -21,7 +21,7 @@ import { linkedName } from './linked_name';
   selector: 'ov-recipe-screen',
   imports: [Icon, MatIconButton, ReviewStarsComponent, SafeHtmlPipe],
   templateUrl: './recipe_screen.html',
-  styleUrl: './recipe_screen.css',
+  styleUrls: ['./rows.css', './recipe_screen.css'],
 })
 export class RecipeScreen {
   private readonly api = inject(SarvikApiService);

@@ -30,6 +30,7 @@ const CHANNELS = [
       }
     </ul>
   `,
+  styleUrl: '../content/rows.css',
   styles: `
     :host {
       display: block;
@@ -41,18 +42,6 @@ const CHANNELS = [
       margin: 0 0 8px;
       font-size: 20px;
       line-height: 28px;
-    }
-    ul {
-      margin: 0;
-      padding: 0;
-      list-style: none;
-    }
-    li {
-      display: flex;
-      align-items: center;
-      justify-content: space-between;
-      min-height: 56px;
-      border-bottom: 1px solid var(--ov-line);
     }
   `,
 })

@@ -1,4 +1,4 @@
-import { Component, inject, Injector } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiCamera } from '@mdi/js';
 import { type ProductRecord } from '../../web_platform/records/product_records';
@@ -16,7 +16,7 @@ import { ProductScanner } from './product_scanner';
     <div class="notice">
       <h2>{{ params.product?.name | titleCase }}</h2>
       <p>Is not in stock, sorry about that :(</p>
-      <button type="button" matButton="filled" (click)="scan()"><ov-icon [path]="icon" /> Scan another one</button>
+      <button type="button" matButton="filled" (click)="scanner.scan()"><ov-icon [path]="icon" /> Scan another one</button>
     </div>
     <h3>You might like:</h3>
     <ov-product-search-results [products]="params.otherProducts ?? []" />
@@ -46,11 +46,7 @@ import { ProductScanner } from './product_scanner';
   `,
 })
 export class NotInStockScreen {
-  private readonly injector = inject(Injector);
+  protected readonly scanner = inject(ProductScanner);
   protected readonly params = inject(SHOWN_VIEW).params as { product?: ProductRecord; otherProducts?: readonly ProductRecord[] };
   protected readonly icon = mdiCamera;
-
-  protected scan(): void {
-    void this.injector.get(ProductScanner).scan();
-  }
 }
