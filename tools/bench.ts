@@ -1,5 +1,6 @@
 /**
  * Measures what a merchant's page pays: `npm run bench`. Figures of this machine, not assertions.
+ * `npm run bench -- panel app` runs those benchmarks whose titles hold one of these words.
  *
  * A benchmark in tools/bench/ gets a running shop and returns rows; add it to BENCHMARKS.
  */
@@ -40,12 +41,15 @@ const BENCHMARKS: Record<string, Benchmark> = {
   'Calls between page and frame': benchRemoteCalls,
 };
 
+const words = process.argv.slice(2).map(word => word.toLowerCase());
+const chosen = Object.entries(BENCHMARKS).filter(([title]) => words.length === 0 || words.some(word => title.toLowerCase().includes(word)));
+
 await build({ development: false, watch: false });
 const servers = await startServers({ api: 0, widgets: 0, site: 0 });
 const browser = await chromium.launch({ executablePath: requireChromium() });
 const urls = { api: servers.api.url, widgets: servers.widgets.url, site: servers.site.url };
 
-for (const [title, benchmark] of Object.entries(BENCHMARKS)) {
+for (const [title, benchmark] of chosen) {
   console.log(`\n${title}`);
   const rows = await benchmark(browser, urls);
   const width = Math.max(...rows.map(({ name }) => name.length));
