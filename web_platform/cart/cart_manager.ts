@@ -10,10 +10,9 @@ import type { ApiResponse } from '../client/api_response';
 import { apiPath } from '../client/api_path';
 import type { Identifier } from '../client/records';
 import type { SarvikClient } from '../client/sarvik';
-import { configurationGlobals } from '../configuration/global_config';
 import { sameId } from '../records/same_id';
 import { isMainWindow } from '../runtime/browser_checks';
-import { chooseStore, chosenStore } from '../runtime/chosen_store';
+import { chooseStore, chosenStore, currentStore, storeOfPage } from '../runtime/chosen_store';
 import { notifyRemote, serveRemote } from '../runtime/remote_calls';
 import { fetchAPI, postAPI } from '../runtime/resource_storage';
 import { onceInWindow } from '../runtime/window_store';
@@ -95,7 +94,7 @@ export class CartManager {
         this.otherTabs?.tellCustomerLeft();
       }
       this.#customerId = detail?.id ?? undefined;
-      const merchantId = chosenMerchant() || (this.cart.merchantId ?? this.#storeOnPage);
+      const merchantId = currentStore() || (this.cart.merchantId ?? this.#storeOnPage);
       if (merchantId != null) this.syncCart(merchantId);
     });
   }
@@ -104,13 +103,13 @@ export class CartManager {
   followStoreOfPage(merchantId: Identifier): void {
     if (this.#storeOnPage != null) return;
     this.#storeOnPage = merchantId;
-    const hasStore = this.#load || this.cart.merchantId != null || chosenMerchant();
+    const hasStore = this.#load || this.cart.merchantId != null || currentStore();
     if (this.#knowsCustomer && !hasStore) this.syncCart(merchantId);
   }
 
   /** For whoever is about to announce this customer: the cart, which is loaded on that news, comes along with the customer's details. */
   readAhead(customerId: Identifier): void {
-    const merchantId = chosenMerchant() || (this.cart.merchantId ?? this.#storeOnPage);
+    const merchantId = currentStore() || (this.cart.merchantId ?? this.#storeOnPage);
     if (merchantId == null || this.#load) return;
     const answer = this.cart.readSavedCart(merchantId).catch(() => undefined);
     this.#early = { merchantId, customerId, messagesHeard: this.otherTabs?.messagesHeard, answer };
@@ -179,7 +178,7 @@ export class CartManager {
 
   /** Nobody has named a store yet. The product does. */
   #loadForProduct(params: ProductChange): void {
-    const merchantId = chosenMerchant() || params.product.option?.merchant_id;
+    const merchantId = currentStore() || params.product.option?.merchant_id;
     if (merchantId == null) return;
     this.syncCart(merchantId);
     this.addToCart(params);
@@ -195,7 +194,7 @@ export class CartManager {
       if (store != null && this.cart.isCartEmpty() && !sameId(store, this.cart.merchantId)) this.#addInOtherStore(store, add);
       else add();
       // The site's shelves follow: the cart takes nothing from those of another store.
-      if (store != null && !silent && !sameId(store, chosenMerchant())) chooseStore(store);
+      if (store != null && !silent && !sameId(store, currentStore())) chooseStore(store);
       if (this.#quantityOf(params) > before) report(() => this.analytics.addToCart(product));
     } catch (error) {
       console.error('addToCart error:', error);
@@ -284,10 +283,10 @@ export class CartManager {
     const { cart, merchantId } = load;
     const answer = await withinPatience(this.#takeOrRead(cart, merchantId));
     const isRefused = answer != null && !tellsSavedCart(answer);
-    const storeOfPage = configuredMerchant() ?? this.#storeOnPage;
-    if (!isRefused || storeOfPage == null || !sameId(merchantId, chosenStore())) return answer;
-    load.merchantId = storeOfPage;
-    return withinPatience(cart.readSavedCart(storeOfPage));
+    const ownStore = storeOfPage() ?? this.#storeOnPage;
+    if (!isRefused || ownStore == null || !sameId(merchantId, chosenStore())) return answer;
+    load.merchantId = ownStore;
+    return withinPatience(cart.readSavedCart(ownStore));
   }
 
   /** Reads anew when somebody may have changed the cart that was read ahead, or it is another customer's. */
@@ -471,12 +470,4 @@ function installCartSync(): void {
     update: (merchantId: Identifier, actions: unknown[], cart_content: unknown[]) =>
       postAPI(pathOf(merchantId), { actions, cart_content, ov_request_flag_cart_serialize_after_update: true }) as Promise<ApiResponse>,
   } as SarvikClient['cartSync'];
-}
-
-function chosenMerchant(): Identifier | undefined {
-  return chosenStore() || configuredMerchant();
-}
-
-function configuredMerchant(): Identifier | undefined {
-  return configurationGlobals().orvaliaWidgetLoaderConfig?.currentMerchantId;
 }
