@@ -7,6 +7,7 @@ import { SignedInUser } from '../common/customer/signed_in_user';
 import { ModalService } from '../common/dialogs/modal_service';
 import { loaded } from '../common/loading/loaded';
 import { merchants } from '../../web_platform/client/calls/merchant_calls';
+import { MerchantLogoService } from '../common/services/merchant_logo_service';
 import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
 import { Themed } from '../common/ui/theme/themed';
 import { BaseWidgetController } from '../common/widget/base_widget_controller';
@@ -48,6 +49,7 @@ export class CustomerProfileWidgetController {
   protected readonly widget = inject<BaseWidgetController<'CustomerProfile'>>(BaseWidgetController);
   protected readonly customers = inject(CustomerManager);
   private readonly api = inject(SarvikApiService);
+  private readonly logos = inject(MerchantLogoService);
 
   /** An id or a record, as the merchant's page has it. */
   private readonly named = signal<Id | MerchantRecord | undefined>(undefined);
@@ -57,9 +59,9 @@ export class CustomerProfileWidgetController {
   });
   protected readonly merchant = computed(() => {
     const named = this.named();
-    return (typeof named === 'object' ? named : this.fetched.value()) as ShownMerchant | undefined;
+    return typeof named === 'object' ? named : this.fetched.value();
   });
-  protected readonly logo = computed(() => this.merchant()?.assets?.campaign_logo_on_light_background);
+  protected readonly logo = computed(() => this.logos.getMerchantLogo(this.merchant()));
   protected readonly signupMessage = signal<string | undefined>(undefined);
 
   constructor() {
@@ -79,5 +81,3 @@ export class CustomerProfileWidgetController {
     });
   }
 }
-
-type ShownMerchant = MerchantRecord & { display_name?: string; assets?: { campaign_logo_on_light_background?: string } };

@@ -1,12 +1,9 @@
 import { Injectable } from '@angular/core';
-
-interface MerchantWithLogo {
-  assets?: { campaign_logo_on_light_background?: string } | null;
-}
+import { type MerchantRecord } from '../../../web_platform/records/merchant_model';
 
 @Injectable({ providedIn: 'root' })
 export class MerchantLogoService {
-  getMerchantLogo(merchant: MerchantWithLogo | null | undefined): string | undefined {
+  getMerchantLogo(merchant: MerchantRecord | null | undefined): string | undefined {
     return merchant?.assets?.campaign_logo_on_light_background;
   }
 }
