@@ -62,3 +62,9 @@ export class CustomerApi {
     this.api.knownUserId = id;
   }
 }
+
+/** Some kinds of accounts lack some operations. Like every refusal, the reason is a text that may be shown. */
+export function offered<Operation>(operation: Operation | undefined): Operation {
+  if (!operation) throw 'This is not available for your account.';
+  return operation;
+}

@@ -1,5 +1,6 @@
 import { type Id } from '../../../web_platform/records/product_records';
 import { getCurrentURL, getQueryStringParam } from '../../../web_platform/runtime/url_utilities';
+import { routeJson } from '../route_json';
 import { framedWidget, idOf } from './framed_widget';
 
 type Entity = Id | { id: Id };
@@ -34,9 +35,7 @@ export class EventsWidget extends EventsFrame {
   }
 
   buildUrlHash(entityId: Id, filterParams?: object): string {
-    // The page decodes what its address holds, so the signs that mean something there are escaped.
-    const filter = filterParams && `?filter_params=${JSON.stringify(filterParams).replace(/[%&#+]/g, encodeURIComponent)}`;
-    return `#/widget/${entityId}/events${filter ?? ''}`;
+    return `#/widget/${entityId}/events${filterParams ? `?filter_params=${routeJson(filterParams)}` : ''}`;
   }
 
   resumeFromState(entity: Entity, filterParams?: object): void {
