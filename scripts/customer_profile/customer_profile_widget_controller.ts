@@ -7,8 +7,8 @@ import { SignedInUser } from '../common/customer/signed_in_user';
 import { ModalService } from '../common/dialogs/modal_service';
 import { loaded } from '../common/loading/loaded';
 import { merchants } from '../../web_platform/client/calls/merchant_calls';
-import { MerchantLogoService } from '../common/services/merchant_logo_service';
 import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
+import { logoOf } from '../common/ui/merchant_logo';
 import { Themed } from '../common/ui/theme/themed';
 import { BaseWidgetController } from '../common/widget/base_widget_controller';
 import { WidgetHeader } from '../common/widget/widget_header';
@@ -49,7 +49,6 @@ export class CustomerProfileWidgetController {
   protected readonly widget = inject<BaseWidgetController<'CustomerProfile'>>(BaseWidgetController);
   protected readonly customers = inject(CustomerManager);
   private readonly api = inject(SarvikApiService);
-  private readonly logos = inject(MerchantLogoService);
 
   /** An id or a record, as the merchant's page has it. */
   private readonly named = signal<Id | MerchantRecord | undefined>(undefined);
@@ -61,7 +60,7 @@ export class CustomerProfileWidgetController {
     const named = this.named();
     return typeof named === 'object' ? named : this.fetched.value();
   });
-  protected readonly logo = computed(() => this.logos.getMerchantLogo(this.merchant()));
+  protected readonly logo = computed(() => logoOf(this.merchant()));
   protected readonly signupMessage = signal<string | undefined>(undefined);
 
   constructor() {

@@ -93,9 +93,12 @@ export class ProfileCalls {
 
   /** A page with elements has asked the server already, and has told us. */
   async #load(): Promise<unknown> {
-    if (this.wasAsked || this.page.customer === undefined) this.customers.refreshCustomer();
+    const isFirst = !this.wasAsked;
     this.wasAsked = true;
-    return (await this.page.whenKnown()) ?? undefined;
+    if (!isFirst || this.page.customer === undefined) this.customers.refreshCustomer();
+    const customer = await this.page.whenKnown();
+    if (customer && isFirst) this.analytics.trackEvent('Customer', 'Login', 'Cookie');
+    return customer ?? undefined;
   }
 
   #awaitSignIn(request: unknown): void {

@@ -92,6 +92,11 @@ abstract class WholeShop extends ShopDeployer {
     this.widget?.performAction(request);
   }
 
+  /** In the shop on this page. */
+  override openProduct(_merchantId: Id | undefined, id: Id, option_id?: Id | null): void {
+    this.performAction({ action: 'openProduct', params: { id, option: { option_id } } });
+  }
+
   /** A link may open something or bring a coupon: "#performAction={…}". */
   protected followLink(): void {
     const request = readShopAction(getQueryStringParam('performAction'));
