@@ -55,7 +55,7 @@ export class CartStore {
     if (cartManager?.isCartReady && !cartManager.getCart().isCartEmpty()) this.__updateCart(cartManager.getCart().getCompressedCart());
     this.#followOtherWindow();
     this.makeCall('GET_CART_CONTENT').then(
-      cart => cart && !this.#cart.products?.length && this.consumeCart(cart as CompressedCart),
+      cart => cart && !this.#cart.products?.length && this.consumeCart(cart),
       () => undefined, // There may be no cart app.
     );
   }
@@ -69,7 +69,7 @@ export class CartStore {
       serveRemote(CART_READY, () => void (isElsewhere() && this.#endLoading()));
       // Every frame hears of it; the one where the shopper asked says it.
       serveRemote(CART_ERROR, report => {
-        if (isElsewhere() && this.#asked.isNewest(report!.params.product)) window.dispatchEvent(new CustomEvent(CART_ERROR, { detail: report }));
+        if (isElsewhere() && this.#asked.isNewest(report.params.product)) window.dispatchEvent(new CustomEvent(CART_ERROR, { detail: report }));
       });
       if (!isElsewhere()) return;
       void this.#askManager({ action_name: 'isCartReady', action_params: {} }).then(isReady => (this.#isReady = Boolean(isReady)));
