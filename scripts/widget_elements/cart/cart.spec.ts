@@ -33,7 +33,7 @@ beforeEach(() => {
   isReady.set(true);
   const store = {
     getCartContent: () => content(),
-    isCartReady: () => isReady(),
+    isKnownToBeEmpty: () => isReady() && !content().products?.length,
     productsInCart: () => content().products ?? [],
     isChanging: () => false,
     askedQuantity: vi.fn(),

@@ -50,8 +50,8 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
         if (products.length > 0) {
           if (!isSameCart(cart, taken)) untracked(() => this.takeItems(products));
           taken = cart;
-        } else if (this.cartStore.isCartReady()) {
-          // While a cart is loaded anew, for example because the customer has a new address, an empty one is announced.
+        } else if (this.cartStore.isKnownToBeEmpty()) {
+          // The lines of a cart are announced just after it is ready.
           const waiting = setTimeout(() => {
             taken = undefined;
             this.order.set(undefined);
