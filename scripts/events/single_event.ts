@@ -33,6 +33,7 @@ import { Icon } from '../common/ui/icon/icon';
 import { ShareComponent } from '../common/ui/share/share';
 import { ElementsEventsService } from '../widget_elements/events/elements_events_service';
 import { events } from '../../web_platform/client/calls/event_calls';
+import { sameId } from '../../web_platform/records/same_id';
 import { type ListedEvent } from '../widget_elements/events/event_record';
 import { EventSpanPipe, isMultpleDays } from '../widget_elements/events/event_texts';
 import { EventMap } from './event_map';
@@ -142,9 +143,7 @@ export class SingleEventComponent {
   });
 
   protected readonly stores = computed(() => this.event()?.participating_merchants ?? []);
-  protected readonly store = linkedSignal(
-    (): Store | undefined => this.stores().find(({ id }) => String(id) === String(this.entity()?.id)) ?? this.stores()[0],
-  );
+  protected readonly store = linkedSignal((): Store | undefined => this.stores().find(({ id }) => sameId(id, this.entity()?.id)) ?? this.stores()[0]);
   protected readonly place = computed(() => this.store()?.address || this.event()?.address);
 
   protected chooseStore(id: string): void {
