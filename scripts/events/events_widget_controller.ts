@@ -24,7 +24,7 @@ import { SingleEventComponent } from './single_event';
   hostDirectives: [Themed],
   template: `
     @if (widget.getWidgetParam('show_header')) {
-      <ov-widget-header [title]="merchant.value()?.['display_name']?.toString()" [canGoBack]="!!eventId()" (back)="goBack()" (closed)="close()" />
+      <ov-widget-header [title]="merchant.value()?.display_name" [canGoBack]="!!eventId()" (back)="goBack()" (closed)="close()" />
     }
     @if (eventId(); as id) {
       <ov-single-event #page [entity]="entity()" [eventId]="id" [baseUrl]="shareAddress()" (goToCheckout)="buyTickets($event, page)" />
@@ -83,7 +83,8 @@ export class EventsWidgetController {
   }
 
   protected async buyTickets({ id, title }: ListedEvent, page: SingleEventComponent): Promise<void> {
-    if (!this.widget.getWidgetParam('sells_tickets')) return void this.widget.makeCall('goToCheckout', { event: { id: id! } });
+    const isSoldHere = this.widget.getWidgetParam('sells_tickets') || (await this.widget.makeCall('goToCheckout', { event: { id: id! } })) === false;
+    if (!isSoldHere) return;
     const merchantId = this.entity()!.id!;
     if (!(await this.logins.isSomebody(merchantId))) return;
     const ticket = { item_type: 'event_ticket', item_id: id!, item_description: title ?? '', item_quantity: 1 };

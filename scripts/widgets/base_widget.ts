@@ -101,7 +101,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     this.widget_url_hash = firstRoute(settings.widget_url_hash, this.preloadLocationHashValue);
 
     const line = (this.commonLine = widgetEnd<WidgetName>(name, this.life.signal));
-    this.line = line as typeof this.line;
+    this.line = line;
     if (!without_handshake) line.serve('innerReady', () => this.shakeHands());
     if (!inline_widget) {
       this.iframe = Iframe(iframe_id);

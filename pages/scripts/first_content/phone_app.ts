@@ -1,9 +1,10 @@
 /**
- * Asks for what the phone app opens with before any other script is there. The app makes the same reads and is given these
+ * Gives the phone app its ground, and asks for what it opens with, before any other script is there. The app makes the same reads and is given these
  * answers, see web_platform/runtime/first_content.ts.
  */
 import { settings } from '../../../settings';
 import { bundleOfApp } from '../../../app/config/app_id';
+import { showLastGround } from '../../../app/shell/last_ground';
 import { type ApiResponse } from '../../../web_platform/client/api_response';
 import { appData } from '../../../web_platform/client/calls/app_calls';
 import { merchants } from '../../../web_platform/client/calls/merchant_calls';
@@ -35,6 +36,7 @@ function ask(path: string, parameters: object, isReady?: Promise<void>): Promise
 const client = (isReady?: Promise<void>) =>
   ({ getJSON: (path: string, parameters: object = {}) => ask(path, parameters, isReady) }) as unknown as ServerCalls<'envelope'>;
 
+showLastGround();
 void appData(client()).getConfiguration(bundleOfApp());
 const store = chosenStore() || settings.phoneAppMerchantId;
 // Prices may be the customer's own.

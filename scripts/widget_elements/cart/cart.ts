@@ -53,7 +53,7 @@ export abstract class CartComponent {
   protected readonly customer = computed(() => this.customerManager.customer, { equal: () => false });
   protected readonly loggedIn = computed(() => this.customer().isLoggedIn);
   /** Undefined until the page's cart is known. */
-  protected readonly cart = computed(() => (this.cartStore.isCartReady() || !this.pageCart.content().isEmpty() ? this.pageCart.content() : undefined));
+  protected readonly cart = computed(() => (this.cartStore.isKnownToBeEmpty() || !this.pageCart.content().isEmpty() ? this.pageCart.content() : undefined));
   protected readonly isCartEmpty = computed(() => this.cart()?.isEmpty() ?? false);
   protected readonly numberOfItems = computed(() => {
     const cart = this.cart();

@@ -96,7 +96,10 @@ export function makeSidePanels(host: SidePanelHost): void {
 
   makePanel(host, 'orderHistory', 'orvalia-order-history', OrderHistoryWidget, { merchant_id }, (orders, container) => {
     orders.onGoToLogin(signInFor(container, 'orderHistory'));
-    orders.onOpenProduct(({ id, option }) => host.openProduct(merchant_id, id, option?.option_id));
+    orders.onOpenProduct(({ id, option }) => {
+      container.close();
+      host.openProduct(merchant_id, id, option?.option_id);
+    });
     orders.onOpenViews(() => container.close());
     orders.onOpenUs(() => container.open(true));
     orders.onCloseUs(() => container.close());
@@ -135,8 +138,6 @@ export function makeSidePanels(host: SidePanelHost): void {
     entity: ownerOf(host.config, merchant_id),
     associated_merchants: host.config.merchantConfigs,
     store_front_url: origin + pathname,
-    // The merchant's page may have no checkout to lead to.
-    sells_tickets: true,
   };
   makePanel(host, 'events', 'orvalia-events', EventsWidget, eventsParams, (events, container) => {
     events.onOpenProduct(({ id, option }) => {

@@ -35,6 +35,7 @@ export class EventsInlineWidget extends inlineWidget('Events', ['goToCheckout', 
 
   constructor(element: Element, params: EventsParams, onReady?: () => void) {
     super(element, { disable_location_hash_sync: true }, onReady);
+    this.onGoToCheckout(() => false);
     this.params = JSON.parse(JSON.stringify(params)) as EventsParams;
     const { entity, associated_merchants: associatedMerchants } = this.params;
     element.append(this.innerElementWrapper);
@@ -69,6 +70,7 @@ export class EventsInlineWidget extends inlineWidget('Events', ['goToCheckout', 
       store_front_url,
       disable_location_hash_sync: true,
       enable_dynamic_height: true,
+      sells_tickets: false,
     };
     const widget = new EventsWidget(this.innerElementWrapper, params, () => void widget.setOwnerEntity(entity));
     widget.onOpenProduct(product => this.openProductCallback?.(product));
