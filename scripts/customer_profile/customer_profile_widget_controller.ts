@@ -58,7 +58,7 @@ export class CustomerProfileWidgetController {
   });
   protected readonly merchant = computed(() => {
     const named = this.named();
-    return (typeof named === 'object' ? named : this.fetched.value()) as ShownMerchant | undefined;
+    return typeof named === 'object' ? named : this.fetched.value();
   });
   protected readonly logo = computed(() => logoOf(this.merchant()));
   protected readonly signupMessage = signal<string | undefined>(undefined);
@@ -80,5 +80,3 @@ export class CustomerProfileWidgetController {
     });
   }
 }
-
-type ShownMerchant = MerchantRecord & { display_name?: string };

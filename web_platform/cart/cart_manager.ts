@@ -120,7 +120,7 @@ export class CartManager {
       case 'clearCart':
         return this.clearCart(true);
       case 'setCart':
-        return void this.setCart(action.action_params as CompressedCart);
+        return void this.setCart(action.action_params);
       case 'addOrRemove':
       case 'addToCart':
       case 'removeFromCart':

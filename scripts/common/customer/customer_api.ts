@@ -16,8 +16,8 @@ export class CustomerApi {
 
   get Customer(): Accounts {
     const { api } = this;
-    if (!api.portfolioMode) return this.CustomerUser as Accounts;
-    return (api.actorScope === 'distributor_user' ? distributorUserAccounts(api, api.owner) : merchantUserAccounts(api, api.owner)) as Accounts;
+    if (!api.portfolioMode) return this.CustomerUser;
+    return api.actorScope === 'distributor_user' ? distributorUserAccounts(api, api.owner) : merchantUserAccounts(api, api.owner);
   }
 
   /** Shoppers, whatever the kind of site. */
@@ -27,8 +27,8 @@ export class CustomerApi {
 
   get PaymentMethods(): PaymentMethods {
     const { api } = this;
-    if (!api.portfolioMode) return consumerPaymentMethods(api) as PaymentMethods;
-    return (api.actorScope === 'distributor_user' ? distributorPaymentMethods(api) : merchantPaymentMethods(api)) as PaymentMethods;
+    if (!api.portfolioMode) return consumerPaymentMethods(api);
+    return api.actorScope === 'distributor_user' ? distributorPaymentMethods(api) : merchantPaymentMethods(api);
   }
 
   get Addresses() {

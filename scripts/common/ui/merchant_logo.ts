@@ -3,7 +3,7 @@ import { type MerchantRecord } from '../../../web_platform/records/merchant_mode
 
 /** The one for light grounds. */
 export function logoOf(merchant: MerchantRecord | undefined): string | undefined {
-  return (merchant?.['assets'] as { campaign_logo_on_light_background?: string } | null | undefined)?.campaign_logo_on_light_background;
+  return merchant?.assets?.campaign_logo_on_light_background;
 }
 
 @Component({

@@ -180,8 +180,7 @@ export class Storefront extends WholeShop implements SidePanelHost {
 
   /** The side menu says what the store has, so it waits for the store's record. */
   private async introduceMerchant({ merchantId }: GlobalConfig): Promise<void> {
-    this.merchant = ((merchantId != null && (await callRemote('SDK_getSlimMerchant', merchantId).catch(() => null))) || undefined) as
-      MerchantRecord | undefined;
+    this.merchant = (merchantId != null && (await callRemote('SDK_getSlimMerchant', merchantId).catch(() => null))) || undefined;
     const address = (this.merchant?.address as { full_address?: string } | undefined)?.full_address;
     if (isUnderOrvaliaHosting()) {
       if (address) addMetaTag(document, { name: 'name', value: 'description', content: `A wines and spirits store located in ${address}` });
