@@ -33,7 +33,12 @@ export function renderPhonePage({ buildTag, settings, firstContent, startScript,
     ],
     body: {
       id: 'mobile_client',
-      content: ['<main class="ov-view"><div class="ov-app-waiting" role="progressbar" aria-label="Loading"></div></main>', ...platform.map(address => script(address)), startScript(start), styleSheet(tagged(LIBRARY_STYLES))],
+      content: [
+        '<main class="ov-view"><div class="ov-app-waiting" role="progressbar" aria-label="Loading"></div></main>',
+        ...platform.map(address => script(address)),
+        startScript(start),
+        styleSheet(tagged(LIBRARY_STYLES)),
+      ],
     },
   });
 }
