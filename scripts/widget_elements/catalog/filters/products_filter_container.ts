@@ -18,8 +18,6 @@ import { MobileFiltersSelectorComponent } from './mobile_filters_selector';
 import { getChangeTitles, toggleFilter, transformFiltersToParams, type FilterChange, type SearchFilter, type SearchFilterValue } from './search_filter';
 
 const BASE_FILTER_LENGTH = 5;
-/** Narrower windows show one group at a time. */
-const NARROW_UP_TO_PX = 768;
 
 /**
  * The filters of a search. On the shop page (`standAlone`) each value is a link to the same page with one filter more or
@@ -35,7 +33,6 @@ const NARROW_UP_TO_PX = 768;
 export class ProductsFilterContainerComponent {
   private readonly api = inject(SarvikApiService);
   private readonly configManager = inject(ElementsConfigManager);
-  private readonly viewport = inject(Viewport);
 
   readonly queryParams = input(undefined, { transform: fromJson<SearchQuery> });
   readonly standAlone = input(false, { transform: booleanAttribute });
@@ -46,7 +43,7 @@ export class ProductsFilterContainerComponent {
   readonly clearParams = input<(() => void) | null>();
 
   protected readonly icons = { mdiArrowLeft, mdiClose, mdiFilterVariant, mdiTuneVariant };
-  protected readonly isNarrow = computed(() => this.viewport.width() <= NARROW_UP_TO_PX);
+  protected readonly isNarrow = inject(Viewport).isNarrow;
   protected readonly isMobileApp = computed(() => !!this.configManager.isMobileApp);
 
   protected readonly answer = loaded({
