@@ -5,6 +5,7 @@ import { addStyle } from '../../web_platform/runtime/page_elements';
 import { buildURL } from '../../web_platform/runtime/url_utilities';
 import { openableAddress } from '../common/openable_address';
 import { BaseWidget } from './base_widget';
+import { routeJson } from './route_json';
 import { type AgeQuestion } from '../common/widget/widget_contracts';
 
 export interface AgeVerificationParams {
@@ -109,10 +110,9 @@ function showDialog(): void {
   document.querySelector<HTMLDialogElement>(`#${DIALOG_ID}:not([open])`)?.showModal();
 }
 
-/** The page decodes what its address holds, so the four signs that mean something there are escaped. */
 function writeQuestion({ header, description }: AgeVerificationParams): string {
   const question: AgeQuestion = { header: (header || 'Are you over 21?').trim(), description: description?.trim() ?? '' };
-  return JSON.stringify(question).replace(/[%&#+]/g, encodeURIComponent);
+  return routeJson(question);
 }
 
 declare module '../../web_platform/runtime/orvalia_widget' {

@@ -10,10 +10,9 @@ import type { ApiResponse } from '../client/api_response';
 import { apiPath } from '../client/api_path';
 import type { Identifier } from '../client/records';
 import type { SarvikClient } from '../client/sarvik';
-import { configurationGlobals } from '../configuration/global_config';
 import { sameId } from '../records/same_id';
 import { isMainWindow } from '../runtime/browser_checks';
-import { chooseStore, chosenStore } from '../runtime/chosen_store';
+import { chooseStore, chosenStore, currentStore, storeOfPage } from '../runtime/chosen_store';
 import { notifyRemote, serveRemote } from '../runtime/remote_calls';
 import { fetchAPI, postAPI } from '../runtime/resource_storage';
 import { onceInWindow } from '../runtime/window_store';
@@ -29,16 +28,10 @@ import {
   type ProductChange,
 } from './cart_manager_calls';
 import { tellsSavedCart, type CompressedCart } from './cart_records';
+import { LeftStores, type StoreChanges } from './left_stores';
 import type { OtherTabs } from './other_tabs';
-import { hasChanges, type CartChanges, type UnsavedChanges } from './unsaved_changes';
+import { hasChanges, type CartChanges } from './unsaved_changes';
 import { withinPatience } from '../client/within_patience';
-
-interface LeftStore {
-  merchantId: Identifier;
-  /** Shrinks while the changes are still being sent. */
-  unsaved: UnsavedChanges;
-  time: number;
-}
 
 interface Load {
   cart: Cart;
@@ -56,12 +49,6 @@ interface EarlyCart {
   answer: Promise<unknown>;
 }
 
-/** What a store's server may not have. */
-interface StoreChanges {
-  merchantId: Identifier;
-  changes: CartChanges;
-}
-
 const pathOf = (merchantId: Identifier) => apiPath`cart/customer/${merchantId}.json`;
 
 export class CartManager {
@@ -77,8 +64,7 @@ export class CartManager {
   #load?: Load;
   /** Changes asked for meanwhile: the cart that they are meant for is not there yet. */
   #held: { change: () => void; time: number }[] = [];
-  /** What was not saved when the shopper went to another store, by the store left. */
-  readonly #leftStores = new Map<string, LeftStore>();
+  readonly #leftStores = new LeftStores(() => this.otherTabs);
   readonly #announcedCarts = new WeakSet<Cart>();
   #storeOnPage?: Identifier;
   #early?: EarlyCart;
@@ -95,7 +81,7 @@ export class CartManager {
         this.otherTabs?.tellCustomerLeft();
       }
       this.#customerId = detail?.id ?? undefined;
-      const merchantId = chosenMerchant() || (this.cart.merchantId ?? this.#storeOnPage);
+      const merchantId = currentStore() || (this.cart.merchantId ?? this.#storeOnPage);
       if (merchantId != null) this.syncCart(merchantId);
     });
   }
@@ -104,13 +90,13 @@ export class CartManager {
   followStoreOfPage(merchantId: Identifier): void {
     if (this.#storeOnPage != null) return;
     this.#storeOnPage = merchantId;
-    const hasStore = this.#load || this.cart.merchantId != null || chosenMerchant();
+    const hasStore = this.#load || this.cart.merchantId != null || currentStore();
     if (this.#knowsCustomer && !hasStore) this.syncCart(merchantId);
   }
 
   /** For whoever is about to announce this customer: the cart, which is loaded on that news, comes along with the customer's details. */
   readAhead(customerId: Identifier): void {
-    const merchantId = chosenMerchant() || (this.cart.merchantId ?? this.#storeOnPage);
+    const merchantId = currentStore() || (this.cart.merchantId ?? this.#storeOnPage);
     if (merchantId == null || this.#load) return;
     const answer = this.cart.readSavedCart(merchantId).catch(() => undefined);
     this.#early = { merchantId, customerId, messagesHeard: this.otherTabs?.messagesHeard, answer };
@@ -134,7 +120,7 @@ export class CartManager {
       case 'clearCart':
         return this.clearCart(true);
       case 'setCart':
-        return void this.setCart(action.action_params as CompressedCart);
+        return void this.setCart(action.action_params);
       case 'addOrRemove':
       case 'addToCart':
       case 'removeFromCart':
@@ -179,7 +165,7 @@ export class CartManager {
 
   /** Nobody has named a store yet. The product does. */
   #loadForProduct(params: ProductChange): void {
-    const merchantId = chosenMerchant() || params.product.option?.merchant_id;
+    const merchantId = currentStore() || params.product.option?.merchant_id;
     if (merchantId == null) return;
     this.syncCart(merchantId);
     this.addToCart(params);
@@ -195,7 +181,7 @@ export class CartManager {
       if (store != null && this.cart.isCartEmpty() && !sameId(store, this.cart.merchantId)) this.#addInOtherStore(store, add);
       else add();
       // The site's shelves follow: the cart takes nothing from those of another store.
-      if (store != null && !silent && !sameId(store, chosenMerchant())) chooseStore(store);
+      if (store != null && !silent && !sameId(store, currentStore())) chooseStore(store);
       if (this.#quantityOf(params) > before) report(() => this.analytics.addToCart(product));
     } catch (error) {
       console.error('addToCart error:', error);
@@ -284,10 +270,10 @@ export class CartManager {
     const { cart, merchantId } = load;
     const answer = await withinPatience(this.#takeOrRead(cart, merchantId));
     const isRefused = answer != null && !tellsSavedCart(answer);
-    const storeOfPage = configuredMerchant() ?? this.#storeOnPage;
-    if (!isRefused || storeOfPage == null || !sameId(merchantId, chosenStore())) return answer;
-    load.merchantId = storeOfPage;
-    return withinPatience(cart.readSavedCart(storeOfPage));
+    const ownStore = storeOfPage() ?? this.#storeOnPage;
+    if (!isRefused || ownStore == null || !sameId(merchantId, chosenStore())) return answer;
+    load.merchantId = ownStore;
+    return withinPatience(cart.readSavedCart(ownStore));
   }
 
   /** Reads anew when somebody may have changed the cart that was read ahead, or it is another customer's. */
@@ -305,30 +291,24 @@ export class CartManager {
   #unsavedOf(merchantId: Identifier): CartChanges | undefined {
     if (this.#load) return this.#load.unsaved;
     if (sameId(this.cart.merchantId, merchantId)) return this.cart.unsaved.all();
-    const left = this.#leftStores.get(String(merchantId));
-    this.#leftStores.delete(String(merchantId));
-    return left && this.#changesOf(left);
+    const changes = this.#leftStores.changesAt(merchantId);
+    this.#leftStores.forget(merchantId);
+    return changes;
   }
 
   /** An empty cart moves to the store of a product. What was not saved when that store was left comes back. */
   #addInOtherStore(store: Identifier, add: () => void): void {
     this.#leaveStore();
-    const left = this.#leftStores.get(String(store));
-    const lines = left ? this.#changesOf(left).lines : [];
+    const { lines = [] } = this.#leftStores.changesAt(store) ?? {};
     add();
-    this.#leftStores.delete(String(store));
+    this.#leftStores.forget(store);
     const missing = lines.filter(([key, line]) => line.quantity > 0 || !(key in this.cart.products));
     this.cart.repeatChanges({ isCleared: false, lines: missing.map(([key, line]) => [key, line, line.quantity > 0]) });
   }
 
-  #changesOf({ merchantId, unsaved, time }: LeftStore): CartChanges {
-    return this.otherTabs?.withoutChangedSince(time, unsaved.all(), merchantId) ?? unsaved.all();
-  }
-
   #leaveStore(): void {
     this.#stopLoad();
-    const { merchantId, unsaved } = this.cart;
-    if (merchantId != null && hasChanges(unsaved.all())) this.#leftStores.set(String(merchantId), { merchantId, unsaved, time: Date.now() });
+    this.#leftStores.leave(this.cart);
   }
 
   /** What the load should have brought together joins the unsaved changes. */
@@ -345,8 +325,7 @@ export class CartManager {
   handOverChanges(): StoreChanges[] {
     this.#stopLoad();
     const { cart } = this;
-    const left = [...this.#leftStores.values()].map(store => ({ merchantId: store.merchantId, changes: this.#changesOf(store) }));
-    this.#leftStores.clear();
+    const left = this.#leftStores.takeAll();
     const changes = cart.handOverChanges();
     if (cart.merchantId != null) left.push({ merchantId: cart.merchantId, changes });
     return left.filter(({ changes }) => hasChanges(changes));
@@ -356,7 +335,7 @@ export class CartManager {
   forgetChanges(): void {
     if (this.#load) this.#load.unsaved = undefined;
     this.#held = [];
-    this.#leftStores.clear();
+    this.#leftStores.takeAll();
     this.cart.handOverChanges();
   }
 
@@ -471,12 +450,4 @@ function installCartSync(): void {
     update: (merchantId: Identifier, actions: unknown[], cart_content: unknown[]) =>
       postAPI(pathOf(merchantId), { actions, cart_content, ov_request_flag_cart_serialize_after_update: true }) as Promise<ApiResponse>,
   } as SarvikClient['cartSync'];
-}
-
-function chosenMerchant(): Identifier | undefined {
-  return chosenStore() || configuredMerchant();
-}
-
-function configuredMerchant(): Identifier | undefined {
-  return configurationGlobals().orvaliaWidgetLoaderConfig?.currentMerchantId;
 }

@@ -1,7 +1,6 @@
 import { apiPath } from '../client/api_path';
 import { readStored } from '../client/page_storage';
-import { configurationGlobals } from '../configuration/global_config';
-import { chosenStore } from '../runtime/chosen_store';
+import { currentStore } from '../runtime/chosen_store';
 import { orvaliaWidget } from '../runtime/orvalia_widget';
 import { fetchAPI } from '../runtime/resource_storage';
 import { onceInWindow } from '../runtime/window_store';
@@ -13,7 +12,7 @@ import { UNSAVED_CART } from './stored_cart';
  * other tabs change. Nothing when that cart is there, or the last page has left changes that the server doesn't know.
  */
 export async function cartToSketch(): Promise<ServerCart | undefined> {
-  const merchantId = chosenStore() || configurationGlobals().orvaliaWidgetLoaderConfig?.currentMerchantId;
+  const merchantId = currentStore();
   if (!merchantId || orvaliaWidget().cartManager?.isCartReady || readStored(UNSAVED_CART)) return undefined;
   return onceInWindow('cart to sketch', async () => serverCartOf(await fetchAPI(apiPath`cart/customer/${merchantId}.json`)));
 }

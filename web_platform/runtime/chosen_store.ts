@@ -5,6 +5,7 @@
  */
 import { keepStored, readStored, removeStored, STORED_MERCHANT_ID } from '../client/page_storage';
 import type { Identifier } from '../client/records';
+import { configurationGlobals } from '../configuration/global_config';
 import { setCookie } from './cookies';
 
 export const STORED_MERCHANT_NAME = 'ov_currentMerchantName';
@@ -12,6 +13,16 @@ export const STORED_MERCHANT_NAME = 'ov_currentMerchantName';
 /** Empty when nothing was chosen. Where the browser keeps storage from the page, the cookie tells. */
 export function chosenStore(): string {
   return readStored(STORED_MERCHANT_ID) || (new RegExp(`(?:^|; )${STORED_MERCHANT_ID}=([^;]*)`).exec(document.cookie)?.[1] ?? '');
+}
+
+/** The one that the page itself names, whatever the shopper chose. */
+export function storeOfPage(): Identifier | undefined {
+  return configurationGlobals().orvaliaWidgetLoaderConfig?.currentMerchantId;
+}
+
+/** Whose cart and products are shown, as far as that is known before the site's configuration has come. */
+export function currentStore(): Identifier | undefined {
+  return chosenStore() || storeOfPage();
 }
 
 export function chooseStore(id: Identifier, name?: string | null): void {

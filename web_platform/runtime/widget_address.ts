@@ -2,6 +2,7 @@
  * What the store front adds to the shop page's addresses, see `search_address.ts`: "/shop?product-id=5" and the routes of
  * its own frame. Write through `URLSearchParams`, which encodes, or encode each value.
  */
+import { decodeIfEncoded } from './decode_if_encoded';
 import { ADDITIONAL_PROPERTIES, decodeProductsQuery, encodeProductsQuery, propertyMember, SEARCH_KEYS, type SearchQuery } from './search_address';
 
 /** One step of the path that the store front shows above its products. */
@@ -127,13 +128,5 @@ export function decodeRouteRecord(text: string): unknown {
     return JSON.parse(text, (_, value: unknown) => (typeof value === 'string' ? decodeIfEncoded(value) : value));
   } catch {
     return decodeProductsQuery(text);
-  }
-}
-
-export function decodeIfEncoded(text: string): string {
-  try {
-    return decodeURIComponent(text);
-  } catch {
-    return text; // a plain "100%"
   }
 }

@@ -1,8 +1,7 @@
 import { sanitizeMarkup } from '../markup/sanitize_markup';
 import { isBlank } from '../language_extensions';
+import { NORTH_AMERICAN_NUMBER } from '../texts/phone_text';
 import { escapeMarkup } from './escape_markup';
-
-const NORTH_AMERICAN_NUMBER = /^\+?(1)?[.\-\s]*\(?(\d{3})\)?[.\-\s]*(\d{3})[.\-\s)]*(\d{4})$/;
 
 /** `wine LIST` -> `Wine list`; with `camelcase` each word counts: `red_wine list` -> `Red Wine List`. */
 export function capitalize(input: unknown, camelcase?: boolean): string | undefined {

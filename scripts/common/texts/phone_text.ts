@@ -1,4 +1,4 @@
-const NORTH_AMERICAN_NUMBER = /^\+?(1)?[.\-\s]*\(?(\d{3})\)?[.\-\s]*(\d{3})[.\-\s)]*(\d{4})$/;
+export const NORTH_AMERICAN_NUMBER = /^\+?(1)?[.\-\s]*\(?(\d{3})\)?[.\-\s]*(\d{3})[.\-\s)]*(\d{4})$/;
 
 /** `212.555.1234` -> `(212) 555 - 1234`. A number of another country stays as it is. */
 export function formatPhone(phone: string | null | undefined, isDigitsOnly = false): string {

@@ -1,10 +1,14 @@
-import { Injectable, signal } from '@angular/core';
+import { computed, Injectable, signal } from '@angular/core';
+
+/** Up to here, filters lie over the products instead of beside them. */
+const NARROW_UP_TO_PX = 768;
 
 /** The window's width in pixels, for what decides content. What only looks different is a matter of styles. */
 @Injectable({ providedIn: 'root' })
 export class Viewport {
   readonly #width = signal(window.innerWidth);
   readonly width = this.#width.asReadonly();
+  readonly isNarrow = computed(() => this.width() <= NARROW_UP_TO_PX);
 
   constructor() {
     // Lives as long as the window.

@@ -1,6 +1,7 @@
 import { type Id } from '../../../web_platform/records/product_records';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { performOnPage } from '../perform_on_page';
+import { routeJson } from '../route_json';
 import { framedWidget } from './framed_widget';
 
 export const CONTAINERS_MESSAGES = [
@@ -52,6 +53,6 @@ export class ContainersWidget extends ContainersFrame {
 }
 
 function containerRoute(merchantId?: Id, containerId?: Id, queryParams?: object): string {
-  const query = queryParams ? `?query_params=${JSON.stringify(queryParams).replace(/[%&#+]/g, encodeURIComponent)}` : '';
+  const query = queryParams ? `?query_params=${routeJson(queryParams)}` : '';
   return `#/widget/${merchantId}/containers/${containerId}${query}`;
 }

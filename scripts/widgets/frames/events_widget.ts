@@ -1,5 +1,6 @@
 import { type Id } from '../../../web_platform/records/product_records';
 import { getCurrentURL, getQueryStringParam } from '../../../web_platform/runtime/url_utilities';
+import { routeJson } from '../route_json';
 import { framedWidget, idOf } from './framed_widget';
 
 type Entity = Id | { id: Id };
@@ -19,8 +20,12 @@ const EventsFrame = framedWidget({
   operations: ['setOwnerEntity'],
 });
 
-/** Events of a store, or one of them, in a frame. */
+/** Events of a store, or one of them, in a frame. It sells their tickets, unless `sells_tickets: false` leaves that to the merchant's page. */
 export class EventsWidget extends EventsFrame {
+  constructor(...[element, params, onReady]: ConstructorParameters<typeof EventsFrame>) {
+    super(element, { sells_tickets: true, ...params }, onReady);
+  }
+
   setMerchant(entity: Entity): void {
     this.updateLocationHash(`#/widget/${idOf(entity)}/events`);
   }
@@ -30,9 +35,7 @@ export class EventsWidget extends EventsFrame {
   }
 
   buildUrlHash(entityId: Id, filterParams?: object): string {
-    // The page decodes what its address holds, so the signs that mean something there are escaped.
-    const filter = filterParams && `?filter_params=${JSON.stringify(filterParams).replace(/[%&#+]/g, encodeURIComponent)}`;
-    return `#/widget/${entityId}/events${filter ?? ''}`;
+    return `#/widget/${entityId}/events${filterParams ? `?filter_params=${routeJson(filterParams)}` : ''}`;
   }
 
   resumeFromState(entity: Entity, filterParams?: object): void {

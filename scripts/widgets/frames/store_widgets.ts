@@ -1,4 +1,5 @@
 import { type Id } from '../../../web_platform/records/product_records';
+import { routeJson } from '../route_json';
 import { framedWidget, type FrameParams, idOf, takeMerchantId } from './framed_widget';
 
 export type LocatorMode = 'modal' | 'inline';
@@ -30,10 +31,9 @@ export class StoreLocatorWidget extends StoreLocatorFrame {
   }
 }
 
-/** The page decodes its address, so the signs that mean something there are escaped. */
 function mapRoute(query: unknown, merchantIds: readonly Id[] = []): string {
   const stores = merchantIds.length ? `&merchant_ids=${merchantIds.join(',')}` : '';
-  return `#/widget/map?query_params=${JSON.stringify(query).replace(/[%&#+]/g, encodeURIComponent)}${stores}`;
+  return `#/widget/map?query_params=${routeJson(query)}${stores}`;
 }
 
 const StoreInfoFrame = framedWidget({

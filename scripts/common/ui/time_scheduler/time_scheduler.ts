@@ -8,9 +8,7 @@ import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { addDays, set } from 'date-fns';
 import { Themed } from '../theme/themed';
-
-const EARLIEST_DAYS = 7;
-const LATEST_DAYS = 90;
+import { FUTURE_DAYS } from '../../ordering/future_days';
 
 /** Lets the shopper choose a day and time some weeks ahead. */
 @Component({
@@ -25,8 +23,8 @@ export class TimeSchedulerComponent {
   /** A function, so a property; an attribute's text does nothing. */
   readonly onTimeSelected = input<((time: Date) => void) | string | null>();
 
-  protected readonly earliest = addDays(new Date(), EARLIEST_DAYS);
-  protected readonly latest = addDays(new Date(), LATEST_DAYS);
+  protected readonly earliest = addDays(new Date(), FUTURE_DAYS.earliest);
+  protected readonly latest = addDays(new Date(), FUTURE_DAYS.latest);
   protected readonly form = new FormGroup({
     date: new FormControl<Date | null>(this.earliest, Validators.required),
     time: new FormControl('10:00', Validators.required),

@@ -18,8 +18,6 @@ import { MobileFiltersSelectorComponent } from './mobile_filters_selector';
 import { getChangeTitles, toggleFilter, transformFiltersToParams, type FilterChange, type SearchFilter, type SearchFilterValue } from './search_filter';
 
 const BASE_FILTER_LENGTH = 5;
-/** Narrower windows show one group at a time. */
-const NARROW_UP_TO_PX = 768;
 
 /**
  * The filters of a search. On the shop page (`standAlone`) each value is a link to the same page with one filter more or
@@ -35,17 +33,17 @@ const NARROW_UP_TO_PX = 768;
 export class ProductsFilterContainerComponent {
   private readonly api = inject(SarvikApiService);
   private readonly configManager = inject(ElementsConfigManager);
-  private readonly viewport = inject(Viewport);
 
   readonly queryParams = input(undefined, { transform: fromJson<SearchQuery> });
   readonly standAlone = input(false, { transform: booleanAttribute });
   readonly paramsChanged = input<((params: SearchQuery, change: FilterChange) => void) | null>();
 
+  /** Without it the filters stand in a dialog with a title and a way out of its own. */
   readonly onClose = input<(() => void) | null>();
   readonly clearParams = input<(() => void) | null>();
 
   protected readonly icons = { mdiArrowLeft, mdiClose, mdiFilterVariant, mdiTuneVariant };
-  protected readonly isNarrow = computed(() => this.viewport.width() <= NARROW_UP_TO_PX);
+  protected readonly isNarrow = inject(Viewport).isNarrow;
   protected readonly isMobileApp = computed(() => !!this.configManager.isMobileApp);
 
   protected readonly answer = loaded({

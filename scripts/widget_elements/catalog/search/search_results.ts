@@ -18,8 +18,6 @@ import { pageLinks, type SearchResults, type SearchStep } from './result_page';
 import { SearchBreadCrumbsComponent } from './search_breadcrumbs';
 import { readViewType, VIEW_TYPE_KEY } from './view_type';
 
-const NARROW_UP_TO_PX = 768;
-
 /**
  * The body of the shop page. The site has run the search that the page's address names and hands over its results; every
  * other page, order, filter or view is another address.
@@ -43,7 +41,6 @@ export class SearchResultsComponent {
   private readonly configManager = inject(ElementsConfigManager);
   private readonly billAndStore = inject(BillAndStoreService);
   private readonly storage = inject(RemoteStorageService);
-  private readonly viewport = inject(Viewport);
 
   readonly merchantId = input<string | number | null>();
   readonly searchResults = input(undefined, { transform: fromJson<SearchResults> });
@@ -86,7 +83,7 @@ export class SearchResultsComponent {
   // ---- Filters: beside the results, or over them in a narrow window
 
   protected readonly showFilters = computed(() => !!this.configManager.behaviorConfig?.show_search_filters);
-  protected readonly isNarrow = computed(() => this.viewport.width() <= NARROW_UP_TO_PX);
+  protected readonly isNarrow = inject(Viewport).isNarrow;
   private readonly sheet = viewChild<ElementRef<HTMLDialogElement>>('sheet');
   /** Nothing is asked for a panel that nobody has opened. */
   protected readonly hasOpenedSheet = signal(false);

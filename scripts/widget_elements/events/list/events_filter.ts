@@ -2,6 +2,7 @@ import { Component, computed, inject, input, output, signal, type OnInit } from 
 import { MatTabsModule } from '@angular/material/tabs';
 import { mdiMagnify } from '@mdi/js';
 import { type Id } from '../../../../web_platform/records/product_records';
+import { decodeIfEncoded } from '../../../../web_platform/runtime/decode_if_encoded';
 import { WidgetWrapperService } from '../../../common/widget/widget_wrapper_service';
 import { Icon } from '../../../common/ui/icon/icon';
 import { type EventFilter, timeTabs } from './time_tabs';
@@ -44,7 +45,8 @@ export class EventsFilterComponent implements OnInit {
     ),
   );
   private readonly tab = computed(() => this.tabs[this.selected()] ?? this.tabs[0]);
-  protected readonly text = signal(decoded(this.saved.event_search));
+  /** Those who write the address at times encode the text twice. */
+  protected readonly text = signal(decodeIfEncoded(String(this.saved.event_search ?? '')));
   private searchedText = this.text();
   private merchantIds: readonly (Id | undefined)[] | undefined;
 
@@ -77,15 +79,5 @@ export class EventsFilterComponent implements OnInit {
       ...(this.searchedText && { text: this.searchedText }),
       ...(this.merchantIds && { merchant_ids: this.merchantIds }),
     });
-  }
-}
-
-/** Those who write the address at times encode the text twice. */
-function decoded(text: unknown): string {
-  if (typeof text !== 'string') return '';
-  try {
-    return decodeURIComponent(text);
-  } catch {
-    return text;
   }
 }

@@ -1,3 +1,5 @@
+import { decodeIfEncoded } from '../../../../web_platform/runtime/decode_if_encoded';
+
 /** "/store-locator/main-street" is the address of the branch "Main Street". */
 const STORE_LOCATOR = '/store-locator';
 
@@ -11,7 +13,7 @@ export function unifyBranchName(name: string | undefined): string {
 /** Empty for a path that names no branch. */
 export function getStoreLocatorURLBranch(path = location.pathname): string {
   const pieces = path.split(STORE_LOCATOR);
-  return pieces.length === 2 ? decode(pieces[1]!.slice(1)) : '';
+  return pieces.length === 2 ? decodeIfEncoded(pieces[1]!.slice(1)) : '';
 }
 
 export function storeLocatorPath(name: string | undefined): string {
@@ -24,12 +26,4 @@ export function maySwitchToBranch(slug: string): boolean {
   if (state[SWITCHED_MARK] === slug) return false;
   history.replaceState({ ...state, [SWITCHED_MARK]: slug }, '');
   return true;
-}
-
-function decode(slug: string): string {
-  try {
-    return decodeURIComponent(slug);
-  } catch {
-    return slug;
-  }
 }

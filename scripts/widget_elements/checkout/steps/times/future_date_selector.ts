@@ -8,9 +8,8 @@ import { addDays, set, startOfToday } from 'date-fns';
 import { type ScheduleWindow } from '../../../../common/texts/schedule_texts';
 import { Icon } from '../../../../common/ui/icon/icon';
 import { serverTime } from '../../../../common/ordering/store_window';
+import { FUTURE_DAYS } from '../../../../common/ordering/future_days';
 
-const EARLIEST_DAYS = 7;
-const LATEST_DAYS = 90;
 const OPENING_HOUR = 10;
 const CLOSING_HOUR = 18;
 
@@ -44,8 +43,8 @@ export class FutureDateSelectorComponent {
   readonly onGoBack = output();
 
   protected readonly icon = mdiInformationOutline;
-  protected readonly earliest = addDays(startOfToday(), EARLIEST_DAYS);
-  protected readonly latest = addDays(startOfToday(), LATEST_DAYS);
+  protected readonly earliest = addDays(startOfToday(), FUTURE_DAYS.earliest);
+  protected readonly latest = addDays(startOfToday(), FUTURE_DAYS.latest);
 
   constructor() {
     // The link that was pressed is gone.
