@@ -56,11 +56,16 @@ async function inlineScripts(page: string): Promise<void> {
   const file = join(DIST, page);
   const parts = (await readFile(file, 'utf8')).split(/<script src="(.+?)"><\/script>/);
   const texts = parts.map(async (part, index) => {
-    if (index % 2 === 0) return part;
+    if (index % 2 === 0) return shrinkInlineScripts(part);
     const code = await readFile(join(DIST, part), 'utf8');
     return `<script type="text/plain">${code.replace(/<(?=\/script|!--)/gi, '\\x3c')}</script>${RUN_LATER}`;
   });
   await writeFile(file, (await Promise.all(texts)).join(''));
+}
+
+async function shrinkInlineScripts(markup: string): Promise<string> {
+  const parts = markup.split(/(?<=<script>)(.+?)(?=<\/script>)/s);
+  return (await Promise.all(parts.map((part, index) => (index % 2 ? shrink(part) : part)))).join('');
 }
 
 async function buildClassicScripts(
