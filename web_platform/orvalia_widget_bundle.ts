@@ -1,3 +1,4 @@
+import { askForShopAhead } from '../scripts/widgets/deployers/ask_ahead';
 import { installProviders } from '../scripts/widgets/deployers/providers';
 import { installDeployers, installWidgets } from '../scripts/widgets/install_widgets';
 import { installAnalyticsDispatcher } from './analytics/analytics_dispatcher';
@@ -18,3 +19,4 @@ installCartManager();
 installProviders();
 installWebStorageProvider();
 installDeployers();
+askForShopAhead();
