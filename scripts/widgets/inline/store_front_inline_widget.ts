@@ -49,7 +49,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     shop.style.position = 'relative';
     shop.append(view);
     this.element!.replaceChildren(shop);
-    const host = orvaliaWidget().hostName!;
+    const host = orvaliaWidget().hostName;
     const files = listFiles(host);
     const patience = new Promise(resolve => setTimeout(resolve, SKETCH_PATIENCE_MS));
     await Promise.race([this.sketch(view).catch(() => undefined), patience]);
@@ -59,7 +59,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
       await bootPageModule('orvaliaStoreFront', shop);
     } catch (error) {
       console.error('The shop could not be started.', error);
-      shop.append(failedPlace(() => void this.load(), 'The shop could not be loaded.'));
+      shop.prepend(failedPlace(() => void this.load(), 'The shop could not be loaded.'));
     }
   }
 
