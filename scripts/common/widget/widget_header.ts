@@ -53,13 +53,17 @@ import { HeaderButton } from './header_button';
       flex: 0 1 auto;
       min-width: 0;
       margin: 0;
+      /* Stores have long names. */
+      display: -webkit-box;
       overflow: hidden;
       font-size: 17px;
       font-weight: 600;
-      line-height: 24px;
+      line-height: 20px;
       text-align: center;
-      text-overflow: ellipsis;
-      white-space: nowrap;
+      text-wrap: balance;
+      overflow-wrap: anywhere;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 2;
     }
     /* As wide as each other, so that the title stands in the middle. */
     .ov-header-side {
