@@ -171,10 +171,12 @@ async function buildModuleApplication(
     '--configuration',
     development ? 'development' : 'production',
     // Classic scripts have web_platform/runtime/own_language.ts injected instead.
-    ...Object.entries({ ...defines(settings), Promise: 'orvaliaLanguage.Promise', 'Array.from': 'orvaliaLanguage.arrayFrom' }).flatMap(([name, value]) => [
-      '--define',
-      `${name}=${value}`,
-    ]),
+    ...Object.entries({
+      ...defines(settings),
+      Promise: 'orvaliaLanguage.Promise',
+      'Array.from': 'orvaliaLanguage.arrayFrom',
+      'JSON.stringify': 'orvaliaLanguage.stringify',
+    }).flatMap(([name, value]) => ['--define', `${name}=${value}`]),
     ...(keepWatching ? ['--watch'] : []),
     ...(namesFiles ? ['--stats-json'] : []),
   ];
