@@ -37,7 +37,7 @@ export function showSketch(host: HTMLElement, sketch: HTMLElement): HandOver {
 }
 
 /** What holds parts of its own kind: a card, a line of the cart, a club. */
-const GROUPS = '.ov-product-wrapper, .ov-line, .ov-club';
+const GROUPS = '.ov-product-wrapper, .ov-line, .ov-cart-item, .ov-club';
 const GROUP_NAME = '.ov-item-name, .ov-line-name, .ov-line-option, .ov-club-name';
 
 /**

@@ -27,9 +27,11 @@ export interface PageSketch<Answers extends unknown[] = never[]> {
 /** On a poor line the platform and the module fill it for seconds. So long the line belongs to the first content. */
 const PATIENCE_MS = 600;
 
-/** Shows the first content, then lets the page's scripts load. */
-export async function showFirstContent(content: FirstContent): Promise<void> {
-  await Promise.race([draw(content).catch(() => undefined), new Promise(resolve => setTimeout(resolve, PATIENCE_MS))]);
+export const showFirstContent = (content: FirstContent): Promise<void> => loadPageAfter(draw(content), PATIENCE_MS);
+
+/** Lets the page's scripts load when the first content stands there, but not later than that. */
+export async function loadPageAfter(isDrawn: Promise<void>, patience: number): Promise<void> {
+  await Promise.race([isDrawn.catch(() => undefined), new Promise(resolve => setTimeout(resolve, patience))]);
   if (document.readyState === 'loading') await new Promise(resolve => document.addEventListener('DOMContentLoaded', resolve));
   for (const template of document.querySelectorAll<HTMLTemplateElement>('template[data-later]')) {
     // Scripts from a template run as they come, unless told to keep their order.
@@ -57,8 +59,10 @@ async function draw({ sketch, screen, ask, growingWidget }: FirstContent): Promi
   if (colorScheme?.['ov_yellow']) style.setProperty('--ov-primary', colorScheme['ov_yellow']);
   if (colorScheme?.['ov_main_alt']) style.setProperty('--ov-primary-alt', colorScheme['ov_main_alt']);
   if (growingWidget) notify(`${growingWidget}_innerHeightChanged`, view.scrollHeight);
-  await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)));
+  await isPainted();
 }
+
+export const isPainted = () => new Promise<void>(resolve => requestAnimationFrame(() => setTimeout(resolve)));
 
 /** Asks the merchant's page, which knows the key. The module gets the same answer. */
 export async function read(url: string, data = {}): Promise<unknown> {

@@ -16,12 +16,12 @@ import { StopPropagationDirective } from '../ui/stop_event';
       }
       <ng-content select="[ovHeaderStart]" />
       @if (showLogin() && !loggedIn()) {
-        <button type="button" matButton (click)="login.emit()">Login</button>
+        <button type="button" matButton class="ov-header-login" (click)="login.emit()">Login</button>
       } @else if (showLogin()) {
         @if (profileImage(); as address) {
           <img class="ov-header-picture ov-border-primary" alt="Profile Image" [src]="address" />
         }
-        <button type="button" matButton (click)="logout.emit()">Logout</button>
+        <button type="button" matButton class="ov-header-login" (click)="logout.emit()">Logout</button>
       }
     </span>
     <h1 class="ov-header-title" [class.has-left-button]="showLogin()">{{ title() }}</h1>
