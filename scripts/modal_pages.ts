@@ -8,5 +8,4 @@ import { type ModalPages } from './common/dialogs/modal_pages';
 export const PAGES_BY_NAME: ModalPages = {
   'partials/address_page.html': async () => (await import('../app/checkout/address_page')).AddressPage,
   'partials/credit_card_page.html': async () => (await import('../app/checkout/card_page')).CardPage,
-  'partials/giftCardCustomerDetails.html': async () => (await import('./gift_cards/gift_card_details')).GiftCardDetails,
 };

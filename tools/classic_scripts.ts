@@ -13,6 +13,7 @@ export interface ClassicScript {
 export const CLASSIC_SCRIPTS: ClassicScript[] = [
   { file: 'orvalia-widget', entry: 'web_platform/orvalia_widget.ts', minified: true },
   { file: 'orvalia-widget-bundle', entry: 'web_platform/orvalia_widget_bundle.ts', minified: true },
+  { file: 'orvalia-widgets', entry: 'web_platform/orvalia_widgets.ts', minified: true },
   { file: 'orvalia-widget-utils', entry: 'web_platform/orvalia_widget_utils.ts' },
   { file: 'orvalia-cart-manager', entry: 'web_platform/orvalia_cart_manager.ts' },
   { file: 'product_page', entry: 'web_platform/product_page.ts' },

@@ -1,20 +1,13 @@
-import { installProviders } from '../scripts/widgets/deployers/providers';
-import { installDeployers, installWidgets } from '../scripts/widgets/install_widgets';
+import { installWidgetPlatform } from '../scripts/widgets/install_widgets';
 import { installAnalyticsDispatcher } from './analytics/analytics_dispatcher';
 import { installCartManagerDispatcher } from './cart/cart_manager_dispatcher';
 import { installCartStore } from './cart/cart_store';
-import { installCartManager } from './cart/install_cart_manager';
 import { installPaymentMethod } from './records/payment_method';
 import { runEmbedScript } from './runtime/embed_script';
-import { installWebStorageProvider } from './runtime/web_storage_provider';
 
 installAnalyticsDispatcher();
 installPaymentMethod();
 installCartManagerDispatcher();
 installCartStore();
 runEmbedScript();
-installWidgets();
-installCartManager();
-installProviders();
-installWebStorageProvider();
-installDeployers();
+installWidgetPlatform();

@@ -30,8 +30,7 @@ export class CartScreen {
   protected readonly icons = { mdiCartOutline, mdiCreditCardOutline };
   protected readonly price = formatPrice;
   protected readonly isEmpty = computed(() => this.cart.isCartEmpty());
-  /** An empty cart may be one that nobody has told of yet. */
-  protected readonly isKnown = computed(() => !this.isEmpty() || this.cart.isCartReady());
+  protected readonly isKnown = computed(() => !this.isEmpty() || this.cart.isKnownToBeEmpty());
   protected readonly isChanging = computed(() => this.cart.isChanging());
   protected readonly subtotal = computed(() => this.cart.getSubTotal());
   protected readonly lines = computed(() => this.pageCart.content().products.map(product => ({ product, key: keyOf(product) })));

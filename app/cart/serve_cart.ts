@@ -61,5 +61,5 @@ export function serveCart(): void {
         return undefined;
     }
   };
-  serveRemote('Cart_dispatchAction', request => answer(request!), isMainWindow());
+  serveRemote('Cart_dispatchAction', request => answer(request), isMainWindow());
 }

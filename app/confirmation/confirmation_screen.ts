@@ -87,7 +87,7 @@ export class ConfirmationScreen {
   private readonly details = loaded({ for: () => this.merchantId, ask: id => this.merchants.getMerchant(id) });
   protected readonly fullStore = this.details.value;
   protected readonly store = computed(() => (this.fullStore() ?? this.shell.merchant()) as Business | undefined);
-  protected readonly storeAddress = computed(() => mapSearchAddress((this.store()?.address as { full_address?: string } | undefined)?.full_address ?? ''));
+  protected readonly storeAddress = computed(() => mapSearchAddress(this.store()?.address?.full_address ?? ''));
   protected readonly mapPicture = computed(() => {
     const { lat, lng } = (this.store()?.address as { address_properties?: { lat?: unknown; lng?: unknown } } | undefined)?.address_properties ?? {};
     const point = pointOf({ lat, lng });

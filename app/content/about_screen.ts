@@ -63,7 +63,7 @@ export class AboutScreen {
   ];
 
   private get store(): { id?: string | number; name?: string; display_email?: string; phone_number?: string } {
-    return (this.shell.merchant() ?? {}) as object;
+    return this.shell.merchant() ?? {};
   }
 
   private get storeId() {

@@ -1,4 +1,5 @@
 import { Component, inject } from '@angular/core';
+import { logoOf } from '../../scripts/common/ui/merchant_logo';
 import { CustomerLogin } from '../../scripts/customer_profile/login/customer_login';
 import { CustomerRegister } from '../../scripts/customer_profile/login/customer_register';
 import { AppConfigService } from '../config/app_config_service';
@@ -20,6 +21,7 @@ const PADDED = `
   template: `
     <ov-customer-login
       [merchantId]="shell.merchant()?.id"
+      [logo]="logoOf(shell.merchant())"
       [signupMessage]="config.signupMessage()"
       [allowAppleLogin]="config.hasAppleSignIn()"
       (onGoToRegister)="nav.open('register')"
@@ -31,15 +33,17 @@ export class LoginScreen {
   protected readonly nav = inject(ScreenNav);
   protected readonly shell = inject(AppShell);
   protected readonly config = inject(AppConfigService);
+  protected readonly logoOf = logoOf;
 }
 
 @Component({
   selector: 'ov-register-screen',
   imports: [CustomerRegister],
-  template: `<ov-customer-register [merchantId]="shell.merchant()?.id" (onClose)="nav.open('login')" />`,
+  template: `<ov-customer-register [merchantId]="shell.merchant()?.id" [logo]="logoOf(shell.merchant())" (onClose)="nav.open('login')" />`,
   styles: PADDED,
 })
 export class RegisterScreen {
   protected readonly nav = inject(ScreenNav);
   protected readonly shell = inject(AppShell);
+  protected readonly logoOf = logoOf;
 }

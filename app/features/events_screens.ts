@@ -1,6 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
 import { type EntityReference } from '../../web_platform/configuration/global_config';
-import { type MerchantRecord } from '../../web_platform/records/merchant_model';
 import { type Id } from '../../web_platform/records/product_records';
 import { SingleEventComponent } from '../../scripts/events/single_event';
 import { EventsComponent } from '../../scripts/widget_elements/events/list/events';
@@ -20,7 +19,7 @@ const PADDED = `
 function eventsOwner() {
   const shell = inject(AppShell);
   return computed((): EntityReference | undefined => {
-    const merchant = shell.merchant() as (MerchantRecord & { chain?: { id?: Id } | null }) | undefined;
+    const merchant = shell.merchant();
     const id = merchant?.chain?.id ?? merchant?.id;
     return merchant?.inventory_owner ?? (id == null ? undefined : { id, type: 'merchant' });
   });

@@ -21,7 +21,7 @@ export class AppAnalytics {
   }
 
   /** Once for all stores of the app: what was reported before then goes out, and would again. */
-  begin(): void {
+  begin(isSignedIn: boolean): void {
     if (this.#hasBegun) return;
     this.#hasBegun = true;
     const { google, facebook } = this.config.analytics();
@@ -29,5 +29,6 @@ export class AppAnalytics {
     if (trackers.length || this.isOnPhone) this.manager.addGoogleTrackers(trackers);
     if (facebook.length) this.manager.addFacebookPixels([...facebook], settings.facebookAppId);
     this.dispatcher.trackEvent('Startup', 'app loaded', this.config.appId());
+    if (isSignedIn) this.dispatcher.trackEvent('Customer', 'Login', 'Cookie');
   }
 }

@@ -80,7 +80,7 @@ export class AppStart {
 
     // 5. In use. What may interrupt the shopper comes last.
     if (productId != null) void this.products.findAndOpenProduct(productId);
-    this.analytics.begin();
+    this.analytics.begin(!!customer);
     import('../push/app_notifications').then(
       file => (isOvertaken() ? undefined : this.injector.get(file.AppNotifications).begin(isOvertaken)),
       (reason: unknown) => console.error('The merchant can tell nothing here:', reason),

@@ -1,6 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
-import { mdiCartOutline, mdiFilterVariant, mdiMagnify, mdiMenu } from '@mdi/js';
+import { mdiCartOutline, mdiChevronDown, mdiFilterVariant, mdiMagnify, mdiMenu } from '@mdi/js';
 import { AgeVerificationComponent } from '../../scripts/common/age_verification/age_verification';
 import { MessageService } from '../../scripts/common/dialogs/message_service';
 import { ModalService } from '../../scripts/common/dialogs/modal_service';
@@ -51,11 +51,16 @@ export class MainController {
   private readonly modals = inject(ModalService);
   private readonly messages = inject(MessageService);
 
-  protected readonly icons = { mdiCartOutline, mdiFilterVariant, mdiMagnify, mdiMenu };
+  protected readonly icons = { mdiCartOutline, mdiChevronDown, mdiFilterVariant, mdiMagnify, mdiMenu };
   protected readonly cartLabel = computed(() => (this.shell.itemsInCart() ? `Cart, ${this.shell.itemsInCart()} items` : 'Cart'));
+  private readonly isAtHome = computed(() => this.nav.current()?.name === 'core.views');
+  /** There its name leads to the other stores. */
+  protected readonly isAtHomeOfChain = computed(() => this.isAtHome() && this.config.isMultiStoreApp());
   protected readonly title = computed(() => {
-    const { name, params } = this.nav.current() ?? {};
-    return name === 'core.views' ? this.shell.merchant()?.name : (params?.['title'] as string | undefined);
+    if (this.isAtHome()) return this.isAtHomeOfChain() ? undefined : this.shell.merchant()?.name;
+    const title = this.nav.current()?.params['title'] as string | undefined;
+    // The glass beside it says as much.
+    return /search/i.test(title ?? '') ? undefined : title;
   });
   /** The store picker has a header of its own. */
   protected readonly isFullScreen = computed(() => !!this.nav.current()?.name.startsWith('multistore'));

@@ -139,7 +139,7 @@ function unknownPath(request: FastifyRequest): Handler {
 }
 
 function readForm(form: string): Fields {
-  return parse(form, { arrayLimit: 10_000, parameterLimit: 100_000, depth: 20, plainObjects: true }) as Fields;
+  return parse(form, { arrayLimit: 10_000, parameterLimit: 100_000, depth: 20, plainObjects: true });
 }
 
 function readBody(body: string): unknown {

@@ -1,6 +1,5 @@
 import { merchants } from '../../web_platform/client/calls/merchant_calls';
 import { Component, computed, inject } from '@angular/core';
-import { type Id } from '../../web_platform/records/product_records';
 import { parseAddress } from '../../web_platform/runtime/parse_address';
 import { type ActionContext } from '../common/actions/base_actions_service';
 import { CART_STORE } from '../common/cart_store';
@@ -76,7 +75,7 @@ export class ContainersWidgetController {
 
   constructor() {
     for (const name of LEFT_TO_THE_WIDGET) this.actions.registerAction(name, request => void this.widget.makeCall(name, request as ProductsRequest));
-    this.actions.registerAction('openProducts', request => void this.widget.makeCall('openProducts', this.withSearchParams(request as ProductsRequest)));
+    this.actions.registerAction('openProducts', request => void this.widget.makeCall('openProducts', this.withSearchParams(request)));
     this.actions.registerAction('openProduct', product => this.openProduct(product as unknown as ListedProduct));
     this.actions.registerAction('openURL', ({ url, name }) => openWindow(url, name));
     this.actions.registerAction('useCoupon', ({ coupon_name }) => this.useCoupon(coupon_name as string | undefined));
@@ -85,7 +84,7 @@ export class ContainersWidgetController {
   }
 
   private openProduct({ id, option }: ListedProduct): void {
-    void this.widget.makeCall('openProduct', { merchant_id: this.merchantId(), product_id: id, option_id: option?.option_id ?? ('' as Id) });
+    void this.widget.makeCall('openProduct', { merchant_id: this.merchantId(), product_id: id, option_id: option?.option_id ?? '' });
   }
 
   private withSearchParams(request: ProductsRequest): ProductsRequest {

@@ -8,6 +8,7 @@ import { ModalService } from '../common/dialogs/modal_service';
 import { loaded } from '../common/loading/loaded';
 import { merchants } from '../../web_platform/client/calls/merchant_calls';
 import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
+import { logoOf } from '../common/ui/merchant_logo';
 import { Themed } from '../common/ui/theme/themed';
 import { BaseWidgetController } from '../common/widget/base_widget_controller';
 import { WidgetHeader } from '../common/widget/widget_header';
@@ -57,9 +58,9 @@ export class CustomerProfileWidgetController {
   });
   protected readonly merchant = computed(() => {
     const named = this.named();
-    return (typeof named === 'object' ? named : this.fetched.value()) as ShownMerchant | undefined;
+    return typeof named === 'object' ? named : this.fetched.value();
   });
-  protected readonly logo = computed(() => this.merchant()?.assets?.campaign_logo_on_light_background);
+  protected readonly logo = computed(() => logoOf(this.merchant()));
   protected readonly signupMessage = signal<string | undefined>(undefined);
 
   constructor() {
@@ -79,5 +80,3 @@ export class CustomerProfileWidgetController {
     });
   }
 }
-
-type ShownMerchant = MerchantRecord & { display_name?: string; assets?: { campaign_logo_on_light_background?: string } };

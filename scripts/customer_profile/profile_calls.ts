@@ -11,6 +11,7 @@ import { effect, inject, Injectable, untracked } from '@angular/core';
 import { type Id } from '../../web_platform/records/product_records';
 import { sameId } from '../../web_platform/records/same_id';
 import { type ActionEnvelope, serveRemote } from '../../web_platform/runtime/remote_calls';
+import { type AddressRecord } from '../common/customer/address_model';
 import { CustomerManager } from '../common/customer/customer_manager';
 import { CustomerService } from '../common/customer/customer_service';
 import { pageCustomer } from '../common/customer/page_customer';
@@ -26,6 +27,14 @@ import { MissingName } from './missing_name';
 interface ServerCard {
   payment_gateway: string;
   payment_method_nonce: string;
+}
+
+/** What elements and other frames send with an action. Each action reads its own part. */
+interface ActionParams {
+  address: AddressRecord;
+  params?: AddressRecord;
+  nonce: string | ServerCard;
+  id?: Id;
 }
 
 const NOBODY = 'Please sign in first.';
@@ -69,7 +78,7 @@ export class ProfileCalls {
     this.widget.registerCall('getCustomer', () => this.#tellCustomer());
     this.widget.registerCall('customerLogin', request => this.#awaitSignIn(request));
     this.widget.registerCall('customerLogout', () => this.#signOut());
-    serveRemote('Customer_dispatchAction', action => this.#dispatch(action as ActionEnvelope<string, Record<string, never>>));
+    serveRemote('Customer_dispatchAction', action => this.#dispatch(action as ActionEnvelope<string, ActionParams>));
     this.#followCustomer();
     this.#openForSignIn();
   }
@@ -84,9 +93,12 @@ export class ProfileCalls {
 
   /** A page with elements has asked the server already, and has told us. */
   async #load(): Promise<unknown> {
-    if (this.wasAsked || this.page.customer === undefined) this.customers.refreshCustomer();
+    const isFirst = !this.wasAsked;
     this.wasAsked = true;
-    return (await this.page.whenKnown()) ?? undefined;
+    if (!isFirst || this.page.customer === undefined) this.customers.refreshCustomer();
+    const customer = await this.page.whenKnown();
+    if (customer && isFirst) this.analytics.trackEvent('Customer', 'Login', 'Cookie');
+    return customer ?? undefined;
   }
 
   #awaitSignIn(request: unknown): void {
@@ -144,8 +156,8 @@ export class ProfileCalls {
 
   // ---- Actions of the page's elements and of other frames
 
-  #dispatch({ action_name, action_params }: ActionEnvelope<string, Record<string, never>>): unknown {
-    const { address, params, nonce, id } = action_params ?? {};
+  #dispatch({ action_name, action_params }: ActionEnvelope<string, ActionParams>): unknown {
+    const { address, params, nonce, id } = Object(action_params) as ActionParams;
     switch (action_name) {
       case 'reloadMerchantData':
         return void (this.customers.loggedIn && this.customers.loadStoreCredit(id).catch(() => undefined));

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { settings } from '../../settings';
+import { OV_ASSETS } from '../common/constants';
 import { GeolocationService } from '../common/addresses/geolocation_service';
 import { loaded } from '../common/loading/loaded';
 import { PLACE_MAP_STYLES } from '../common/maps/map_styles';
@@ -27,6 +27,6 @@ export class EventMap {
   protected readonly place = loaded({ for: () => this.address(), ask: address => this.geolocation.geocodeAddress(address) });
   protected readonly markers = computed<MarkerOnMap[]>(() => {
     const position = this.place.value();
-    return position ? [{ id: 'event', position, title: this.address(), icon: `${settings.assetHost}/orvalia_map_marker.png`, iconSize: PIN_PX }] : [];
+    return position ? [{ id: 'event', position, title: this.address(), icon: `${OV_ASSETS}orvalia_map_marker.png`, iconSize: PIN_PX }] : [];
   });
 }

@@ -24,17 +24,22 @@ import { SingleEventComponent } from './single_event';
   hostDirectives: [Themed],
   template: `
     @if (widget.getWidgetParam('show_header')) {
-      <ov-widget-header [title]="merchant.value()?.['display_name']?.toString()" [canGoBack]="!!eventId()" (back)="goBack()" (closed)="close()" />
+      <ov-widget-header [title]="merchant.value()?.display_name" [canGoBack]="!!eventId()" (back)="goBack()" (closed)="close()" />
     }
-    @if (eventId(); as id) {
-      <ov-single-event #page [entity]="entity()" [eventId]="id" [baseUrl]="shareAddress()" (goToCheckout)="buyTickets($event, page)" />
-    } @else if (isList() && widget.baseWidgetInitialized()) {
-      <ov-events [entity]="entity()" [associatedMerchants]="associatedMerchants()" (notifyEventClick)="openEvent($event)" />
-    }
+    <div [class.ov-in-panel]="widget.getWidgetParam('show_header')">
+      @if (eventId(); as id) {
+        <ov-single-event #page [entity]="entity()" [eventId]="id" [baseUrl]="shareAddress()" (goToCheckout)="buyTickets($event, page)" />
+      } @else if (isList() && widget.baseWidgetInitialized()) {
+        <ov-events [entity]="entity()" [associatedMerchants]="associatedMerchants()" (notifyEventClick)="openEvent($event)" />
+      }
+    </div>
   `,
   styles: `
     :host {
       display: block;
+    }
+    .ov-in-panel {
+      padding: 12px 16px 16px;
     }
   `,
 })
@@ -83,7 +88,8 @@ export class EventsWidgetController {
   }
 
   protected async buyTickets({ id, title }: ListedEvent, page: SingleEventComponent): Promise<void> {
-    if (!this.widget.getWidgetParam('sells_tickets')) return void this.widget.makeCall('goToCheckout', { event: { id: id! } });
+    const isSoldHere = this.widget.getWidgetParam('sells_tickets') || (await this.widget.makeCall('goToCheckout', { event: { id: id! } })) === false;
+    if (!isSoldHere) return;
     const merchantId = this.entity()!.id!;
     if (!(await this.logins.isSomebody(merchantId))) return;
     const ticket = { item_type: 'event_ticket', item_id: id!, item_description: title ?? '', item_quantity: 1 };

@@ -47,7 +47,7 @@ export class NotificationsWidgetController {
   });
   protected readonly name = computed(() => {
     const merchant = this.named();
-    return (typeof merchant === 'object' ? merchant : this.merchant.value())?.['display_name'] as string | undefined;
+    return (typeof merchant === 'object' ? merchant : this.merchant.value())?.display_name;
   });
 
   constructor() {

@@ -66,7 +66,7 @@ export class ProductCardWidgetController {
     },
     ask: ({ merchantId, id }) => (merchantId ? getProductOfStore(this.api, merchantId, id) : getOfferedProduct(this.api, id)),
   });
-  protected readonly storeName = computed(() => (this.product.value()?.merchants?.[0] as { merchant_name?: string } | undefined)?.merchant_name ?? '');
+  protected readonly storeName = computed(() => this.product.value()?.merchants?.[0]?.merchant_name ?? '');
 
   constructor() {
     const analytics = inject(ANALYTICS_DISPATCHER);

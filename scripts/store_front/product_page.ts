@@ -69,9 +69,7 @@ export class ProductPage {
     ask: ({ merchantId, id }) => products(this.api).getDetails<ProductRecord | null>(id, { merchant_id: merchantId, option_id: this.optionId() }),
   });
   /** Some options are sold under names of their own. */
-  private readonly display = computed(
-    () => (this.product.value()?.option as { option_display_data?: { name?: string; description?: string } } | undefined)?.option_display_data,
-  );
+  private readonly display = computed(() => this.product.value()?.option?.option_display_data);
   protected readonly name = computed(() => this.display()?.name ?? this.product.value()?.name);
 
   constructor() {
@@ -79,7 +77,7 @@ export class ProductPage {
       const name = this.name();
       if (!name) return;
       void callRemote('StroeFront_setTitle', name, isMainWindow());
-      const description = this.display()?.description ?? (this.product.value()?.['description'] as string | undefined) ?? '';
+      const description = this.display()?.description ?? this.product.value()?.description ?? '';
       if (description.length > LONG_DESCRIPTION) setPageDescription(description);
     });
   }

@@ -15,7 +15,7 @@ export function comesIntoView(host: Element): Promise<void> {
       for (const { target, isIntersecting } of entries) if (isIntersecting) waiting.get(target)?.();
     },
     // The second for shelves that scroll by themselves.
-    { rootMargin: '100%', scrollMargin: '100%' } as IntersectionObserverInit,
+    { rootMargin: '100%', scrollMargin: '100%' },
   );
   sight.observe(sketch);
   return new Promise<void>(resolve => {

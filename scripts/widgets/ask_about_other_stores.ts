@@ -11,7 +11,7 @@ import { loadModuleApplication } from '../load_module_application';
 export function askAboutOtherStores(): void {
   onceInWindow('question about other stores', () => {
     window.addEventListener(CART_ERROR, ({ detail }) => {
-      if (takeOtherStore(detail)) void loadModuleApplication(orvaliaWidget().hostName!).then(application => application.askToSwitch(detail));
+      if (takeOtherStore(detail)) void loadModuleApplication(orvaliaWidget().hostName).then(application => application.askToSwitch(detail));
     });
     return true;
   });

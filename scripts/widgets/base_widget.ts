@@ -5,6 +5,7 @@ import { orvaliaWidget } from '../../web_platform/runtime/orvalia_widget';
 import { register } from '../../web_platform/runtime/remote_function';
 import { addQueryStringParam, getQueryStringParam } from '../../web_platform/runtime/url_utilities';
 import { onceInWindow } from '../../web_platform/runtime/window_store';
+import { jsonForm } from '../../web_platform/records/json_form';
 import {
   type CallAnswer,
   type CallData,
@@ -101,7 +102,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     this.widget_url_hash = firstRoute(settings.widget_url_hash, this.preloadLocationHashValue);
 
     const line = (this.commonLine = widgetEnd<WidgetName>(name, this.life.signal));
-    this.line = line as typeof this.line;
+    this.line = line;
     if (!without_handshake) line.serve('innerReady', () => this.shakeHands());
     if (!inline_widget) {
       this.iframe = Iframe(iframe_id);
@@ -157,7 +158,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     const { initialization_params, on_ready, page_is_here } = this.settings;
     if (initialization_params) {
       // Only plain data crosses the border; callbacks stay here.
-      const params = JSON.parse(JSON.stringify(initialization_params)) as Record<string, unknown>;
+      const params = jsonForm(initialization_params) as Record<string, unknown>;
       void widgetEnd<WidgetName>(this.commPrefix)
         .call('setInitializationParams', params, page_is_here)
         .then(() => on_ready?.(this));

@@ -8,7 +8,9 @@
  *
  * Both are added to the lists below, and to `OrvaliaWidget` at the end of their own files.
  */
+import { installCartManager } from '../../web_platform/cart/install_cart_manager';
 import { orvaliaWidget } from '../../web_platform/runtime/orvalia_widget';
+import { installWebStorageProvider } from '../../web_platform/runtime/web_storage_provider';
 import { AgeVerificationWidget } from './age_verification_widget';
 import { CheckStoreAvailabilityWidget } from './availability/check_store_availability_widget';
 import { askAboutOtherStores } from './ask_about_other_stores';
@@ -32,6 +34,7 @@ import { MainWineClub } from './deployers/main_wine_club';
 import { OrderHistory } from './deployers/order_history';
 import { ProductPage } from './deployers/product_page';
 import { ProfilePage } from './deployers/profile_page';
+import { installProviders } from './deployers/providers';
 import { ServerlessContainers } from './deployers/serverless_containers';
 import { ShoppingCartIcon } from './deployers/shopping_cart_icon';
 import { ProductLocator } from './deployers/product_locator';
@@ -59,7 +62,16 @@ import { StoreMap } from './store_map/store_map';
 import { MultiStorePickerCurrentStoreWidget } from './store_picker/current_store_box';
 import { MultiStorePickerInlineWidget, MultiStorePickerWidget } from './store_picker/multi_store_pickers';
 
-export function installWidgets(): void {
+/** Everything on this page but the platform itself, which has to be there. */
+export function installWidgetPlatform(): void {
+  installWidgets();
+  installCartManager();
+  installProviders();
+  installWebStorageProvider();
+  installDeployers();
+}
+
+function installWidgets(): void {
   askAboutOtherStores();
   Object.assign(orvaliaWidget(), {
     BaseWidget,
@@ -101,7 +113,7 @@ export function installWidgets(): void {
   });
 }
 
-export function installDeployers(): void {
+function installDeployers(): void {
   Object.assign(orvaliaWidget(), {
     AgeVerification,
     CartAndProfile,

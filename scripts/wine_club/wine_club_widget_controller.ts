@@ -1,7 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { ElementsConfigManager } from '../../web_platform/configuration/elements_config_manager';
-import { type MerchantRecord } from '../../web_platform/records/merchant_model';
 import { type Id } from '../../web_platform/records/product_records';
 import { sameId } from '../../web_platform/records/same_id';
 import { SignedInUser } from '../common/customer/signed_in_user';
@@ -34,6 +33,9 @@ import { Themed } from '../common/ui/theme/themed';
     .ov-club-page {
       padding: 4px;
     }
+    .ov-in-panel {
+      padding: 12px 16px 16px;
+    }
     .ov-no-club {
       display: grid;
       gap: 16px;
@@ -57,7 +59,7 @@ export class WineClubWidgetController {
   /** Another record for whoever may have joined a club meanwhile, so that the list is loaded anew. */
   protected readonly merchant = computed(() => {
     this.visit();
-    const merchant = this.details.value() as (MerchantRecord & { display_name?: string }) | undefined;
+    const merchant = this.details.value();
     return merchant && { ...merchant };
   });
   protected readonly hasHeader = computed(() => !!this.widget.getWidgetParam('show_header'));

@@ -93,3 +93,14 @@ test('a new shopper signs up on the way, adds a card and an address in the panel
   await cart.getByRole('button', { name: 'Place Order' }).click();
   await expect(cart.getByText('We’ve received your order.')).toBeInViewport();
 });
+
+test('who signs in on the way stays at the payment, however long his cart takes', async ({ page, shop }) => {
+  await visitWithBottles(page, shop);
+  await cartIcon(page).click();
+  const cart = panelOf(page);
+  await cart.getByRole('button', { name: 'Proceed to Checkout' }).click();
+  await shop.api.rule({ path: 'cart/customer', delay_ms: 4000 });
+  await signInAsked(page, 'shopper@example.com', 'wine1234');
+  await chooseOrderType(cart, 'pick_up');
+  await expect(cart.getByRole('button', { name: 'Place Order' })).toBeEnabled();
+});

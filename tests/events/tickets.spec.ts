@@ -1,3 +1,4 @@
+import { type FrameLocator, type Page } from '@playwright/test';
 import { signInByEmail } from '../account/site.ts';
 import { expect, test } from '../rig.ts';
 
@@ -8,11 +9,7 @@ test('the panels beside a shop sell tickets, show them, and know an order that w
   );
   const events = page.frameLocator('#orvalia-events-iframe');
   await events.getByRole('button', { name: 'Get Tickets ($45.00)' }).click();
-  await events.getByText('Continue with Email').click();
-  await events.getByLabel('login-email', { exact: true }).fill('shopper@example.com');
-  await page.keyboard.press('Enter');
-  await events.getByLabel('login-password', { exact: true }).fill('wine1234');
-  await page.keyboard.press('Enter');
+  await signInFramed(page, events);
   const checkout = events.getByRole('dialog', { name: 'Checkout' });
   await checkout.getByLabel('Quantity of Burgundy by the glass').selectOption('2');
   await expect(checkout).toContainText('$90.00');
@@ -51,3 +48,25 @@ test("a chain's app sells tickets of the chain, and shows them afterwards", asyn
   await page.getByRole('button', { name: 'View Your Tickets' }).click();
   await expect(page.getByRole('dialog', { name: /^Order #/ })).toBeVisible();
 });
+
+test('an events page sells the tickets itself where the site has no checkout', async ({ page, shop }) => {
+  await page.route(`${shop.merchant}/checkout/**`, route => route.fulfill({ status: 404 }));
+  await shop.open(
+    `<script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed({ onReady: "new orvaliaWidget.Events(document.getElementById('events'), { webId: 'demo' }).deploy()" })}<div id="events"></div>`,
+    '/?event-id=301',
+  );
+  const events = page.frameLocator('#orvalia-events-iframe');
+  await events.getByRole('button', { name: 'Get Tickets ($45.00)' }).click();
+  await signInFramed(page, events);
+  await events.getByRole('dialog', { name: 'Checkout' }).getByRole('button', { name: 'confirm-purchase' }).click();
+  await events.getByRole('button', { name: 'OK' }).click();
+  await expect(events.getByRole('button', { name: 'View Your Tickets' })).toBeVisible();
+});
+
+async function signInFramed(page: Page, frame: FrameLocator): Promise<void> {
+  await frame.getByText('Continue with Email').click();
+  await frame.getByLabel('login-email', { exact: true }).fill('shopper@example.com');
+  await page.keyboard.press('Enter');
+  await frame.getByLabel('login-password', { exact: true }).fill('wine1234');
+  await page.keyboard.press('Enter');
+}

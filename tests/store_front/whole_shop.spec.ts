@@ -1,5 +1,6 @@
 /** A whole shop from one line: a shopper finds, filters, reads, buys and comes back by a link. */
 import { type FrameLocator, type Page } from '@playwright/test';
+import { signInOnPage } from '../account/site.ts';
 import { expect, test, type Shop } from '../rig.ts';
 
 const frame = (page: Page) => page.frameLocator('#orvalia-store-front-iframe');
@@ -87,6 +88,18 @@ for (const [place, { address, shown: find, messages }] of Object.entries(PLACES)
     await shown.getByText('What are you in the mood for?').waitFor();
     await page.waitForFunction('orvaliaWidget.cart');
     expect((await shop.api.requests('cart/customer')).filter(({ method }) => method === 'POST')).toEqual([]);
+  });
+
+  test(`${place}, a bottle of an earlier order is shown without leaving the page`, async ({ page, shop }) => {
+    await page.goto(`${address(shop)}#still-here`);
+    await signInOnPage(page);
+    await page.waitForFunction('orvaliaWidget.orderHistoryContainer');
+    await page.evaluate('isSamePage = true; orvaliaWidget.orderHistoryContainer.open()');
+    const orders = page.frameLocator('#orvalia-order-history-iframe');
+    await orders.locator('[data-hook=order-history-card]').first().getByRole('button', { name: 'Finca Tres Cumbres Malbec' }).click();
+    await expect(find(page).getByRole('heading', { level: 1 })).toHaveText('Finca Tres Cumbres Malbec');
+    await expect(orders.locator('body')).not.toBeInViewport();
+    expect(await page.evaluate('isSamePage')).toBe(true);
   });
 }
 

@@ -11,9 +11,9 @@ test("a merchant's script hears of each panel, fills the cart and follows the sh
     for (const name of ${JSON.stringify(PANELS)}) store[name](widget => heard.push(name + ' ' + !widget.isStarting));
     store.onGoToCheckout(data => data === undefined && heard.push('the cart is open'));
     store.deploy();`;
-  await shop.open(
-    `<script src="${shop.widgetHost}/orvalia-elements.js"></script><div id="shop" style="height: 700px"></div>${shop.embed({ onReady: deploy })}`,
-  );
+  // The bundle in its two parts.
+  const scripts = `${shop.embed({ script: 'orvalia-widget.min.js', onReady: deploy })}<script src="${shop.widgetHost}/orvalia-widgets.min.js"></script>`;
+  await shop.open(`<script src="${shop.widgetHost}/orvalia-elements.js"></script><div id="shop" style="height: 700px"></div>${scripts}`);
   const heard = () => page.evaluate<string[]>('heard.toSorted()');
   await expect.poll(heard, { timeout: 30_000 }).toEqual(PANELS.map(name => `${name} true`).sort());
 

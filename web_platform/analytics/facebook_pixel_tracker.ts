@@ -21,7 +21,7 @@ export class FacebookPixelTracker {
 
   constructor() {
     if ((window as PixelWindow).fbq) return;
-    startPixel(window as PixelWindow);
+    startPixel(window);
     if (settings.facebookPixelScript) appendScript('orvalia-widget-plugin-facebook-script', settings.facebookPixelScript);
   }
 

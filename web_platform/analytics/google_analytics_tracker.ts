@@ -47,7 +47,7 @@ export class GoogleAnalyticsTracker implements GoogleTracker {
 
   constructor() {
     if ((window as SiteTagWindow).gtag) return;
-    startSiteTag(window as SiteTagWindow);
+    startSiteTag(window);
     if (settings.googleTagScript) appendScript('orvalia-widget-plugin-google-analytics-script', settings.googleTagScript);
   }
 

@@ -108,7 +108,7 @@ export abstract class CartLines {
     // A product that names no merchant is sold by the cart's.
     if (this.merchantId == null || isOtherMerchant) this.merchantId = option.merchant_id ?? this.merchantId;
     const count = Number(quantity) || 1;
-    const known = line ?? product;
+    const known: CartProduct & Partial<CartLine> = line ?? product;
     this.storeLine(key, {
       ...known,
       // Until the server tells it for the new quantity.

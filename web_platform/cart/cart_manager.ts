@@ -28,16 +28,10 @@ import {
   type ProductChange,
 } from './cart_manager_calls';
 import { tellsSavedCart, type CompressedCart } from './cart_records';
+import { LeftStores, type StoreChanges } from './left_stores';
 import type { OtherTabs } from './other_tabs';
-import { hasChanges, type CartChanges, type UnsavedChanges } from './unsaved_changes';
+import { hasChanges, type CartChanges } from './unsaved_changes';
 import { withinPatience } from '../client/within_patience';
-
-interface LeftStore {
-  merchantId: Identifier;
-  /** Shrinks while the changes are still being sent. */
-  unsaved: UnsavedChanges;
-  time: number;
-}
 
 interface Load {
   cart: Cart;
@@ -55,12 +49,6 @@ interface EarlyCart {
   answer: Promise<unknown>;
 }
 
-/** What a store's server may not have. */
-interface StoreChanges {
-  merchantId: Identifier;
-  changes: CartChanges;
-}
-
 const pathOf = (merchantId: Identifier) => apiPath`cart/customer/${merchantId}.json`;
 
 export class CartManager {
@@ -76,8 +64,7 @@ export class CartManager {
   #load?: Load;
   /** Changes asked for meanwhile: the cart that they are meant for is not there yet. */
   #held: { change: () => void; time: number }[] = [];
-  /** What was not saved when the shopper went to another store, by the store left. */
-  readonly #leftStores = new Map<string, LeftStore>();
+  readonly #leftStores = new LeftStores(() => this.otherTabs);
   readonly #announcedCarts = new WeakSet<Cart>();
   #storeOnPage?: Identifier;
   #early?: EarlyCart;
@@ -133,7 +120,7 @@ export class CartManager {
       case 'clearCart':
         return this.clearCart(true);
       case 'setCart':
-        return void this.setCart(action.action_params as CompressedCart);
+        return void this.setCart(action.action_params);
       case 'addOrRemove':
       case 'addToCart':
       case 'removeFromCart':
@@ -304,30 +291,24 @@ export class CartManager {
   #unsavedOf(merchantId: Identifier): CartChanges | undefined {
     if (this.#load) return this.#load.unsaved;
     if (sameId(this.cart.merchantId, merchantId)) return this.cart.unsaved.all();
-    const left = this.#leftStores.get(String(merchantId));
-    this.#leftStores.delete(String(merchantId));
-    return left && this.#changesOf(left);
+    const changes = this.#leftStores.changesAt(merchantId);
+    this.#leftStores.forget(merchantId);
+    return changes;
   }
 
   /** An empty cart moves to the store of a product. What was not saved when that store was left comes back. */
   #addInOtherStore(store: Identifier, add: () => void): void {
     this.#leaveStore();
-    const left = this.#leftStores.get(String(store));
-    const lines = left ? this.#changesOf(left).lines : [];
+    const { lines = [] } = this.#leftStores.changesAt(store) ?? {};
     add();
-    this.#leftStores.delete(String(store));
+    this.#leftStores.forget(store);
     const missing = lines.filter(([key, line]) => line.quantity > 0 || !(key in this.cart.products));
     this.cart.repeatChanges({ isCleared: false, lines: missing.map(([key, line]) => [key, line, line.quantity > 0]) });
   }
 
-  #changesOf({ merchantId, unsaved, time }: LeftStore): CartChanges {
-    return this.otherTabs?.withoutChangedSince(time, unsaved.all(), merchantId) ?? unsaved.all();
-  }
-
   #leaveStore(): void {
     this.#stopLoad();
-    const { merchantId, unsaved } = this.cart;
-    if (merchantId != null && hasChanges(unsaved.all())) this.#leftStores.set(String(merchantId), { merchantId, unsaved, time: Date.now() });
+    this.#leftStores.leave(this.cart);
   }
 
   /** What the load should have brought together joins the unsaved changes. */
@@ -344,8 +325,7 @@ export class CartManager {
   handOverChanges(): StoreChanges[] {
     this.#stopLoad();
     const { cart } = this;
-    const left = [...this.#leftStores.values()].map(store => ({ merchantId: store.merchantId, changes: this.#changesOf(store) }));
-    this.#leftStores.clear();
+    const left = this.#leftStores.takeAll();
     const changes = cart.handOverChanges();
     if (cart.merchantId != null) left.push({ merchantId: cart.merchantId, changes });
     return left.filter(({ changes }) => hasChanges(changes));
@@ -355,7 +335,7 @@ export class CartManager {
   forgetChanges(): void {
     if (this.#load) this.#load.unsaved = undefined;
     this.#held = [];
-    this.#leftStores.clear();
+    this.#leftStores.takeAll();
     this.cart.handOverChanges();
   }
 

@@ -37,7 +37,7 @@ export interface CartErrorReport {
 
 /**
  * The cart manager's announcements. Each is an event of its window, with the payload as detail, and then a remote
- * call of the same name. Of the calls, the merchant's page relays the first and the last to its frames.
+ * call of the same name, which the merchant's page relays to its frames.
  */
 export const CART_CHANGED = 'Cart_cartContentChanged';
 export const CART_LOADING = 'Cart_cartContentLoading';

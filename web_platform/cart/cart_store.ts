@@ -9,6 +9,7 @@ import { AskedQuantities } from './asked_quantities';
 import { CART_CHANGED, CART_ERROR, CART_LOADING, CART_READY, type CartManagerAction } from './cart_manager_calls';
 import type { CartLine, CartProduct, CompressedCart } from './cart_records';
 import type { ProductModifier, ProductOption, Unit } from '../records/product_records';
+import { jsonForm } from '../records/json_form';
 import { linesOfOption } from './lines_of_option';
 import { feesOf } from './money';
 
@@ -33,6 +34,7 @@ export class CartStore {
   #cart: CompressedCart = {};
   readonly #asked = new AskedQuantities(() => this.revision.bump());
   #isReady = false;
+  #isLoading = false;
   readonly #changeCallbacks = new Set<{ call: (cart: CompressedCart) => void }>();
   readonly #loadingCallbacks = new Set<{ call: () => void }>();
   readonly #readyCallbacks = new Set<{ call: () => void }>();
@@ -46,7 +48,7 @@ export class CartStore {
     window.addEventListener(CART_ERROR, ({ detail }) => this.#asked.forget(detail.params.product));
     window.addEventListener(CART_LOADING, () => this.#startLoading());
     window.addEventListener(CART_READY, () => {
-      this.#isReady = true;
+      this.#endLoading();
       for (const { call } of [...this.#readyCallbacks]) call();
     });
     const { cartManager } = orvaliaWidget();
@@ -54,7 +56,7 @@ export class CartStore {
     if (cartManager?.isCartReady && !cartManager.getCart().isCartEmpty()) this.__updateCart(cartManager.getCart().getCompressedCart());
     this.#followOtherWindow();
     this.makeCall('GET_CART_CONTENT').then(
-      cart => cart && !this.#cart.products?.length && this.consumeCart(cart as CompressedCart),
+      cart => cart && !this.#cart.products?.length && this.consumeCart(cart),
       () => undefined, // There may be no cart app.
     );
   }
@@ -65,10 +67,10 @@ export class CartStore {
     try {
       serveRemote(CART_CHANGED, cart => void (isElsewhere() && this.consumeCart(cart ?? {})));
       serveRemote(CART_LOADING, () => void (isElsewhere() && this.#startLoading()));
-      serveRemote(CART_READY, () => void (this.#isReady = true));
+      serveRemote(CART_READY, () => void (isElsewhere() && this.#endLoading()));
       // Every frame hears of it; the one where the shopper asked says it.
       serveRemote(CART_ERROR, report => {
-        if (isElsewhere() && this.#asked.isNewest(report!.params.product)) window.dispatchEvent(new CustomEvent(CART_ERROR, { detail: report }));
+        if (isElsewhere() && this.#asked.isNewest(report.params.product)) window.dispatchEvent(new CustomEvent(CART_ERROR, { detail: report }));
       });
       if (!isElsewhere()) return;
       void this.#askManager({ action_name: 'isCartReady', action_params: {} }).then(isReady => (this.#isReady = Boolean(isReady)));
@@ -108,9 +110,16 @@ export class CartStore {
   }
 
   #startLoading(): void {
+    this.#isLoading = true;
     this.revision.bump();
     for (const { call } of [...this.#loadingCallbacks]) call();
     this.#refreshViews();
+  }
+
+  #endLoading(): void {
+    this.#isReady = true;
+    this.#isLoading = false;
+    this.revision.bump();
   }
 
   #refreshViews(): void {
@@ -137,8 +146,8 @@ export class CartStore {
   }
 
   #ask(product: CartProduct, quantity: number, actionFor: (product: CartProduct) => CartManagerAction): Promise<unknown> {
-    const tellMade = product.option && this.#asked.ask(copyOf(product), quantity);
-    const made = this.#askManager(actionFor(copyOf(product)));
+    const tellMade = product.option && this.#asked.ask(jsonForm(product), quantity);
+    const made = this.#askManager(actionFor(jsonForm(product)));
     made.then(tellMade, (error: unknown) => {
       console.error('The cart could not be changed', error);
       this.#asked.forget(product);
@@ -270,6 +279,11 @@ export class CartStore {
     return this.#isReady;
   }
 
+  /** A cart is empty while it is loaded, at first and for a new customer. Only afterwards does that mean that nothing is in it. */
+  isKnownToBeEmpty(): boolean {
+    return this.#isReady && !this.#isLoading && this.isCartEmpty();
+  }
+
   /** The line that holds the product with just these modifiers, and unless skipped in this unit. */
   isInCart(product: CartProduct, skipStockUnitCheck = false): CartLine | undefined {
     return this.#find(this.productsInCart(), product, skipStockUnitCheck);
@@ -355,11 +369,6 @@ function unitOf({ stock_unit, option }: CartProduct): string | undefined {
 
 function modifiersText(option: ProductOption | undefined): string {
   return JSON.stringify(option?.selected_product_modifiers ?? []);
-}
-
-/** Plain data only, and never the caller's own record. */
-function copyOf(product: CartProduct): CartProduct {
-  return JSON.parse(JSON.stringify(product)) as CartProduct;
 }
 
 /** A view that goes away calls what this answers. */

@@ -106,5 +106,5 @@ export interface LoaderConfiguration {
 }
 
 export function configurationGlobals(): ConfigurationGlobals {
-  return window as unknown as ConfigurationGlobals;
+  return window;
 }

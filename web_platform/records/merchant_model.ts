@@ -22,6 +22,7 @@ export interface MerchantRecord {
   personalized_merchant_message?: string;
   current_payment_gateway_name?: string;
   require_billing_address?: boolean;
+  assets?: { campaign_logo_on_light_background?: string } | null;
   accept_orders?: boolean;
   pickup?: unknown;
   delivery?: unknown;

@@ -87,7 +87,7 @@ export class PaymentMethod {
     const record = (data ?? {}) as Partial<PaymentMethod & ServerPaymentMethod>;
     if (record.isPaymentMethod) for (const field of STORED_FIELDS) Object.assign(this, { [field]: record[field as keyof typeof record] });
     else if (record.info) this.fromPaymentMethod(record as ServerPaymentMethod);
-    else this.fromLegacy(record as LegacyCard);
+    else this.fromLegacy(record);
   }
 
   static createGooglePay({ id }: Payer, nonce: string): PaymentMethod {

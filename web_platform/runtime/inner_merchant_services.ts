@@ -29,8 +29,11 @@ export function serveMerchants(): void {
 
 async function findPolicies(merchantId: string | number): Promise<MerchantPolicies> {
   const { Sarvik } = window;
-  const [returnAndRefundPolicy, privacyPolicy, termsAndConditions] = await Promise.all(
-    [Sarvik.getReturnAndRefundPolicy, Sarvik.getPrivacyPolicy, Sarvik.getTermsAndConditions].map(async find => (await orNull(find(merchantId))) ?? null),
-  );
+  const addressOf = async (policy: typeof Sarvik.getPrivacyPolicy) => (await orNull(policy(merchantId))) ?? null;
+  const [returnAndRefundPolicy, privacyPolicy, termsAndConditions] = await Promise.all([
+    addressOf(Sarvik.getReturnAndRefundPolicy),
+    addressOf(Sarvik.getPrivacyPolicy),
+    addressOf(Sarvik.getTermsAndConditions),
+  ]);
   return { returnAndRefundPolicy, privacyPolicy, termsAndConditions };
 }

@@ -62,7 +62,7 @@ function installSdkBlock(): void {
     if (!ownsFrames()) return new Promise<never>(() => undefined);
     return { ...(await callRemote('SDK_getParams')), ov_global_config: (window as ConfiguredWindow).ovGlobalConfig };
   });
-  relay('Cart_dispatchAction', 'Cart_cartContentChanged', 'Cart_addToCart_Error');
+  relay('Cart_dispatchAction', 'Cart_cartContentLoading', 'Cart_cartReady', 'Cart_cartContentChanged', 'Cart_addToCart_Error');
 }
 
 /** Throws on a page without the library; the early ping then travels through the inner frame. */

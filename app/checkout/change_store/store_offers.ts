@@ -41,6 +41,6 @@ export function linesOf({ items }: StoreOffer): OfferedLine[] {
     const options = product.merchants?.[0]?.product_options ?? [];
     const option = options.find(other => sameId(other.option_id, option_id));
     const stock = partially_in_stock ? Math.min(quantity, Number(option?.quantity ?? 0)) : quantity;
-    return [{ product: { ...product, option } as CartProduct, wanted: quantity, available: out_of_stock || !option ? 0 : stock }];
+    return [{ product: { ...product, option }, wanted: quantity, available: out_of_stock || !option ? 0 : stock }];
   });
 }

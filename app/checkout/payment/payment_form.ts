@@ -23,7 +23,7 @@ import { OrderTotals } from '../../../scripts/common/ordering/order_totals';
 import { contentOfCart, latestOrderOf, type PlacedOrder } from '../../../scripts/common/ordering/placed_products';
 import { priceRows, totalIn } from '../../../scripts/common/ordering/price_rows';
 import { CUSTOM_TIP, defaultTipKey, tipLevels } from '../../../scripts/common/ordering/tip_levels';
-import { CartModel, type CartRecord } from '../../../scripts/common/products/cart_model';
+import { CartModel } from '../../../scripts/common/products/cart_model';
 import { StorageService } from '../../../scripts/common/services/storage_service';
 import { type ScheduleWindow } from '../../../scripts/common/texts/schedule_texts';
 import { AppShell } from '../../shell/app_shell';
@@ -195,7 +195,7 @@ export class PaymentForm {
     return { ...body, tip: Number(this.tip()?.amount) || 0 };
   }
 
-  private readonly content = computed(() => contentOfCart(new CartModel(this.order.getCompressedCart() as CartRecord).products));
+  private readonly content = computed(() => contentOfCart(new CartModel(this.order.getCompressedCart()).products));
   private readonly shown = linkedSignal({ source: this.content, computation: content => ({ content, since: Date.now() }) });
 
   private readonly retries = signal(0);

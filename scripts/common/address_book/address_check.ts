@@ -74,5 +74,5 @@ export function withTitle(address: AddressRecord): AddressRecord {
 /** What the shopper has changed. Only that is sent: the rest may have changed elsewhere since, also which address is the default. */
 export function changesOf(saved: AddressRecord, entered: AddressRecord): AddressRecord {
   const changed = Object.entries(entered).filter(([field, value]) => (value ?? '') !== (saved[field as keyof AddressRecord] ?? ''));
-  return Object.fromEntries(changed) as AddressRecord;
+  return Object.fromEntries(changed);
 }

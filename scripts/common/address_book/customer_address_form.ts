@@ -161,5 +161,5 @@ function textOf(value: unknown): string {
 }
 
 function trimmed(fields: AddressRecord): AddressRecord {
-  return Object.fromEntries(Object.entries(fields).map(([field, value]) => [field, typeof value === 'string' ? value.trim() : value])) as AddressRecord;
+  return Object.fromEntries(Object.entries(fields).map(([field, value]) => [field, typeof value === 'string' ? value.trim() : value]));
 }

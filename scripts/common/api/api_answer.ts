@@ -28,6 +28,11 @@ export class ApiAnswer<Data> extends Promise<Data> {
     return new ApiAnswer((resolve, reject) => promise.then(resolve, reject));
   }
 
+  /** `ask` may fail before it has asked. */
+  static from<Data>(ask: () => Promise<Data>): ApiAnswer<Data> {
+    return ApiAnswer.of((async () => ask())());
+  }
+
   /** Calls at once when the answer has arrived, so that a component shows it the first time it is drawn. */
   subscribe(next?: AnswerObserver<Data> | ((data: Data) => void), error?: (reason: unknown) => void): { unsubscribe(): void } {
     let observer: AnswerObserver<Data> | null = typeof next === 'function' ? { next, error } : { error, ...next };

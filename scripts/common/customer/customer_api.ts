@@ -16,8 +16,8 @@ export class CustomerApi {
 
   get Customer(): Accounts {
     const { api } = this;
-    if (!api.portfolioMode) return this.CustomerUser as Accounts;
-    return (api.actorScope === 'distributor_user' ? distributorUserAccounts(api, api.owner) : merchantUserAccounts(api, api.owner)) as Accounts;
+    if (!api.portfolioMode) return this.CustomerUser;
+    return api.actorScope === 'distributor_user' ? distributorUserAccounts(api, api.owner) : merchantUserAccounts(api, api.owner);
   }
 
   /** Shoppers, whatever the kind of site. */
@@ -27,8 +27,8 @@ export class CustomerApi {
 
   get PaymentMethods(): PaymentMethods {
     const { api } = this;
-    if (!api.portfolioMode) return consumerPaymentMethods(api) as PaymentMethods;
-    return (api.actorScope === 'distributor_user' ? distributorPaymentMethods(api) : merchantPaymentMethods(api)) as PaymentMethods;
+    if (!api.portfolioMode) return consumerPaymentMethods(api);
+    return api.actorScope === 'distributor_user' ? distributorPaymentMethods(api) : merchantPaymentMethods(api);
   }
 
   get Addresses() {
@@ -61,4 +61,10 @@ export class CustomerApi {
   set knownUserId(id: SarvikApiService['knownUserId']) {
     this.api.knownUserId = id;
   }
+}
+
+/** Some kinds of accounts lack some operations. Like every refusal, the reason is a text that may be shown. */
+export function offered<Operation>(operation: Operation | undefined): Operation {
+  if (!operation) throw 'This is not available for your account.';
+  return operation;
 }

@@ -11,7 +11,6 @@
  *
  * Plain code: the elements read it as the injectable `CustomerManager`, whose getters their templates follow.
  */
-import { type PaymentMethod } from '../../../web_platform/records/payment_method';
 import { sameId } from '../../../web_platform/records/same_id';
 import { isMainWindow } from '../../../web_platform/runtime/browser_checks';
 import { goBack } from '../../../web_platform/runtime/page_utilities';
@@ -20,21 +19,16 @@ import { type SharedRequests } from '../../../web_platform/runtime/shared_reques
 import { knownInWindow } from '../../../web_platform/runtime/window_store';
 import { withinPatience } from '../../../web_platform/client/within_patience';
 import { ApiAnswer } from '../api/api_answer';
-import { type ServerRecord } from '../api/api_calls';
 import { Refusal } from '../api/refusal';
-import { type Addresses } from '../../../web_platform/client/calls/customer_calls';
 import { type ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
 import { type Id } from '../../../web_platform/records/product_records';
 import { Revision } from '../../../web_platform/records/revision';
 import { forgetUser, storeUserType } from './acting_as';
-import { type AddressRecord } from './address_model';
-import { type TokenizedCard } from '../payments/gateways/payment_gateway';
-import { type Accounts, type CustomerApi, type PaymentMethods } from './customer_api';
+import { type Accounts, type CustomerApi, offered } from './customer_api';
+import { CustomerAccount } from './customer_account';
 import { CustomerModel } from './customer_model';
 import { type CustomerRecord } from './customer_records';
-import { type StoredPaymentMethod } from '../../../web_platform/client/calls/payment_method_calls';
-import { toPaymentMethods, withDefaultsFirst } from './payment_methods';
 import { type DeviceProvider } from './device_sign_in';
 import { pageCustomer, type Seat, type SharedCustomer } from './page_customer';
 import { doesPathRequireReload, doesSignInRequireReload } from './reload_rule';
@@ -60,7 +54,7 @@ const DETAILS = [
 
 export type CustomerCallback = (customer: CustomerModel, isFirstLoad: boolean) => void;
 
-export class CustomerManager {
+export class CustomerManager extends CustomerAccount {
   readonly revision = new Revision();
   #customer = new CustomerModel();
   #isFirstLoad = true;
@@ -71,18 +65,19 @@ export class CustomerManager {
   #loadedFor: EntityReference | undefined;
   /** Everybody else who knows the customer, in this window and in others. */
   readonly #others: Seat;
-  readonly session: Session;
+  override readonly session: Session;
 
   constructor(
-    private readonly api: CustomerApi,
-    private readonly configManager: ElementsConfigManager,
+    api: CustomerApi,
+    configManager: ElementsConfigManager,
     private readonly page = pageCustomer(),
   ) {
+    super(api, configManager);
     this.#others = page.join(customer => this.#takeOver(customer));
     this.session = new Session(this, api);
   }
 
-  get customer(): CustomerModel {
+  override get customer(): CustomerModel {
     return this.#customer;
   }
 
@@ -128,7 +123,7 @@ export class CustomerManager {
   }
 
   /** Announces the customer, after taking over the given one. */
-  updateCustomer(customer = this.#customer): void {
+  override updateCustomer(customer = this.#customer): void {
     this.#announce(customer);
     this.#others.tell(this.#customer);
   }
@@ -241,8 +236,7 @@ export class CustomerManager {
     this.revision.bump();
   }
 
-  /** Something of the record that no cart depends on. */
-  #tellDetails(): void {
+  protected override tellDetails(): void {
     this.revision.bump();
     this.#others.tell(this.#customer);
   }
@@ -293,11 +287,11 @@ export class CustomerManager {
     this.updateCustomer(customer);
     // The page greets the shopper at once; the store credit follows without another announcement, which would load the cart again.
     await this.#loadAdditionalResources(customer, load);
-    if (customer === this.#customer) this.#tellDetails();
+    if (customer === this.#customer) this.tellDetails();
   }
 
   signOut(): ApiAnswer<unknown> {
-    return answer(async () => {
+    return ApiAnswer.from(async () => {
       await orvaliaWidget().cartManager?.finishSaving();
       return this.api.Customer.signOut();
     });
@@ -308,6 +302,14 @@ export class CustomerManager {
     // Also before a reload, which may take its time: the account is off the screen at once.
     this.afterSessionEnd();
     if (this.configManager.portfolioMode || this.pathRequiresReload) window.location.reload();
+  }
+
+  /** Ends the account at the store. Nobody is signed in afterwards. */
+  deleteCustomer(merchantId: Id | undefined): ApiAnswer<unknown> {
+    return this.change(
+      () => this.api.deleteCustomer(merchantId),
+      () => this.afterSessionEnd(),
+    );
   }
 
   /** The server knows the customer no longer, who does not want to sign in again. The page stays. */
@@ -328,7 +330,7 @@ export class CustomerManager {
 
   /** What a sign-in yields: the user's full record with the payment methods. Cards that can't be had now are left out. */
   #signInWith(accept: (accounts: Accounts) => Promise<CustomerRecord>): ApiAnswer<CustomerRecord> {
-    return answer(async () => {
+    return ApiAnswer.from(async () => {
       const accounts = this.api.Customer;
       const user = await accept(accounts);
       const methods = this.configManager.actualEntity && this.listPaymentMethods().catch(() => undefined);
@@ -338,156 +340,4 @@ export class CustomerManager {
       return { email, ...customer_info, client_token: details.Token, creditCards };
     });
   }
-
-  // ---- Account
-
-  updateDetails(changes: ServerRecord): ApiAnswer<unknown> {
-    return this.#change(
-      () => this.api.Customer.updateDetails(changes),
-      record => this.updateCustomer(withLoadedResources(new CustomerModel(record), this.#customer)),
-    );
-  }
-
-  /** Ends the account at the store. Nobody is signed in afterwards. */
-  deleteCustomer(merchantId: Id | undefined): ApiAnswer<unknown> {
-    return this.#change(
-      () => this.api.deleteCustomer(merchantId),
-      () => this.afterSessionEnd(),
-    );
-  }
-
-  /** A user of a business; the current customer stays as it is. */
-  updateSingleUserDetails(entity: EntityReference, userId: Id, changes: ServerRecord): ApiAnswer<ServerRecord> {
-    return answer(() => this.session.keep(() => offered(this.api.Customer.updateSingleUserDetails)(entity, userId, changes)));
-  }
-
-  /** `flags` say what the address is for; by default for the next order. */
-  addAddress(address: AddressRecord, flags?: AddressRecord): ApiAnswer<Addresses> {
-    return this.#changeAddresses(() => this.api.Addresses.add(address, flags ?? { default: true }));
-  }
-
-  updateAddress(address: AddressRecord): ApiAnswer<Addresses> {
-    return this.#changeAddresses(() => this.api.Addresses.change(address.id, { ...address }));
-  }
-
-  deleteAddress(address: AddressRecord): ApiAnswer<Addresses> {
-    return this.#changeAddresses(() => this.api.Addresses.delete(address.id));
-  }
-
-  setDefaultAddress(address: AddressRecord): ApiAnswer<Addresses> {
-    return this.#changeAddresses(() => this.api.Addresses.change(address.id, { default: true }));
-  }
-
-  setDefaultBillingAddress(address: AddressRecord): ApiAnswer<Addresses> {
-    return this.#changeAddresses(() => this.api.Addresses.change(address.id, { default_billing_address: true }));
-  }
-
-  #changeAddresses(change: () => Promise<Addresses>): ApiAnswer<Addresses> {
-    return this.#change(change, ({ addresses }) => {
-      this.#customer.takeAddresses(addresses);
-      this.updateCustomer();
-    });
-  }
-
-  // ---- Addresses that are only billed to. No cart depends on them.
-
-  addBillingAddress(address: AddressRecord, flags?: AddressRecord): ApiAnswer<Addresses> {
-    return this.#changeBillingAddresses(() => this.api.BillingAddresses.add(address, flags ?? { default: true }));
-  }
-
-  updateBillingAddress(address: AddressRecord): ApiAnswer<Addresses> {
-    return this.#changeBillingAddresses(() => this.api.BillingAddresses.change(address.id, { ...address }));
-  }
-
-  deleteBillingAddress(address: AddressRecord): ApiAnswer<Addresses> {
-    return this.#changeBillingAddresses(() => this.api.BillingAddresses.delete(address.id));
-  }
-
-  #changeBillingAddresses(change: () => Promise<Addresses>): ApiAnswer<Addresses> {
-    return this.#change(change, ({ addresses }) => {
-      this.#customer.takeBillingAddresses(addresses);
-      this.#tellDetails();
-    });
-  }
-
-  /** An answer that comes after its customer has gone changes nothing for the next one. */
-  #change<Answer>(ask: () => Promise<Answer>, take: (answer: Answer) => void): ApiAnswer<Answer> {
-    const { id } = this.#customer;
-    return answer(async () => {
-      const changed = await this.session.keep(ask);
-      if (sameId(id, this.#customer.id)) take(changed);
-      return changed;
-    });
-  }
-
-  /** For a customer whose credit could not be had with the rest, or has changed. */
-  loadStoreCredit(merchantId = this.configManager.actualEntity?.id): ApiAnswer<void> {
-    const customer = this.#customer;
-    return answer(async () => {
-      await customer.loadMerchantRelatedInfo(this.api, merchantId);
-      this.#tellDetails();
-    });
-  }
-
-  // ---- Payment methods. Changes reach the customer's record and are not announced: no cart depends on them.
-
-  /** For a customer whose cards could not be had with the rest. */
-  loadPaymentMethods(): ApiAnswer<PaymentMethod[]> {
-    return this.#changePaymentMethods(({ list }, receiver) => list(receiver));
-  }
-
-  listPaymentMethods(): ApiAnswer<PaymentMethod[]> {
-    return this.#paymentMethods(({ list }, receiver) => list(receiver));
-  }
-
-  addPaymentMethod({ paymentGateway, paymentMethodNonce }: TokenizedCard): ApiAnswer<PaymentMethod[]> {
-    return this.#changePaymentMethods(({ store }, payment_receiver) =>
-      offered(store)({ payment_gateway: paymentGateway, payment_method_nonce: paymentMethodNonce, payment_receiver }),
-    );
-  }
-
-  deletePaymentMethod(method: StoredPaymentMethod): ApiAnswer<PaymentMethod[]> {
-    return this.#changePaymentMethods((methods, receiver) => offered(methods.delete)(method, receiver));
-  }
-
-  setDefaultPaymentMethod(method: StoredPaymentMethod): ApiAnswer<PaymentMethod[]> {
-    return this.#changePaymentMethods(async ({ setDefault, list }, receiver) => {
-      await offered(setDefault)(method);
-      return list(receiver);
-    });
-  }
-
-  #changePaymentMethods(change: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>): ApiAnswer<PaymentMethod[]> {
-    return this.#change(
-      async () => this.#paymentMethods(change),
-      methods => {
-        this.#customer.creditCards = methods;
-        this.#tellDetails();
-      },
-    );
-  }
-
-  #paymentMethods(request: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>): ApiAnswer<PaymentMethod[]> {
-    return answer(async () => withDefaultsFirst(toPaymentMethods(await request(this.api.PaymentMethods, this.configManager.actualEntityStr))));
-  }
-}
-
-function answer<Data>(ask: () => Promise<Data>): ApiAnswer<Data> {
-  return ApiAnswer.of((async () => ask())());
-}
-
-/** Some kinds of accounts lack some operations. Like every refusal, the reason is a text that may be shown. */
-function offered<Operation>(operation: Operation | undefined): Operation {
-  if (!operation) throw 'This is not available for your account.';
-  return operation;
-}
-
-/** The reply to a change of details brings the person and nothing of what is loaded beside. */
-function withLoadedResources(customer: CustomerModel, before: CustomerModel): CustomerModel {
-  customer.creditCards ??= before.creditCards;
-  customer.client_token ??= before.client_token;
-  customer.merchant ??= before.merchant;
-  customer.storeCredits = before.storeCredits;
-  customer.paymentCredits = before.paymentCredits;
-  return customer;
 }

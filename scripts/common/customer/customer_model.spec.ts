@@ -33,6 +33,14 @@ describe('CustomerModel', () => {
     expect(customer.address).toEqual({});
   });
 
+  it('has everything delivered where it moves to, which stands in the list once', () => {
+    const customer = new CustomerModel({ id: 1, addresses: [{ id: 1, default: true }, { id: 2 }] });
+    expect(customer.movedTo({ id: 2, city: 'Brooklyn' })).toMatchObject({
+      default_address: { id: 2, city: 'Brooklyn' },
+      addresses: [{ id: 2 }, { id: 1, default: false }],
+    });
+  });
+
   it('is the same in another window', () => {
     const customer = new CustomerModel({ id: 42, name: 'Ann', addresses: [{ id: 1 }] });
     const arrived = JSON.parse(JSON.stringify(customer)) as CustomerRecord;

@@ -87,6 +87,13 @@ export class CustomerModel {
     this.billing_address = this.#billedDelivery() ?? this.#billed() ?? this.default_address;
   }
 
+  /** Everything is delivered to this address from now on, be it a new one or changed. */
+  movedTo(address: AddressRecord): this {
+    const others = this.addresses.filter(({ id }) => !sameId(id, address.id));
+    this.takeAddresses([{ ...address, default: true }, ...others.map(other => ({ ...other, default: false }))]);
+    return this;
+  }
+
   takeBillingAddresses(addresses: AddressRecord[]): void {
     this.setBillingAddresses(addresses);
     this.billing_address = this.#billed() ?? this.#billedDelivery() ?? this.default_address;

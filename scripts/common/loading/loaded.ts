@@ -37,7 +37,7 @@ export function loaded<Question, Data>({ for: question, ask, keepsEarlier = fals
     params: asked,
     loader: async ({ params, abortSignal }) => {
       try {
-        return { data: await ask(params as Question, abortSignal) };
+        return { data: await ask(params, abortSignal) };
       } catch (reason) {
         return { reason };
       }

@@ -28,7 +28,7 @@ export const searchRequest = (merchant_id: Id, query: Parameters, skip: number, 
 export function askForFirstSearch(merchantId: Id, address: string, isBesideFilters: boolean): void {
   const screen = routeReader(SEARCH_SCREEN)(translate(merchantId, address) ?? '');
   if (!screen) return;
-  const query = readQuery(screen['query_params']) as Parameters;
+  const query = readQuery(screen['query_params']);
   // The page knows the store's id as text.
   void fetchAPI(SEARCH, searchRequest(String(merchantId), query, Number(query['skip']) || 0, pageSize(isBesideFilters) + SPARE));
 }

@@ -1,4 +1,10 @@
 import { Component, input } from '@angular/core';
+import { type MerchantRecord } from '../../../web_platform/records/merchant_model';
+
+/** The one for light grounds. */
+export function logoOf(merchant: MerchantRecord | undefined): string | undefined {
+  return merchant?.assets?.campaign_logo_on_light_background;
+}
 
 @Component({
   selector: 'ov-merchant-logo',

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { addDays, format } from 'date-fns';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ClickOutsideDirective } from './click_outside';
 import { CommonModalWrapperComponent } from './common_modal/common_modal_wrapper';
 import { ContentLoadingPlaceholderComponent } from './content_loading_placeholder';
@@ -73,26 +73,27 @@ describe('observeVisibility', () => {
     observers = [];
     vi.stubGlobal('IntersectionObserver', FakeObserver);
   });
+  afterEach(() => vi.useRealTimers());
 
   const scrollTo = (visible: number) => {
     ratio = visible;
     observers.forEach(observer => observer.update());
   };
-  const wait = (duration: number) => new Promise(resolve => setTimeout(resolve, duration));
 
   it('tells once about an element that stays in view, and nothing about one that passes by', async () => {
     const fixture = TestBed.createComponent(Row);
     await fixture.whenStable();
+    vi.useFakeTimers();
     scrollTo(1);
-    await wait(20);
+    await vi.advanceTimersByTimeAsync(99);
     scrollTo(0);
-    await wait(110);
+    await vi.advanceTimersByTimeAsync(100);
     expect(fixture.componentInstance.seen).toBe(0);
     scrollTo(1);
-    await wait(110);
+    await vi.advanceTimersByTimeAsync(100);
     scrollTo(0.5);
     scrollTo(1);
-    await wait(110);
+    await vi.advanceTimersByTimeAsync(100);
     expect(fixture.componentInstance.seen).toBe(1);
   });
 });

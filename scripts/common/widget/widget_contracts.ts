@@ -273,7 +273,8 @@ export interface WidgetContracts {
   Events: {
     widget: {
       openProduct(product: ListedProduct): void;
-      goToCheckout(request: { event: { id: Id } }): void;
+      /** Answers false where the merchant has no checkout: then the page sells the ticket itself. */
+      goToCheckout(request: { event: { id: Id } }): unknown;
       goToLogin(): void;
       innerHeightChanged(height: number): void;
       closeUs(): void;

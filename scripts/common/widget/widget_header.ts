@@ -4,7 +4,10 @@ import { mdiChevronLeft, mdiClose } from '@mdi/js';
 import { Icon } from '../ui/icon/icon';
 import { StopPropagationDirective } from '../ui/stop_event';
 
-/** The bar over a framed page or an app screen. Further buttons, put inside, stand at its end, those with `ovHeaderStart` at its start. */
+/**
+ * The bar over a framed page or an app screen. Further buttons, put inside, stand at its end, those with `ovHeaderStart` at its start
+ * and one with `ovHeaderTitle` in the place of the title.
+ */
 @Component({
   selector: 'ov-widget-header',
   imports: [Icon, MatButton, MatIconButton],
@@ -24,7 +27,7 @@ import { StopPropagationDirective } from '../ui/stop_event';
         <button type="button" matButton class="ov-header-login" (click)="logout.emit()">Logout</button>
       }
     </span>
-    <h1 class="ov-header-title" [class.has-left-button]="showLogin()">{{ title() }}</h1>
+    <h1 class="ov-header-title" [class.has-left-button]="showLogin()">{{ title() }}<ng-content select="[ovHeaderTitle]" /></h1>
     <span class="ov-header-side ov-header-end">
       <ng-content />
       @if (canClose()) {

@@ -47,7 +47,10 @@ export class CheckoutHarness<Service extends CheckoutService> {
         { provide: CustomerManager, useValue: { get customer() { return customer(); } } }, // prettier-ignore
         { provide: Session, useValue: { isRenewedAfter: this.isRenewedAfter, keep: (send: () => unknown) => send() } },
         { provide: ElementsConfigManager, useValue: { externalPayments: { allowGooglePay: true }, ...configuration } },
-        { provide: CART_STORE, useValue: { getCartContent: () => cart(), isCartReady: () => true, isChanging: () => false, syncCart: this.syncCart } },
+        {
+          provide: CART_STORE,
+          useValue: { getCartContent: () => cart(), isKnownToBeEmpty: () => !cart().products?.length, isChanging: () => false, syncCart: this.syncCart },
+        },
         { provide: ANALYTICS_DISPATCHER, useValue: new Proxy({}, { get: () => vi.fn() }) },
       ],
     });

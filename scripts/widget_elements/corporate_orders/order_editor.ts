@@ -5,7 +5,7 @@ import { type Id } from '../../../web_platform/records/product_records';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { CART_STORE } from '../../common/cart_store';
 import { loaded } from '../../common/loading/loaded';
-import { CartModel, type CartRecord } from '../../common/products/cart_model';
+import { CartModel } from '../../common/products/cart_model';
 import { Messages } from '../../common/host/messages';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { SignedInUser } from '../../common/customer/signed_in_user';
@@ -47,7 +47,7 @@ export class OrderEditor {
 
   // ---- Products: those of the page's cart
 
-  readonly cart = computed(() => new CartModel(this.cartStore.getCartContent() as CartRecord));
+  readonly cart = computed(() => new CartModel(this.cartStore.getCartContent()));
   private readonly productsSaving = new NewestJob();
   /** The content that each order got last. */
   private readonly savedProducts = new WeakMap<CorporateOrder, string>();
@@ -122,7 +122,7 @@ export class OrderEditor {
   private saveProducts(cart: CompressedCart): Promise<boolean> {
     const order = this.order();
     if (order?.id === undefined) return Promise.resolve(false);
-    const content = new CartModel(cart as CartRecord).constructCorporateOrdersCart();
+    const content = new CartModel(cart).constructCorporateOrdersCart();
     const text = JSON.stringify(content);
     return this.productsSaving.run(async () => {
       if (this.order() !== order || this.savedProducts.get(order) === text) return true;

@@ -64,7 +64,7 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
     private readonly switches: Switches,
   ) {
     super();
-    this.config = config as GlobalConfig;
+    this.config = config;
     this.panels = switches.panels ?? {};
     this.provider = createProvider(switches.provider, config);
     if (switches.isNamedAtOnce) {

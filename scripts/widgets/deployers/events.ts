@@ -30,12 +30,22 @@ export class Events extends ShopDeployer {
       this.eventsReadyCallback?.(widget);
     });
     orvaliaWidget().eventsWidget = widget;
-    widget.onGoToCheckout(({ event }) => window.location.assign(`/checkout/?event-id=${event.id}`));
+    widget.onGoToCheckout(({ event }) => leaveFor(`/checkout/?event-id=${event.id}`));
     widget.onGoToLogin(() => onGoToDesktopLogin());
     this.leadToProducts(widget);
     const eventId = getQueryStringParam('event-id', getCurrentURL());
     if (eventId) widget.showEvent(entity.id!, eventId, true, true);
   }
+}
+
+/** False where the site has no such page. */
+async function leaveFor(address: string): Promise<false | void> {
+  const status = await fetch(address, { method: 'HEAD' }).then(
+    answer => answer.status,
+    () => undefined, // the page's policy may forbid to ask
+  );
+  if (status === 404 || status === 410) return false;
+  window.location.assign(address);
 }
 
 declare module '../../../web_platform/runtime/orvalia_widget' {

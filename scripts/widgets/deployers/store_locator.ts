@@ -63,7 +63,7 @@ export class StoreLocator extends Deployer {
   }
 
   override deploy(query: StoresQuery = {}): void {
-    this.query = query['entity_id'] || query['products_params'] ? query : { products_params: query };
+    this.query = query.entity_id || query.products_params ? query : { products_params: query };
     super.deploy();
   }
 

@@ -92,6 +92,11 @@ abstract class WholeShop extends ShopDeployer {
     this.widget?.performAction(request);
   }
 
+  /** In the shop on this page. */
+  override openProduct(_merchantId: Id | undefined, id: Id, option_id?: Id | null): void {
+    this.performAction({ action: 'openProduct', params: { id, option: { option_id } } });
+  }
+
   /** A link may open something or bring a coupon: "#performAction={…}". */
   protected followLink(): void {
     const request = readShopAction(getQueryStringParam('performAction'));
@@ -175,8 +180,7 @@ export class Storefront extends WholeShop implements SidePanelHost {
 
   /** The side menu says what the store has, so it waits for the store's record. */
   private async introduceMerchant({ merchantId }: GlobalConfig): Promise<void> {
-    this.merchant = ((merchantId != null && (await callRemote('SDK_getSlimMerchant', merchantId).catch(() => null))) || undefined) as
-      MerchantRecord | undefined;
+    this.merchant = (merchantId != null && (await callRemote('SDK_getSlimMerchant', merchantId).catch(() => null))) || undefined;
     const address = (this.merchant?.address as { full_address?: string } | undefined)?.full_address;
     if (isUnderOrvaliaHosting()) {
       if (address) addMetaTag(document, { name: 'name', value: 'description', content: `A wines and spirits store located in ${address}` });

@@ -20,8 +20,12 @@ const EventsFrame = framedWidget({
   operations: ['setOwnerEntity'],
 });
 
-/** Events of a store, or one of them, in a frame. */
+/** Events of a store, or one of them, in a frame. It sells their tickets, unless `sells_tickets: false` leaves that to the merchant's page. */
 export class EventsWidget extends EventsFrame {
+  constructor(...[element, params, onReady]: ConstructorParameters<typeof EventsFrame>) {
+    super(element, { sells_tickets: true, ...params }, onReady);
+  }
+
   setMerchant(entity: Entity): void {
     this.updateLocationHash(`#/widget/${idOf(entity)}/events`);
   }

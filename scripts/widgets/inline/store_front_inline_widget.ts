@@ -41,7 +41,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     shop.append(view);
     this.element!.replaceChildren(shop);
     try {
-      const host = orvaliaWidget().hostName!;
+      const host = orvaliaWidget().hostName;
       preloadFiles(host).catch(() => undefined); // the browser finds them by itself, one after the other
       const { bootPageModule } = await loadModuleApplication(host);
       await bootPageModule('orvaliaStoreFront', shop);

@@ -36,7 +36,7 @@ export class ProfilePageMyDetailsComponent {
   /** Another user's record has changed. */
   readonly saveUser = output<UserRecord>();
 
-  protected readonly saved = computed<UserRecord>(() => ({ ...(this.isSingleUser() ? this.customer() : this.customers.customer) }) as UserRecord);
+  protected readonly saved = computed<UserRecord>(() => ({ ...(this.isSingleUser() ? this.customer() : this.customers.customer) }));
   protected readonly name = this.entry(user => user.name);
   protected readonly phone = this.entry(user => user.phone_number);
   private readonly birthDay = this.entry(user => dayOf(user.date_of_birth));

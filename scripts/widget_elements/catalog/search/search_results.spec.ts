@@ -23,7 +23,7 @@ beforeEach(() => {
   });
 });
 
-async function show({ query = {}, found = products as object[], address = '' }: { query?: object; found?: object[]; address?: string } = {}) {
+async function show({ query = {}, found = products, address = '' }: { query?: object; found?: object[]; address?: string } = {}) {
   window.history.replaceState(null, '', `/shop${address}`);
   const fixture = TestBed.createComponent(SearchResultsComponent);
   fixture.componentRef.setInput('searchResults', JSON.stringify({ products: found }));

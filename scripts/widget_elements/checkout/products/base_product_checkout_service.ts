@@ -2,7 +2,7 @@ import { computed, effect, inject, Injector, untracked } from '@angular/core';
 import { type EntityReference } from '../../../../web_platform/configuration/global_config';
 import { CART_STORE } from '../../../common/cart_store';
 import { InvalidNumbers } from '../../../common/forms/invalid_numbers';
-import { CartModel, type CartRecord } from '../../../common/products/cart_model';
+import { CartModel } from '../../../common/products/cart_model';
 import { type ProductModel } from '../../../common/products/product_model';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { sumOf } from '../../../../web_platform/cart/money';
@@ -28,7 +28,7 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
   private readonly invalidNumbers = inject(InvalidNumbers);
   /** The cart is announced more often than it changes. */
   protected readonly cart = computed(() => this.cartStore.getCartContent(), { equal: isSameCart });
-  private readonly cartModel = computed(() => new CartModel(this.cart() as CartRecord));
+  private readonly cartModel = computed(() => new CartModel(this.cart()));
 
   /** What a tip is a part of. */
   protected readonly currentSubtotal = computed(() => sumOf((this.order() ?? []).map(lineTotal)));
@@ -50,8 +50,8 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
         if (products.length > 0) {
           if (!isSameCart(cart, taken)) untracked(() => this.takeItems(products));
           taken = cart;
-        } else if (this.cartStore.isCartReady()) {
-          // While a cart is loaded anew, for example because the customer has a new address, an empty one is announced.
+        } else if (this.cartStore.isKnownToBeEmpty()) {
+          // The lines of a cart are announced just after it is ready.
           const waiting = setTimeout(() => {
             taken = undefined;
             this.order.set(undefined);

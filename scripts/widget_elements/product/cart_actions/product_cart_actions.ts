@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, viewChild } from '@angular/core';
 import { mdiCancel, mdiCart, mdiCheckCircle, mdiPhone } from '@mdi/js';
 import { AnalyticsManager } from '../../../../web_platform/analytics/analytics_manager';
-import { type ReportedProduct } from '../../../../web_platform/analytics/analytics_records';
 import { type ProductRecord } from '../../../../web_platform/records/product_records';
 import { isMainWindow } from '../../../../web_platform/runtime/browser_checks';
 import { CART_STORE } from '../../../common/cart_store';
@@ -71,7 +70,7 @@ export class ProductCartActionsComponent {
   protected addToCart(): void {
     const product = this.cartProduct();
     this.refusals.expectFor(this);
-    this.report('addToCart', () => this.analytics.addToCart(product as ReportedProduct));
+    this.report('addToCart', () => this.analytics.addToCart(product));
     this.cartStore.increaseQuantityBy(product, this.quantity());
   }
 
@@ -87,7 +86,7 @@ export class ProductCartActionsComponent {
 
   private reportCase(): void {
     const { id, name, option } = this.model()!;
-    this.analytics.addToCart(this.cartProduct() as ReportedProduct);
+    this.analytics.addToCart(this.cartProduct());
     const label = JSON.stringify({
       product_id: id,
       option_id: (option as { id?: unknown }).id,

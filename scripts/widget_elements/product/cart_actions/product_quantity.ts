@@ -26,7 +26,7 @@ export class ProductQuantityComponent {
   /** For hosts that cannot listen to the element's events. */
   readonly onCurrentOptionClicked = input<(() => void) | null>();
   readonly onOptionSelected = input<((product: ProductRecord | ProductModel | undefined, quantity: number) => void) | null>();
-  readonly currentOptionClicked = output<void>();
+  readonly currentOptionClicked = output();
   readonly optionSelected = output<number>();
 
   private readonly model = followedProduct(this.product);

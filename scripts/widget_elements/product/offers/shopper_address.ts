@@ -22,13 +22,13 @@ export class ShopperAddress {
   /** The address chosen last, else the customer's own, else where the connection comes from. */
   async guess(): Promise<AddressRecord | undefined> {
     const { address } = await this.addresses.getLastLocation();
-    if (address) return { full_address: address } as AddressRecord;
+    if (address) return { full_address: address };
     const own = this.customersOwn();
     if (own) return own;
     const { city, zip, country_code } = await getLocationData(this.api);
     const text = [city, zip, country_code].filter(Boolean).join(' ');
     // The shopper may have signed in meanwhile.
-    return this.customersOwn() ?? (text ? ({ full_address: text } as AddressRecord) : undefined);
+    return this.customersOwn() ?? (text ? { full_address: text } : undefined);
   }
 
   private customersOwn(): AddressRecord | undefined {
