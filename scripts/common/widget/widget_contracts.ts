@@ -214,6 +214,8 @@ export interface WidgetContracts {
       /** Names who placed the order: "app://cartIcon.<web id>". */
       sourceURL(origin: string): void;
       goToCheckout(): void;
+      /** In place of `goToCheckout` where the panel has opened before the page could be asked. */
+      cartSeen(): void;
       goToPayment(): unknown;
       goToLogin(): void;
       setMerchant(merchantId: Id): void;

@@ -153,7 +153,7 @@ export class ShopPanels {
       const { panels, provider } = this.owner;
       const leavesForPage = !panels.keepsCheckout && provider.hasCheckoutPage;
       const isSketched = frame.then(cart => cart.isSketched);
-      // A page that can't be asked yet is asked by greetCart().
+      // A page that can't be asked yet hears of it from greetCart().
       await (await Promise.race([widget, leavesForPage ? widget : isSketched]))?.goToCheckout();
       container.toggle(true);
     });
@@ -284,8 +284,7 @@ export class ShopPanels {
     const origin = owner.getOrigin();
     if (origin) void cart.setOrigin(origin);
     for (const each of this.owners) each.cartReadyCallback?.(cart);
-    // The shopper has seen it before its page could hear of it.
-    if (this.cart!.container.opened) void cart.goToCheckout();
+    if (this.cart!.container.opened) void cart.makeCall('cartSeen');
     repeatEarlyPress();
   }
 
