@@ -21,7 +21,14 @@ export interface SketchedCart {
 /** The framed cart as plain elements with the components' names and classes, until those are there. `close` works at once. */
 export function sketchCartScreen(view: HTMLElement, cart: CompressedCart, isSignedIn: boolean | undefined, close: () => void): SketchedCart {
   const screen = draw('ov-cart-screen', '');
-  const update = (newest: CompressedCart) => screen.replaceChildren(...sketchContent(newest));
+  let drawn = '';
+  const update = (newest: CompressedCart) => {
+    const content = sketchContent(newest);
+    const markup = content.map(part => part.outerHTML).join('');
+    // Most news of the cart change nothing here, and what is being pressed must stay.
+    if (markup !== drawn) screen.replaceChildren(...content);
+    drawn = markup;
+  };
   update(cart);
   const sketch = draw('div', 'ov-sketch', [
     draw('ov-framed-cart', hasLightText(view) ? 'ov-theme ov-on-dark' : 'ov-theme', [
