@@ -49,7 +49,16 @@ export function sketchCartScreen(view: HTMLElement, cart: CompressedCart, isSign
     },
     { capture: true },
   );
-  return { handOver: showSketch(view, sketch), update };
+  const handOver = showSketch(view, sketch);
+  return {
+    handOver: mount => {
+      const { scrollTop } = screen.parentElement!;
+      const mounted = handOver(mount);
+      view.querySelector('.ov-screen:not([hidden])')?.scrollTo({ top: scrollTop });
+      return mounted;
+    },
+    update,
+  };
 }
 
 function sketchContent({ products = [], sub_total }: CompressedCart): HTMLElement[] {
