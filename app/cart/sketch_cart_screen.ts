@@ -33,9 +33,13 @@ export function sketchCartScreen(view: HTMLElement, cart: CompressedCart, isSign
   const sketch = draw('div', 'ov-sketch', [
     draw('ov-framed-cart', hasLightText(view) ? 'ov-theme ov-on-dark' : 'ov-theme', [
       draw('ov-widget-header', '', [
-        draw('span', 'ov-header-side', [isSignedIn !== undefined && button('ov-header-login', [isSignedIn ? 'Logout' : 'Login'])]),
+        draw('span', 'ov-header-side', [
+          isSignedIn !== undefined && button('ov-header-login is-word', [isSignedIn ? 'Logout' : 'Login'], { ovHeaderButton: 'word' }),
+        ]),
         draw('h1', 'ov-header-title has-left-button', ['Cart']),
-        draw('span', 'ov-header-side ov-header-end', [iconButton('ov-header-close', mdiClose, 'Close')]),
+        draw('span', 'ov-header-side ov-header-end', [
+          button('ov-header-close', [draw('ov-icon', '', [drawIcon(mdiClose)])], { ovHeaderButton: 'icon', 'aria-label': 'Close' }),
+        ]),
       ]),
       draw('ov-screens', 'ov-cart-screens', [draw('div', 'ov-screen', [screen])]),
     ]),

@@ -47,7 +47,7 @@ const NONE_NEARBY: Record<WantedOffer, [string, string]> = {
   providers: [PickerMap],
   hostDirectives: [Themed],
   templateUrl: './app_store_picker.html',
-  styleUrl: './app_store_picker.css',
+  styleUrls: ['../common/maps/map_page.css', '../common/maps/over_map.css', './app_store_picker.css'],
   host: { '[class.ov-has-header]': 'hasHeader()' },
 })
 export class AppStorePicker {

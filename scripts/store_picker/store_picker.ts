@@ -62,7 +62,7 @@ const ZIP_CODE = /^\s*\d{5}(?:-\d{4})?\s*$/;
   providers: [PickerMap],
   hostDirectives: [Themed],
   templateUrl: './store_picker.html',
-  styleUrl: './store_picker.css',
+  styleUrls: ['../common/maps/map_page.css', '../common/maps/over_map.css', './store_picker.css'],
   host: { '[class.ov-has-header]': 'hasHeader()', '[class.ov-is-wide]': 'isWide()' },
 })
 export class StorePicker {

@@ -7,7 +7,7 @@ const PATIENCE_MS = 90_000;
 /** A phone with a processor four times slower, in one bar of signal: 1.6 Mbit/s, 150 ms a way. */
 const LINE = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000 };
 const PHONE = { viewport: { width: 390, height: 844 } };
-const SLOWER = 4;
+export const SLOWER = 4;
 
 interface PoorPage {
   name: string;

@@ -3,18 +3,16 @@ import { sketchCartScreen, type SketchedCart, successor } from '../../../app/car
 import { type CartToSketch, pageEnd, takeContent } from '../../../scripts/common/widget/widget_contracts';
 import { isFramed } from '../../../web_platform/runtime/embedder';
 import { findEmbedder } from '../../../web_platform/runtime/find_embedder';
-import { firstContent } from '../../../web_platform/runtime/first_content';
+import { firstContent, keepSketch } from '../../../web_platform/runtime/first_content';
 import { handleConfigFonts } from '../../../web_platform/runtime/fonts';
 import { serveRemote } from '../../../web_platform/runtime/remote_calls';
 import { notify } from '../../../web_platform/runtime/remote_function';
-import { isPainted, loadPageAfter } from './show_first_content';
+import { isPainted, loadPageAfter, pageIsParsed } from './show_first_content';
 
 /** A panel that is still closed paints nothing. */
 const PATIENCE_MS = 150;
-const COLORS = { '--ov-primary-alt': 'ov_main_alt', '--ov-on-primary-alt': 'ov_white', '--ov-header': 'ov_header' };
 
 let shown: SketchedCart | undefined;
-const isParsed = new Promise(resolve => document.addEventListener('DOMContentLoaded', resolve));
 
 void loadPageAfter(isFramed() ? showCart() : Promise.resolve(), PATIENCE_MS);
 
@@ -32,7 +30,7 @@ async function showCart(): Promise<void> {
   if (!content || !origin) return;
   // The panel opens while the lines are drawn.
   notify('Cart_contentToSketch');
-  await isParsed;
+  await pageIsParsed();
   draw(content);
   await isPainted();
 }
@@ -40,17 +38,14 @@ async function showCart(): Promise<void> {
 /** The frame was there before the cart. */
 async function askForCart(): Promise<void> {
   const content = await pageEnd('Cart').call('contentToSketch');
-  await isParsed;
+  await pageIsParsed();
   if (content) draw(content);
 }
 
-function draw({ cart, colors = {}, isSignedIn, ...fonts }: CartToSketch): void {
+function draw({ cart, colors, isSignedIn, ...fonts }: CartToSketch): void {
   if (shown || firstContent().isOver) return;
   handleConfigFonts(fonts);
   const view = document.querySelector<HTMLElement>('main.ov-view')!;
   shown = sketchCartScreen(view, cart, isSignedIn, () => notify('Cart_closeUs'));
-  firstContent().sketch = { handOver: shown.handOver, successor };
-  // The page itself gets them from its widget, later.
-  const { style } = view.querySelector<HTMLElement>('.ov-sketch')!;
-  for (const [variable, color] of Object.entries(COLORS)) if (colors[color]) style.setProperty(variable, colors[color]);
+  keepSketch(view, { handOver: shown.handOver, successor }, colors);
 }

@@ -20,6 +20,7 @@ import { type MerchantRecord } from '../../../web_platform/records/merchant_mode
 import { type Id } from '../../../web_platform/records/product_records';
 import { call, register } from '../../../web_platform/runtime/remote_function';
 import { type AddressRecord } from '../customer/address_model';
+import { type FirstPage } from '../products/first_search';
 import { type StoredPaymentMethod } from '../../../web_platform/client/calls/payment_method_calls';
 import { type TokenizedCard } from '../payments/gateways/payment_gateway';
 
@@ -324,6 +325,8 @@ export interface WidgetContracts {
       useCoupon(name: string): void;
       /** What stands beside the shop, at the edge of the merchant's page. */
       openPanel(panel: ShopPanel): void;
+      /** For a sketch, before the page's module is there. */
+      firstPage(): FirstPage | undefined;
     };
     page: {
       openProduct(productId: Id): void;
