@@ -34,7 +34,7 @@ export function sketchCartScreen(view: HTMLElement, cart: CompressedCart, isSign
     draw('ov-framed-cart', hasLightText(view) ? 'ov-theme ov-on-dark' : 'ov-theme', [
       draw('ov-widget-header', '', [
         draw('span', 'ov-header-side', [
-          isSignedIn !== undefined && button('ov-header-login is-word', [isSignedIn ? 'Logout' : 'Login'], { ovHeaderButton: 'word' }),
+          isSignedIn !== undefined && button('is-word', [isSignedIn ? 'Logout' : 'Login'], { ovHeaderButton: 'word' }),
         ]),
         draw('h1', 'ov-header-title has-left-button', ['Cart']),
         draw('span', 'ov-header-side ov-header-end', [

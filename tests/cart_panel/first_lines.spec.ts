@@ -23,7 +23,7 @@ for (const viewport of [PHONE, DESKTOP]) {
     const { cart, deliverCode } = await openEarly(page, shop);
     if (process.env['SHOTS']) await page.waitForTimeout(500).then(() => page.screenshot({ path: `${process.env['SHOTS']}/sketch_${viewport.width}.png` }));
     const parts = [
-      ...['.ov-header-login', '.ov-header-title', '.ov-line-image', '.ov-line-name', '.ov-line-option', '.ov-line-remove', '.ov-line-less', '.ov-line-more'],
+      ...['.is-word', '.ov-header-title', '.ov-line-image', '.ov-line-name', '.ov-line-option', '.ov-line-remove', '.ov-line-less', '.ov-line-more'],
       ...['.product-option-box', '.ov-line-price b', '.ov-cart-amount', '.ov-link', '.ov-cart-footer-back', '.ov-cart-footer-main'],
     ];
     const places = () => Promise.all(parts.map(async part => [part, await cart.locator(part).last().boundingBox()]));

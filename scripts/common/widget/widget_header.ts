@@ -19,12 +19,12 @@ import { HeaderButton } from './header_button';
       }
       <ng-content select="[ovHeaderStart]" />
       @if (showLogin() && !loggedIn()) {
-        <button type="button" ovHeaderButton="word" class="ov-header-login" (click)="login.emit()">Login</button>
+        <button type="button" ovHeaderButton="word" (click)="login.emit()">Login</button>
       } @else if (showLogin()) {
         @if (profileImage(); as address) {
           <img class="ov-header-picture ov-border-primary" alt="Profile Image" [src]="address" />
         }
-        <button type="button" ovHeaderButton="word" class="ov-header-login" (click)="logout.emit()">Logout</button>
+        <button type="button" ovHeaderButton="word" (click)="logout.emit()">Logout</button>
       }
     </span>
     <h1 class="ov-header-title" [class.has-left-button]="showLogin()">{{ title() }}<ng-content select="[ovHeaderTitle]" /></h1>
