@@ -33,9 +33,7 @@ export function sketchCartScreen(view: HTMLElement, cart: CompressedCart, isSign
   const sketch = draw('div', 'ov-sketch', [
     draw('ov-framed-cart', hasLightText(view) ? 'ov-theme ov-on-dark' : 'ov-theme', [
       draw('ov-widget-header', '', [
-        draw('span', 'ov-header-side', [
-          isSignedIn !== undefined && button('is-word', [isSignedIn ? 'Logout' : 'Login'], { ovHeaderButton: 'word' }),
-        ]),
+        draw('span', 'ov-header-side', [isSignedIn !== undefined && button('is-word', [isSignedIn ? 'Logout' : 'Login'], { ovHeaderButton: 'word' })]),
         draw('h1', 'ov-header-title has-left-button', ['Cart']),
         draw('span', 'ov-header-side ov-header-end', [
           button('ov-header-close', [draw('ov-icon', '', [drawIcon(mdiClose)])], { ovHeaderButton: 'icon', 'aria-label': 'Close' }),
