@@ -121,7 +121,7 @@ const development = {
   /** Who reads what the app's users say about it. */
   phoneAppFeedbackEmail: 'feedback@example.com',
   /** Sites that may show the app in a frame and change its look while it runs, such as the merchants' tools; written like `allowedEmbedders`. */
-  phoneAppStudios: [] as string[],
+  phoneAppStudios: ['http://127.0.0.1:*'],
   /** Where the phone app may load from and connect to, beside its own files and our servers. */
   phoneContentSources: [
     'https://*.googleapis.com',

@@ -70,7 +70,7 @@ export async function serveFolder(options: StaticServerOptions): Promise<Running
       ...options.headers,
       ...(type.startsWith('text/html') ? options.pageHeaders : {}),
     };
-    if (request.headers['if-none-match'] === headers['etag']) {
+    if (request.headers['if-none-match'] === headers.etag) {
       response.writeHead(304, headers);
       response.end();
       return;

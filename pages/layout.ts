@@ -32,6 +32,11 @@ export function inlineScript(text: string, attributes: Record<`data-${string}`, 
   return text && `${tag('script', attributes)}${text.trim()}</script>`;
 }
 
+/** A small one, without which nothing could be drawn. */
+export function inlineStyles(text: string): string {
+  return `${tag('style', {})}${text.trim()}</style>`;
+}
+
 export function styleSheet(href: string): string {
   return tag('link', { rel: 'stylesheet', href });
 }
@@ -39,6 +44,12 @@ export function styleSheet(href: string): string {
 /** Fetches a module and what it imports before anybody asks for it. */
 export function preloadModule(href: string): string {
   return tag('link', { rel: 'modulepreload', href });
+}
+
+/** Has whoever imports a module of the page's folder take another one there. */
+export function importMap(modules: Record<string, string>): string {
+  const imports = Object.fromEntries(Object.entries(modules).map(([asked, taken]) => [`./${asked}`, `./${taken}`]));
+  return `<script type="importmap">${JSON.stringify({ imports })}</script>`;
 }
 
 /** Fetches a classic script that another one will ask for. */

@@ -1,29 +1,45 @@
 import type { Settings } from '../settings.ts';
-import { ELEMENTS_SCRIPT, HEADER_SCRIPT, LIBRARY_STYLES, libraryScript, mapsScript, MODULE_APPLICATION } from './addresses.ts';
-import { layout, preloadModule, script, styleSheet } from './layout.ts';
+import { ELEMENTS_SCRIPT, HEADER_SCRIPT, LIBRARY_STYLES, libraryScript, MODULE_APPLICATION } from './addresses.ts';
+import { inlineScript, inlineStyles, layout, preloadModule, preloadScript, script, styleSheet } from './layout.ts';
 import type { StartUp } from './page_table.ts';
 import type { PlatformPageOptions } from './widget_page.ts';
 
-/** The phone app. The id of its body is what every script recognises the app by. */
-export function renderPhonePage({ buildTag, settings, startScript }: Omit<PlatformPageOptions, 'firstContent'>): string {
+interface PhonePageOptions extends PlatformPageOptions {
+  /** What its first picture needs. */
+  styles: string;
+}
+
+/**
+ * The phone app. The id of its body is what every script recognises the app by. First of all the server is asked; the scripts
+ * stand behind what is drawn meanwhile. A map brings its own.
+ */
+export function renderPhonePage({ buildTag, settings, firstContent, startScript, styles }: PhonePageOptions): string {
   const tagged = (address: string) => `${address}?v=${buildTag}`;
   const start: StartUp = { module: 'phoneApp', isPhoneApp: true, scripts: [libraryScript('full'), 'scripts/store_mobile_bundle.js'].map(tagged) };
+  const platform = [tagged(ELEMENTS_SCRIPT), tagged(HEADER_SCRIPT), 'scripts/widgets/check-store-availability.js', 'orvalia-cart-manager.js'];
   return layout({
     title: 'Shop',
     viewport: 'initial-scale=1, maximum-scale=2, user-scalable=yes, width=device-width, viewport-fit=cover',
     head: [
       `<meta http-equiv="Content-Security-Policy" content="${contentPolicy(settings)}">`,
-      preloadModule(MODULE_APPLICATION),
-      script(tagged(ELEMENTS_SCRIPT)),
-      script(mapsScript(settings), { async: true }),
-      script(tagged(HEADER_SCRIPT)),
-      script('scripts/widgets/check-store-availability.js'),
-      script('orvalia-cart-manager.js'),
-      styleSheet(tagged(LIBRARY_STYLES)),
-      styleSheet(tagged('styles/store_mobile.css')),
+      inlineStyles(styles),
       script(settings.phoneBridgeScript),
+      inlineScript(firstContent('phone_app')),
+      // Behind a policy that stands in the page, browsers don't look ahead.
+      ...platform.map(preloadScript),
+      preloadModule(MODULE_APPLICATION),
+      preloadModule('scripts/elements_managers.js'),
+      ...start.scripts.map(preloadScript),
     ],
-    body: { id: 'mobile_client', content: ['<main class="ov-view"></main>', startScript(start)] },
+    body: {
+      id: 'mobile_client',
+      content: [
+        '<main class="ov-view"><div class="ov-app-waiting" role="progressbar" aria-label="Loading"></div></main>',
+        ...platform.map(address => script(address)),
+        startScript(start),
+        styleSheet(tagged(LIBRARY_STYLES)),
+      ],
+    },
   });
 }
 

@@ -12,6 +12,8 @@ const config: CapacitorConfig = {
   plugins: {
     // The app hides it as soon as the shop is there.
     SplashScreen: { launchShowDuration: 8000 },
+    // What is false stays out of the app.
+    SocialLogin: { providers: { apple: true, google: false, facebook: false, twitter: false } },
   },
 };
 

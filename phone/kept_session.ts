@@ -11,11 +11,11 @@ export function keptSession(storage: { get(key: string): Promise<unknown>; set(k
   const url = () => (window as unknown as { Sarvik: { getAPIHost(): string } }).Sarvik.getAPIHost();
   const ofSession = (cookies: Cookies) => Object.fromEntries(Object.entries(cookies).filter(([name, value]) => NAMES.includes(name) && value));
   return {
-    async restore() {
+    async restore(apiHost) {
       const kept = ofSession(((await storage.get(KEY)) ?? {}) as Cookies);
-      const { cookies } = await ApiCookies.read({ url: url() });
+      const { cookies } = await ApiCookies.read({ url: apiHost });
       // What the web view still has is newer.
-      await ApiCookies.write({ url: url(), cookies: Object.fromEntries(Object.entries(kept).filter(([name]) => !cookies[name])) });
+      await ApiCookies.write({ url: apiHost, cookies: Object.fromEntries(Object.entries(kept).filter(([name]) => !cookies[name])) });
     },
     async save() {
       await storage.set(KEY, ofSession((await ApiCookies.read({ url: url() })).cookies));

@@ -24,8 +24,6 @@ export async function askToSwitch(report: CartErrorReport): Promise<void> {
 export { bootPageModule } from './page_modules';
 
 export async function prepareElement(key: ElementKey): Promise<MountElement> {
-  const loadComponent = ELEMENTS[key];
-  if (!loadComponent) return () => null;
-  const [mountComponent, component] = await Promise.all([prepareMounting(), loadComponent()]);
+  const [mountComponent, component] = await Promise.all([prepareMounting(), ELEMENTS[key]()]);
   return (host, content) => mountComponent(component, host, content);
 }

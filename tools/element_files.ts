@@ -4,7 +4,9 @@
  */
 import { readFile, rm } from 'node:fs/promises';
 import { join, posix } from 'node:path';
-import { ELEMENTS } from './element_table.ts';
+
+// The table imports components, which only the Angular build can read; the address keeps them out of the tools' types.
+const { ELEMENTS } = (await import(new URL('../scripts/widget_elements/elements.ts', import.meta.url).href)) as { ELEMENTS: Record<string, () => unknown> };
 
 interface BundlerStats {
   outputs: Record<string, { entryPoint?: string; imports: { path: string; kind: string }[] }>;

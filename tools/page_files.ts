@@ -5,27 +5,35 @@
 import { readFile, writeFile } from 'node:fs/promises';
 import { join, posix } from 'node:path';
 import { MODULE_APPLICATION } from '../pages/addresses.ts';
-import { preloadModule } from '../pages/layout.ts';
+import { importMap, preloadModule } from '../pages/layout.ts';
 import { WIDGET_PAGES } from '../pages/page_table.ts';
 import { type ElementFiles } from './element_files.ts';
+import { PHONE_FOLDER } from './merge_files.ts';
 
-const PHONE_PAGE = { file: 'store_mobile', module: 'phoneApp' } as const;
+/** What a module imports as soon as it starts. */
+const FIRST_SCREENS = { 'first screen of starter': 'app/cart/cart_screen.ts' };
 
-/** Page module -> its source file, as the table of page modules names it. */
+/** Page module -> its source file, as the table of page modules names it, and the first screens. */
 export async function pageModuleEntries(root: string): Promise<Record<string, string>> {
   const table = await readFile(join(root, 'scripts/page_modules.ts'), 'utf8');
-  return Object.fromEntries(
-    [...table.matchAll(/^  (\w+): \(\) => import\('(.+?)'\)/gm)].map(([, name, path]) => [name!, `${posix.join('scripts', path!)}.ts`]),
-  );
+  const modules = [...table.matchAll(/^  (\w+): \(\) => import\('(.+?)'\)/gm)].map(([, name, path]) => [name!, `${posix.join('scripts', path!)}.ts`]);
+  return { ...Object.fromEntries(modules), ...FIRST_SCREENS } as Record<string, string>;
 }
 
 export async function preloadPageFiles(dist: string, files: ElementFiles): Promise<void> {
   const main = preloadModule(MODULE_APPLICATION);
   await Promise.all(
-    [...WIDGET_PAGES, PHONE_PAGE].map(async ({ file, module }) => {
-      const links = (files[module] ?? []).map(name => preloadModule(`app/${name}`));
+    WIDGET_PAGES.map(async ({ file, module }) => {
+      const names = new Set([...(files[module] ?? []), ...(files[`first screen of ${module}`] ?? [])]);
+      const links = [...names].map(name => preloadModule(`app/${name}`));
       const page = join(dist, `${file}.html`);
       if (links.length) await writeFile(page, (await readFile(page, 'utf8')).replace(main, [main, ...links].join('\n')));
     }),
   );
+
+  // The phone app has a copy of its own. A browser without import maps takes the other.
+  const phonePage = join(dist, 'store_mobile.html');
+  const copy = MODULE_APPLICATION.replace(/(?=[^/]+$)/, `${PHONE_FOLDER}/`);
+  const links = [importMap({ [MODULE_APPLICATION]: copy }), preloadModule(copy)].join('\n');
+  await writeFile(phonePage, (await readFile(phonePage, 'utf8')).replace(main, links));
 }

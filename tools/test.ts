@@ -11,7 +11,6 @@ import { parseArgs } from 'node:util';
 import { ROOT } from './build.ts';
 import { requireChromium } from './chromium.ts';
 import { endWithUs } from './end_with_us.ts';
-import { missingElements } from './missing_elements.ts';
 import { installWebKit, NO_WEBKIT } from './webkit.ts';
 
 interface Count {
@@ -74,9 +73,7 @@ const running = new Map<string, Promise<boolean>>();
 for (const check of checks) running.set(check.name, runCheck(check));
 await Promise.all(running.values());
 
-const missing = missingElements();
 if (lacksWebKit) console.log(`\n${NO_WEBKIT}`);
-if (missing.length) console.log(`\n${missing.length} of the 66 custom elements are not built yet.`);
 console.log(`\n${total.passed} passed, ${total.failed} failed`);
 process.exitCode = total.failed ? 1 : 0;
 

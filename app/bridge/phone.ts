@@ -57,7 +57,7 @@ export interface Push {
 /** The shopper's session at the API, kept in the phone's secure storage while the app is closed. */
 export interface KeptSession {
   /** Before the app asks who is signed in. */
-  restore(): Promise<void>;
+  restore(apiHost: string): Promise<void>;
   save(): Promise<void>;
   forget(): Promise<void>;
 }

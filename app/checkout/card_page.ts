@@ -1,12 +1,10 @@
-import { Component, inject, input, output } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { type PaymentMethod } from '../../web_platform/records/payment_method';
 import { CustomerCreditCards } from '../../scripts/common/payments/saved/customer_credit_cards';
-import { AppShell } from '../shell/app_shell';
-import { ScreenNav } from '../shell/screen_nav';
-import { SHOWN_VIEW } from '../shell/screen_outlet';
+import { ChoicePage } from './choice_page';
 import { ApplePay } from './payment/apple_pay';
 
-/** The customer's cards over a screen of the app or the framed cart. What is chosen there pays the order in progress. */
+/** The customer's cards. What is chosen there pays the order in progress. */
 @Component({
   selector: 'ov-card-page',
   imports: [CustomerCreditCards],
@@ -19,36 +17,16 @@ import { ApplePay } from './payment/apple_pay';
       (closed)="pick($event)"
     />
   `,
-  styles: `
-    :host {
-      display: block;
-    }
-    /* A page that slides up has a margin of its own. */
-    :host(.is-screen) {
-      padding: 16px;
-    }
-  `,
-  host: { '[class.is-screen]': '!!ownView' },
+  styleUrl: './choice_page.css',
 })
-export class CardPage {
+export class CardPage extends ChoicePage {
   protected readonly applePay = inject(ApplePay);
-  protected readonly shell = inject(AppShell);
-  private readonly nav = inject(ScreenNav);
-  /** Unless it slides up over another screen, it is one itself. */
-  protected readonly ownView = inject(SHOWN_VIEW, { optional: true });
-  protected readonly isChoice = this.nav.current()?.name !== 'profile';
 
   /** Of the card that pays until another is chosen. */
   readonly chosenToken = input<string>();
-  readonly closed = output();
 
   protected pick(chosen: PaymentMethod | 'applePay' | undefined): void {
     if (this.isChoice && chosen) this.shell.pickedCard.set(chosen === 'applePay' ? this.applePay.choice() : chosen);
     this.close();
-  }
-
-  private close(): void {
-    if (this.ownView) this.nav.backTo(this.nav.views().at(-2));
-    this.closed.emit();
   }
 }

@@ -22,13 +22,13 @@ import { glyphOf } from './menu_tab';
           <ov-icon class="ov-tab-icon" [path]="glyphOf(tab)" />
           {{ tab.title }}
           @if (tab.name === 'checkout' && shell.itemsInCart()) {
-            <span class="ov-tab-badge">{{ shell.itemsInCart() }}</span>
+            <span class="count-badge ov-tab-badge">{{ shell.itemsInCart() }}</span>
           }
         </button>
       }
     </nav>
   `,
-  styleUrl: './bottom_menu.css',
+  styleUrls: ['./count_badge.css', './bottom_menu.css'],
 })
 export class BottomMenu {
   protected readonly menu = inject(BottomMenuService);

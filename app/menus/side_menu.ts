@@ -1,5 +1,4 @@
 import { afterNextRender, afterRenderEffect, Component, computed, type ElementRef, inject, viewChild } from '@angular/core';
-import { MatButton } from '@angular/material/button';
 import { mdiShuffle } from '@mdi/js';
 import { type CustomerModel } from '../../scripts/common/customer/customer_model';
 import { creditRules, formatStoreCredit } from '../../scripts/common/customer/store_credit';
@@ -21,9 +20,9 @@ function storeCreditText(customer: CustomerModel, merchant: MerchantRecord): str
 /** Slides in from the left over the current screen, which waits behind it. */
 @Component({
   selector: 'ov-side-menu',
-  imports: [Icon, MatButton],
+  imports: [Icon],
   templateUrl: './side_menu.html',
-  styleUrl: './side_menu.css',
+  styleUrls: ['./count_badge.css', './side_menu.css'],
 })
 export class SideMenu {
   protected readonly menu = inject(SideMenuService);

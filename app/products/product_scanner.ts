@@ -11,7 +11,6 @@ import { MobileAppService } from '../bridge/mobile_app_service';
 import { CartRoad } from '../cart/cart_road';
 import { AppConfigService } from '../config/app_config_service';
 import { ScreenNav } from '../shell/screen_nav';
-import { AfterScan } from './after_scan';
 import { ProductsNavigationService } from './products_navigation_service';
 
 interface Scanned {
@@ -64,6 +63,7 @@ export class ProductScanner {
 
   private async buy(product: ProductRecord): Promise<void> {
     const error = await cartAnswer(this.cart, () => this.cart.increaseQuantityBy(product as CartProduct, 1)).then(() => '', String);
+    const { AfterScan } = await import('./after_scan');
     const choice = await this.modals.showModal(AfterScan, { title: product.name ?? '', viewId: 'after_scan', inputs: { error } });
     if (choice === 'scan') return this.scan();
     if (choice === 'checkout') this.road.showCart();

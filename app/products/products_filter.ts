@@ -9,7 +9,14 @@ import { ProductsNavigationService } from './products_navigation_service';
 @Component({
   selector: 'ov-app-products-filter',
   imports: [ProductsFilterContainerComponent],
-  template: `<ov-products-filter-container [queryParams]="query()" [paramsChanged]="submit" [clearParams]="clear" [onClose]="close" />`,
+  template: `<ov-products-filter-container [queryParams]="query()" [paramsChanged]="submit" [clearParams]="clear" />`,
+  styles: `
+    /* The dialog has room around it. */
+    :host {
+      display: block;
+      margin: -16px;
+    }
+  `,
 })
 export class ProductsFilter {
   private readonly merchant_id = inject(AppConfigService).store().id;
@@ -25,5 +32,4 @@ export class ProductsFilter {
     this.products.openProducts(title || 'Filtered Results', query);
   };
   protected readonly clear = (): void => this.submit({}, {});
-  protected readonly close = (): void => this.closed.emit();
 }

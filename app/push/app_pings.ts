@@ -20,10 +20,6 @@ export class AppPings {
     for (const token of [this.tokens.messaging, this.tokens.apns]) void sarvik().widgetStat.appPing(this.config.appId(), settings.buildTag, '', device, token);
   }
 
-  sendError(error: string): void {
-    void sarvik().widgetStat.appError(this.config.appId(), settings.buildTag, '', error);
-  }
-
   /** What goes along with every later event. */
   describeApp(): void {
     const { info } = this.phone;

@@ -1,6 +1,7 @@
 import { computed, effect, inject, Injectable, type Signal } from '@angular/core';
 import { hasLightText } from '../../scripts/common/ui/theme/has_light_text';
 import { AppConfigService } from '../config/app_config_service';
+import { keepLastGround } from './last_ground';
 
 const LIGHT_TEXT = '#f5f2ef';
 
@@ -14,6 +15,7 @@ export class AppGround {
     const { style } = document.body;
     effect(() => {
       style.backgroundColor = this.config.ground() ?? '';
+      if (this.config.isLoaded()) keepLastGround(this.config.ground());
       style.color = this.isDark() ? LIGHT_TEXT : '';
       // For what the browser draws itself, such as lists of choices.
       style.colorScheme = this.isDark() ? 'dark' : '';

@@ -64,12 +64,12 @@ export class AppStart {
     // 3. Its home, at once. The record, the cart and who the shopper is are on their way.
     this.shell.merchant.set(this.config.store().merchant);
     void this.cart.syncCart(store);
-    const [merchant] = await Promise.all([this.merchants.getMerchant(store).catch(() => undefined), this.nav.open('core.views', {}, { startsAnew: true })]);
-    this.phone.hideSplash?.();
+    const isShown = this.nav.open('core.views', {}, { startsAnew: true }).then(() => this.phone.hideSplash?.());
+    const [merchant] = await Promise.all([this.merchants.getMerchant(store).catch(() => undefined), isShown]);
     if (isOvertaken()) return;
     if (!merchant) return this.offline.systemIsDown();
     this.shell.merchant.set(merchant);
-    this.nav.prepare('offline', 'under21');
+    this.nav.prepare('under21');
 
     // 4. Who isn't signed in says how old he is.
     const customer = await pageCustomer().whenKnown();

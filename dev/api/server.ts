@@ -19,6 +19,7 @@ import { parse } from 'qs';
 import { API_ERROR, type ApiResponse } from '../../web_platform/client/api_response.ts';
 import { createWebServer, type Certificate } from '../certificate.ts';
 import { serveProviders } from '../providers/serve_providers.ts';
+import { compress, encodingFor } from '../static_server.ts';
 import { Refusal, type Handler } from './call.ts';
 import { serveChatSocket } from './chat_socket.ts';
 import { record, text, type Fields } from './fields.ts';
@@ -36,6 +37,8 @@ export interface ApiServer {
 }
 
 const MEGABYTE = 1 << 20;
+/** Shorter answers fit one packet anyway. */
+const LEAST_COMPRESSED = 1000;
 
 export interface ApiServerOptions {
   port: number;
@@ -117,7 +120,10 @@ async function answer(scopes: Scopes, handler: Handler, request: FastifyRequest,
   });
   if (session.isWorthKeeping && session.id !== known) reply.setCookie(SESSION_COOKIE, session.id, sessionCookieOptions(request));
   // Records name pictures and pages of this server; only the request tells its address.
-  return reply.type('application/json; charset=utf-8').send(JSON.stringify(envelope).replaceAll('{api}', `${request.protocol}://${request.host}`));
+  const body = JSON.stringify(envelope).replaceAll('{api}', `${request.protocol}://${request.host}`);
+  const encoding = body.length > LEAST_COMPRESSED ? encodingFor(request.raw) : undefined;
+  if (encoding) reply.header('content-encoding', encoding);
+  return reply.header('vary', 'origin, accept-encoding').type('application/json; charset=utf-8').send(compress(body, encoding));
 }
 
 async function call(handler: Handler, details: Parameters<Handler>[0]): Promise<ApiResponse> {
@@ -139,7 +145,7 @@ function unknownPath(request: FastifyRequest): Handler {
 }
 
 function readForm(form: string): Fields {
-  return parse(form, { arrayLimit: 10_000, parameterLimit: 100_000, depth: 20, plainObjects: true }) as Fields;
+  return parse(form, { arrayLimit: 10_000, parameterLimit: 100_000, depth: 20, plainObjects: true });
 }
 
 function readBody(body: string): unknown {

@@ -8,13 +8,7 @@ import { removeStored } from '../../web_platform/client/page_storage';
 import { becomeMainWindow } from '../../web_platform/runtime/embedder';
 import { awaitedByPlatform, PLATFORM_IS_READY } from '../../web_platform/runtime/platform_ready';
 import type { PageModuleName, StartUp } from '../page_table';
-
-declare global {
-  interface Window {
-    /** Set by the phone build's own script; see `app/bridge/phone.ts`. */
-    orvaliaPhoneBridge?: { readonly session?: { restore(): Promise<void> } };
-  }
-}
+import { restoreSession } from './restore_session';
 
 export async function startPage({ module, scripts, growsOnItsOwn }: StartUp): Promise<void> {
   const { utils } = window.orvaliaWidget;
@@ -33,8 +27,7 @@ export async function startPhoneApp({ module, scripts }: StartUp): Promise<void>
   // Before any other script speaks: whoever shows the app in a frame hears nothing of it and can ask it nothing.
   becomeMainWindow();
   if (window.location.href.endsWith('?clear-local-storage')) removeStored('current_merchant');
-  // Without it the app would find nobody signed in. A phone that refuses starts it all the same.
-  const isRestored = window.orvaliaPhoneBridge?.session?.restore().catch((reason: unknown) => console.error('No session was restored:', reason));
+  const isRestored = restoreSession();
   await window.orvaliaWidget.utils.resource_storage.injectScripts(scripts);
   await isRestored;
   if (document.readyState === 'loading') await new Promise(resolve => window.addEventListener('DOMContentLoaded', resolve));

@@ -2,6 +2,7 @@ import { computed, DestroyRef, effect, inject, Injectable, signal, untracked } f
 import { chats } from '../../web_platform/client/calls/chat_calls';
 import { type SarvikClient } from '../../web_platform/client/sarvik';
 import { type Id } from '../../web_platform/records/product_records';
+import { sameId } from '../../web_platform/records/same_id';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { SignedInUser } from '../common/customer/signed_in_user';
 import { type LoadState } from '../common/loading/loaded';
@@ -86,14 +87,14 @@ export class ChatStore {
   constructor() {
     effect(() => {
       const id = this.user.id();
-      untracked(() => this.#customerId !== undefined && String(id) !== String(this.#customerId) && this.close());
+      untracked(() => this.#customerId !== undefined && !sameId(id, this.#customerId) && this.close());
     });
     inject(DestroyRef).onDestroy(() => this.close());
   }
 
   /** Once more for the same two changes nothing. */
   initialize(customerId: Id, merchantId: Id): void {
-    if (String(customerId) === String(this.#customerId) && String(merchantId) === String(this.#merchantId)) return;
+    if (sameId(customerId, this.#customerId) && sameId(merchantId, this.#merchantId)) return;
     this.close();
     this.#customerId = customerId;
     this.#merchantId = merchantId;

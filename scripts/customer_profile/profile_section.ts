@@ -5,7 +5,7 @@ import { mdiChevronRight, mdiPencilOutline } from '@mdi/js';
 import { type MerchantRecord } from '../../web_platform/records/merchant_model';
 import { CustomerAddress } from '../common/address_book/customer_address';
 import { CustomerApi } from '../common/customer/customer_api';
-import { CustomerManager } from '../common/customer/customer_manager';
+import { followedCustomer } from '../common/customer/followed_customer';
 import { CustomerService } from '../common/customer/customer_service';
 import { creditRules, formatStoreCredit } from '../common/customer/store_credit';
 import { MessageService } from '../common/dialogs/message_service';
@@ -28,7 +28,6 @@ const EMAIL_COMES = "Your request has been recived and we will email you once it
   styleUrl: './profile_section.css',
 })
 export class ProfileSection {
-  private readonly customers = inject(CustomerManager);
   private readonly service = inject(CustomerService);
   private readonly accounts = inject(CustomerApi);
   private readonly messages = inject(MessageService);
@@ -36,7 +35,7 @@ export class ProfileSection {
 
   readonly merchant = input<MerchantRecord>();
 
-  protected readonly customer = computed(() => this.customers.customer, { equal: () => false });
+  protected readonly customer = followedCustomer();
   protected readonly icons = { mdiChevronRight, mdiPencilOutline };
   protected readonly attempt = new Attempt();
 

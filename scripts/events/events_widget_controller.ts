@@ -26,15 +26,20 @@ import { SingleEventComponent } from './single_event';
     @if (widget.getWidgetParam('show_header')) {
       <ov-widget-header [title]="merchant.value()?.display_name" [canGoBack]="!!eventId()" (back)="goBack()" (closed)="close()" />
     }
-    @if (eventId(); as id) {
-      <ov-single-event #page [entity]="entity()" [eventId]="id" [baseUrl]="shareAddress()" (goToCheckout)="buyTickets($event, page)" />
-    } @else if (isList() && widget.baseWidgetInitialized()) {
-      <ov-events [entity]="entity()" [associatedMerchants]="associatedMerchants()" (notifyEventClick)="openEvent($event)" />
-    }
+    <div [class.ov-in-panel]="widget.getWidgetParam('show_header')">
+      @if (eventId(); as id) {
+        <ov-single-event #page [entity]="entity()" [eventId]="id" [baseUrl]="shareAddress()" (goToCheckout)="buyTickets($event, page)" />
+      } @else if (isList() && widget.baseWidgetInitialized()) {
+        <ov-events [entity]="entity()" [associatedMerchants]="associatedMerchants()" (notifyEventClick)="openEvent($event)" />
+      }
+    </div>
   `,
   styles: `
     :host {
       display: block;
+    }
+    .ov-in-panel {
+      padding: 12px 16px 16px;
     }
   `,
 })

@@ -12,7 +12,6 @@ import {
   mdiTicketOutline,
   mdiVideoOutline,
 } from '@mdi/js';
-import { format, isValid, parseISO } from 'date-fns';
 import { settings } from '../../settings';
 import { type EntityReference } from '../../web_platform/configuration/global_config';
 import { LoadFailed } from '../common/loading/load_failed';
@@ -33,10 +32,11 @@ import { Icon } from '../common/ui/icon/icon';
 import { ShareComponent } from '../common/ui/share/share';
 import { ElementsEventsService } from '../widget_elements/events/elements_events_service';
 import { events } from '../../web_platform/client/calls/event_calls';
+import { sameId } from '../../web_platform/records/same_id';
 import { type ListedEvent } from '../widget_elements/events/event_record';
 import { EventSpanPipe, isMultpleDays } from '../widget_elements/events/event_texts';
 import { EventMap } from './event_map';
-import { isSaleOver } from '../widget_elements/events/ticket_sale';
+import { isSaleOver, saleEndText } from '../widget_elements/events/ticket_sale';
 
 interface Store {
   id: string | number;
@@ -135,16 +135,10 @@ export class SingleEventComponent {
     this.purchased.reload();
   }
 
-  protected readonly saleText = computed(() => {
-    const end = parseISO(this.event()?.sale_end_date ?? '');
-    if (!isValid(end) || !this.ticket()?.isLeft) return undefined;
-    return new Date() < end ? `Sales ends at ${format(end, 'MMMM d, y h:mm a')}` : 'Sale has ended';
-  });
+  protected readonly saleText = computed(() => (this.ticket()?.isLeft ? saleEndText(this.event()!) : undefined));
 
   protected readonly stores = computed(() => this.event()?.participating_merchants ?? []);
-  protected readonly store = linkedSignal(
-    (): Store | undefined => this.stores().find(({ id }) => String(id) === String(this.entity()?.id)) ?? this.stores()[0],
-  );
+  protected readonly store = linkedSignal((): Store | undefined => this.stores().find(({ id }) => sameId(id, this.entity()?.id)) ?? this.stores()[0]);
   protected readonly place = computed(() => this.store()?.address || this.event()?.address);
 
   protected chooseStore(id: string): void {

@@ -10,7 +10,7 @@ import { loaded } from '../common/loading/loaded';
 import { type MapPoint, MapView } from '../common/maps/map_view';
 import { PickerMap } from '../common/maps/picker_map';
 import { SearchAutoComplete } from '../common/maps/search_auto_complete';
-import { type PinPictures, storePin, type StoreOnMap } from '../common/maps/store_pins';
+import { type PinPictures, type StoreOnMap, storePins } from '../common/maps/store_pins';
 import { type StoreOfferType } from '../common/merchants/business';
 import { MerchantCardDragger } from '../common/merchants/cards/merchant_card_dragger';
 import { MerchantCardFull } from '../common/merchants/cards/merchant_card_full';
@@ -47,7 +47,7 @@ const NONE_NEARBY: Record<WantedOffer, [string, string]> = {
   providers: [PickerMap],
   hostDirectives: [Themed],
   templateUrl: './app_store_picker.html',
-  styleUrl: './app_store_picker.css',
+  styleUrls: ['../common/maps/map_page.css', '../common/maps/over_map.css', './app_store_picker.css'],
   host: { '[class.ov-has-header]': 'hasHeader()' },
 })
 export class AppStorePicker {
@@ -122,11 +122,11 @@ export class AppStorePicker {
     return this.noMatchingMerchants() && offerType ? NONE_NEARBY[offerType] : undefined;
   });
 
-  private readonly plainPins = computed(() => this.merchantList().flatMap(store => this.pinOf(store, false) ?? []));
-  protected readonly pins = computed(() => {
-    const [pins, selected] = [this.plainPins(), this.selectedMerchant()];
-    return pins.map(pin => (pin.store === selected ? (this.pinOf(selected, true) ?? pin) : pin));
-  });
+  protected readonly pins = storePins(this.merchantList, this.selectedMerchant, () => ({
+    canAlwaysSelect: true,
+    pictures: this.markers(),
+    color: this.colors.getColor('ov_main_alt'),
+  }));
 
   constructor() {
     effect(() => {
@@ -147,10 +147,6 @@ export class AppStorePicker {
     const offerType = this.offerType();
     return found && offerType ? this.merchants().filter(store => store[offerType]) : this.merchants();
   });
-
-  private pinOf(store: ListedStore, isCurrent: boolean): StoreOnMap | undefined {
-    return storePin(store, { isCurrent, canAlwaysSelect: true, pictures: this.markers(), color: this.colors.getColor('ov_main_alt') });
-  }
 
   // ---- Where the shopper is
 

@@ -1,5 +1,6 @@
 import { Component, computed, EnvironmentInjector, inject } from '@angular/core';
 import { sameId } from '../../web_platform/records/same_id';
+import { jsonForm } from '../../web_platform/records/json_form';
 import { CART_STORE } from '../common/cart_store';
 import { type Business } from '../common/merchants/business';
 import { ChosenStore } from '../common/stores/chosen_store';
@@ -50,7 +51,7 @@ export class ListStoresPage {
   }
 
   protected merchantsLoaded(merchants: Business[]): void {
-    void this.widget.makeCall('loadedStores', plain(merchants));
+    void this.widget.makeCall('loadedStores', jsonForm(merchants));
   }
 
   /** Each store keeps a cart of its own; who leaves one behind is asked first. */
@@ -62,11 +63,6 @@ export class ListStoresPage {
     if (current && current !== merchant && items > 0) {
       if (!(await withSwitchModal(this.injector, modal => modal.askToLeave(current, merchant, items)))) return;
     }
-    void this.widget.makeCall('setCurrentStore', plain(choice));
+    void this.widget.makeCall('setCurrentStore', jsonForm(choice));
   }
-}
-
-/** Nothing else crosses to another window. */
-function plain<Data>(data: Data): Data {
-  return JSON.parse(JSON.stringify(data)) as Data;
 }

@@ -19,7 +19,6 @@ import { SortBar } from './sort_bar';
 import { StoreFrontHeader } from './store_front_header';
 import { StoreFrontNavigation } from './store_front_navigation';
 
-const NARROW_UP_TO_PX = 768;
 /** The members of a query that the filters speak for. */
 const isFilter = (member: string) => /^(?:additional_properties|list_name$|customer_)/.test(member);
 const only = (query: SearchQuery, isWanted: (member: string) => boolean) => Object.fromEntries(Object.entries(query).filter(([member]) => isWanted(member)));
@@ -44,7 +43,6 @@ const firstSearch: AskedAlready = async request => {
 })
 export class SearchPage {
   private readonly widget = inject<BaseWidgetController<'StoreFront'>>(BaseWidgetController);
-  private readonly viewport = inject(Viewport);
   protected readonly navigation = inject(StoreFrontNavigation);
 
   protected readonly filterQuery = computed(() => ({ ...this.navigation.query(), merchant_id: this.navigation.merchantId(), include_price_range: true }));
@@ -56,7 +54,7 @@ export class SearchPage {
   /** The widget's word decides how many products make whole rows. */
   protected readonly isReady = computed(() => !this.navigation.hasWidget || this.widget.baseWidgetInitialized());
   protected readonly showFilters = computed(() => this.widget.baseWidgetInitialized() && !!this.widget.getWidgetParam('show_search_filters'));
-  protected readonly isNarrow = computed(() => this.viewport.width() <= NARROW_UP_TO_PX);
+  protected readonly isNarrow = inject(Viewport).isNarrow;
   private readonly sheet = viewChild<ElementRef<HTMLDialogElement>>('sheet');
   /** Nothing is asked for a panel that nobody has opened. */
   protected readonly hasOpenedSheet = signal(false);

@@ -15,7 +15,7 @@ import { LoadFailed } from '../common/loading/load_failed';
 import { loaded } from '../common/loading/loaded';
 import { type MapPoint, type MapSight, MapView } from '../common/maps/map_view';
 import { PickerMap } from '../common/maps/picker_map';
-import { type PinPictures, storePin, type StoreOnMap } from '../common/maps/store_pins';
+import { type PinPictures, type StoreOnMap, storePins } from '../common/maps/store_pins';
 import { offerTypesOf, sortBusinesses, type StoreOfferType } from '../common/merchants/business';
 import { MerchantCardDragger } from '../common/merchants/cards/merchant_card_dragger';
 import { MerchantCardFull } from '../common/merchants/cards/merchant_card_full';
@@ -62,7 +62,7 @@ const ZIP_CODE = /^\s*\d{5}(?:-\d{4})?\s*$/;
   providers: [PickerMap],
   hostDirectives: [Themed],
   templateUrl: './store_picker.html',
-  styleUrl: './store_picker.css',
+  styleUrls: ['../common/maps/map_page.css', '../common/maps/over_map.css', './store_picker.css'],
   host: { '[class.ov-has-header]': 'hasHeader()', '[class.ov-is-wide]': 'isWide()' },
 })
 export class StorePicker {
@@ -141,12 +141,12 @@ export class StorePicker {
   protected readonly isCurrent = computed(() => this.currentMerchantId() !== undefined && sameId(this.selectedMerchant()?.id, this.currentMerchantId()));
   protected readonly canSelect = computed(() => this.isForChoosing() && !!this.onSelect() && !this.isCurrent());
   private readonly showsAvailability = computed(() => !this.isForChoosing() && (this.map.sight()?.zoom ?? 0) > AVAILABILITY_ZOOM);
-  private readonly plainPins = computed(() => this.merchantList().flatMap(store => this.pinOf(store, false) ?? []));
-  /** A choice draws two pins anew, and not all of them. */
-  protected readonly pins = computed(() => {
-    const [pins, selected] = [this.plainPins(), this.selectedMerchant()];
-    return pins.map(pin => (selected && sameId(pin.store.id, selected.id) ? (this.pinOf(pin.store, true) ?? pin) : pin));
-  });
+  protected readonly pins = storePins(this.merchantList, this.selectedMerchant, () => ({
+    canAlwaysSelect: this.isForChoosing(),
+    showsAvailability: this.showsAvailability(),
+    pictures: this.markers(),
+    color: this.colors.getColor('ov_main_alt'),
+  }));
 
   constructor() {
     void this.start();
@@ -209,16 +209,6 @@ export class StorePicker {
   }
 
   // ---- Choosing
-
-  private pinOf(store: ListedStore, isCurrent: boolean): StoreOnMap | undefined {
-    return storePin(store, {
-      isCurrent,
-      canAlwaysSelect: this.isForChoosing(),
-      showsAvailability: this.showsAvailability(),
-      pictures: this.markers(),
-      color: this.colors.getColor('ov_main_alt'),
-    });
-  }
 
   /** Keeps the shopper's choice while it is among the stores. */
   private choose(stores: readonly ListedStore[], wanted: MaybeId): void {

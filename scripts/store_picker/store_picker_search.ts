@@ -20,7 +20,7 @@ import { FoundProducts } from './found_products';
   selector: 'ov-store-picker-search',
   imports: [FoundProducts, Icon, MerchantCardFull, MerchantSearchItem, OfferTypesSelectorComponent, SearchAutoComplete, Spinner],
   templateUrl: './store_picker_search.html',
-  styleUrl: './store_picker_search.css',
+  styleUrls: ['../common/maps/over_map.css', './store_picker_search.css'],
   host: { '[class.ov-inline]': 'isInline()', '[class.ov-is-open]': 'isOpen()' },
 })
 export class StorePickerSearch {

@@ -15,10 +15,8 @@ import type { ElementKey } from './element_interfaces';
  *    Templates and `computed()` follow what they read there: cart, customer and configuration.
  * 5. Does it ask the server for what it shows? With a line in `first_reads.ts` the question leaves before the code is there.
  * 6. Style nothing outside the component. A test provides the services with `provideElementServices()`.
- *
- * A key without a line is a quiet element that shows nothing. `npm test` counts those.
  */
-export const ELEMENTS: Partial<Record<ElementKey, () => Promise<Type<unknown>>>> = {
+export const ELEMENTS: Record<ElementKey, () => Promise<Type<unknown>>> = {
   'profile-icon': () => import('./account/icon/profile_icon').then(file => file.ProfileIconComponent),
   'profile-page': () => import('./account/profile/profile_page').then(file => file.ProfilePageComponent),
   'login-page': () => import('./account/login/login_page').then(file => file.LoginPageComponent),

@@ -51,7 +51,8 @@ const preloaded = new Set<string>();
 
 /** Asks for all files at once. The browser would find them one after the other, each named by the one before. */
 export function preloadFiles(key: ElementKey): void {
-  if (preloaded.has(key)) return;
+  // The phone app has the same in files of its own.
+  if (preloaded.has(key) || document.getElementById('mobile_client')) return;
   preloaded.add(key);
   for (const file of ['main.js', ...filesOf(key)]) {
     if (preloaded.has(file)) continue;

@@ -23,13 +23,19 @@ const isStarting = () => !orvaliaWidget().isReady && window.location.origin !== 
 export class StartStages {
   private firstAnswers: Promise<unknown>[] | undefined = [];
   private readonly sales: Promise<unknown>[] = [];
+  private isQuick = false;
 
   /** The first answers are drawn as sketches, which nothing heavier has delayed. */
   readonly sketched = nextTask().then(() => {
     const answers = this.firstAnswers!;
     this.firstAnswers = undefined;
     answers.push(...awaitedByElements().map(({ isShown }) => withPatience(isShown, SKETCH_PATIENCE_MS)));
-    return answers.length ? Promise.all(answers).then(nextFrame) : undefined;
+    if (!answers.length) return undefined;
+    const start = performance.now();
+    return Promise.all(answers).then(() => {
+      this.isQuick = performance.now() - start < PATIENCE_MS;
+      return nextFrame();
+    });
   });
 
   private readonly platformReady = this.sketched.then(() => withPatience(new Promise<void>(resolve => whenPlatformIsReady(resolve))));
@@ -47,6 +53,14 @@ export class StartStages {
   /** What sells stands there. */
   canSell(): Promise<unknown> {
     return withPatience(Promise.allSettled(this.sales), SALE_PATIENCE_MS);
+  }
+
+  /**
+   * The framework's files may be fetched. The browser reads them on all its processors, which the platform's inner frame needs
+   * to start. Where the first answers came late nobody waits: there it is the files that take long.
+   */
+  canFetchFiles(): Promise<unknown> | undefined {
+    return this.isQuick ? this.platformHasStarted() : undefined;
   }
 
   /** The platform has had its turn: it sells nothing before it is ready, and a component would keep it waiting. */

@@ -5,6 +5,7 @@ import { orvaliaWidget } from '../../web_platform/runtime/orvalia_widget';
 import { register } from '../../web_platform/runtime/remote_function';
 import { addQueryStringParam, getQueryStringParam } from '../../web_platform/runtime/url_utilities';
 import { onceInWindow } from '../../web_platform/runtime/window_store';
+import { jsonForm } from '../../web_platform/records/json_form';
 import {
   type CallAnswer,
   type CallData,
@@ -108,7 +109,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
       this.iframe.onGone = () => this.letGo();
       const holder = this.frameHolder();
       // The page in it has no ground of its own, so it must know in which colour text can be read here.
-      this.iframe.name = getComputedStyle(holder).color;
+      this.iframe.name = this.frameName(getComputedStyle(holder).color);
       this.iframe.inject(holder, `${widget_base_url}${this.widget_url_hash}`, true);
       const frame = this.iframe.frame!;
       frame.style.width = frame.style.height = '100%';
@@ -137,6 +138,11 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     return this.element!;
   }
 
+  /** Whatever its page has to know before it can ask. Runs before a subclass has its own fields, too. */
+  protected frameName(textColor: string): string {
+    return textColor;
+  }
+
   /** Its page can't be asked yet. */
   get isStarting(): boolean {
     return !this.hasShakenHands;
@@ -152,7 +158,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     const { initialization_params, on_ready, page_is_here } = this.settings;
     if (initialization_params) {
       // Only plain data crosses the border; callbacks stay here.
-      const params = JSON.parse(JSON.stringify(initialization_params)) as Record<string, unknown>;
+      const params = jsonForm(initialization_params) as Record<string, unknown>;
       void widgetEnd<WidgetName>(this.commPrefix)
         .call('setInitializationParams', params, page_is_here)
         .then(() => on_ready?.(this));

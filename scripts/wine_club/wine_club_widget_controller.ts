@@ -33,6 +33,9 @@ import { Themed } from '../common/ui/theme/themed';
     .ov-club-page {
       padding: 4px;
     }
+    .ov-in-panel {
+      padding: 12px 16px 16px;
+    }
     .ov-no-club {
       display: grid;
       gap: 16px;

@@ -47,3 +47,17 @@ test('tells nothing to a page that frames it, and does nothing for it', async ({
   expect(await page.evaluate(() => (window as unknown as { heard: string[] }).heard)).toEqual([]);
   await expect(app.getByText('What are you in the mood for?')).toBeVisible();
 });
+
+test('shows at once that it is on its way, and what to do when the server never answers', async ({ page, shop }) => {
+  await page.clock.install();
+  await shop.api.rule({ path: 'app_data', delay_ms: 60_000 });
+  await shop.openApp();
+  await expect(page.getByRole('progressbar', { name: 'Loading' })).toBeVisible();
+  await expect(page.locator('ov-screens')).toBeAttached();
+  await page.clock.fastForward(10_000);
+  await expect(page.getByText('We are having some issues.')).toBeVisible();
+  await expect(page.getByRole('progressbar', { name: 'Loading' })).toBeHidden();
+  await shop.api.clearRules();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByText('What are you in the mood for?')).toBeVisible();
+});

@@ -49,12 +49,12 @@ test("a chain's app sells tickets of the chain, and shows them afterwards", asyn
   await expect(page.getByRole('dialog', { name: /^Order #/ })).toBeVisible();
 });
 
-test('an events page sells the tickets itself where the site has no checkout', async ({ page, shop }) => {
+test('a page that knows its store and no web id lists the events, and sells the tickets where the site has no checkout', async ({ page, shop }) => {
   await page.route(`${shop.merchant}/checkout/**`, route => route.fulfill({ status: 404 }));
   await shop.open(
-    `<script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed({ onReady: "new orvaliaWidget.Events(document.getElementById('events'), { webId: 'demo' }).deploy()" })}<div id="events"></div>`,
-    '/?event-id=301',
+    `<script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed({ onReady: "new orvaliaWidget.Events(document.getElementById('events'), { merchantId: 101 }).deploy()" })}<div id="events"></div>`,
   );
+  await page.locator('[data-hook=container-single-event]').filter({ hasText: 'Burgundy by the glass' }).getByRole('button', { name: 'More Details' }).click();
   const events = page.frameLocator('#orvalia-events-iframe');
   await events.getByRole('button', { name: 'Get Tickets ($45.00)' }).click();
   await signInFramed(page, events);

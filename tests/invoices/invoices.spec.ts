@@ -78,7 +78,7 @@ for (const viewport of [DESKTOP, PHONE]) {
       await expect(paper.locator('ov-invoice-badge span')).toHaveCSS('background-color', 'rgb(68, 68, 68)');
       await expect(paper.getByRole('link', { name: 'Pay', exact: true })).toHaveCount(0);
       await expect(openInvoice(page).getByRole('link', { name: 'Pay', exact: true })).toBeVisible();
-      await finishPrinting((await (await frame.elementHandle())!.contentFrame())!);
+      await finishPrinting((await (await frame.elementHandle()).contentFrame())!);
       await expect(frame).toHaveCount(0);
     });
 

@@ -89,5 +89,5 @@ test('keeps the order of prices on a right-to-left page', async ({ page, shop })
     };
     return [leftOf('$28.99'), leftOf('$62.00')];
   });
-  expect(lowest).toBeLessThan(highest!);
+  expect(lowest).toBeLessThan(highest);
 });

@@ -8,7 +8,7 @@ const UPPER_WEST_SIDE = 'Business name: Hearth & Vine Upper West Side';
 /** What was asked for, in order. */
 async function questions(shop: Shop) {
   const requests = await shop.api.requests('supply_chain');
-  return requests.map(({ query }) => query['entities_params'] as unknown as { lat: string; lng: string; radius: string });
+  return requests.map(({ query }) => query['entities_params'] as { lat: string; lng: string; radius: string });
 }
 
 async function openMap(page: Page, shop: Shop, markup = MAP) {

@@ -27,16 +27,26 @@ test("a merchant's script hears of each panel, fills the cart and follows the sh
 });
 
 test('a shop from before web configurations fills the window where its place has no height, and else its place', async ({ page, shop }) => {
-  const deploy = `for (const place of document.querySelectorAll('.shop')) new orvaliaWidget.Storefront(place, '101').deploy();`;
-  const heights = () => page.evaluate(() => [...document.querySelectorAll('.shop iframe')].map(({ clientHeight }) => clientHeight));
+  const deploy = `
+    new orvaliaWidget.Storefront(document.querySelector('.shop'), '101').deploy();
+    new orvaliaWidget.Containers(document.querySelector('.shelves'), { merchantId: 101 }).deploy();`;
+  const heights = () => page.evaluate(() => [...document.querySelectorAll('.shop iframe, .shelves iframe')].map(({ clientHeight }) => clientHeight));
   await page.setViewportSize({ width: 1000, height: 800 });
   for (const [style, height] of [
     ['', 800],
     ['height: 700px', 700],
   ]) {
     await shop.open(
-      `<script src="${shop.widgetHost}/orvalia-elements.js"></script><div class="shop" style="${style}"></div>${shop.embed({ onReady: deploy })}`,
+      `<script src="${shop.widgetHost}/orvalia-elements.js"></script><div class="shop" style="${style}"></div><div class="shelves" style="${style}"></div>${shop.embed({ onReady: deploy })}`,
     );
-    await expect.poll(heights).toEqual([height]);
+    await expect.poll(heights).toEqual([height, height]);
   }
+});
+
+test('widgets that a page makes without a deployer share the cart of the store on show', async ({ page, shop }) => {
+  const make = `
+    new orvaliaWidget.StoreFrontWidget('shop', { merchant_id: 101 });
+    new orvaliaWidget.CartWidget('cart', { disable_location_hash_sync: true });`;
+  await shop.open(`<script src="${shop.widgetHost}/orvalia-elements.js"></script><div id="shop"></div><div id="cart"></div>${shop.embed({ onReady: make })}`);
+  await expect(page.frameLocator('#orvalia-cart-iframe').getByText('The Cart Is Empty')).toBeVisible();
 });

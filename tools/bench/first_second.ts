@@ -10,11 +10,14 @@ const MERCHANT = '101';
  * that they meet the same machine.
  */
 export const benchFirstSecond: Benchmark = async (browser, urls) => {
-  const rounds: Record<'bareProduct' | 'bareFrame' | 'product' | 'ready' | 'blockedProduct' | 'readyAlone', number>[] = [];
+  const rounds: Record<'bareProduct' | 'bareFrame' | 'bareFrameBeside' | 'product' | 'ready' | 'blockedProduct' | 'readyAlone', number>[] = [];
   for (let round = 0; round < ROUNDS; round++) {
     rounds.push({
       ...(await timePage(browser, barePage(urls), ['bareProduct'])),
       ...(await timePage(browser, `<script>onmessage = () => report('bareFrame');</script>${FRAME_OF_ANOTHER_SITE}`, ['bareFrame'])),
+      ...(await timePage(browser, `<script>onmessage = () => report('bareFrameBeside');</script>${FRAME_OF_ANOTHER_SITE}${barePage(urls)}`, [
+        'bareFrameBeside',
+      ])),
       ...(await timePage(browser, shopPage(urls, 'product', 'async'), ['product', 'ready'])),
       ...(await timePage(browser, shopPage(urls, 'blockedProduct', ''), ['blockedProduct'])),
       ...(await timePage(browser, `${whenReady('readyAlone')}<script src="${urls.widgets}/orvalia-widget.min.js"></script>`, ['readyAlone'])),
@@ -27,6 +30,7 @@ export const benchFirstSecond: Benchmark = async (browser, urls) => {
     { name: '<ov-elements.product> (at most 2 times)', value: against('product', middle('bareProduct')) },
     { name: 'The same with scripts that the page waits for', value: against('blockedProduct', middle('bareProduct')) },
     { name: 'Bare frame of another site that says a word', value: `${middle('bareFrame').toFixed(0)} ms` },
+    { name: 'The same frame beside the bare product', value: against('bareFrameBeside', middle('bareFrame')) },
     { name: 'OV_orvaliaWidgetReady beside the product (at most 1.3 times)', value: against('ready', middle('bareFrame')) },
     { name: 'OV_orvaliaWidgetReady of the small script alone (at most 1.3 times)', value: against('readyAlone', middle('bareFrame')) },
   ];

@@ -9,6 +9,7 @@ import { AskedQuantities } from './asked_quantities';
 import { CART_CHANGED, CART_ERROR, CART_LOADING, CART_READY, type CartManagerAction } from './cart_manager_calls';
 import type { CartLine, CartProduct, CompressedCart } from './cart_records';
 import type { ProductModifier, ProductOption, Unit } from '../records/product_records';
+import { jsonForm } from '../records/json_form';
 import { linesOfOption } from './lines_of_option';
 import { feesOf } from './money';
 
@@ -145,8 +146,8 @@ export class CartStore {
   }
 
   #ask(product: CartProduct, quantity: number, actionFor: (product: CartProduct) => CartManagerAction): Promise<unknown> {
-    const tellMade = product.option && this.#asked.ask(copyOf(product), quantity);
-    const made = this.#askManager(actionFor(copyOf(product)));
+    const tellMade = product.option && this.#asked.ask(jsonForm(product), quantity);
+    const made = this.#askManager(actionFor(jsonForm(product)));
     made.then(tellMade, (error: unknown) => {
       console.error('The cart could not be changed', error);
       this.#asked.forget(product);
@@ -368,11 +369,6 @@ function unitOf({ stock_unit, option }: CartProduct): string | undefined {
 
 function modifiersText(option: ProductOption | undefined): string {
   return JSON.stringify(option?.selected_product_modifiers ?? []);
-}
-
-/** Plain data only, and never the caller's own record. */
-function copyOf(product: CartProduct): CartProduct {
-  return JSON.parse(JSON.stringify(product)) as CartProduct;
 }
 
 /** A view that goes away calls what this answers. */

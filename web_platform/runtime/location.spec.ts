@@ -86,7 +86,7 @@ describe('shortcuts', () => {
     [{ has_cookies: false }, ['init', 'verify']],
     [null, ['init']],
   ])('checks cookies after the answer %o', async (answer, stages) => {
-    remote.mockResolvedValue(answer as never);
+    remote.mockResolvedValue(answer);
     expect(await hasCookies()).toBe(answer);
     expect(remote.mock.calls.map(([, stage]) => stage)).toEqual(stages);
   });

@@ -53,7 +53,7 @@ describe('API resources', () => {
     [{ result: 5, description: 'No such site.' }, ['The web id "7" was refused: No such site.']],
   ])('has no web configuration after %o', async (answer, hints) => {
     const warn = vi.spyOn(console, 'warn').mockReturnValue();
-    remote.mockResolvedValue(answer as never);
+    remote.mockResolvedValue(answer);
     expect(await fetchWebConfig(7)).toBeUndefined();
     expect(warn.mock.calls.flat()).toEqual(hints);
   });

@@ -1,4 +1,5 @@
 import { computed, inject, Injectable } from '@angular/core';
+import { sameId } from '../../../web_platform/records/same_id';
 import { mdiClose, mdiMapMarker } from '@mdi/js';
 import { CART_STORE } from '../../../scripts/common/cart_store';
 import { ModalService } from '../../../scripts/common/dialogs/modal_service';
@@ -33,7 +34,7 @@ export class StoreChange {
     };
     const { ChangeStore } = await import('./change_store');
     const offer = await this.modals.showModal(ChangeStore, { title: 'Select Store', viewId: '', inputs: { question, address } });
-    if (offer && String(offer.merchant.id) !== String(current)) await this.buyFrom(offer);
+    if (offer && !sameId(offer.merchant.id, current)) await this.buyFrom(offer);
   }
 
   private async askForAddress(openAddresses: () => Promise<void>): Promise<void> {

@@ -10,7 +10,8 @@ const PALETTES = [
 
 export function drawLogo(name: string, isForDark: boolean): string {
   const ink = isForDark ? '#ffffff' : '#2b1a1d';
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 320 80" width="320" height="80"><path d="M24 12H56C58 34 52 46 42 47V64H52V68H28V64H38V47C28 46 22 34 24 12Z" fill="#6d1f2f"/><text x="72" y="50" font-family="Georgia,serif" font-size="28" fill="${ink}">${escape(name)}</text></svg>`;
+  const width = 96 + 14 * name.length;
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} 80" width="${width}" height="80"><path d="M24 12H56C58 34 52 46 42 47V64H52V68H28V64H38V47C28 46 22 34 24 12Z" fill="#6d1f2f"/><text x="72" y="50" font-family="Georgia,serif" font-size="28" fill="${ink}">${escape(name)}</text></svg>`;
 }
 
 /** A store on a map. */

@@ -41,7 +41,7 @@ export function drawShelf({ title, products, width, height, tone }: ShelfOptions
       svg: standing(drawProduct(drink.look, labelText(drink), 800), index, from + room * (index + 0.5), edge + (back ? 0 : height * 0.06), tall, room * 1.15),
     };
   });
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" preserveAspectRatio="xMidYMid slice" width="${width}" height="${height}">
     <defs><radialGradient id="light" cx=".72" cy=".3" r=".75"><stop offset="0" stop-color="${light}"/><stop offset="1" stop-color="${wall}"/></radialGradient></defs>
     <rect width="100%" height="100%" fill="url(#light)"/><rect y="${edge - height * 0.05}" width="100%" height="100%" fill="${table}"/>
     <rect y="${edge - height * 0.05}" width="100%" height="${height * 0.012}" fill="${light}" opacity=".35"/>

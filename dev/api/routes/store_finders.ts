@@ -31,7 +31,7 @@ export const storeFinderRoutes: Routes = {
       products: matches.slice(0, BOTTLES_OF_A_NEIGHBOUR).map(({ drink }) => ({ id: drink.id, integrated: false })),
     }));
     return [...stores, ...neighbours]
-      .filter(({ entity, products }) => products.length > 0 && (types.length === 0 || types.includes(text(entity['merchant_type']))))
+      .filter(({ entity, products }) => products.length > 0 && (types.length === 0 || types.includes(text(entity.merchant_type))))
       .filter(({ entity }) => `${entity.name} ${entity.address.full_address}`.toLowerCase().includes(name))
       .filter(({ entity }) => !here || distanceInMiles(here, entity.address.location.coordinates) <= reach)
       .slice(number(fields['skip']), number(fields['skip']) + number(fields['limit'], 100))

@@ -9,6 +9,7 @@ import { ElementsConfigManager } from '../../../web_platform/configuration/eleme
 import { configurationGlobals } from '../../../web_platform/configuration/global_config';
 import { ProductModel } from '../products/product_model';
 import { type ProductRecord } from '../../../web_platform/records/product_records';
+import { jsonForm } from '../../../web_platform/records/json_form';
 import { CART_STORE } from '../cart_store';
 import { Host } from '../host/host';
 import { Messages } from '../host/messages';
@@ -88,9 +89,8 @@ export class ElementsActionsService {
   performWidgetAction(action: string, params: object): void {
     const widget = orvaliaWidget().__currentWidgetName!;
     const receiver = widget === 'SliderExternal' ? 'Containers' : widget;
-    // Models lose what they derive on the way to another window; their JSON form does not.
     const isHere = WIDGETS_IN_SAME_FRAME.includes(widget) || undefined;
-    const message = JSON.parse(JSON.stringify({ action, params, isFromOwnElements: isHere } satisfies ForwardedAction)) as unknown;
+    const message = jsonForm<ForwardedAction>({ action, params, isFromOwnElements: isHere });
     notify(`${receiver}_performAction`, message, isHere);
   }
 

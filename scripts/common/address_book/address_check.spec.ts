@@ -11,7 +11,7 @@ describe('the check of an address', () => {
     { entered: { street_address: '', zipcode: '' }, messages: { street_address: "Street address can't be empty", zipcode: "Zipcode can't be empty" } },
     { entered: { city: 'Queens', state: 'NJ' }, messages: { city: 'is it "Brooklyn"?', state: 'is it "NY"?' } },
   ])('of $entered says $messages', ({ entered, messages }) => {
-    expect(fieldMessages({ ...REFERENCE, apt: '', ...entered } as never, REFERENCE)).toEqual(messages);
+    expect(fieldMessages({ ...REFERENCE, apt: '', ...entered }, REFERENCE)).toEqual(messages);
   });
 
   it('needs no second look while the four fields stay as the map service wrote them', () => {

@@ -106,7 +106,7 @@ describe('RemoteCustomerStore', () => {
     const leave = store.onChange(heard);
     expect(heard).not.toHaveBeenCalled();
     hearOf({ id: 1, creditCards: [{ last_4: '1881' }, { last_4: '4242' }] });
-    expect(store.getCustomer()!.creditCards!.map(card => card.formattedNumber(false))).toEqual(['**** 1881', '**** 4242']);
+    expect(store.getCustomer()!.creditCards.map(card => card.formattedNumber(false))).toEqual(['**** 1881', '**** 4242']);
     hearOf(null);
     expect(heard).toHaveBeenLastCalledWith(null);
     leave();
@@ -117,6 +117,6 @@ describe('RemoteCustomerStore', () => {
   it('lets the next user act for nobody', () => {
     localStorage.setItem('ov_actingAsEntity', '{"id":7,"user_id":1}');
     TestBed.inject(RemoteCustomerStore).afterCustomerSignOut();
-    expect(localStorage).toHaveLength(0);
+    expect(localStorage.getItem('ov_actingAsEntity')).toBeNull();
   });
 });

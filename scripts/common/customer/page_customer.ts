@@ -23,6 +23,7 @@ import { embedder } from '../../../web_platform/runtime/embedder';
 import { openFrames } from '../../../web_platform/runtime/iframes';
 import { callRemote, notifyRemote, serveRemote } from '../../../web_platform/runtime/remote_calls';
 import { onceInWindow } from '../../../web_platform/runtime/window_store';
+import { jsonForm } from '../../../web_platform/records/json_form';
 import { type AddressRecord } from './address_model';
 import { CustomerModel } from './customer_model';
 import { type CustomerRecord } from './customer_records';
@@ -137,13 +138,13 @@ export const pageCustomer = () => onceInWindow('page customer', () => new PageCu
 
 /** Of what one of the holders has, or another window has sent. */
 function shared(customer: unknown): SharedCustomer | null {
-  const plain = JSON.parse(JSON.stringify(customer ?? null)) as CustomerRecord | null;
+  const plain = jsonForm(customer ?? null) as CustomerRecord | null;
   const model = new CustomerModel(plain);
   if (!plain || !model.isLoggedIn) return null;
   if (plain.sarvikCustomer) return { ...plain, isLoggedIn: true };
   const { addresses, billingAddresses } = model;
   return {
-    ...(JSON.parse(JSON.stringify(model)) as CustomerRecord),
+    ...(jsonForm(model) as CustomerRecord),
     sarvikCustomer: true,
     customer_id: model.id,
     deliveryAddresses: addresses,

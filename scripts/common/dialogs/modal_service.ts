@@ -1,9 +1,10 @@
-import { inject, Injectable, type InputSignalWithTransform, type OutputRef, type Type } from '@angular/core';
-import { MatDialog, type MatDialogRef } from '@angular/material/dialog';
+import { inject, Injectable, Injector, type InputSignalWithTransform, type OutputRef, type Type } from '@angular/core';
+import { type MatDialogRef } from '@angular/material/dialog';
 import { firstValueFrom } from 'rxjs';
 import { Messages } from '../host/messages';
 import { ANALYTICS_DISPATCHER } from '../services/page_services';
-import { ModalFrame, type ModalFrameData } from './modal_frame';
+import { type ModalFrame } from './modal_frame';
+import type * as dialogKit from './open_modal';
 import { findPartInSight } from './part_in_sight';
 import { MODAL_PAGES, type ModalPageName } from './modal_pages';
 
@@ -19,10 +20,6 @@ export type InputsOf<Page> = {
 
 /** What it answers with through its output `closed`. */
 export type AnswerOf<Page> = Page extends { closed: OutputRef<infer Answer> } ? Answer : undefined;
-
-interface ClosingPage {
-  closed: OutputRef<unknown>;
-}
 
 export interface ModalOptions<Inputs> {
   /** The page's heading. */
@@ -45,7 +42,7 @@ export interface ModalOptions<Inputs> {
  */
 @Injectable({ providedIn: 'root' })
 export class ModalService {
-  private readonly dialog = inject(MatDialog);
+  private readonly injector = inject(Injector);
   private readonly analytics = inject(ANALYTICS_DISPATCHER);
   private readonly messages = inject(Messages);
   private readonly pages = inject(MODAL_PAGES);
@@ -61,9 +58,13 @@ export class ModalService {
       return undefined;
     }
     this.isOpening = true;
-    const [component] = await Promise.all([typeof page === 'string' ? this.load(page) : page, findPartInSight()]);
+    const [component, kit] = await Promise.all([typeof page === 'string' ? this.load(page) : page, this.loadKit(), findPartInSight()]);
     this.isOpening = false;
-    return component && this.show(component, options);
+    if (!component || !kit) return undefined;
+    const modal = kit.openModal(this.injector, component, options);
+    this.open.set(modal, options.viewId);
+    void firstValueFrom(modal.beforeClosed(), { defaultValue: undefined }).then(() => this.open.delete(modal));
+    return firstValueFrom(modal.afterClosed(), { defaultValue: undefined });
   }
 
   /** All of them, or the one that was opened under the name. */
@@ -77,9 +78,23 @@ export class ModalService {
 
   /** For the phone's back button. Answers whether a dialog was in its way, also one that may not be dismissed. */
   goBack(): boolean {
-    const top = this.dialog.openDialogs.at(-1);
-    if (!top?.disableClose) top?.close();
-    return top !== undefined;
+    if (!hasDialog()) return false;
+    void this.loadKit().then(kit => kit?.closeTopDialog(this.injector));
+    return true;
+  }
+
+  /** Also those that others have opened. */
+  closeAll(): void {
+    if (hasDialog()) void this.loadKit().then(kit => kit?.closeAllDialogs(this.injector));
+  }
+
+  /** Many shoppers never open a dialog, so they come with the first one. */
+  private async loadKit(): Promise<typeof dialogKit | undefined> {
+    try {
+      return await import('./open_modal');
+    } catch (reason) {
+      return this.tellFailure('The dialogs', reason);
+    }
   }
 
   private async load(name: ModalPageName): Promise<Type<unknown> | undefined> {
@@ -88,37 +103,15 @@ export class ModalService {
       if (!page) console.error(`No component is named for "${name}", see modal_pages.ts.`);
       return page;
     } catch (reason) {
-      console.error(`"${name}" could not be loaded:`, reason);
-      this.messages.showError('This could not be opened. Please try again.');
-      return undefined;
+      return this.tellFailure(`"${name}"`, reason);
     }
   }
 
-  private async show(component: Type<unknown>, { title, viewId, inputs, isDismissable = true }: ModalOptions<Record<string, unknown>>): Promise<unknown> {
-    const modal: MatDialogRef<ModalFrame> = this.dialog.open<ModalFrame, ModalFrameData>(ModalFrame, {
-      data: {
-        title,
-        isDismissable,
-        component,
-        inputs,
-        onPlaced: page => {
-          // Its first answer counts: what it has answered about may be gone when it closes, and it would say so.
-          const answering = (page as Partial<ClosingPage>).closed?.subscribe(answer => {
-            answering?.unsubscribe();
-            modal.close(answer);
-          });
-        },
-      },
-      disableClose: !isDismissable,
-      panelClass: 'ov-modal-frame',
-      width: '560px',
-      maxWidth: '100%',
-      maxHeight: 'calc(var(--ov-sight-height, 100dvh) - 32px)',
-      autoFocus: 'dialog',
-      closeOnNavigation: false,
-    });
-    this.open.set(modal, viewId);
-    void firstValueFrom(modal.beforeClosed(), { defaultValue: undefined }).then(() => this.open.delete(modal));
-    return firstValueFrom(modal.afterClosed(), { defaultValue: undefined });
+  private tellFailure(what: string, reason: unknown): undefined {
+    console.error(`${what} could not be loaded:`, reason);
+    this.messages.showError('This could not be opened. Please try again.');
   }
 }
+
+/** Whoever has opened it. */
+const hasDialog = () => document.querySelector('mat-dialog-container') !== null;

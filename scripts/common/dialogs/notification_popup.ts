@@ -4,6 +4,7 @@ import { MAT_DIALOG_DATA, MatDialog, MatDialogActions, MatDialogClose, type MatD
 import { mdiArrowExpand, mdiBellOutline } from '@mdi/js';
 import { firstValueFrom } from 'rxjs';
 import { Icon } from '../ui/icon/icon';
+import { ThemedOverlays } from '../ui/theme/themed';
 import { findPartInSight } from './part_in_sight';
 import { type NotificationPopupData } from './popup_service';
 
@@ -55,6 +56,7 @@ class NotificationPopup {
 
 export async function openNotification(injector: Injector, data: NotificationPopupData, config: MatDialogConfig): Promise<number> {
   await findPartInSight();
+  injector.get(ThemedOverlays);
   const popup = injector.get(MatDialog).open<NotificationPopup, NotificationPopupData, number>(NotificationPopup, {
     ...config,
     data,

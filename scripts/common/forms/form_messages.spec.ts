@@ -28,7 +28,7 @@ it('tells what is wrong once the shopper has left a field or tried to send the f
   await fixture.whenStable();
   const page = fixture.nativeElement as HTMLElement;
   const email = page.querySelector<HTMLInputElement>('#email')!;
-  const messages = () => [...page.querySelectorAll('ov-field-message')].map(message => message.textContent!.trim());
+  const messages = () => [...page.querySelectorAll('ov-field-message')].map(message => message.textContent.trim());
   expect(messages()).toEqual(['', '']);
 
   email.value = 'somebody';

@@ -1,4 +1,5 @@
 import { inject, Injectable, type Provider } from '@angular/core';
+import { jsonForm } from '../../../web_platform/records/json_form';
 import { type ActionName } from '../action_names';
 import { MessageService } from '../dialogs/message_service';
 import { ACTIONS_SERVICE } from '../services/page_services';
@@ -39,8 +40,7 @@ export class FrameHost extends Host {
 function actionFor(destination: Destination): [ActionName?, Record<string, unknown>?] {
   switch (destination.to) {
     case 'product':
-      // Models lose what they derive on the way to another window; their JSON form does not.
-      return ['openProduct', JSON.parse(JSON.stringify(destination.product)) as Record<string, unknown>];
+      return ['openProduct', { ...jsonForm(destination.product) }];
     case 'search': {
       const { request = {} } = destination;
       return [request.text ? 'openProductSearch' : request.basic_category ? 'openBasicCategory' : 'openProducts', { ...request }];

@@ -5,6 +5,7 @@ import { mdiCheckCircleOutline } from '@mdi/js';
 import { type PaymentMethod } from '../../../web_platform/records/payment_method';
 import { type Id } from '../../../web_platform/records/product_records';
 import { Refusal } from '../api/refusal';
+import { followedCustomer } from '../customer/followed_customer';
 import { CustomerManager } from '../customer/customer_manager';
 import { ModalService } from '../dialogs/modal_service';
 import { shortId } from '../filters/text_filters';
@@ -42,7 +43,7 @@ export class ItemCheckout {
     keepsEarlier: true,
   });
 
-  protected readonly customer = computed(() => this.customers.customer, { equal: () => false });
+  protected readonly customer = followedCustomer();
   private readonly picked = signal<PaymentMethod | undefined>(undefined);
   /** One that has been removed since pays for nothing. */
   protected readonly card = computed(() => {

@@ -26,7 +26,7 @@ it('shows the newest answer, keeps it while the same question is asked again, an
   const shown = async () => {
     await new Promise(resolve => setTimeout(resolve));
     fixture.detectChanges();
-    return page.textContent!.trim().replace(/\s+/g, ' ');
+    return page.textContent.trim().replace(/\s+/g, ' ');
   };
   expect(await shown()).toBe('idle');
   city.set('Rome');

@@ -1,4 +1,6 @@
+import { computed, type Signal } from '@angular/core';
 import { mdiGlassCocktail, mdiSilverwareForkKnife, mdiStorefront } from '@mdi/js';
+import { sameId } from '../../../web_platform/records/same_id';
 import { type ListedStore } from '../merchants/stores_list_service';
 import { type MarkerOnMap } from './map_view';
 import { PIN, PIN_HEAD, PIN_RIM } from './pin_shape';
@@ -46,6 +48,19 @@ export function storePin(store: ListedStore, { isCurrent, canAlwaysSelect, shows
     zIndex: isSelectable ? ON_TOP : 1,
     callout: showsAvailability && count > 0 ? { strong: String(count), text: `item${count > 1 ? 's' : ''} ${openText(store_hours)}` } : undefined,
   };
+}
+
+/** Those of a store picker, where the chosen one looks different. A choice draws two pins anew, and not all of them. */
+export function storePins(
+  stores: () => readonly ListedStore[],
+  selected: () => ListedStore | undefined,
+  look: () => Omit<PinLook, 'isCurrent'>,
+): Signal<StoreOnMap[]> {
+  const plainPins = computed(() => stores().flatMap(store => storePin(store, { ...look(), isCurrent: false }) ?? []));
+  return computed(() => {
+    const [pins, chosen] = [plainPins(), selected()];
+    return pins.map(pin => (chosen && sameId(pin.store.id, chosen.id) ? (storePin(pin.store, { ...look(), isCurrent: true }) ?? pin) : pin));
+  });
 }
 
 function openText(hours: ListedStore['store_hours']): string {

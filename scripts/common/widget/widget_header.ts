@@ -1,8 +1,8 @@
 import { booleanAttribute, Component, input, output } from '@angular/core';
-import { MatButton, MatIconButton } from '@angular/material/button';
 import { mdiChevronLeft, mdiClose } from '@mdi/js';
 import { Icon } from '../ui/icon/icon';
 import { StopPropagationDirective } from '../ui/stop_event';
+import { HeaderButton } from './header_button';
 
 /**
  * The bar over a framed page or an app screen. Further buttons, put inside, stand at its end, those with `ovHeaderStart` at its start
@@ -10,28 +10,28 @@ import { StopPropagationDirective } from '../ui/stop_event';
  */
 @Component({
   selector: 'ov-widget-header',
-  imports: [Icon, MatButton, MatIconButton],
+  imports: [HeaderButton, Icon],
   hostDirectives: [StopPropagationDirective],
   template: `
     <span class="ov-header-side">
       @if (canGoBack()) {
-        <button type="button" matIconButton aria-label="Back" (click)="back.emit()"><ov-icon [path]="icons.mdiChevronLeft" /></button>
+        <button type="button" ovHeaderButton aria-label="Back" (click)="back.emit()"><ov-icon [path]="icons.mdiChevronLeft" /></button>
       }
       <ng-content select="[ovHeaderStart]" />
       @if (showLogin() && !loggedIn()) {
-        <button type="button" matButton (click)="login.emit()">Login</button>
+        <button type="button" ovHeaderButton="word" (click)="login.emit()">Login</button>
       } @else if (showLogin()) {
         @if (profileImage(); as address) {
           <img class="ov-header-picture ov-border-primary" alt="Profile Image" [src]="address" />
         }
-        <button type="button" matButton (click)="logout.emit()">Logout</button>
+        <button type="button" ovHeaderButton="word" (click)="logout.emit()">Logout</button>
       }
     </span>
     <h1 class="ov-header-title" [class.has-left-button]="showLogin()">{{ title() }}<ng-content select="[ovHeaderTitle]" /></h1>
     <span class="ov-header-side ov-header-end">
       <ng-content />
       @if (canClose()) {
-        <button type="button" matIconButton aria-label="Close" (click)="closed.emit()"><ov-icon [path]="icons.mdiClose" /></button>
+        <button type="button" ovHeaderButton aria-label="Close" (click)="closed.emit()"><ov-icon [path]="icons.mdiClose" /></button>
       }
     </span>
   `,
@@ -48,20 +48,22 @@ import { StopPropagationDirective } from '../ui/stop_event';
       border-bottom: 1px solid var(--ov-line);
       background: var(--ov-header, #fff);
       color: var(--ov-on-header);
-      --mat-button-text-label-text-color: var(--ov-on-header);
-      --mat-icon-button-icon-color: var(--ov-on-header);
     }
     .ov-header-title {
       flex: 0 1 auto;
       min-width: 0;
       margin: 0;
+      /* Stores have long names. */
+      display: -webkit-box;
       overflow: hidden;
       font-size: 17px;
       font-weight: 600;
-      line-height: 24px;
+      line-height: 20px;
       text-align: center;
-      text-overflow: ellipsis;
-      white-space: nowrap;
+      text-wrap: balance;
+      overflow-wrap: anywhere;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 2;
     }
     /* As wide as each other, so that the title stands in the middle. */
     .ov-header-side {

@@ -1,12 +1,13 @@
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
 import { type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
 import { apiPath, entityPath, type MaybeId } from '../../../web_platform/client/api_path';
+import { type UserRecord } from '../../common/customer/customer_records';
 
 export const getEntityUsers = (api: ApiCalls, entity: EntityReference, limit?: number, skip?: number, ransack_criteria: ServerRecord = {}) =>
-  api.getJSON<{ users: ServerRecord[]; users_count: number }>(`${entityPath(entity)}/users.json`, { skip, limit, ransack_criteria });
+  api.getJSON<{ users: UserRecord[]; users_count: number }>(`${entityPath(entity)}/users.json`, { skip, limit, ransack_criteria });
 
 export const getEntityUser = (api: ApiCalls, entity: EntityReference, userId: MaybeId) =>
-  api.getJSON<ServerRecord>(entityPath(entity) + apiPath`/users/${userId}.json`);
+  api.getJSON<UserRecord>(entityPath(entity) + apiPath`/users/${userId}.json`);
 
 export const getRoles = (api: ApiCalls, merchantId: MaybeId) => api.getJSON<{ id: MaybeId; name: string }[]>(apiPath`merchants/${merchantId}/users/roles.json`);
 

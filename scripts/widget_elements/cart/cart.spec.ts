@@ -25,7 +25,7 @@ function show(cart: object, config: Partial<GlobalConfig> = {}) {
   fixture.detectChanges();
   const page = fixture.nativeElement as HTMLElement;
   const button = page.querySelector<HTMLButtonElement>('[data-hook="cart-dropdown-checkout-button"]')!;
-  return { fixture, page, button, checkout, text: () => page.textContent!.replace(/\s+/g, ' ') };
+  return { fixture, page, button, checkout, text: () => page.textContent.replace(/\s+/g, ' ') };
 }
 
 beforeEach(() => {

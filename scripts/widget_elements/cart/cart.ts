@@ -13,7 +13,7 @@ import { LinePlaceholder } from '../checkout/items/line_placeholder';
 import { isStorageMixed } from '../checkout/items/storage';
 import { Host } from '../../common/host/host';
 import { WayToDirective } from '../../common/host/way_to';
-import { CustomerManager } from '../../common/customer/customer_manager';
+import { followedCustomer } from '../../common/customer/followed_customer';
 import { ContentLoadingPlaceholderComponent } from '../../common/ui/content_loading_placeholder';
 import { Icon } from '../../common/ui/icon/icon';
 import { PageCart } from '../product/item/page_cart';
@@ -31,7 +31,6 @@ export abstract class CartComponent {
   private readonly billAndStore = inject(BillAndStoreService);
   private readonly cartStore = inject(CART_STORE);
   private readonly configManager = inject(ElementsConfigManager);
-  private readonly customerManager = inject(CustomerManager);
   private readonly host = inject(Host);
   private readonly invalidNumbers = inject(InvalidNumbers);
   private readonly pageCart = inject(PageCart);
@@ -50,7 +49,7 @@ export abstract class CartComponent {
   protected readonly goBack = goBack;
   protected readonly closeDropdown = closeCartDropdown;
 
-  protected readonly customer = computed(() => this.customerManager.customer, { equal: () => false });
+  protected readonly customer = followedCustomer();
   protected readonly loggedIn = computed(() => this.customer().isLoggedIn);
   /** Undefined until the page's cart is known. */
   protected readonly cart = computed(() => (this.cartStore.isKnownToBeEmpty() || !this.pageCart.content().isEmpty() ? this.pageCart.content() : undefined));

@@ -9,10 +9,10 @@ import { type Loaded } from '../../common/loading/loaded';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { CustomerApi } from '../../common/customer/customer_api';
+import { followedCustomer } from '../../common/customer/followed_customer';
 import { CustomerManager } from '../../common/customer/customer_manager';
 import { Session } from '../../common/customer/session';
 import { type AddressModel } from '../../common/customer/address_model';
-import { type CustomerModel } from '../../common/customer/customer_model';
 import { preferredMerchants } from '../stores/store_calls';
 import { giftCards } from '../../../web_platform/client/calls/gift_card_calls';
 import { transactions } from '../../common/ordering/checkout_calls';
@@ -66,8 +66,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   // ---- What is known
 
-  /** Changed in place by its manager: each announcement counts as a new customer. */
-  readonly customer: Signal<CustomerModel> = computed(() => this.customerManager.customer, { equal: () => false });
+  readonly customer = followedCustomer();
   /** What is being bought; undefined until it is loaded. */
   readonly order = signal<Items | undefined>(undefined);
   protected isUsingAdBlock = false;

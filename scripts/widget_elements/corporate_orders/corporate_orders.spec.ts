@@ -87,7 +87,7 @@ async function act(run: () => void): Promise<void> {
   await settle();
 }
 
-const click = (text: string) => act(() => [...page.querySelectorAll('button')].find(button => button.textContent!.trim() === text)!.click());
+const click = (text: string) => act(() => [...page.querySelectorAll('button')].find(button => button.textContent.trim() === text)!.click());
 const openStep = (index: number) => act(() => page.querySelectorAll<HTMLElement>('[role=tab]')[index]!.click());
 const rows = () => [...page.querySelectorAll<HTMLElement>('ov-recipient-form')];
 const field = (row: HTMLElement, hook: string) => row.querySelector<HTMLInputElement>(`[data-hook=${hook}]`)!;

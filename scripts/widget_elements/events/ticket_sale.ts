@@ -1,4 +1,4 @@
-import { endOfDay, isValid, parseISO } from 'date-fns';
+import { endOfDay, format, isValid, parseISO } from 'date-fns';
 import { type ListedEvent } from './event_record';
 
 /** Whether tickets are no longer sold: their sale has ended, or the event itself has. */
@@ -6,4 +6,11 @@ export function isSaleOver({ sale_end_date, end_time, all_day }: Pick<ListedEven
   const end = parseISO(end_time ?? '');
   const ends = [parseISO(sale_end_date ?? ''), all_day && isValid(end) ? endOfDay(end) : end];
   return ends.some(time => isValid(time) && time <= now);
+}
+
+/** Undefined where the sale has no end of its own. */
+export function saleEndText({ sale_end_date }: Pick<ListedEvent, 'sale_end_date'>): string | undefined {
+  const end = parseISO(sale_end_date ?? '');
+  if (!isValid(end)) return undefined;
+  return new Date() < end ? `Sales ends at ${format(end, 'MMMM d, y h:mm a')}` : 'Sale has ended';
 }

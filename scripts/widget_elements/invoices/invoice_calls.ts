@@ -2,6 +2,7 @@ import { type EntityReference } from '../../../web_platform/configuration/global
 import { BANK_PATIENCE_MS } from '../../../web_platform/client/within_patience';
 import { type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
 import { apiPath, entityPath, type MaybeId } from '../../../web_platform/client/api_path';
+import { type Invoice } from './invoice';
 
 export interface InvoiceOptions {
   ransackCriteria?: ServerRecord;
@@ -12,7 +13,7 @@ export interface InvoiceOptions {
 export function invoices(api: ApiCalls) {
   return {
     fetchInvoices: (entity: EntityReference, skip = 0, limit = 10, { ransackCriteria, withFullData, sort }: InvoiceOptions = {}) =>
-      api.getJSON<{ invoices: ServerRecord[]; count: number }>(`${entityPath(entity)}/payments/invoices/sent.json`, {
+      api.getJSON<{ invoices: Invoice[]; count: number }>(`${entityPath(entity)}/payments/invoices/sent.json`, {
         skip,
         limit,
         ransack_criteria: ransackCriteria,
@@ -21,7 +22,7 @@ export function invoices(api: ApiCalls) {
         with_count: true,
       }),
     fetchInvoice: (entity: EntityReference, invoiceId: MaybeId) =>
-      api.getJSON<ServerRecord>(entityPath(entity) + apiPath`/payments/invoices/sent/${invoiceId}.json`, { with_orders: true }),
+      api.getJSON<Invoice>(entityPath(entity) + apiPath`/payments/invoices/sent/${invoiceId}.json`, { with_orders: true }),
     charge: (entity: EntityReference, invoiceId: MaybeId, parameters: { payment_method_id: MaybeId }) =>
       api.postJSON<{ error_message?: string }>(
         entityPath(entity) + apiPath`/payments/invoices/sent/${invoiceId}/charge.json`,

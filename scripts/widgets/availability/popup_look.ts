@@ -28,9 +28,7 @@ ${POPUP} ul { margin: 0; padding: 0; list-style: none }
 ${POPUP} li { margin: 0; padding: 0 }
 ${POPUP} li button { display: flex; align-items: center; justify-content: space-between; gap: 12px; width: 100%; min-height: 56px; margin: 0; padding: 8px 12px; border: 0; border-radius: 10px;
   background: none; box-shadow: none; color: inherit; font-size: 15px; line-height: 1.4; text-align: start; cursor: pointer; transition: background 0.1s }
-${POPUP} @media (hover: hover) {
-li button:hover { background: #f2f2f2 }
-}
+@media (hover: hover) { ${POPUP} li button:hover { background: #f2f2f2 } }
 ${POPUP} li button > span:first-child { min-width: 0 }
 ${POPUP} #ov-location-wrapper { display: block; margin-top: 4px; overflow: hidden; font-size: 13px; text-overflow: ellipsis; white-space: nowrap }
 ${POPUP} #ov-distance, ${POPUP} #ov-quantity { display: inline-block; margin-inline-end: 6px; padding: 1px 7px; border: 1px solid; border-radius: 9px }

@@ -10,6 +10,7 @@ import { type Container } from '../container';
 import { ContainersWidget } from '../frames/containers_widget';
 import { ProductCardWidget } from '../frames/panel_widgets';
 import { ContainersInlineWidget } from '../inline/containers_inline_widget';
+import { ensureHeight } from './deployer';
 import { ShopDeployer } from './shop_deployer';
 import { type PanelCallbacks, type SidePanelHost, makePanel, makeSidePanels } from './side_panels';
 import { type DeployerConfig } from './site_configuration';
@@ -69,6 +70,7 @@ export class Containers extends ShopDeployer implements SidePanelHost {
 
     const settings = { merchant_id, container_id, query_params, store_front_url, host_url: window.location.origin, disable_location_hash_sync: true };
     const room = existing_element ? this.element : roomForContainers(this.element);
+    if (!enableInlineContainers && !enable_dynamic_height) ensureHeight(room as HTMLElement);
     const onReady = () => this.widgetIsReady();
     const widget = enableInlineContainers
       ? new ContainersInlineWidget(room, { ...settings, existing_element }, onReady)

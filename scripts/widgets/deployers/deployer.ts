@@ -161,3 +161,10 @@ export function makeRoom(element: Element, id: string): HTMLElement {
   element.replaceChildren(room);
   return room;
 }
+
+/** For a frame that doesn't grow with its page: where the merchant's element has no height either, it would be a slit. */
+export function ensureHeight(room: HTMLElement): void {
+  const { height } = room.style;
+  room.style.height = '100%';
+  room.style.height = room.offsetHeight > 0 ? height : '100dvh';
+}

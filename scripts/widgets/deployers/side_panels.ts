@@ -70,18 +70,25 @@ export function makePanel<Slot extends keyof PanelWidgets>(
 }
 
 export function makeSidePanels(host: SidePanelHost): void {
-  const { merchantId: merchant_id } = host;
-  const panels = ShopPanels.ofPage();
-  const signInFor = (container: Container, from: string) => async () => {
-    await panels.signIn(from);
-    container.open(true);
-  };
+  makeWineClubPanel(host);
+  makeOrderHistoryPanel(host);
+  makeGiftCardPanel(host);
+  makeNotificationPanel(host);
+  makeEventPanel(host);
+  repeatEarlyPress();
+}
 
-  makePanel(host, 'wineClub', 'orvalia-wine-club', WineClubWidget, { merchant_id }, (clubs, container) => {
+const signInFor = (container: Container, from: string) => async () => {
+  await ShopPanels.ofPage().signIn(from);
+  container.open(true);
+};
+
+function makeWineClubPanel(host: SidePanelHost): void {
+  makePanel(host, 'wineClub', 'orvalia-wine-club', WineClubWidget, { merchant_id: host.merchantId }, (clubs, container) => {
     clubs.onGoToLogin(signInFor(container, 'wineClub'));
     const leaveFor = (ask: 'wineClubCheckout' | 'wineClubSubscriptionInfo') => (request: ClubRequest) => {
       container.close();
-      void panels.askCartAboutClub(ask, request);
+      void ShopPanels.ofPage().askCartAboutClub(ask, request);
     };
     clubs.onGoToCheckout(leaveFor('wineClubCheckout'));
     clubs.onShowDetails(leaveFor('wineClubSubscriptionInfo'));
@@ -93,7 +100,10 @@ export function makeSidePanels(host: SidePanelHost): void {
     });
     container.onClose(() => void clubs.closed());
   });
+}
 
+function makeOrderHistoryPanel(host: SidePanelHost): void {
+  const { merchantId: merchant_id } = host;
   makePanel(host, 'orderHistory', 'orvalia-order-history', OrderHistoryWidget, { merchant_id }, (orders, container) => {
     orders.onGoToLogin(signInFor(container, 'orderHistory'));
     orders.onOpenProduct(({ id, option }) => {
@@ -117,20 +127,27 @@ export function makeSidePanels(host: SidePanelHost): void {
       void orders.closed();
     });
   });
+}
 
-  makePanel(host, 'giftCards', 'orvalia-gift-cards', GiftCardsWidget, { merchant_id }, (giftCards, container) => {
-    giftCards.onGoToCheckout(() => panels.toggleCart());
+function makeGiftCardPanel(host: SidePanelHost): void {
+  makePanel(host, 'giftCards', 'orvalia-gift-cards', GiftCardsWidget, { merchant_id: host.merchantId }, (giftCards, container) => {
+    giftCards.onGoToCheckout(() => ShopPanels.ofPage().toggleCart());
     giftCards.onCloseUs(() => container.close());
   });
+}
 
-  makePanel(host, 'notifications', 'orvalia-notifications', NotificationsWidget, { merchant_id }, (notifications, container) => {
+function makeNotificationPanel(host: SidePanelHost): void {
+  makePanel(host, 'notifications', 'orvalia-notifications', NotificationsWidget, { merchant_id: host.merchantId }, (notifications, container) => {
     notifications.onCloseUs(() => container.close());
     notifications.onPerformAction((action, params) => {
       host.performAction({ action, params });
       setTimeout(() => container.close(), NOTIFICATION_CLOSES_AFTER_MS);
     });
   });
+}
 
+function makeEventPanel(host: SidePanelHost): void {
+  const { merchantId: merchant_id } = host;
   const { origin, pathname } = window.location;
   const eventsParams = {
     merchant_id,
@@ -150,5 +167,4 @@ export function makeSidePanels(host: SidePanelHost): void {
       host.performAction({ action, params });
     });
   });
-  repeatEarlyPress();
 }

@@ -11,12 +11,13 @@ import { readShopAction } from '../../common/actions/address_action';
 import { AgeVerificationWidget } from '../age_verification_widget';
 import { CheckStoreAvailabilityWidget } from '../availability/check_store_availability_widget';
 import { BaseWidget } from '../base_widget';
+import { type CartWidget } from '../frames/cart_widget';
 import { type EventsWidget } from '../frames/events_widget';
 import { StoreFrontWidget } from '../frames/store_front_widget';
 import { StoreFrontInlineWidget } from '../inline/store_front_inline_widget';
 import { pageSlots } from '../page_slots';
 import { Chat } from './chat';
-import { makeRoom, type Switches } from './deployer';
+import { ensureHeight, makeRoom, type Switches } from './deployer';
 import { ShopDeployer } from './shop_deployer';
 import { goToCheckout, ShopPanels } from './shop_panels';
 import { makeSidePanels, type PanelCallbacks, type SidePanelHost } from './side_panels';
@@ -44,9 +45,7 @@ abstract class WholeShop extends ShopDeployer {
     const { origin, pathname } = window.location;
     const room = makeRoom(this.element, this.roomId);
     const WidgetClass = config.enableInlineStoreFront ? StoreFrontInlineWidget : StoreFrontWidget;
-    // A frame that nobody gives a height is a slit.
-    const isSlit = !config.enableInlineStoreFront && !config.enableDynamicHeight && !hasOwnHeight(this.element);
-    if (isSlit) room.style.height = '100dvh';
+    if (!config.enableInlineStoreFront && !config.enableDynamicHeight) ensureHeight(room);
     const widget = new WidgetClass(
       room,
       {
@@ -102,15 +101,6 @@ abstract class WholeShop extends ShopDeployer {
     const request = readShopAction(getQueryStringParam('performAction'));
     if (request) this.performAction(request);
   }
-}
-
-/** Of which its content can take a part. */
-function hasOwnHeight(element: Element): boolean {
-  const probe = element.appendChild(document.createElement('div'));
-  probe.style.height = '100%';
-  const { offsetHeight } = probe;
-  probe.remove();
-  return offsetHeight > 0;
 }
 
 function scrollToShop(): void {
@@ -255,6 +245,20 @@ export class Portfolio extends WholeShop {
       this.isReady('PortfolioWidget');
       this.followLink();
     });
+  }
+
+  /** A buyer may have filled it elsewhere, so it comes from the server once more. */
+  override cartReadyCallback = () => this.readCart();
+
+  override onCartReady(callback: (cart: CartWidget) => void): void {
+    super.onCartReady(cart => {
+      this.readCart();
+      callback(cart);
+    });
+  }
+
+  private readCart(): void {
+    if (this.merchantId != null) orvaliaWidget().cartManager?.syncCart(this.merchantId);
   }
 
   customerLoggedIn(): void {

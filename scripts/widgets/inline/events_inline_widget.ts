@@ -1,5 +1,6 @@
 import { type Id } from '../../../web_platform/records/product_records';
 import { addUrlToHistory } from '../../../web_platform/runtime/url_params_management';
+import { jsonForm } from '../../../web_platform/records/json_form';
 import { type ListedProduct } from '../../common/widget/widget_contracts';
 import { EventsWidget } from '../frames/events_widget';
 import { onHistoryStep } from '../history_steps';
@@ -36,7 +37,7 @@ export class EventsInlineWidget extends inlineWidget('Events', ['goToCheckout', 
   constructor(element: Element, params: EventsParams, onReady?: () => void) {
     super(element, { disable_location_hash_sync: true }, onReady);
     this.onGoToCheckout(() => false);
-    this.params = JSON.parse(JSON.stringify(params)) as EventsParams;
+    this.params = jsonForm(params);
     const { entity, associated_merchants: associatedMerchants } = this.params;
     element.append(this.innerElementWrapper);
     const list = this.show('ov-events', { entity, associatedMerchants });

@@ -1,4 +1,4 @@
-import { computed, Directive, ElementRef, inject, input, numberAttribute, signal } from '@angular/core';
+import { computed, Directive, ElementRef, inject, input, signal } from '@angular/core';
 
 /** What shows of a closed sheet. */
 const CLOSED_CARD_PX = 142;
@@ -40,7 +40,6 @@ interface Drag {
 })
 export class MerchantCardDragger {
   readonly handle = input('', { alias: 'ovMerchantCardDragger', transform: (selector: string) => selector || '.merchant-draggable-element' });
-  readonly visiblePx = input(CLOSED_CARD_PX, { transform: numberAttribute });
 
   readonly isOpen = signal(false);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -52,7 +51,7 @@ export class MerchantCardDragger {
 
   protected readonly place = computed(() => {
     const dragged = this.draggedTo();
-    const closed = `calc(100% - ${this.visiblePx()}px - env(safe-area-inset-bottom, 0px))`;
+    const closed = `calc(100% - ${CLOSED_CARD_PX}px - env(safe-area-inset-bottom, 0px))`;
     const top = dragged !== undefined ? `${dragged}px` : this.isOpen() ? '0' : closed;
     return {
       position: 'absolute',
@@ -112,6 +111,6 @@ export class MerchantCardDragger {
   }
 
   private lowest(): number {
-    return this.element.parentElement!.clientHeight - this.visiblePx();
+    return this.element.parentElement!.clientHeight - CLOSED_CARD_PX;
   }
 }

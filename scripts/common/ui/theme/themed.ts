@@ -23,8 +23,9 @@ export class Themed {
   }
 }
 
+/** Dresses what floats over the page, also where no themed component has been drawn yet. */
 @Injectable({ providedIn: 'root' })
-class ThemedOverlays {
+export class ThemedOverlays {
   constructor() {
     const overlays = inject(OverlayContainer).getContainerElement();
     overlays.classList.add('ov-theme');

@@ -24,17 +24,19 @@ interface Entry {
   label: string;
   /** How the browser knows it. */
   autocomplete: string;
+  /** The browser points to it while it is empty. */
+  isNeeded?: true;
 }
 
 const ROWS: readonly (readonly Entry[])[] = [
   [
-    { field: 'street_address', label: 'Address', autocomplete: 'address-line1' },
+    { field: 'street_address', label: 'Address', autocomplete: 'address-line1', isNeeded: true },
     { field: 'apt', label: 'APT/Suite (optional)', autocomplete: 'address-line2' },
   ],
   [
-    { field: 'city', label: 'City', autocomplete: 'address-level2' },
-    { field: 'state', label: 'State', autocomplete: 'address-level1' },
-    { field: 'zipcode', label: 'Zip Code', autocomplete: 'postal-code' },
+    { field: 'city', label: 'City', autocomplete: 'address-level2', isNeeded: true },
+    { field: 'state', label: 'State', autocomplete: 'address-level1', isNeeded: true },
+    { field: 'zipcode', label: 'Zip Code', autocomplete: 'postal-code', isNeeded: true },
   ],
   [
     { field: 'title', label: 'Title (Optional)', autocomplete: 'off' },

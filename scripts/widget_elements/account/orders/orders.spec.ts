@@ -45,7 +45,7 @@ it('tells on an order card what has not come, counts cases and leads to the orde
   fixture.componentRef.setInput('order', { id: 'a1', short_id: 'A1', single_product_orders: [{ ...line, ordering_statuses_hash: statuses }] });
   await fixture.whenStable();
   const page = fixture.nativeElement as HTMLElement;
-  const texts = [...page.querySelectorAll('.ov-order-quantity')].map(part => part.textContent!.trim());
+  const texts = [...page.querySelectorAll('.ov-order-quantity')].map(part => part.textContent.trim());
   expect(texts).toEqual(['×3 cases', '2 cases']);
   expect([...page.querySelectorAll('.ov-order-line [role=img]')].map(icon => icon.getAttribute('aria-label'))).toContain('Order status backorder');
   const address = (hook: string) => page.querySelector<HTMLAnchorElement>(`a[data-hook=${hook}]`)!.href;

@@ -120,7 +120,7 @@ export class ProfilePageComponent {
       const entity = this.business.entity();
       return userId && entity && this.option() === 'users' ? { ...entity, userId } : undefined;
     },
-    ask: async ({ userId, ...entity }) => (await getEntityUser(this.sarvik, entity, userId)) as UserRecord,
+    ask: ({ userId, ...entity }) => getEntityUser(this.sarvik, entity, userId),
   });
   protected readonly savedUser = linkedSignal<UserRecord | undefined>(() => this.singleUser.value());
   protected readonly singleUserName = computed(() => this.savedUser()?.name);

@@ -11,7 +11,7 @@ import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { orderHistory } from '../../../common/ordering/order_history_calls';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
-import { CustomerManager } from '../../../common/customer/customer_manager';
+import { followedCustomer } from '../../../common/customer/followed_customer';
 import { Themed } from '../../../common/ui/theme/themed';
 import { CheckoutConfirmationComponent } from './checkout_confirmation';
 import { type ConfirmedOrder } from './confirmed_order';
@@ -53,7 +53,6 @@ import { type ConfirmedOrder } from './confirmed_order';
 export class DynamicConfirmationPageComponent {
   private readonly api = inject(SarvikApiService);
   private readonly configManager = inject(ElementsConfigManager);
-  private readonly customerManager = inject(CustomerManager);
 
   readonly orderId = input<Id | null>();
   /** Whose history holds the order; by default the site's own. */
@@ -69,7 +68,7 @@ export class DynamicConfirmationPageComponent {
   });
   protected readonly storedOrder = this.order.value;
 
-  protected readonly customer = computed(() => this.customerManager.customer, { equal: () => false });
+  protected readonly customer = followedCustomer();
   /** Only the server knows an order, but this browser knows what it has just bought, also when the details stay away. */
   protected readonly isPlaced = computed(() => Boolean(this.storedOrder()) || hasPlaced(this.orderId()!));
 

@@ -98,7 +98,7 @@ describe('tickets', () => {
     const placed = harness.checkout.place();
     harness.answers['sent'] = [{ id: 9, order_items: [{ number_of_units: 2 }] }];
     await harness.settle();
-    expect(harness.checkout.getOrderId((await placed) as { id: number })).toBe(9);
+    expect(harness.checkout.getOrderId(await placed)).toBe(9);
   });
 });
 

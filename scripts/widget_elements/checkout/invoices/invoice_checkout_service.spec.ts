@@ -44,7 +44,7 @@ it('is looked up when the answer to the payment says nothing', async () => {
   const placed = harness.checkout.place();
   harness.answers['sent'] = { ...INVOICE, invoice_state: 'paid' };
   await harness.settle();
-  expect(harness.checkout.getOrderId((await placed) as { id: number })).toBe('12');
+  expect(harness.checkout.getOrderId(await placed)).toBe('12');
 });
 
 it('is none without orders', async () => {

@@ -51,6 +51,7 @@ export class ClubRowComponent {
   hostDirectives: [Themed],
   template: `
     @for (club of list(); track club.id) {
+      <!-- The row's own button does the same for the keyboard. -->
       <!-- eslint-disable-next-line @angular-eslint/template/click-events-have-key-events, @angular-eslint/template/interactive-supports-focus -->
       <div class="ov-club" (click)="clubSelectedCallback.emit(club)"><ov-club-row [club]="club" (subscribeClub)="subscribeToClubCallback.emit($event)" /></div>
     } @empty {

@@ -64,7 +64,7 @@ export class EventsComponent {
   private readonly service = inject(ElementsEventsService);
   private readonly configManager = inject(ElementsConfigManager);
 
-  /** The listing waits for it; whose events are listed, the configuration says. */
+  /** The listing waits for it. Whose events are listed the configuration says, and this only where the page has none. */
   readonly entity = input<unknown>();
   readonly eventClick = input<((event: ListedEvent) => void) | null>();
   readonly associatedMerchants = input(undefined, { transform: fromJson<readonly AssociatedMerchant[]> });
@@ -77,13 +77,13 @@ export class EventsComponent {
   private readonly actualEntity = computed((): EntityReference | undefined => {
     const { currentMerchant } = this.configManager;
     const id = currentMerchant?.chain?.id ?? currentMerchant?.id;
-    return currentMerchant?.inventory_owner ?? (id == null ? undefined : { id, type: 'merchant' });
+    return currentMerchant?.inventory_owner ?? (id == null ? fromJson(this.entity() as EntityReference | string | undefined) : { id, type: 'merchant' });
   });
   protected readonly events = loaded({
     for: () => {
       const owner = this.actualEntity();
       const filter = this.filter();
-      return this.entity() && owner && filter ? { id: owner.id, type: owner.type, filter } : undefined;
+      return this.entity() && owner?.id != null && filter ? { id: owner.id, type: owner.type, filter } : undefined;
     },
     ask: async ({ filter, ...owner }) => (await this.service.getEvents(owner, 0, MOST_EVENTS, filter as Parameters)).events as ListedEvent[],
   });

@@ -1,10 +1,10 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { mdiBarcode, mdiClockOutline, mdiMapMarkerOutline, mdiTicketOutline, mdiVideoOutline } from '@mdi/js';
-import { format, isValid, parseISO } from 'date-fns';
 import { Icon } from '../../../common/ui/icon/icon';
 import { ElementsEventsService } from '../elements_events_service';
 import { type ListedEvent } from '../event_record';
 import { EventSpanPipe, isMultpleDays } from '../event_texts';
+import { saleEndText } from '../ticket_sale';
 
 /** When and where it is, and what can still be had. */
 @Component({
@@ -26,9 +26,5 @@ export class EventMetadataSectionComponent {
     const available = event_tickets_config?.available_tickets ?? 0;
     return available > 0 ? { available, sold, left: available - sold } : undefined;
   });
-  protected readonly saleText = computed(() => {
-    const end = parseISO(this.event().sale_end_date ?? '');
-    if (!isValid(end)) return undefined;
-    return new Date() < end ? `Sales ends at ${format(end, 'MMMM d, y h:mm a')}` : 'Sale has ended';
-  });
+  protected readonly saleText = computed(() => saleEndText(this.event()));
 }

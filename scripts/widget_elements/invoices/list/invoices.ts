@@ -80,7 +80,7 @@ export class InvoicesComponent {
   protected readonly list = new SearchedList<Invoice>(PAGE_SIZE, TYPING_PAUSE_MS, async (skip, limit, query) => {
     const ransackCriteria = { m: 'or', text_search_array_cont: query, ...filterCriteria(this.filters()) };
     const page = await invoices(this.sarvik).fetchInvoices(this.configManager.owner, skip, limit, { ransackCriteria, sort: this.sortParams() });
-    return { items: page.invoices as unknown as Invoice[], total: page.count };
+    return { items: page.invoices, total: page.count };
   });
   protected readonly isEmpty = computed(() => this.list.items().length === 0 && this.list.total() !== null);
 

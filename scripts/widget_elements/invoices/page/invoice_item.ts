@@ -52,7 +52,7 @@ export class InvoiceItemComponent {
 
   protected readonly loading = loaded({
     for: () => (this.passedInvoice() ? undefined : (this.profile.itemId ?? undefined)),
-    ask: async id => (await invoices(this.sarvik).fetchInvoice(this.configManager.owner, id)) as unknown as Invoice,
+    ask: id => invoices(this.sarvik).fetchInvoice(this.configManager.owner, id),
   });
   protected readonly invoice = computed(() => this.passedInvoice() ?? this.loading.value());
   protected readonly isMissing = computed(() => !this.passedInvoice() && this.loading.state() === 'idle');

@@ -87,7 +87,7 @@ export class InvoicesActionsComponent {
         ransackCriteria: { id_in: ids },
         withFullData: true,
       });
-      this.fullInvoices.set(answer.invoices as unknown as Invoice[]);
+      this.fullInvoices.set(answer.invoices);
       afterNextRender({ read: () => this.printing.print([...this.element.querySelectorAll('[data-printable-invoice-item]')]) }, { injector: this.injector });
     } catch (error) {
       console.error('Error while printing', error);

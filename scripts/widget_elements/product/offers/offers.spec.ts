@@ -38,7 +38,7 @@ describe('the offers at an address', () => {
 
   it('follows the customer who signs in, and the newest option', async () => {
     const { set, textOf, asked } = await show('1 Main St');
-    customerManager().updateCustomer(new CustomerModel({ id: 3, default_address: { full_address: '9 Home Rd' } } as never));
+    customerManager().updateCustomer(new CustomerModel({ id: 3, default_address: { full_address: '9 Home Rd' } }));
     await vi.waitFor(() => expect(textOf('offer-description')).toBe('To 9 Home Rd'));
     await set({ optionId: 2 });
     expect(asked.at(-1)!.parameters).toEqual({ address: '9 Home Rd', option_id: 2 });
@@ -48,7 +48,7 @@ describe('the offers at an address', () => {
     let answer!: (location: unknown) => void;
     const { textOf } = await show(null, () => new Promise(resolve => (answer = resolve)));
     await vi.waitFor(() => expect(answer).toBeDefined());
-    customerManager().updateCustomer(new CustomerModel({ id: 3, default_address: { full_address: '9 Home Rd' } } as never));
+    customerManager().updateCustomer(new CustomerModel({ id: 3, default_address: { full_address: '9 Home Rd' } }));
     answer({ city: 'New York' });
     // The guess would change the address in this very moment.
     await new Promise(resolve => setTimeout(resolve, 50));

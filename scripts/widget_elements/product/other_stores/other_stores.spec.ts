@@ -24,7 +24,7 @@ beforeEach(() => {
     currentMerchant: store(7),
     showCheckAvailabilityButton: true,
     merchantConfigs: [{ merchant: store(7) }, { merchant: store(9) }],
-  } as never;
+  };
 });
 afterEach(() => {
   vi.useRealTimers();

@@ -52,7 +52,7 @@ describe('hours on a card', () => {
     for (const shown of [line, badge]) shown.componentRef.setInput('business', { business_hours });
     return () => {
       for (const shown of [line, badge]) shown.detectChanges();
-      return [line, badge].map(({ nativeElement }) => (nativeElement as HTMLElement).textContent!.trim());
+      return [line, badge].map(({ nativeElement }) => (nativeElement as HTMLElement).textContent.trim());
     };
   }
 
@@ -128,6 +128,6 @@ describe('BusinessCardComponent', () => {
     const link = (inputs: object) => show({ shouldShowBusinessHours: true, ...inputs }).card.querySelector<HTMLAnchorElement>('a[target=_blank]')!;
     expect(new URL(link({}).href).searchParams.get('query')).toBe('1 Main St #3, Troy, NY');
     TestBed.resetTestingModule();
-    expect(link({ distanceFromUser: '1.25' }).textContent!.trim()).toBe('1.25 mi');
+    expect(link({ distanceFromUser: '1.25' }).textContent.trim()).toBe('1.25 mi');
   });
 });

@@ -16,7 +16,7 @@ function open(subtotal = 50) {
   });
   const harness = openStep(TipComponent, inputs, { offer_type: 'pick_up' }, MERCHANT);
   harness.fixture.detectChanges();
-  const choose = (name: string) => [...harness.page.querySelectorAll('button')].find(({ textContent }) => textContent!.includes(name))!.click();
+  const choose = (name: string) => [...harness.page.querySelectorAll('button')].find(({ textContent }) => textContent.includes(name))!.click();
   return { ...harness, choose };
 }
 
@@ -25,7 +25,7 @@ afterEach(() => vi.useRealTimers());
 
 it("starts with the merchant's usual tip and moves on with the last of several choices", () => {
   const { page, step, choose } = open();
-  expect([...page.querySelectorAll('button')].map(({ textContent }) => textContent!.trim().replace(/\s+/g, ' '))).toEqual([
+  expect([...page.querySelectorAll('button')].map(({ textContent }) => textContent.trim().replace(/\s+/g, ' '))).toEqual([
     'Cash tip',
     '15% $7.50',
     '18% $9.00',

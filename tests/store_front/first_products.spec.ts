@@ -1,0 +1,43 @@
+/** The products that a shop shows from plain code, while what makes it live is on its way. */
+import { type Page } from '@playwright/test';
+import { delayCode } from '../late_code.ts';
+import { expect, test } from '../rig.ts';
+
+const PLACES = {
+  'in a frame': { path: '/', find: (page: Page) => page.frameLocator('#orvalia-store-front-iframe') },
+  'in the page itself': { path: '/inline', find: (page: Page) => page.locator('#orvalia-store-front') },
+};
+
+const PARTS = ['.ov-head-step', '.ov-search-text', '.ov-control', '.ov-sort-style', '.ov-product-wrapper', '.ov-item-name', '.ov-item-price', '.ov-item-cart'];
+
+for (const [place, { path, find }] of Object.entries(PLACES)) {
+  for (const width of [390, 1280]) {
+    test(`${place}, at ${width} px, the products that a link names are there early, and stay where they are`, async ({ page, context, shop }) => {
+      await page.setViewportSize({ width, height: 844 });
+      const deliverCode = await delayCode(context, shop, ['app/main.js']);
+      await page.goto(`${shop.oneLineShop}${path}?category=wine&order=price%20desc`);
+      const shown = find(page);
+      await expect(shown.locator('.ov-sketch .ov-product-wrapper').first()).toBeVisible();
+      const texts = () =>
+        shown.locator('.ov-item-texts').evaluateAll(cards => cards.slice(0, 6).map(card => (card as HTMLElement).innerText.replace(/\s+/g, ' ')));
+      const places = () => Promise.all(PARTS.map(part => shown.locator(part).first().boundingBox()));
+      const before = { texts: await texts(), places: await places() };
+      deliverCode();
+      await expect(shown.locator('.ov-sketch')).toHaveCount(0);
+      await expect.poll(places).toEqual(before.places);
+      expect(await texts()).toEqual(before.texts);
+    });
+  }
+
+  test(`${place}, a press on a product that is not live yet opens it, one step from the list`, async ({ page, context, shop }) => {
+    const deliverCode = await delayCode(context, shop, ['app/main.js']);
+    await page.goto(`${shop.oneLineShop}${path}?category=wine`);
+    const shown = find(page);
+    await shown.locator('.ov-sketch .ov-product-wrapper').filter({ hasText: 'Barolo' }).click();
+    deliverCode();
+    await expect(shown.getByRole('heading', { level: 1 })).toHaveText('Cantina Valdoria Barolo');
+    await page.goBack();
+    await expect(shown.locator('.ov-product-wrapper').filter({ hasText: 'Barolo' })).toBeVisible();
+    await expect(page).toHaveURL(/\?category=wine$/);
+  });
+}
