@@ -1,3 +1,4 @@
+import { askForShopAhead } from '../scripts/widgets/deployers/ask_ahead';
 import { installWidgetPlatform } from '../scripts/widgets/install_widgets';
 import { installAnalyticsDispatcher } from './analytics/analytics_dispatcher';
 import { installCartManagerDispatcher } from './cart/cart_manager_dispatcher';
@@ -11,3 +12,4 @@ installCartManagerDispatcher();
 installCartStore();
 runEmbedScript();
 installWidgetPlatform();
+askForShopAhead();

@@ -37,6 +37,8 @@ interface Slot {
     }
     .ov-screen {
       overflow: auto;
+      /* What gets the focus stops above the bar that some screens have at their end. */
+      scroll-padding-block-end: 128px;
       outline: 0;
     }
     .ov-screen[hidden] {

@@ -7,12 +7,23 @@ export type DisplayMode = 'modal' | 'sideMenu' | 'inline';
 /** The page behind an open panel doesn't scroll. One mark for all panels: the last to open or close decides. */
 const PAGE_BEHIND_PANEL = 'wrapper-open';
 
+const MANIFEST = 'styles/manifests/default/container.css';
+
+const panelStyles = () => onceInWindow('panel styles', () => ({ areThere: false, areAsked: false }));
+
+/** Before there is a panel: half a kilobyte for which its first click would wait. */
+export function loadPanelStyles(): void {
+  const styles = panelStyles();
+  if (!styles.areAsked) addStyle(MANIFEST, () => (styles.areThere = true));
+  styles.areAsked = true;
+}
+
 const registeredContainers = () => onceInWindow<Container[]>('containers', () => []);
 
 /** The panel around a widget's place on the merchant's page, with a backdrop that closes it. */
 export class Container {
   readonly wrapper: HTMLElement;
-  readonly manifest = 'styles/manifests/default/container.css';
+  readonly manifest = MANIFEST;
   opened = false;
   mode: DisplayMode = 'modal';
   color?: string;
@@ -43,14 +54,17 @@ export class Container {
       event.stopPropagation();
       this.close();
     });
-    addStyle(this.manifest, () => {
+    const start = () => {
       // Somebody may have wanted it before its styles were there.
       if (!this.opened) this.close();
       this.show();
       element.classList.add('orvalia-container-background-color');
       element.parentElement?.append(this.wrapper);
       onReady?.();
-    });
+    };
+    // Whoever makes the panel keeps it first.
+    if (panelStyles().areThere) void Promise.resolve().then(start);
+    else addStyle(this.manifest, start);
   }
 
   remove(removeElement?: boolean): void {

@@ -43,7 +43,13 @@ const OWN_PROMISE = `
     window.Promise.race = function (list) { return window.Promise.resolve(Native.race(list)); };
   })(window.Promise);`;
 
-for (const [what, script] of Object.entries({ 'changed arrays': CHANGED_ARRAYS, 'a promise of its own': OWN_PROMISE })) {
+/** As prototype.js 1.6 does: what these return is a text for the browser's own JSON. */
+const OWN_JSON = `
+  Array.prototype.toJSON = function () { return '[' + this.map(function (value) { return JSON.stringify(value); }).join(', ') + ']'; };
+  String.prototype.toJSON = function () { return '"' + this + '"'; };
+  Number.prototype.toJSON = function () { return String(this); };`;
+
+for (const [what, script] of Object.entries({ 'changed arrays': CHANGED_ARRAYS, 'a promise of its own': OWN_PROMISE, 'JSON of its own': OWN_JSON })) {
   test(`a shopper fills the cart on a site with ${what}`, async ({ page, shop }) => {
     const errors: string[] = [];
     page.on('pageerror', error => errors.push(error.stack ?? error.message));

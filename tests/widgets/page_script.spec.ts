@@ -42,3 +42,11 @@ test('a shop from before web configurations fills the window where its place has
     await expect.poll(heights).toEqual([height, height]);
   }
 });
+
+test('widgets that a page makes without a deployer share the cart of the store on show', async ({ page, shop }) => {
+  const make = `
+    new orvaliaWidget.StoreFrontWidget('shop', { merchant_id: 101 });
+    new orvaliaWidget.CartWidget('cart', { disable_location_hash_sync: true });`;
+  await shop.open(`<script src="${shop.widgetHost}/orvalia-elements.js"></script><div id="shop"></div><div id="cart"></div>${shop.embed({ onReady: make })}`);
+  await expect(page.frameLocator('#orvalia-cart-iframe').getByText('The Cart Is Empty')).toBeVisible();
+});

@@ -5,7 +5,7 @@ import { median, serveMarkup, type Benchmark, type Urls } from './measure.ts';
 const ROUNDS = 5;
 const PATIENCE_MS = 90_000;
 /** A phone with a processor four times slower, in one bar of signal: 1.6 Mbit/s, 150 ms a way. */
-const LINE = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000 };
+const LINE = { latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000 };
 const PHONE = { viewport: { width: 390, height: 844 } };
 export const SLOWER = 4;
 
@@ -77,13 +77,15 @@ interface Visit {
   stored?: Awaited<ReturnType<typeof fillCart>>;
   prepare?: (context: BrowserContext) => Promise<void>;
   viewport?: typeof PHONE.viewport;
+  /** Whose answers cross the line; everything else is at hand. */
+  server?: string;
 }
 
 export async function timePoorPage(
   browser: Browser,
   address: string,
   wanted: string,
-  { stored, prepare, viewport = PHONE.viewport }: Visit = {},
+  { stored, prepare, viewport = PHONE.viewport, server }: Visit = {},
 ): Promise<Times> {
   const context = await browser.newContext({ viewport, storageState: stored });
   try {
@@ -92,7 +94,7 @@ export async function timePoorPage(
     await page.addInitScript(noteTimes, wanted);
     const devTools = await context.newCDPSession(page);
     await devTools.send('Network.enable');
-    await devTools.send('Network.emulateNetworkConditions', LINE);
+    await devTools.send('Network.emulateNetworkConditionsByRule', { matchedNetworkConditions: [{ urlPattern: server ? `${server}/*` : '', ...LINE }] });
     await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
     await page.goto(address, { waitUntil: 'commit' });
     return await readTimes(page);

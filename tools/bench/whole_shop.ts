@@ -7,10 +7,10 @@ const MERCHANT = '101';
 const PRODUCTS = 18;
 const dist = (file: string) => fileURLToPath(new URL(`../../dist/${file}`, import.meta.url));
 
-/** Calls `then` as soon as a product has been drawn. */
+/** Calls `then` as soon as a product has been drawn, by a sketch or its component. */
 const whenProductIsDrawn = (then: string) => `<script>
   new MutationObserver((_, observer) => {
-    if (!document.querySelector('[data-hook="ov-product-name"]')) return;
+    if (!document.querySelector('[data-hook="ov-product-name"], .ov-item-name')) return;
     observer.disconnect();
     requestAnimationFrame(() => ${then});
   }).observe(document, { childList: true, subtree: true });
@@ -34,9 +34,12 @@ export const benchWholeShop: Benchmark = async (browser, urls) => {
   try {
     const times: Record<string, number[]> = {};
     for (let round = 0; round < ROUNDS; round++) {
-      for (const [name, markup] of Object.entries(pages)) (times[name] ??= []).push((await timePage(browser, markup, [name]))[name]!);
+      for (const [name, markup] of Object.entries(pages)) {
+        const found = await timePage(browser, markup, name === 'inline' ? [name, 'line'] : [name]);
+        for (const [part, time] of Object.entries(found)) (times[part] ??= []).push(time);
+      }
     }
-    const middle = (name: keyof typeof pages) => median(times[name]!);
+    const middle = (name: keyof typeof pages | 'line') => median(times[name]!);
     const against = (name: keyof typeof pages, floor: keyof typeof pages) =>
       `${middle(name).toFixed(0)} ms, ${(middle(name) / middle(floor)).toFixed(2)} times as long`;
     return [
@@ -47,6 +50,7 @@ export const benchWholeShop: Benchmark = async (browser, urls) => {
       { name: 'The shop in a frame (at most 2 times)', value: against('framed', 'bareFrame') },
       { name: 'Bare page that does the same', value: `${middle('barePage').toFixed(0)} ms` },
       { name: 'The shop in the page itself (at most 2 times)', value: against('inline', 'barePage') },
+      { name: "The merchant's line runs there", value: `${middle('line').toFixed(0)} ms` },
     ];
   } finally {
     await writeFile(dist('store_front.html'), shop);
@@ -65,6 +69,7 @@ function oneLine({ widgets }: Urls, webId: string): string {
     <script async src="${widgets}/orvalia-elements.js"></script><script async src="${widgets}/orvalia-widget-bundle.min.js"></script>
     <div id="shop"></div>
     <script>
+      addEventListener('OV_orvaliaWidgetReady', () => report('line'), { once: true });
       addEventListener('OV_orvaliaWidgetReady', () => new orvaliaWidget.Storefront(document.getElementById('shop'), { webId: '${webId}' }).deploy(), { once: true });
     </script>`;
 }

@@ -89,7 +89,7 @@ function digest(raw: WebConfiguration, payments: PaymentsConfiguration, websiteN
 }
 
 /** The store that the shopper chose, as long as the site still has it; else the first. */
-function chosenMerchantId(stores: MerchantConfiguration[]): string | number | undefined {
+export function chosenMerchantId(stores: MerchantConfiguration[]): string | number | undefined {
   const stored = chosenStore();
   return stored && stores.some(({ merchant }) => sameId(merchant.id, stored)) ? stored : stores[0]?.merchant.id;
 }

@@ -18,6 +18,16 @@ interface FirstContent {
 
 export const firstContent = windowState<FirstContent>('first content', () => ({ answers: new Map() }));
 
+/** The sketch in `view` stays until the module shows the same. */
+export function keepSketch(view: HTMLElement, sketch: NonNullable<FirstContent['sketch']>, colors: Record<string, string> = {}): void {
+  firstContent().sketch = sketch;
+  // The page itself gets them from its widget, later.
+  const { style } = view.querySelector<HTMLElement>('.ov-sketch')!;
+  if (colors['ov_yellow']) style.setProperty('--ov-primary', colors['ov_yellow']);
+  if (colors['ov_main_alt']) style.setProperty('--ov-primary-alt', colors['ov_main_alt']);
+  if (colors['ov_header']) style.setProperty('--ov-header', colors['ov_header']);
+}
+
 const keyOf = (path: string, parameters: object) => JSON.stringify([path, parameters]);
 
 export function keepFirstAnswer(path: string, parameters: object, answer: Promise<ApiResponse | null>): void {

@@ -114,6 +114,8 @@ export class PaymentScreen {
         return 'Please choose the time.';
       case 'couponMinimum':
         return 'Your promo code needs a larger order.';
+      case 'noTotal':
+        return this.isTotalLost() ? 'The total could not be loaded. Try again.' : undefined;
       case 'noSale':
         return this.form.offerTypes().includes('pick_up') ? 'This order can only be picked up.' : 'This order can’t be delivered.';
       default:
@@ -200,6 +202,11 @@ export class PaymentScreen {
     this.error = undefined;
   }
 
+  /** Nobody has refused the order: the next answer may come. */
+  private readonly isTotalLost = computed(() => {
+    const outcome = this.form.totals.outcome();
+    return outcome !== undefined && 'failure' in outcome && new Refusal(outcome.failure).code === undefined;
+  });
   protected readonly totalFailure = computed(() => {
     const outcome = this.form.totals.outcome();
     return outcome && 'failure' in outcome && this.form.obstacle() !== 'couponMinimum'

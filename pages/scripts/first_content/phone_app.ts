@@ -13,8 +13,11 @@ import { generateGUID, getPageGuid } from '../../../web_platform/client/guid';
 import { requestEnvelope } from '../../../web_platform/client/request_envelope';
 import { type ServerCalls } from '../../../web_platform/client/server_calls';
 import { chosenStore } from '../../../web_platform/runtime/chosen_store';
-import { keepFirstAnswer } from '../../../web_platform/runtime/first_content';
+import { firstContent, keepFirstAnswer } from '../../../web_platform/runtime/first_content';
 import { apiHost, restoreSession } from '../restore_session';
+
+/** Longer than the app's code takes on a slow line. */
+const KEPT_MS = 60_000;
 
 function ask(path: string, parameters: object, isReady?: Promise<void>): Promise<ApiResponse> {
   const send = () => {
@@ -43,3 +46,5 @@ const store = chosenStore() || settings.phoneAppMerchantId;
 const asCustomer = client(restoreSession());
 void merchants(asCustomer).getContainer('app', store, { with_open_category_id: true });
 void merchants(asCustomer).getMerchant(store);
+// Who picks that store later wants the prices of then.
+setTimeout(() => firstContent().answers.clear(), KEPT_MS);

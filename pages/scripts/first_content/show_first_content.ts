@@ -2,7 +2,7 @@ import { type ApiResponse } from '../../../web_platform/client/api_response';
 import { type GlobalConfig } from '../../../web_platform/configuration/global_config';
 import { isFramed } from '../../../web_platform/runtime/embedder';
 import { findEmbedder } from '../../../web_platform/runtime/find_embedder';
-import { firstContent, type HandOver, keepFirstAnswer } from '../../../web_platform/runtime/first_content';
+import { firstContent, type HandOver, keepFirstAnswer, keepSketch } from '../../../web_platform/runtime/first_content';
 import { callRemote } from '../../../web_platform/runtime/remote_calls';
 import { notify } from '../../../web_platform/runtime/remote_function';
 
@@ -11,7 +11,8 @@ interface FirstContent {
   sketch: string;
   /** Finds the store's id in the address of the screen that the sketch stands for. */
   screen: RegExp;
-  ask: (merchantId: string, config: Promise<GlobalConfig>) => Promise<unknown>[];
+  /** The merchant's colours, and what the sketch is drawn from. */
+  ask: (merchantId: string) => Promise<[colors: Record<string, string> | undefined, ...answers: unknown[]]>;
   /** The widget whose frame grows with its page. */
   growingWidget?: string;
 }
@@ -27,15 +28,27 @@ export interface PageSketch<Answers extends unknown[] = never[]> {
 /** On a poor line the platform and the module fill it for seconds. So long the line belongs to the first content. */
 const PATIENCE_MS = 600;
 
-/** Shows the first content, then lets the page's scripts load. */
-export async function showFirstContent(content: FirstContent): Promise<void> {
-  await Promise.race([draw(content).catch(() => undefined), new Promise(resolve => setTimeout(resolve, PATIENCE_MS))]);
-  if (document.readyState === 'loading') await new Promise(resolve => document.addEventListener('DOMContentLoaded', resolve));
+export const showFirstContent = (content: FirstContent): Promise<void> => loadPageAfter(draw(content), PATIENCE_MS);
+
+/** Lets the page's scripts load when the first content stands there, but not later than that. */
+export async function loadPageAfter(isDrawn: Promise<void>, patience: number): Promise<void> {
+  await Promise.race([isDrawn.catch(() => undefined), new Promise(resolve => setTimeout(resolve, patience))]);
+  await pageIsParsed();
   for (const template of document.querySelectorAll<HTMLTemplateElement>('template[data-later]')) {
     // Scripts from a template run as they come, unless told to keep their order.
     for (const script of template.content.querySelectorAll<HTMLScriptElement>('script:not([async])')) script.async = false;
     template.replaceWith(template.content);
   }
+}
+
+export async function pageIsParsed(): Promise<void> {
+  if (document.readyState === 'loading') await new Promise(resolve => document.addEventListener('DOMContentLoaded', resolve));
+}
+
+/** The sketch measures its place. */
+async function pageIsStyled(): Promise<void> {
+  const late = [...document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]')].filter(({ sheet }) => !sheet);
+  await Promise.all(late.map(link => new Promise(resolve => (link.onload = link.onerror = resolve))));
 }
 
 async function draw({ sketch, screen, ask, growingWidget }: FirstContent): Promise<void> {
@@ -45,19 +58,21 @@ async function draw({ sketch, screen, ask, growingWidget }: FirstContent): Promi
   // A widget names its frame after the text colour of the merchant's page.
   document.documentElement.style.setProperty('--ov-page-text', window.name);
   const file = import(new URL(`scripts/${sketch}.js`, document.baseURI).href) as Promise<PageSketch>;
-  const config = callRemote('SDK_getParams').then(({ ov_global_config = {} }) => ov_global_config as GlobalConfig);
-  const [{ show, successor }, { colorScheme }, ...answers] = await Promise.all([file, config, ...ask(id, config)]);
+  const [{ show, successor }, [colors, ...answers]] = await Promise.all([file, ask(id), pageIsParsed().then(pageIsStyled)]);
   const view = document.querySelector<HTMLElement>('main.ov-view, #ov-store-front');
   if (!view || firstContent().isOver || answers.includes(undefined)) return;
   const handOver = show(view, ...(answers as never[]));
   if (!handOver) return;
-  firstContent().sketch = { handOver, successor };
-  // The page itself gets them from its widget, later.
-  const { style } = view.querySelector<HTMLElement>('.ov-sketch')!;
-  if (colorScheme?.['ov_yellow']) style.setProperty('--ov-primary', colorScheme['ov_yellow']);
-  if (colorScheme?.['ov_main_alt']) style.setProperty('--ov-primary-alt', colorScheme['ov_main_alt']);
+  keepSketch(view, { handOver, successor }, colors);
   if (growingWidget) notify(`${growingWidget}_innerHeightChanged`, view.scrollHeight);
-  await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)));
+  await isPainted();
+}
+
+export const isPainted = () => new Promise<void>(resolve => requestAnimationFrame(() => setTimeout(resolve)));
+
+/** What the merchant's page knows of its site. */
+export async function readConfiguration(): Promise<GlobalConfig> {
+  return ((await callRemote('SDK_getParams')).ov_global_config ?? {}) as GlobalConfig;
 }
 
 /** Asks the merchant's page, which knows the key. The module gets the same answer. */

@@ -1,8 +1,13 @@
-import { readKept, showFirstContent } from './show_first_content';
+import { call } from '../../../web_platform/runtime/remote_function';
+import { type FirstPage } from '../../../scripts/common/products/first_search';
+import { showFirstContent } from './show_first_content';
 
 void showFirstContent({
   sketch: 'store_front_sketch',
-  screen: /^#\/widget\/(\w+)\/containers$/,
-  ask: (id, config) => [readKept(`merchants/${id}/web_categories.json`, { with_open_category_id: true }), config],
+  screen: /^#\/widget\/(\w+)\/(?:containers$|search)/,
+  ask: async () => {
+    const page = (await call('StoreFront_firstPage')) as FirstPage | undefined;
+    return [page?.colors, page];
+  },
   growingWidget: 'StoreFront',
 });

@@ -2,21 +2,14 @@ import { sanitizeMarkup } from '../markup/sanitize_markup';
 import { isBlank } from '../language_extensions';
 import { NORTH_AMERICAN_NUMBER } from '../texts/phone_text';
 import { escapeMarkup } from './escape_markup';
+import { capitalizeWord, titleCaseFilter } from './title_case';
+
+export { titleCaseFilter };
 
 /** `wine LIST` -> `Wine list`; with `camelcase` each word counts: `red_wine list` -> `Red Wine List`. */
 export function capitalize(input: unknown, camelcase?: boolean): string | undefined {
   if (typeof input !== 'string') return undefined;
   return camelcase ? input.split(/[\s_]/).map(capitalizeWord).join(' ') : capitalizeWord(input);
-}
-
-/** `grape_variety` -> `Grape Variety`. */
-export function titleCaseFilter(input: unknown): string | undefined {
-  if (typeof input !== 'string' && typeof input !== 'number') return undefined;
-  return String(input).replaceAll('_', ' ').split(' ').map(capitalizeWord).join(' ');
-}
-
-function capitalizeWord(word: string): string {
-  return word.toLowerCase() === 'sku' ? word.toUpperCase() : word.charAt(0).toUpperCase() + word.slice(1).toLowerCase();
 }
 
 /** `212.555.0100` -> `(212) 555-0100`. A number of another country stays as it is. */

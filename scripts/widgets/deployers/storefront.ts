@@ -11,6 +11,7 @@ import { readShopAction } from '../../common/actions/address_action';
 import { AgeVerificationWidget } from '../age_verification_widget';
 import { CheckStoreAvailabilityWidget } from '../availability/check_store_availability_widget';
 import { BaseWidget } from '../base_widget';
+import { type CartWidget } from '../frames/cart_widget';
 import { type EventsWidget } from '../frames/events_widget';
 import { StoreFrontWidget } from '../frames/store_front_widget';
 import { StoreFrontInlineWidget } from '../inline/store_front_inline_widget';
@@ -244,6 +245,20 @@ export class Portfolio extends WholeShop {
       this.isReady('PortfolioWidget');
       this.followLink();
     });
+  }
+
+  /** A buyer may have filled it elsewhere, so it comes from the server once more. */
+  override cartReadyCallback = () => this.readCart();
+
+  override onCartReady(callback: (cart: CartWidget) => void): void {
+    super.onCartReady(cart => {
+      this.readCart();
+      callback(cart);
+    });
+  }
+
+  private readCart(): void {
+    if (this.merchantId != null) orvaliaWidget().cartManager?.syncCart(this.merchantId);
   }
 
   customerLoggedIn(): void {

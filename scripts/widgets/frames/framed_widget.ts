@@ -1,3 +1,4 @@
+import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { buildURL } from '../../../web_platform/runtime/url_utilities';
 import {
   type CallAnswer,
@@ -51,6 +52,7 @@ export function framedWidget<Name extends WidgetName, Message extends MessageNam
   class FramedWidget extends BaseWidget<Name> {
     /** `onReady` runs once, when the page can be talked to. */
     constructor(element: Element | string, params: FrameParams = {}, onReady?: () => void) {
+      const { merchant_id } = params;
       super({
         name,
         element,
@@ -61,6 +63,8 @@ export function framedWidget<Name extends WidgetName, Message extends MessageNam
         on_ready: onReady,
       });
       this.registerMessages([...messages]);
+      // Also on a page that uses no deployer the cart is that of the store on show.
+      if (merchant_id != null) orvaliaWidget().cartManager?.followStoreOfPage(merchant_id);
     }
   }
 

@@ -4,7 +4,8 @@ import { translate } from '../../../web_platform/runtime/url_translation';
 import { getCurrentURL } from '../../../web_platform/runtime/url_utilities';
 import { decodeProductsQuery } from '../../../web_platform/runtime/search_address';
 import { writeScreen } from '../../../web_platform/runtime/widget_address';
-import { askForFirstSearch } from '../../common/products/first_search';
+import { type FirstPage, readFirstPage } from '../../common/products/first_search';
+import { BaseWidget } from '../base_widget';
 import { framedWidget, idOf, takeMerchantId } from './framed_widget';
 import { mirrorScreens } from './mirror_screens';
 
@@ -19,10 +20,12 @@ const StoreFrontFrame = framedWidget({
   operations: ['propertyClick', 'openProduct', 'checkNotifications', 'customerChanged'],
 });
 
-/** Before the shop's page can; the answer waits for it. */
-export function askForFirstPage(merchantId: Id, params: Record<string, unknown>): void {
-  askForFirstSearch(merchantId, getCurrentURL(), !!params['show_search_filters']);
+/** Asks before the shop's page can; the answers wait for it. */
+export async function askForFirstPage(merchantId: Id, route: string, params: Record<string, unknown>): Promise<FirstPage | undefined> {
+  const page = await readFirstPage(route, params, BaseWidget.getColorScheme() as Record<string, string> | undefined);
+  // Where most shoppers go next.
   void fetchAPI(`merchants/${merchantId}/web_categories.json`, { with_open_category_id: true });
+  return page;
 }
 
 /** A merchant's whole shop in a frame. The page's address names what is on show: "?product-id=5", "?category=Red". */
@@ -33,7 +36,9 @@ export class StoreFrontWidget extends StoreFrontFrame {
     const { merchant_id } = params;
     super(element, params, onReady);
     this.merchant_id = merchant_id;
-    if (merchant_id != null) askForFirstPage(merchant_id, params);
+    if (merchant_id == null) return;
+    const firstPage = askForFirstPage(merchant_id, this.widget_url_hash.slice(1), params);
+    this.registerCall('firstPage', () => firstPage);
   }
 
   setMerchant(merchant: Id | { id: Id }): void {

@@ -1,4 +1,5 @@
 import { type Id } from '../../../web_platform/records/product_records';
+import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { BaseWidget } from '../base_widget';
 import { type InlineParams } from './inline_widget';
 
@@ -11,6 +12,7 @@ export class CartDropdownWidget extends BaseWidget<'CartDropdown'> {
     const cart = Object.assign(document.createElement('ov-elements.cart-dropdown'), { merchantId: params?.merchantId });
     cart.addEventListener('goToCheckout', event => this.goToCheckoutCallback?.((event as CustomEvent).detail));
     element.append(cart);
+    if (params?.merchantId != null) orvaliaWidget().cartManager?.followStoreOfPage(params.merchantId);
     setTimeout(() => onReady?.());
   }
 

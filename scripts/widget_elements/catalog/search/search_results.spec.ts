@@ -33,7 +33,7 @@ async function show({ query = {}, found = products, address = '' }: { query?: ob
   return {
     page,
     view: page.querySelector('ov-product-item-row') ? 'list' : page.querySelector('ov-product-item') ? 'tiles' : 'none',
-    links: [...page.querySelectorAll('.ov-results-page')].map(link => link.getAttribute('href')?.replace(/.*\?/, '')),
+    links: [...page.querySelectorAll('.ov-results-pages a')].map(link => link.getAttribute('href')?.replace(/.*\?/, '')),
   };
 }
 
@@ -60,8 +60,9 @@ it('shows stored goods as soon as it knows what the buyer may do with them', asy
   expect(released.page.textContent).toContain('Release From Storage: 0 Items');
 });
 
-it('says when a page has no products, and leads back', async () => {
+it('says when a page has no products, and leads back and to all of them', async () => {
   const { page, links } = await show({ found: [], address: '?skip=36' });
   expect(page.textContent).toContain('No products to show');
   expect(links).toEqual(['skip=18']);
+  expect(page.querySelector('.ov-results-empty a')?.getAttribute('href')).toMatch(/\/shop$/);
 });

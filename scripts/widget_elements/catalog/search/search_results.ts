@@ -2,6 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, type ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
 import { mdiFormatListBulleted } from '@mdi/js';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
+import { WayToDirective } from '../../../common/host/way_to';
 import { loaded } from '../../../common/loading/loaded';
 import { BillAndStoreService } from '../../cart/bill_and_store';
 import { RemoteStorageService } from '../../../common/addresses/remote_storage';
@@ -32,6 +33,7 @@ import { readViewType, VIEW_TYPE_KEY } from './view_type';
     ReleaseFromStorageTitleComponent,
     SearchBreadCrumbsComponent,
     Spinner,
+    WayToDirective,
   ],
   hostDirectives: [MerchantColors],
   templateUrl: './search_results.html',
