@@ -23,7 +23,16 @@ import { BillAndStoreService } from './bill_and_store';
 import { closeCartDropdown } from './close_cart_dropdown';
 
 /** What `cart.html` uses. */
-export const CART_PARTS = [CheckoutItemComponent, ContentLoadingPlaceholderComponent, Icon, LinePlaceholder, LoadFailed, MatButton, TooltipDirective, WayToDirective];
+export const CART_PARTS = [
+  CheckoutItemComponent,
+  ContentLoadingPlaceholderComponent,
+  Icon,
+  LinePlaceholder,
+  LoadFailed,
+  MatButton,
+  TooltipDirective,
+  WayToDirective,
+];
 
 /** The page's cart. Drop-down and page share everything but their style, which hides what the other shows. */
 @Directive()
