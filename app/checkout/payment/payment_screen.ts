@@ -27,6 +27,7 @@ import { PaymentForm, type Missing } from './payment_form';
 import { PaymentWarnings } from './payment_warnings';
 import { Refusal } from '../../../scripts/common/api/refusal';
 import { TipSelector } from './tip_selector';
+import { scrollBehavior } from '../../../scripts/common/ui/motion';
 
 /** A bank may need several attempts. */
 const LONGEST_PLACING_MS = 120_000;
@@ -157,7 +158,7 @@ export class PaymentScreen {
     const field = () => this.host.querySelector<HTMLElement>(part === 'coupon' ? '#promoCode' : `[data-hook="${part}"]`);
     afterNextRender(
       () => {
-        field()?.scrollIntoView({ block: 'center', behavior: 'smooth' });
+        field()?.scrollIntoView({ block: 'center', behavior: scrollBehavior() });
         (field()?.querySelector('input') ?? field())?.focus({ preventScroll: true });
       },
       { injector: this.injector },
