@@ -2,7 +2,7 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { type Id } from '../../web_platform/records/product_records';
 import { isMainWindow } from '../../web_platform/runtime/browser_checks';
 import { callRemote } from '../../web_platform/runtime/remote_calls';
-import { propertyMember, type SearchQuery } from '../../web_platform/runtime/search_address';
+import { type SearchQuery, withFlatProperties } from '../../web_platform/runtime/search_address';
 import { type PathEntry, readPath, readQuery, routeRecord } from '../../web_platform/runtime/widget_address';
 import { openableAddress } from '../common/openable_address';
 import { CONFIG_MANAGER } from '../common/services/page_services';
@@ -123,10 +123,4 @@ export class StoreFrontNavigation {
   private go(screen: string, parameters: Parameters = {}): void {
     this.states.goTo(writeRoute(`/widget/${this.merchantId()}${screen}`, { style: this.style(), ...parameters }));
   }
-}
-
-/** Merchants' content has properties in a record of their own; everywhere else each is a member of the query. */
-function withFlatProperties({ additional_properties: properties, ...query }: SearchQuery): SearchQuery {
-  const flat = Object.entries(Object(properties) as Record<string, unknown>).map(([name, values]) => [propertyMember(name), [values].flat()]);
-  return { ...query, ...(Object.fromEntries(flat) as SearchQuery) };
 }

@@ -55,6 +55,7 @@ for (const viewport of [DESKTOP, PHONE]) {
       await expect(panel.getByRole('button', { name: 'login-with-password' })).toBeFocused();
 
       await panel.getByRole('button', { name: 'login-with-password' }).press('Enter');
+      await expect(field('login-email')).toBeFocused();
       await type(page, 'rosa.lind@example.com');
       await expect(field('login-password')).toBeFocused();
       await type(page, 'wrong-one');
