@@ -116,3 +116,19 @@ test('who signs in on the way stays at the payment, however long his cart takes'
   await chooseOrderType(cart, 'pick_up');
   await expect(cart.getByRole('button', { name: 'Place Order' })).toBeEnabled();
 });
+
+test('a cart that cannot be loaded is not called empty, and its bottles are there once the server answers', async ({ page, shop }) => {
+  await visitWithBottles(page, shop);
+  await expect.poll(() => inCart(page)).toHaveLength(2);
+  await page.evaluate('orvaliaWidget.cartManager.finishSaving()');
+  await shop.api.rule({ path: 'cart/customer', method: 'GET', status: 500 });
+  await page.reload();
+  await cartIcon(page).click();
+  const cart = panelOf(page);
+  await expect(cart.getByText('Your cart could not be loaded.')).toBeVisible();
+  await cart.getByRole('button', { name: 'Try again' }).click();
+  await expect(cart.getByText('Your cart could not be loaded.')).toBeVisible();
+  await expect(cart.getByText('The Cart Is Empty')).toHaveCount(0);
+  await shop.api.clearRules();
+  await expect(cart.getByRole('listitem')).toHaveCount(2);
+});

@@ -245,7 +245,7 @@ export class PaymentScreen {
       const { isReady, isLoggedIn } = this.form.customer();
       if (!this.isShown() || this.isPlacing()) return;
       if (isReady && !isLoggedIn) return untracked(() => this.goToCart());
-      if (!this.cart.isKnownToBeEmpty()) return;
+      if (!this.cart.isKnownToBeEmpty() && !this.cart.hasFailedToLoad()) return;
       const waiting = setTimeout(() => this.goToCart(), EMPTY_CART_DELAY_MS);
       onCleanup(() => clearTimeout(waiting));
     });
