@@ -5,10 +5,12 @@ import type { Settings } from '../settings.ts';
 export interface InlineCodeOptions {
   settings: Settings;
   development: boolean;
+  /** For scripts that draw a sketch themselves. */
+  sketchStyles: string;
 }
 
 /** Compiles a script of pages/scripts/ to text for an inline script element. */
-export function inlineCode(file: string, { settings, development }: InlineCodeOptions): string {
+export function inlineCode(file: string, { settings, development, sketchStyles }: InlineCodeOptions): string {
   const { outputFiles } = buildSync({
     entryPoints: [fileURLToPath(new URL(`scripts/${file}`, import.meta.url))],
     bundle: true,
@@ -18,7 +20,7 @@ export function inlineCode(file: string, { settings, development }: InlineCodeOp
     minify: !development,
     legalComments: 'none',
     logLevel: 'warning',
-    define: { ORVALIA_IS_BUILT: 'true', ORVALIA_SETTINGS: JSON.stringify(settings) },
+    define: { ORVALIA_IS_BUILT: 'true', ORVALIA_SETTINGS: JSON.stringify(settings), ORVALIA_SKETCH_STYLES: JSON.stringify(sketchStyles) },
   });
   return outputFiles[0]!.text;
 }

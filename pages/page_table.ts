@@ -83,7 +83,7 @@ export const WIDGET_PAGES: readonly WidgetPage[] = [
   { ...mobile, file: 'store_info', title: 'Store Info', bodyId: 'orvalia-store-info', module: 'orvaliaStoreInfo' },
   { ...mobile, file: 'store_locator', title: 'Store locator', bodyId: 'orvalia-store-locator', module: 'orvaliaStoreLocator', bundle: 'store_locator_bundle' },
   { ...mobile, file: 'wine_club', title: 'Wine club', bodyId: 'orvalia-wine-club', module: 'orvaliaWineClub', firstContent: 'wine_club' },
-  { ...mobile, file: 'widget_mobile', title: 'Cart', bodyId: 'starter', module: 'starter', body: 'checkout', isFraudScreened: true },
+  { ...mobile, file: 'widget_mobile', title: 'Cart', bodyId: 'starter', module: 'starter', firstContent: 'cart', body: 'checkout', isFraudScreened: true },
 ];
 
 /** What a page's start-up script is told. */

@@ -147,7 +147,7 @@ async function buildPages(settings: Settings, { watch: keepWatching, development
 async function writePages(settings: Settings, development: boolean): Promise<void> {
   const { renderPages } = await import('../pages/render_pages.ts');
   const { defaultPictures } = await import('../images/default_pictures.ts');
-  const pages = await renderPages({ buildTag: settings.buildTag, settings, development });
+  const pages = renderPages({ buildTag: settings.buildTag, settings, development, sketchStyles: await sketchStyles('app/cart/sketch_cart_screen.ts') });
   const pictures = [...defaultPictures()].map(([file, svg]) => [`images/${file}`, svg] as const);
   await Promise.all(
     [...pages, ...pictures].map(async ([file, text]) => {

@@ -10,19 +10,22 @@ import { WIDGET_PAGES } from '../pages/page_table.ts';
 import { type ElementFiles } from './element_files.ts';
 import { PHONE_FOLDER } from './merge_files.ts';
 
-/** Page module -> its source file, as the table of page modules names it. */
+/** What a module imports as soon as it starts. */
+const FIRST_SCREENS = { 'first screen of starter': 'app/cart/cart_screen.ts' };
+
+/** Page module -> its source file, as the table of page modules names it, and the first screens. */
 export async function pageModuleEntries(root: string): Promise<Record<string, string>> {
   const table = await readFile(join(root, 'scripts/page_modules.ts'), 'utf8');
-  return Object.fromEntries(
-    [...table.matchAll(/^  (\w+): \(\) => import\('(.+?)'\)/gm)].map(([, name, path]) => [name!, `${posix.join('scripts', path!)}.ts`]),
-  );
+  const modules = [...table.matchAll(/^  (\w+): \(\) => import\('(.+?)'\)/gm)].map(([, name, path]) => [name!, `${posix.join('scripts', path!)}.ts`]);
+  return { ...Object.fromEntries(modules), ...FIRST_SCREENS } as Record<string, string>;
 }
 
 export async function preloadPageFiles(dist: string, files: ElementFiles): Promise<void> {
   const main = preloadModule(MODULE_APPLICATION);
   await Promise.all(
     WIDGET_PAGES.map(async ({ file, module }) => {
-      const links = (files[module] ?? []).map(name => preloadModule(`app/${name}`));
+      const names = new Set([...(files[module] ?? []), ...(files[`first screen of ${module}`] ?? [])]);
+      const links = [...names].map(name => preloadModule(`app/${name}`));
       const page = join(dist, `${file}.html`);
       if (links.length) await writeFile(page, (await readFile(page, 'utf8')).replace(main, [main, ...links].join('\n')));
     }),

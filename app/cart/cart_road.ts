@@ -18,15 +18,24 @@ export class CartRoad {
 
   /** Whoever asks for the cart has given up what he was signing in for. */
   showCart(): void {
-    if (this.merchantPage?.hasOwnCheckout()) return this.merchantPage.openOwnCheckout();
+    if (!this.noticeCart()) return;
     this.shell.afterSignIn.set(undefined);
-    this.analytics.trackEvent('GoToCheckout', '');
-    if (!this.cart.isCartEmpty()) this.analytics.openCart(this.cart.productsInCart());
-    this.merchantPage?.reachedCheckout();
     // In the panel the cart is the first screen, and everything after it is left by going back.
     const earlier = this.merchantPage && this.nav.views().findLast(({ name }) => name === 'checkout');
     if (earlier) this.nav.backTo(earlier);
     else void this.nav.open('checkout', {}, { startsAnew: !!this.merchantPage });
+  }
+
+  /** The shopper sees the cart. False where the merchant's site has a page for it, which opens instead. */
+  noticeCart(): boolean {
+    if (this.merchantPage?.hasOwnCheckout()) {
+      this.merchantPage.openOwnCheckout();
+      return false;
+    }
+    this.analytics.trackEvent('GoToCheckout', '');
+    if (!this.cart.isCartEmpty()) this.analytics.openCart(this.cart.productsInCart());
+    this.merchantPage?.reachedCheckout();
+    return true;
   }
 
   goToPayment(): void {

@@ -25,6 +25,10 @@ export function followMerchantPage(): void {
   ];
   const customer = pageCustomer().join(() => undefined);
 
+  // He may have gone on already: what he pressed early has happened.
+  widget.registerCall('cartSeen', () => {
+    if (road.noticeCart()) void widget.makeCall('wentToCheckout');
+  });
   widget.registerCall('goToLogin', () => page.signIn(false));
   widget.registerCall('goToPayment', () => {
     if (page.hasOwnCheckout()) page.openOwnCheckout();

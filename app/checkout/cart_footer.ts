@@ -8,7 +8,7 @@ import { Icon } from '../../scripts/common/ui/icon/icon';
   imports: [Icon, MatButton],
   template: `
     @if (canGoBack()) {
-      <button type="button" matButton (click)="back.emit()">Back</button>
+      <button type="button" matButton class="ov-cart-footer-back" (click)="back.emit()">Back</button>
     }
     <ng-content />
     @if (mainText(); as text) {

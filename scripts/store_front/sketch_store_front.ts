@@ -17,7 +17,7 @@ export const successor = 'ov-shop-containers-page ov-node, ov-shop-search-page o
 const MOST_CARDS = 8;
 
 /** The first rows of a shop, or what a search has found, below the places of its menu and its search. */
-export function show(view: HTMLElement, { content, search, parts }: FirstPage): HandOver | undefined {
+export function show(view: HTMLElement, { content, search, parts, hasNoCartButtons }: FirstPage): HandOver | undefined {
   const results = search && (content as SearchResults);
   // Above a maker's products stands what the merchant says of him, with markup of his own.
   if (results && (!results.products?.length || results.brand)) return undefined;
@@ -31,6 +31,7 @@ export function show(view: HTMLElement, { content, search, parts }: FirstPage): 
   view.hidden = false;
   view.append(sketch);
   shelves.append(results ? sketchCards(results, shelves) : (sketchContainer(content as ContainerRecord, shelves) ?? ''));
+  if (hasNoCartButtons) for (const place of shelves.querySelectorAll('.ov-item-cart-place')) place.remove();
   return showSketch(view, sketch);
 }
 

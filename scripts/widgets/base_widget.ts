@@ -109,11 +109,13 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
       this.iframe.onGone = () => this.letGo();
       const holder = this.frameHolder();
       // The page in it has no ground of its own, so it must know in which colour text can be read here.
-      this.iframe.name = getComputedStyle(holder).color;
+      this.iframe.name = this.frameName(getComputedStyle(holder).color);
       this.iframe.inject(holder, `${widget_base_url}${this.widget_url_hash}`, true);
       const frame = this.iframe.frame!;
       frame.style.width = frame.style.height = '100%';
       frame.setAttribute('aria-label', 'Orvalia Widget');
+      // The page around a frame hears no keys of it. Whoever shows the widget in a panel or a box closes that.
+      line.serve('escapePressed', () => void frame.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })));
     }
     line.serve('performAction', ({ action, params, isFromOwnElements }) => {
       // A page in this window performs what its elements ask for, and hands on the rest.
@@ -136,6 +138,11 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
   /** What the frame is put into. Runs before a subclass has its own fields. */
   protected frameHolder(): Element {
     return this.element!;
+  }
+
+  /** Whatever its page has to know before it can ask. Runs before a subclass has its own fields, too. */
+  protected frameName(textColor: string): string {
+    return textColor;
   }
 
   /** Its page can't be asked yet. */

@@ -7,12 +7,23 @@ export type DisplayMode = 'modal' | 'sideMenu' | 'inline';
 /** The page behind an open panel doesn't scroll. One mark for all panels: the last to open or close decides. */
 const PAGE_BEHIND_PANEL = 'wrapper-open';
 
+const MANIFEST = 'styles/manifests/default/container.css';
+
+const panelStyles = () => onceInWindow('panel styles', () => ({ areThere: false, areAsked: false }));
+
+/** Before there is a panel: half a kilobyte for which its first click would wait. */
+export function loadPanelStyles(): void {
+  const styles = panelStyles();
+  if (!styles.areAsked) addStyle(MANIFEST, () => (styles.areThere = true));
+  styles.areAsked = true;
+}
+
 const registeredContainers = () => onceInWindow<Container[]>('containers', () => []);
 
 /** The panel around a widget's place on the merchant's page, with a backdrop that closes it. */
 export class Container {
   readonly wrapper: HTMLElement;
-  readonly manifest = 'styles/manifests/default/container.css';
+  readonly manifest = MANIFEST;
   opened = false;
   mode: DisplayMode = 'modal';
   color?: string;
@@ -20,6 +31,7 @@ export class Container {
   closeCallback?: () => void;
   /** Had the keyboard before the panel opened. */
   private opener: Element | null = null;
+  private readonly ends = makeEnds();
 
   static getRegisteredContainers(): Container[] {
     return registeredContainers();
@@ -43,14 +55,22 @@ export class Container {
       event.stopPropagation();
       this.close();
     });
-    addStyle(this.manifest, () => {
+    element.addEventListener('keydown', event => {
+      if (event.key !== 'Escape' || !this.opened) return;
+      event.stopPropagation();
+      this.close();
+    });
+    const start = () => {
       // Somebody may have wanted it before its styles were there.
       if (!this.opened) this.close();
       this.show();
       element.classList.add('orvalia-container-background-color');
       element.parentElement?.append(this.wrapper);
       onReady?.();
-    });
+    };
+    // Whoever makes the panel keeps it first.
+    if (panelStyles().areThere) void Promise.resolve().then(start);
+    else addStyle(this.manifest, start);
   }
 
   remove(removeElement?: boolean): void {
@@ -91,6 +111,8 @@ export class Container {
     mark([this.element, this.wrapper], 'opened', 'closed');
     document.body.classList.add(PAGE_BEHIND_PANEL);
     this.openCallback?.();
+    this.element.prepend(this.ends[0]);
+    this.element.append(this.ends[1]);
     this.element.querySelector('iframe')?.focus({ preventScroll: true });
   }
 
@@ -98,6 +120,7 @@ export class Container {
     if (this.isInInlineMode()) return;
     if (this.opened) this.returnFocus();
     this.opened = false;
+    for (const end of this.ends) end.remove();
     mark([this.element, this.wrapper], 'closed', 'opened');
     document.body.classList.remove(PAGE_BEHIND_PANEL);
     this.closeCallback?.();
@@ -145,6 +168,22 @@ export class Container {
   setTextColor(color: string): void {
     this.getTextElement()!.style.color = color;
   }
+}
+
+/**
+ * Stops for the Tab key before and behind an open panel's content. Each passes the keyboard to the other, from where it goes
+ * in again: the page behind is covered.
+ */
+function makeEnds(): [HTMLElement, HTMLElement] {
+  const make = () => Object.assign(document.createElement('span'), { className: 'orvalia-container-end', tabIndex: 0 });
+  const [first, last] = [make(), make()];
+  for (const [end, other] of [
+    [first, last],
+    [last, first],
+  ] as const) {
+    end.addEventListener('focus', ({ relatedTarget }) => relatedTarget !== other && other.focus({ preventScroll: true }));
+  }
+  return [first, last];
 }
 
 function mark(elements: Element[], present: string, absent: string): void {

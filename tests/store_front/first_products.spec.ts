@@ -41,3 +41,17 @@ for (const [place, { path, find }] of Object.entries(PLACES)) {
     await expect(page).toHaveURL(/\?category=wine$/);
   });
 }
+
+test("what the merchant's line will ask for is on its way before the line runs, and nobody asks twice", async ({ page, context, shop }) => {
+  const deliverCode = await delayCode(context, shop, ['widget_iframe.html']);
+  const line = `new orvaliaWidget.Storefront(document.getElementById('shop'), { webId: 'one-line-inline' }).deploy()`;
+  const markup = `<div id="shop"></div><script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed({ onReady: line })}`;
+  await page.goto(await shop.publish(markup, '/?category=wine'), { waitUntil: 'commit' });
+  const searches = () => shop.api.requests('products/search.json');
+  await expect.poll(searches).toHaveLength(1);
+  deliverCode();
+  await expect(page.locator('#orvalia-store-front ov-shop-search-page ov-product-item').last()).toBeVisible();
+  await expect(page.locator('.ov-sketch')).toHaveCount(0);
+  expect(await searches()).toHaveLength(1);
+  expect(await shop.api.requests('web_data')).toHaveLength(1);
+});

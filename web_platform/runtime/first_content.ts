@@ -25,6 +25,7 @@ export function keepSketch(view: HTMLElement, sketch: NonNullable<FirstContent['
   const { style } = view.querySelector<HTMLElement>('.ov-sketch')!;
   if (colors['ov_yellow']) style.setProperty('--ov-primary', colors['ov_yellow']);
   if (colors['ov_main_alt']) style.setProperty('--ov-primary-alt', colors['ov_main_alt']);
+  if (colors['ov_header']) style.setProperty('--ov-header', colors['ov_header']);
 }
 
 const keyOf = (path: string, parameters: object) => JSON.stringify([path, parameters]);

@@ -27,6 +27,7 @@ import { PaymentForm, type Missing } from './payment_form';
 import { PaymentWarnings } from './payment_warnings';
 import { Refusal } from '../../../scripts/common/api/refusal';
 import { TipSelector } from './tip_selector';
+import { scrollBehavior } from '../../../scripts/common/ui/motion';
 
 /** A bank may need several attempts. */
 const LONGEST_PLACING_MS = 120_000;
@@ -114,6 +115,8 @@ export class PaymentScreen {
         return 'Please choose the time.';
       case 'couponMinimum':
         return 'Your promo code needs a larger order.';
+      case 'noTotal':
+        return this.isTotalLost() ? 'The total could not be loaded. Try again.' : undefined;
       case 'noSale':
         return this.form.offerTypes().includes('pick_up') ? 'This order can only be picked up.' : 'This order can’t be delivered.';
       default:
@@ -155,7 +158,7 @@ export class PaymentScreen {
     const field = () => this.host.querySelector<HTMLElement>(part === 'coupon' ? '#promoCode' : `[data-hook="${part}"]`);
     afterNextRender(
       () => {
-        field()?.scrollIntoView({ block: 'center', behavior: 'smooth' });
+        field()?.scrollIntoView({ block: 'center', behavior: scrollBehavior() });
         (field()?.querySelector('input') ?? field())?.focus({ preventScroll: true });
       },
       { injector: this.injector },
@@ -200,6 +203,11 @@ export class PaymentScreen {
     this.error = undefined;
   }
 
+  /** Nobody has refused the order: the next answer may come. */
+  private readonly isTotalLost = computed(() => {
+    const outcome = this.form.totals.outcome();
+    return outcome !== undefined && 'failure' in outcome && new Refusal(outcome.failure).code === undefined;
+  });
   protected readonly totalFailure = computed(() => {
     const outcome = this.form.totals.outcome();
     return outcome && 'failure' in outcome && this.form.obstacle() !== 'couponMinimum'
@@ -237,7 +245,7 @@ export class PaymentScreen {
       const { isReady, isLoggedIn } = this.form.customer();
       if (!this.isShown() || this.isPlacing()) return;
       if (isReady && !isLoggedIn) return untracked(() => this.goToCart());
-      if (!this.cart.isKnownToBeEmpty()) return;
+      if (!this.cart.isKnownToBeEmpty() && !this.cart.hasFailedToLoad()) return;
       const waiting = setTimeout(() => this.goToCart(), EMPTY_CART_DELAY_MS);
       onCleanup(() => clearTimeout(waiting));
     });

@@ -28,9 +28,11 @@ export interface PageSketch<Answers extends unknown[] = never[]> {
 /** On a poor line the platform and the module fill it for seconds. So long the line belongs to the first content. */
 const PATIENCE_MS = 600;
 
-/** Shows the first content, then lets the page's scripts load. */
-export async function showFirstContent(content: FirstContent): Promise<void> {
-  await Promise.race([draw(content).catch(() => undefined), new Promise(resolve => setTimeout(resolve, PATIENCE_MS))]);
+export const showFirstContent = (content: FirstContent): Promise<void> => loadPageAfter(draw(content), PATIENCE_MS);
+
+/** Lets the page's scripts load when the first content stands there, but not later than that. */
+export async function loadPageAfter(isDrawn: Promise<void>, patience: number): Promise<void> {
+  await Promise.race([isDrawn.catch(() => undefined), new Promise(resolve => setTimeout(resolve, patience))]);
   await pageIsParsed();
   for (const template of document.querySelectorAll<HTMLTemplateElement>('template[data-later]')) {
     // Scripts from a template run as they come, unless told to keep their order.
@@ -39,7 +41,7 @@ export async function showFirstContent(content: FirstContent): Promise<void> {
   }
 }
 
-async function pageIsParsed(): Promise<void> {
+export async function pageIsParsed(): Promise<void> {
   if (document.readyState === 'loading') await new Promise(resolve => document.addEventListener('DOMContentLoaded', resolve));
 }
 
@@ -63,8 +65,10 @@ async function draw({ sketch, screen, ask, growingWidget }: FirstContent): Promi
   if (!handOver) return;
   keepSketch(view, { handOver, successor }, colors);
   if (growingWidget) notify(`${growingWidget}_innerHeightChanged`, view.scrollHeight);
-  await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)));
+  await isPainted();
 }
+
+export const isPainted = () => new Promise<void>(resolve => requestAnimationFrame(() => setTimeout(resolve)));
 
 /** What the merchant's page knows of its site. */
 export async function readConfiguration(): Promise<GlobalConfig> {

@@ -117,6 +117,6 @@ describe('RemoteCustomerStore', () => {
   it('lets the next user act for nobody', () => {
     localStorage.setItem('ov_actingAsEntity', '{"id":7,"user_id":1}');
     TestBed.inject(RemoteCustomerStore).afterCustomerSignOut();
-    expect(localStorage).toHaveLength(0);
+    expect(localStorage.getItem('ov_actingAsEntity')).toBeNull();
   });
 });

@@ -2,6 +2,7 @@
  * What a shop shows first. Its widget asks for it while the shop's own page is on its way, and the page finds the answer
  * where the merchant's page keeps such things. A sketch shows it meanwhile.
  */
+import { configurationGlobals } from '../../../web_platform/configuration/global_config';
 import { fetchAPI } from '../../../web_platform/runtime/resource_storage';
 import { type SearchQuery } from '../../../web_platform/runtime/search_address';
 import { type PathEntry, readPath, readQuery } from '../../../web_platform/runtime/widget_address';
@@ -59,6 +60,8 @@ export interface FirstPage {
   content: unknown;
   search?: FirstRead['search'];
   parts: ShopParts;
+  /** The merchant's cards have no button that buys. */
+  hasNoCartButtons?: boolean;
   colors?: Record<string, string>;
 }
 
@@ -68,5 +71,6 @@ export async function readFirstPage(route: string, parts: ShopParts, colors?: Re
   const answer = read && (await fetchAPI(read.url, read.data));
   if (answer?.result !== 0 || !answer.data) return undefined;
   const { show_top_menu, show_search_box, show_search_filters } = parts;
-  return { content: answer.data, search: read!.search, parts: { show_top_menu, show_search_box, show_search_filters }, colors };
+  const hasNoCartButtons = configurationGlobals().ovGlobalConfig?.productItemDisplayConfig?.['showProductItemCart'] === false;
+  return { content: answer.data, search: read!.search, parts: { show_top_menu, show_search_box, show_search_filters }, hasNoCartButtons, colors };
 }

@@ -1,15 +1,25 @@
-import { ApplicationRef, Component, type ComponentRef, createComponent, inject, Injectable } from '@angular/core';
+import { ApplicationRef, Component, type ComponentRef, createComponent, inject, Injectable, signal } from '@angular/core';
 import { findPartInSight } from '../dialogs/part_in_sight';
+import { takesLong } from '../loading/takes_long';
 
 const LONGEST_MS = 15_000;
+/** Whoever waits longer, as for a bank, is asked to go on waiting. */
+const USUAL_MS = 8000;
 
 @Component({
   selector: 'ov-loading-overlay',
-  template: '<span class="ring"></span>',
+  template: `
+    <span class="ring"></span>
+    @if (takesLong()) {
+      <p class="word">This takes longer than usual. Please stay on this page.</p>
+    }
+  `,
   styleUrl: './loading_overlay.css',
   host: { role: 'status', 'aria-label': 'Loading' },
 })
-class LoadingOverlay {}
+class LoadingOverlay {
+  protected readonly takesLong = takesLong(signal(true), USUAL_MS);
+}
 
 /** Covers the page while a screen waits for the server. */
 @Injectable({ providedIn: 'root' })

@@ -44,6 +44,13 @@ it('follows the store of the cart, also when the one of the last visit is read l
   expect(store.mock.calls).toEqual([[12, 'Store 12']]);
 });
 
+it('knows which of the stores that have a product sells it', () => {
+  const service = TestBed.inject(ConnectedService);
+  const { products } = cartOf(7);
+  announce({ products: [{ merchant_id: 12, merchants: [...products[0]!.merchants, ...cartOf(12).products[0]!.merchants] }] });
+  expect(service.currentMerchant).toEqual({ id: 12, name: 'Store 12' });
+});
+
 it('switches stores for the product that the shopper agreed to, and for no other', async () => {
   const service = TestBed.inject(ConnectedService);
   const answers: ((answer: boolean | undefined) => void)[] = [];

@@ -101,7 +101,10 @@ export class ConnectedService {
   }
 }
 
+/** Until the server has answered, a product that several stores have still names all of them. */
 function storeOf({ products }: CompressedCart): Store {
-  const { merchant_id: id, merchant_name: name } = (products?.[0]?.merchants?.[0] ?? {}) as { merchant_id?: Id; merchant_name?: string };
+  const [line] = products ?? [];
+  const stores = (line?.merchants ?? []) as { merchant_id?: Id; merchant_name?: string }[];
+  const { merchant_id: id, merchant_name: name } = stores.find(({ merchant_id }) => sameId(merchant_id, line?.merchant_id)) ?? stores[0] ?? {};
   return { id, name };
 }

@@ -14,6 +14,7 @@
  *     widgetEnd('AgeVerification').serve('onLegalAge', () => …);     // the widget; `BaseWidget` has it as `line`
  *     pageEnd('AgeVerification').call('onLegalAge');                 // the page; `BaseWidgetController` has it
  */
+import { type CompressedCart } from '../../../web_platform/cart/cart_records';
 import { isMainWindow } from '../../../web_platform/runtime/browser_checks';
 import { type MerchantRecord } from '../../../web_platform/records/merchant_model';
 import { type Id } from '../../../web_platform/records/product_records';
@@ -31,6 +32,8 @@ export interface WidgetCalls {
   innerReady(): void;
   performAction(request: ForwardedAction): void;
   widgetLocationChanged(report: WidgetLocation): void;
+  /** And nothing in the page has closed on it. */
+  escapePressed(): void;
 }
 
 export interface ForwardedAction {
@@ -161,6 +164,25 @@ interface PanelNews {
   closed(): void;
 }
 
+export interface CartToSketch {
+  cart: CompressedCart;
+  colors?: WidgetColors;
+  headingFont?: string;
+  bodyFont?: string;
+  /** Absent while the page doesn't know. */
+  isSignedIn?: boolean;
+}
+
+/** The name of the cart's frame: the text colour, as for every widget, and behind it what the frame is to show at once. */
+export const withContent = (textColor: string, content: CartToSketch | undefined): string => [textColor, content && JSON.stringify(content)].join('\n');
+
+/** Takes it out of the name again, for the frame may load anew when it is no longer true. */
+export function takeContent(): CartToSketch | undefined {
+  const [textColor, content] = window.name.split('\n') as [string, string?];
+  window.name = textColor;
+  return content ? (JSON.parse(content) as CartToSketch) : undefined;
+}
+
 interface InlineElement<Requests = object> {
   widget: Requests;
   page: object;
@@ -188,11 +210,15 @@ export interface WidgetContracts {
         wentToCheckout(): void;
         isEmpty(): void;
         goBack(): void;
+        /** What the frame shows as soon as it has it, long before its page answers; nothing while the cart isn't known. */
+        contentToSketch(): CartToSketch | undefined;
       };
     page: PanelNews & {
       /** Names who placed the order: "app://cartIcon.<web id>". */
       sourceURL(origin: string): void;
       goToCheckout(): void;
+      /** In place of `goToCheckout` where the panel has opened before the page could be asked. */
+      cartSeen(): void;
       goToPayment(): unknown;
       goToLogin(): void;
       setMerchant(merchantId: Id): void;

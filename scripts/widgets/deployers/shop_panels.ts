@@ -56,6 +56,8 @@ export interface PanelOwner extends PanelListeners {
 
 interface Panel<Widget> {
   container: Container;
+  /** The widget as soon as it has its frame. */
+  frame: Promise<Widget>;
   /** Resolves once its page answers. */
   widget: Promise<Widget>;
 }
@@ -91,7 +93,7 @@ export class ShopPanels {
 
   makeCart(): Panel<CartWidget> {
     const { cart, cartContainer } = orvaliaWidget();
-    if (!this.cart && cart && cartContainer) this.cart = { container: cartContainer, widget: Promise.resolve(cart) };
+    if (!this.cart && cart && cartContainer) this.cart = foundPanel(cartContainer, cart);
     return (this.cart ??= this.make(
       'cart',
       CartWidget,
@@ -103,7 +105,7 @@ export class ShopPanels {
   makeProfile(): Panel<CustomerProfileWidget> {
     const { customerProfile, customerProfileContainer } = orvaliaWidget();
     if (!this.profile && customerProfile && customerProfileContainer) {
-      this.profile = { container: customerProfileContainer, widget: Promise.resolve(customerProfile) };
+      this.profile = foundPanel(customerProfileContainer, customerProfile);
     }
     return (this.profile ??= this.make(
       'customerProfile',
@@ -122,30 +124,37 @@ export class ShopPanels {
     const id = slot === 'cart' ? 'orvalia-cart' : 'orvalia-customer-profile';
     const { outer, inner } = makePlace(id, this.owner);
     let container!: Container;
-    const widget = new Promise<Widget>(resolve => {
+    let tellReady!: (widget: Widget) => void;
+    const widget = new Promise<Widget>(resolve => (tellReady = resolve));
+    const frame = new Promise<Widget>(resolve => {
       container = new Container(outer, () => {
         const made: Widget = new WidgetClass(inner, { disable_location_hash_sync: true }, () => {
           greet(made);
-          resolve(made);
+          tellReady(made);
         });
         // Pages about wine clubs know them by the second name.
         Object.assign(orvaliaWidget(), { [slot]: made, [`${slot}Widget`]: made });
         // Before its page can ask for anything.
         serve(made);
+        resolve(made);
       });
     });
     container.setDisplayMode('sideMenu');
     Object.assign(orvaliaWidget(), { [`${slot}Container`]: container, [`${slot}WidgetContainer`]: container });
-    return { container, widget };
+    return { container, frame, widget };
   }
 
   // ---- Opening them
 
-  /** Opens or closes the cart. The first click makes it, and a click while it loads changes nothing. */
+  /** Opens or closes the cart. The first click makes it, and a click while nothing of it shows changes nothing. */
   async toggleCart(): Promise<void> {
-    const { container, widget } = this.makeCart();
+    const { container, frame, widget } = this.makeCart();
     await this.once(container, async () => {
-      await (await widget).goToCheckout();
+      const { panels, provider } = this.owner;
+      const leavesForPage = !panels.keepsCheckout && provider.hasCheckoutPage;
+      const isSketched = frame.then(cart => cart.isSketched);
+      // A page that can't be asked yet hears of it from greetCart().
+      await (await Promise.race([widget, leavesForPage ? widget : isSketched]))?.goToCheckout();
       container.toggle(true);
     });
   }
@@ -275,6 +284,7 @@ export class ShopPanels {
     const origin = owner.getOrigin();
     if (origin) void cart.setOrigin(origin);
     for (const each of this.owners) each.cartReadyCallback?.(cart);
+    if (this.cart!.container.opened) void cart.makeCall('cartSeen');
     repeatEarlyPress();
   }
 
@@ -315,5 +325,12 @@ export function makePlace(id: string, { provider, panels }: Pick<PanelOwner, 'pr
   holder.append(outer);
   return { outer, inner };
 }
+
+/** Somebody else has made it. */
+const foundPanel = <Widget>(container: Container, widget: Widget): Panel<Widget> => ({
+  container,
+  frame: Promise.resolve(widget),
+  widget: Promise.resolve(widget),
+});
 
 const divWithId = (id: string) => Object.assign(document.createElement('div'), { id });

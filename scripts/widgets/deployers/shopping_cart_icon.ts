@@ -1,6 +1,7 @@
 import { CART_CHANGED, CART_LOADING } from '../../../web_platform/cart/cart_manager_calls';
 import { isMainWindow, isUnderOrvaliaServerless } from '../../../web_platform/runtime/browser_checks';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { loadPanelStyles } from '../container';
 import { CartDropdown } from './cart_dropdown';
 import { HeaderIcon, type IconConfig } from './header_icon';
 
@@ -23,6 +24,14 @@ const SPINNER = `
   <svg class="ov-shopping-cart-spinner" viewBox="0 0 50 50" aria-hidden="true">
     <circle class="ov-shopping-cart-spinner-path" cx="25" cy="25" r="20" fill="none" stroke-width="5" />
   </svg>`;
+
+/** A mouse that only passes is gone by then. */
+const RESTS_AFTER_MS = 60;
+
+function isLineDear(): boolean {
+  const { saveData, effectiveType = '4g' } = (navigator as { connection?: { saveData?: boolean; effectiveType?: string } }).connection ?? {};
+  return Boolean(saveData) || effectiveType !== '4g';
+}
 
 /** The cart in the merchant's header, with the number of its items. */
 export class ShoppingCartIcon extends HeaderIcon {
@@ -56,6 +65,7 @@ export class ShoppingCartIcon extends HeaderIcon {
 
     if (isUnderOrvaliaServerless()) this.deployDropdown();
     button.addEventListener('click', () => (this.dropdown ? this.toggleDropdown() : void this.toggleCart()));
+    if (!this.dropdown) this.foreseeClick(button);
   }
 
   // ---- The cart under the icon
@@ -92,9 +102,23 @@ export class ShoppingCartIcon extends HeaderIcon {
     void this.toggleCart();
   }
 
+  /**
+   * The frame begins to load when a finger or a mouse comes down on the icon, or when a mouse rests on it and nobody pays for
+   * each byte. Who never comes near the icon loads nothing of it.
+   */
+  private foreseeClick(button: HTMLElement): void {
+    const prepare = () => void this.joinPanels(this.hasCart()).makeCart();
+    let resting: ReturnType<typeof setTimeout> | undefined;
+    button.addEventListener('pointerdown', prepare);
+    button.addEventListener('pointerenter', ({ pointerType }) => {
+      if (pointerType === 'mouse' && !isLineDear()) resting = setTimeout(prepare, RESTS_AFTER_MS);
+    });
+    button.addEventListener('pointerleave', () => clearTimeout(resting));
+  }
+
   private async toggleCart(): Promise<void> {
     // The first click waits for the cart's page to load.
-    if (!this.hasCart()) this.handleCartIsLoading();
+    if (orvaliaWidget().cart?.isStarting ?? true) this.handleCartIsLoading();
     await this.joinPanels(this.hasCart()).toggleCart();
     this.handleItems();
   }
@@ -105,6 +129,7 @@ export class ShoppingCartIcon extends HeaderIcon {
     const cart = orvaliaWidget().cartManager?.getCart();
     if (!cart || !this.cartCounter) return;
     const total = (this.total = this.config.portfolioMode ? cart.numberOfOptions() : cart.numberOfItems());
+    if (total > 0 && !this.dropdown) loadPanelStyles();
     this.cartSpinner!.replaceChildren();
     this.cartCounter.textContent = String(total);
     this.cartCounter.classList.toggle('has-items', total > 0);

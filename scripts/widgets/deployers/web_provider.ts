@@ -157,7 +157,11 @@ export class WebProvider {
 
   /** A hosted site may have a checkout page of its own; the cart then leaves for it. */
   maybeEnableExternalCheckout(path?: string): void {
-    if (this.config.enableProductsCheckoutRedirection && isUnderOrvaliaHosting()) orvaliaWidget().cart?.enableExternalCheckout(path);
+    if (this.hasCheckoutPage) void orvaliaWidget().cart?.enableExternalCheckout(path);
+  }
+
+  get hasCheckoutPage(): boolean {
+    return Boolean(this.config.enableProductsCheckoutRedirection) && isUnderOrvaliaHosting();
   }
 
   makeConfig(config: DeployerConfig): GlobalConfig {

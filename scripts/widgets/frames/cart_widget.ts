@@ -1,4 +1,9 @@
-import { CUSTOMER_CHANGES } from '../../common/widget/widget_contracts';
+import { type CartLine } from '../../../web_platform/cart/cart_records';
+import { configurationGlobals } from '../../../web_platform/configuration/global_config';
+import { type ProductRecord } from '../../../web_platform/records/product_records';
+import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
+import { type CartToSketch, CUSTOMER_CHANGES, withContent } from '../../common/widget/widget_contracts';
+import { BaseWidget } from '../base_widget';
 import { framedWidget } from './framed_widget';
 
 const OFFER_TYPES = ['pick_up', 'delivery', 'shipping'];
@@ -49,6 +54,19 @@ const CartFrame = framedWidget({
 
 /** The cart and its checkout in a frame. The cart itself is the page's one, so the widget only passes on what both say. */
 export class CartWidget extends CartFrame {
+  /** Resolves when its frame is about to show the cart, long before its page can be asked for anything. */
+  readonly isSketched = new Promise<void>(resolve => {
+    this.registerCall('contentToSketch', () => {
+      const content = contentToSketch();
+      if (content) resolve();
+      return content;
+    });
+  });
+
+  protected override frameName(textColor: string): string {
+    return withContent(textColor, contentToSketch());
+  }
+
   /** Says in whose name the orders are placed: "app://cartIcon.<web id>". */
   setOrigin(origin: string): Promise<void> {
     return this.makeCall('sourceURL', origin);
@@ -81,4 +99,22 @@ export class CartWidget extends CartFrame {
     this.onGoToExternalCheckout(() => window.location.assign(path || '/checkout'));
     return this.makeCall('canUseExternalCheckout', true);
   }
+}
+
+type Line = CartLine & Pick<ProductRecord, 'images'>;
+
+function contentToSketch(): CartToSketch | undefined {
+  const { cartManager, customerManager } = orvaliaWidget();
+  if (!cartManager?.isCartReady) return undefined;
+  const { products = [], sub_total, isUnread } = cartManager.getCart().getCompressedCart();
+  if (isUnread && !products.length) return undefined;
+  const { headingFont, bodyFont } = configurationGlobals().ovGlobalConfig ?? {};
+  const customer = customerManager?.customer;
+  return {
+    cart: { sub_total, products: products.map(({ id, name, images, option, price, quantity }: Line) => ({ id, name, images, option, price, quantity })) },
+    colors: BaseWidget.getColorScheme(),
+    headingFont,
+    bodyFont,
+    isSignedIn: customer?.isReady ? customer.isLoggedIn : undefined,
+  };
 }

@@ -39,6 +39,16 @@ it('counts in the unit that fits, and changes the cart in bottles', () => {
   expect(addOrRemove).toHaveBeenLastCalledWith(expect.anything(), 0);
 });
 
+it('goes on in bottles when they come to a case', () => {
+  const page = show({ quantity: 11, estimated_total_price: 110 });
+  for (const then of [12, 13]) {
+    page.querySelector<HTMLButtonElement>('[aria-label="Increase quantity"]')!.click();
+    TestBed.tick();
+    expect(addOrRemove).toHaveBeenLastCalledWith(expect.anything(), then);
+    expect(textOf(page, 'product-stock-unit')).toBe('bottles');
+  }
+});
+
 it.each([
   ['one bottle', {}, '$10.00'],
   [

@@ -6,6 +6,7 @@ import { productOptionLabel } from '../../../common/texts/option_texts';
 import { type ProductModel } from '../../../common/products/product_model';
 import { cents } from '../../../../web_platform/cart/money';
 import { sameId } from '../../../../web_platform/records/same_id';
+import { type Unit } from '../../../../web_platform/records/product_records';
 import { Host } from '../../../common/host/host';
 import { Icon } from '../../../common/ui/icon/icon';
 import { stopEvent } from '../../../common/ui/stop_event';
@@ -24,6 +25,8 @@ interface Line {
   product: ProductModel;
   key: string;
   optionLabel: string;
+  /** What `count` counts. */
+  unit: Unit | undefined;
   count: number;
   unitName: string | undefined;
   isAvailable: boolean;
@@ -67,8 +70,11 @@ export class ProductsCheckoutItemComponent {
   protected readonly price = formatPrice;
   protected readonly stopEvent = stopEvent;
 
-  /** The line whose quantity was changed last. */
-  protected readonly changedKey = signal<string | undefined>(undefined);
+  /**
+   * The line whose quantity was changed last. It stays counted in the unit of that change: the bottle after the eleventh
+   * makes a dozen, and not a case from which the next step leads to two.
+   */
+  protected readonly changed = signal<Pick<Line, 'key' | 'unit'> | undefined>(undefined);
 
   private readonly products = computed(() => {
     const products = this.order() ?? [];
@@ -78,9 +84,9 @@ export class ProductsCheckoutItemComponent {
   });
 
   protected readonly lines = computed(() => {
-    const lines = this.products().map(product => this.lineOf(product));
+    const keys = this.products().map(keyOf);
     // Two orders of one option may stand in a list side by side.
-    return lines.map((line, index) => ({ ...line, key: `${line.key} ${lines.slice(0, index).filter(({ key }) => key === line.key).length}` }));
+    return this.products().map((product, index) => this.lineOf(product, `${keys[index]} ${keys.slice(0, index).filter(key => key === keys[index]).length}`));
   });
 
   private asAsked(product: ProductModel): ProductModel | [] {
@@ -89,14 +95,23 @@ export class ProductsCheckoutItemComponent {
     return quantity > 0 ? withQuantity(product, quantity) : [];
   }
 
-  private lineOf(product: ProductModel): Line {
-    const { finalUnitForQty: unit, stockUnit, quantityInUomForCurrentQty: count, option } = product;
+  private unitOf(product: ProductModel, key: string): Unit | undefined {
+    const changed = this.changed();
+    const isWhole = changed?.key === key && Number(product.quantity) % product.quantityFromUom(changed.unit, 1) === 0;
+    return isWhole ? changed.unit : product.finalUnitForQty;
+  }
+
+  private lineOf(product: ProductModel, key: string): Line {
+    const { stockUnit, option } = product;
+    const unit = this.unitOf(product, key);
+    const count = product.quantityInUom(unit, product.quantity);
     const isLocked = product.fromStorage && !this.allowEditOfStorageItem();
     const price = unitPrice(product);
     return {
       product,
-      key: [product.currentOptionId, stockUnit?.unit_name, ...product.selectedModifiers.map(({ id }) => id)].join('+'),
+      key,
       optionLabel: productOptionLabel(option),
+      unit,
       count,
       unitName: stockUnit?.plural_unit_name && !isLocked ? unit?.plural_unit_name : undefined,
       isAvailable: Number(option?.quantity) > 0,
@@ -114,10 +129,10 @@ export class ProductsCheckoutItemComponent {
     this.host.go({ to: 'product', product });
   }
 
-  protected changeQuantity({ product, key }: Line, count: number): void {
-    this.changedKey.set(key);
+  protected changeQuantity({ product, key, unit }: Line, count: number): void {
+    this.changed.set({ key, unit });
     this.refusals.expectFor(this);
-    void this.cartStore.addOrRemove(asCartProduct(product), product.quantityFromUom(product.finalUnitForQty, count));
+    void this.cartStore.addOrRemove(asCartProduct(product), product.quantityFromUom(unit, count));
   }
 
   protected deleteProduct(product: ProductModel, { currentTarget }: Event): void {
@@ -126,4 +141,8 @@ export class ProductsCheckoutItemComponent {
     const line = (currentTarget as HTMLElement).closest('li');
     (line?.nextElementSibling ?? line?.previousElementSibling)?.querySelector<HTMLElement>('.ov-line-name')?.focus();
   }
+}
+
+function keyOf({ currentOptionId, stockUnit, selectedModifiers }: ProductModel): string {
+  return [currentOptionId, stockUnit?.unit_name, ...selectedModifiers.map(({ id }) => id)].join('+');
 }

@@ -70,12 +70,26 @@ describe('steps', () => {
 
 describe('the order', () => {
   it('holds what belongs to its way, in the words of the server', async () => {
-    await choose({ offer_type: 'pick_up', curbside_pickup: { key: 'curbside' }, tip: { key: '15%', amount: '7.50' } });
-    expect(orderSent()).toMatchObject({ offer_type: 'pick_up', tip: 0, pickup_window: PICKUP, order_options: [{ key: 'signature' }, { key: 'curbside' }] });
+    await choose({ offer_type: 'pick_up', curbside_pickup: { key: 'Curbside_pickup' }, tip: { key: '15%', amount: '7.50' } });
+    expect(orderSent()).toMatchObject({
+      offer_type: 'pick_up',
+      tip: 0,
+      pickup_window: PICKUP,
+      order_options: [{ key: 'signature' }, { key: 'Curbside_pickup' }],
+    });
     await choose({ offer_type: 'delivery' });
     await choose({ delivery_times: WINDOW, tip: { key: '15%', amount: '7.50' } });
     expect(orderSent()).toMatchObject({ offer_type: 'delivery', tip: '7.50', delivery_window: WINDOW, order_options: [{ key: 'signature' }] });
     expect(orderSent()).not.toHaveProperty('pickup_window');
+  });
+
+  it('has nothing that was chosen for a cart which allowed more', async () => {
+    await choose({ offer_type: 'pick_up', curbside_pickup: { key: 'Curbside_pickup' }, store_credit: true });
+    expect(orderSent()).toMatchObject({ store_credit: true });
+    answers['order_options'] = {};
+    cart.set({ products: [{ ...LINE, views: ['gifts'] }] });
+    await settle();
+    expect(orderSent()).toMatchObject({ store_credit: false, order_options: [] });
   });
 
   it('of a shipment has an address, and no tip from the delivery that it was before', async () => {

@@ -13,7 +13,7 @@ import { ShippingMethodComponent } from '../steps/shipping/shipping_method';
 import { DeliveryTimesComponent } from '../steps/times/delivery_times';
 import { BaseProductCheckoutService } from './base_product_checkout_service';
 import { paymentOf, retailOrder } from '../../../common/ordering/order_body';
-import { OrderExtras } from '../../../common/ordering/order_extras';
+import { type Extras, OrderExtras } from '../../../common/ordering/order_extras';
 
 /** A shopper's order at a store: picked up, delivered or shipped. */
 export class ProductCheckoutService extends BaseProductCheckoutService {
@@ -113,7 +113,7 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
     const extras = await this.extras.load(JSON.stringify([offer_type, address?.id, this.order()]), () => this.askForExtras());
     if (!isNewest()) return null;
     this.extras.current.set(extras);
-    this.chooseFirst(extras.options, extras.windows);
+    this.chooseFirst(extras);
     const answer = await this.transactions.getTotal(this.formatCustomer(), this.formatOrder(), this.transactionData(), window.location.href);
     if (isNewest() && offer_type === 'shipping') this.takeShipping(answer);
     return answer;
@@ -135,11 +135,14 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
   }
 
   /** What the store requires, and the earliest time, until the shopper says otherwise. */
-  private chooseFirst(options: readonly TransactionOption[], windows: readonly ScheduleWindow[]): void {
+  private chooseFirst({ options, curbsidePickup, windows }: Extras): void {
     this.checkoutData.update(data => {
       const chosen = data.transaction_options ?? [];
       return {
         ...data,
+        // What the cart no longer allows has left the screen, and leaves the order too.
+        ...(this.hasGiftCards() && { store_credit: false }),
+        ...(data.offer_type === 'pick_up' && { curbside_pickup: data.curbside_pickup && curbsidePickup }),
         transaction_options: options.filter(({ key, required }) => required || chosen.some(other => other.key === key)),
         ...(data.offer_type === 'pick_up' && { pickup_dates: data.pickup_dates ?? windows[0] }),
         ...(data.offer_type === 'delivery' && { delivery_times: data.delivery_times ?? windows[0] }),

@@ -1,8 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type Unit } from '../../../../web_platform/records/product_records';
-import { type CartModel } from '../../../common/products/cart_model';
-import { type ProductModel } from '../../../common/products/product_model';
 
 /** Stands in where nothing says in what a product is counted. */
 export const DEFAULT_UNIT: Unit = {
@@ -26,11 +24,5 @@ export class PriceRulesHelper {
   /** A business starts from nothing, a shopper from one bottle. */
   get defaultQuantity(): number {
     return this.portfolioMode ? 0 : 1;
-  }
-
-  /** How many cases, packs or bottles of the product's option the cart holds, other units not counted. */
-  getUnitCartQuantity(cart: CartModel | undefined, product: ProductModel, unit: Unit, fallback = this.defaultQuantity): number {
-    const summary = (product.option && cart?.stockUnitsSummaryByOption(product.option)) ?? [];
-    return summary.find(entry => entry.unit === unit.unit_name || entry.unit === unit.plural_unit_name)?.count ?? fallback;
   }
 }

@@ -36,10 +36,17 @@ export class ProductPriceRuleCartActionComponent {
   protected readonly minQuantity = this.helper.defaultQuantity;
   /** A business buys in its largest unit, a shopper in the smallest. */
   protected readonly currentUnit = linkedSignal(() => this.unitsOfMeasure().at(this.helper.portfolioMode ? -1 : 0));
-  protected readonly quantity = computed(() => {
-    const unit = this.currentUnit();
-    return unit ? this.helper.getUnitCartQuantity(this.cart(), this.product(), unit) : this.minQuantity;
+  /**
+   * The cart keeps a line for each unit, and one for bottles that name none. Another line is meant where it comes to whole
+   * units of this one. What is shown is what is changed: twelve bottles stay twelve, although they would fill a case.
+   */
+  private readonly line = computed(() => {
+    const [product, unit] = [this.product(), this.currentUnit()];
+    const lines = (product.option && this.cart()?.findAllProductsByOption(product.option)) ?? [];
+    const isIn = (other: Unit | undefined) => (other ? other.unit_name === unit?.unit_name : product.quantityFromUom(unit, 1) === 1);
+    return lines.find(({ stockUnit }) => isIn(stockUnit)) ?? lines.find(({ quantity }) => isIn(product.findRelevantUom(quantity)));
   });
+  protected readonly quantity = computed(() => this.product().quantityInUom(this.currentUnit(), this.line()?.quantity ?? 0) || this.minQuantity);
   protected readonly maxQuantity = computed(() => {
     const most = this.product().maxPurchaseQuantity;
     return most == null ? undefined : this.product().quantityInUom(this.currentUnit(), most);
@@ -63,9 +70,9 @@ export class ProductPriceRuleCartActionComponent {
   }
 
   protected changeQuantity(count: number): void {
-    const product = this.product();
-    product.stock_unit = this.currentUnit();
+    const [product, unit, line] = [this.product(), this.currentUnit(), this.line()];
+    if (!line) product.stock_unit = unit;
     this.refusals.expectFor(this);
-    void this.cartStore.addOrRemove(asCartProduct(product), product.quantityFromUom(this.currentUnit(), count));
+    void this.cartStore.addOrRemove(asCartProduct(line ?? product), product.quantityFromUom(unit, count));
   }
 }

@@ -54,13 +54,29 @@ describe('the price rules of a product', () => {
     const rules = [12, 36].map(quantity => rule('Cases', 'Add', { quantity, stock_unit: CASE }));
     const { page, set, press } = await show({ current: rules }, { displayOnlyPriceRules: true, portfolioMode: true });
     const change = vi.spyOn(cart, 'addOrRemove').mockResolvedValue(undefined);
-    fill([product, 12]);
+    fill([{ ...product, stock_unit: CASE } as ProductRecord, 12]);
     await set();
     const action = page.querySelector('ov-product-price-rule-cart-action')!;
     expect(page.querySelector('[role=status]')!.textContent.replace(/\s+/g, ' ').trim()).toBe('Add 2 more cases for additional discount');
     expect([action.querySelector('input')!.value, action.querySelector('.ov-unit-button')!.textContent.trim()]).toEqual(['1', 'Cases']);
     await press(action.querySelector('[data-hook="increase-qty"]'));
     expect(change).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ stock_unit: CASE }), 24);
+  });
+
+  it.each<{ line: ProductRecord; chosen: string; shown: string; then: number }>([
+    { line: product, chosen: 'Bottles', shown: '12', then: 13 },
+    { line: { ...product, stock_unit: BOTTLE }, chosen: 'Bottles', shown: '12', then: 13 },
+    { line: { ...product, stock_unit: BOTTLE }, chosen: 'Cases', shown: '1', then: 24 },
+  ])('goes on from a dozen bottles in $chosen', async ({ line, chosen, shown, then }) => {
+    const { find, press, set } = await show({ current: [rule('Volume', 'Add', { quantity: 12, stock_unit: BOTTLE })] }, { displayOnlyPriceRules: true });
+    const change = vi.spyOn(cart, 'addOrRemove').mockResolvedValue(undefined);
+    fill([line, 12]);
+    await set();
+    await press('Bottles');
+    await press([...document.querySelectorAll('.ov-unit-choice')].find(({ textContent }) => textContent === chosen)!);
+    expect(find('current-quantity-merchants')!.textContent).toBe(shown);
+    await press(find('increase-qty'));
+    expect(change.mock.calls.map(([{ stock_unit }, quantity]) => [stock_unit, quantity])).toEqual([[line.stock_unit, then]]);
   });
 
   it('changes the line of a product that the rule sells itself', async () => {

@@ -24,14 +24,15 @@ describe('the quantity control', () => {
   it.each([
     { inputs: {}, shown: 1, minus: undefined, plus: 2 },
     { inputs: { currentQuantity: 12, quantityMultiplier: 6 }, shown: 12, minus: 6, plus: 18 },
-    { inputs: { currentQuantity: 4, quantityMultiplier: 6 }, shown: 4, minus: 1, plus: 10 },
+    { inputs: { currentQuantity: 6, quantityMultiplier: 6 }, shown: 6, minus: undefined, plus: 12 },
+    { inputs: { currentQuantity: 4, quantityMultiplier: 6, minQuantity: 0 }, shown: 4, minus: 0, plus: 10 },
     { inputs: { currentQuantity: 5, quantityMultiplier: 0 }, shown: 5, minus: 4, plus: 6 },
   ])('asks for $minus or $plus with $inputs', async ({ inputs, shown, minus, plus }) => {
     const control = await show(inputs);
     expect(control.find('current-quantity-merchants')!.textContent).toBe(String(shown));
     control.minus.click();
     control.plus.click();
-    expect(control.asked).toEqual([minus, plus].filter(Boolean));
+    expect(control.asked).toEqual([minus, plus].filter(count => count !== undefined));
   });
 
   it.each([

@@ -79,9 +79,11 @@ export class QuantityControllerComponent implements OnChanges {
     this.performChange(false);
   }
 
+  /** What is sold by the half dozen can't be had by the piece, so below one step there is only nothing at all. */
   protected decreaseQty(): void {
     const quantity = this.currentQuantity();
-    if (quantity > this.minQuantity()) this.emitQuantityChange(Math.max(quantity - this.step(), this.minQuantity()));
+    const fewer = Math.max(quantity - this.step(), 0);
+    if (fewer < quantity && fewer >= this.minQuantity()) this.emitQuantityChange(fewer);
   }
 
   protected increaseQty(): void {

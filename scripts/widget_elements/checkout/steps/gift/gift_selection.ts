@@ -32,6 +32,8 @@ export class GiftSelectionComponent extends CheckoutStepComponent {
     const { is_a_gift, name, phone_number, email } = this.gift();
     return (this.interacted() || Boolean(this.given())) && (!is_a_gift || Boolean(name && phone_number && email));
   });
+  /** What was good enough before the last correction would leave with the order, to somebody else. */
+  override readonly canCheckout = computed(() => !this.gift().is_a_gift || this.wrong().size === 0);
   override readonly title = computed(() => {
     const gift = this.given();
     if (!gift) return escapeMarkup(this.defaultName());
@@ -40,6 +42,7 @@ export class GiftSelectionComponent extends CheckoutStepComponent {
   });
 
   protected toggle(): void {
+    this.wrong.set(new Set());
     this.giftDataAdded()({ ...this.gift(), is_a_gift: !this.gift().is_a_gift });
   }
 

@@ -2,9 +2,9 @@ import { expect, it, vi } from 'vitest';
 import { openStep, write } from '../step_harness';
 import { EditPhoneNumberComponent } from './edit_phone_number';
 
-function open(initPhoneNumber = '') {
+function open(initPhoneNumber = '', phone_number?: string) {
   const added = vi.fn();
-  const harness = openStep(EditPhoneNumberComponent, () => ({ initPhoneNumber, phoneNumberAdded: added }));
+  const harness = openStep(EditPhoneNumberComponent, () => ({ initPhoneNumber, phoneNumberAdded: added }), { phone_number });
   return { ...harness, added, field: harness.page.querySelector('input')! };
 }
 
@@ -13,6 +13,12 @@ it('takes the saved number without moving on', () => {
   expect(added.mock.calls).toEqual([['+12125550142', false]]);
   expect(field.value).toBe('(212) 555-0142');
   expect(step.title()).toContain('<b>(212) 555-0142</b>');
+});
+
+it('keeps the number typed for this order when the steps around it have changed', () => {
+  const { added, field } = open('212 555 0142', '+12015550188');
+  expect(added.mock.calls).toEqual([['+12015550188', false]]);
+  expect(field.value).toBe('(201) 555-0188');
 });
 
 it.each([

@@ -2,7 +2,7 @@ import { Component, computed, effect, input, signal, untracked } from '@angular/
 import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { CheckoutStepComponent, markup, type NextButtonState } from '../../step';
-import { flagStyle, phoneText, typedPhone } from './typed_phone';
+import { flagStyle, phoneText, typedPhone, writtenPhone } from './typed_phone';
 
 /** More digits than this are meant as a whole number. */
 const UNFINISHED_DIGITS = 9;
@@ -77,10 +77,13 @@ export class EditPhoneNumberComponent extends CheckoutStepComponent {
 
   constructor() {
     super();
-    // The customer's own number counts as answered.
+    // The customer's own number counts as answered. One typed for this order stays when the steps around it have changed.
+    let isNew = true;
     effect(() => {
       const saved = this.initPhoneNumber();
-      if (saved) untracked(() => this.take(typedPhone(saved).text));
+      const number = (isNew && untracked(this.checkoutData).phone_number) || saved;
+      isNew = false;
+      if (number) untracked(() => this.take(writtenPhone(number)));
     });
   }
 

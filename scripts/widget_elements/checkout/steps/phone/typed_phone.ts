@@ -22,6 +22,12 @@ export function phoneText({ number }: TypedPhone): string {
   return number.country === 'US' ? number.formatNational() : number.formatInternational();
 }
 
+/** A stored number as somebody in its country would type it. */
+export function writtenPhone(number: string): string {
+  const phone = typedPhone(number);
+  return phone.isValid ? phoneText(phone) : phone.text;
+}
+
 /** For an element that holds nothing else, also within a text. */
 export function flagStyle(country: string | undefined): string {
   if (!country) return '';

@@ -1,11 +1,12 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { type TipLevel } from '../../../../common/ordering/order_choices';
 import { openStep, write } from '../step_harness';
 import { TipComponent } from './tip';
 
 const MERCHANT = { tip_config: { allow_cash_tip: true, allow_custom_tip: true, tip_levels: ['20', '15', '18'], default_pickup_tip: 18 } };
 const reported = vi.fn();
 
-function open(subtotal = 50) {
+function open(subtotal = 50, tip?: TipLevel) {
   reported.mockClear();
   const inputs = (change: (data: object) => void) => ({
     currentSubtotal: subtotal,
@@ -14,7 +15,7 @@ function open(subtotal = 50) {
       change({ tip });
     },
   });
-  const harness = openStep(TipComponent, inputs, { offer_type: 'pick_up' }, MERCHANT);
+  const harness = openStep(TipComponent, inputs, { offer_type: 'pick_up', tip }, MERCHANT);
   harness.fixture.detectChanges();
   const choose = (name: string) => [...harness.page.querySelectorAll('button')].find(({ textContent }) => textContent.includes(name))!.click();
   return { ...harness, choose };
@@ -59,4 +60,8 @@ it('takes an amount of the shopper, and no letters', () => {
   expect(field.value).toBe('12,5');
   vi.advanceTimersByTime(200);
   expect(reported).toHaveBeenLastCalledWith({ key: 'Custom tip', amount: '12.5' }, false);
+});
+
+it('shows the amount that was typed before the steps around it have changed', () => {
+  expect(open(50, { key: 'Custom tip', amount: '12.5' }).page.querySelector('input')!.value).toBe('12.5');
 });

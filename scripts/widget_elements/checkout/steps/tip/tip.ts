@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, input, linkedSignal, type OnInit, signal, untracked } from '@angular/core';
 import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { type TipLevel } from '../../../../common/ordering/order_choices';
@@ -15,7 +15,7 @@ const LONGEST_AMOUNT = 4;
   templateUrl: './tip.html',
   styleUrl: './tip.css',
 })
-export class TipComponent extends CheckoutStepComponent {
+export class TipComponent extends CheckoutStepComponent implements OnInit {
   /** What the percentages are of. */
   readonly currentSubtotal = input.required<number>();
   readonly tipSelected = input.required<(tip: TipLevel, advance?: boolean) => void>();
@@ -47,6 +47,12 @@ export class TipComponent extends CheckoutStepComponent {
       const level = levels.find(({ key }) => key === (tip?.key ?? this.defaultKey()));
       if (level && level.key !== CUSTOM_TIP && level.amount !== tip?.amount) untracked(() => this.tipSelected()(level, false));
     });
+  }
+
+  /** An amount typed before the steps around this one have changed is still charged, so it is shown. */
+  ngOnInit(): void {
+    const tip = this.tip();
+    if (tip?.key === CUSTOM_TIP) this.customAmount.set(String(tip.amount ?? ''));
   }
 
   protected choose(level: TipLevel): void {

@@ -1,0 +1,64 @@
+import { type FrameLocator, type Page } from '@playwright/test';
+import { DESKTOP, PHONE } from '../account/site.ts';
+import { delayCode } from '../late_code.ts';
+import { expect, test, type Shop } from '../rig.ts';
+import { cartIcon, panelOf, visitWithBottles } from './panels.ts';
+
+const inCart = (page: Page) => page.evaluate(`orvaliaWidget.cartManager.getCart().getProductsList().map(({ quantity }) => quantity).sort()`);
+const lineOf = (cart: FrameLocator, name: string) => cart.getByRole('listitem').filter({ hasText: name });
+
+/** The panel is open, and its page is still on its way. */
+async function openEarly(page: Page, shop: Shop): Promise<{ cart: FrameLocator; deliverCode: () => void }> {
+  const deliverCode = await delayCode(page.context(), shop, ['app/main.js']);
+  await visitWithBottles(page, shop);
+  await cartIcon(page).click();
+  const cart = panelOf(page);
+  await expect(cart.locator('.ov-sketch').getByText('Subtotal $64.97')).toBeInViewport();
+  return { cart, deliverCode };
+}
+
+for (const viewport of [PHONE, DESKTOP]) {
+  test(`the lines of the cart show before its page is there, and nothing moves when that takes over, at ${viewport.width} px`, async ({ page, shop }) => {
+    await page.setViewportSize(viewport);
+    const { cart, deliverCode } = await openEarly(page, shop);
+    if (process.env['SHOTS']) await page.waitForTimeout(500).then(() => page.screenshot({ path: `${process.env['SHOTS']}/sketch_${viewport.width}.png` }));
+    const parts = [
+      ...['.is-word', '.ov-header-title', '.ov-line-image', '.ov-line-name', '.ov-line-option', '.ov-line-remove', '.ov-line-less', '.ov-line-more'],
+      ...['.product-option-box', '.ov-line-price b', '.ov-cart-amount', '.ov-link', '.ov-cart-footer-back', '.ov-cart-footer-main'],
+    ];
+    const places = () => Promise.all(parts.map(async part => [part, await cart.locator(part).last().boundingBox()]));
+    await expect.poll(async () => (await cart.locator('.ov-link').boundingBox())!.x).toBeLessThan(viewport.width);
+    await page.waitForTimeout(400); // the panel slides in
+    const before = await places();
+    deliverCode();
+    await expect(cart.locator('.ov-sketch')).toHaveCount(0);
+    if (process.env['SHOTS']) await page.screenshot({ path: `${process.env['SHOTS']}/screen_${viewport.width}.png` });
+    expect(await places()).toEqual(before);
+  });
+}
+
+test('what is pressed before the page is there happens once it is, with the newest cart', async ({ page, shop }) => {
+  const { cart, deliverCode } = await openEarly(page, shop);
+  await lineOf(cart, 'Chianti').getByRole('button', { name: 'increase-product-quantity-button' }).click();
+  // Another bottle of the other wine comes from the page meanwhile.
+  await page.evaluate(`(() => {
+    const { cartManager } = orvaliaWidget;
+    const product = cartManager.getCart().getProductsList().find(({ name }) => name.includes('Belmarais'));
+    cartManager.addToCart({ product, quantity: product.quantity + 1 });
+  })()`);
+  await expect(cart.locator('.ov-sketch').getByText('Subtotal $93.96')).toBeVisible();
+  deliverCode();
+  await expect(cart.getByText('Subtotal $111.95')).toBeVisible();
+  expect(await inCart(page)).toEqual([2, 3]);
+});
+
+test('the early panel closes and opens again, and leads to the checkout as soon as it can', async ({ page, shop }) => {
+  const { cart, deliverCode } = await openEarly(page, shop);
+  await cart.getByRole('button', { name: 'Close' }).click();
+  await expect(cart.getByText('Subtotal $64.97')).not.toBeInViewport();
+  await cartIcon(page).click();
+  await expect(cart.getByText('Subtotal $64.97')).toBeInViewport();
+  await cart.getByRole('button', { name: 'Proceed to Checkout' }).click();
+  deliverCode();
+  await expect(page.frameLocator('#orvalia-customer-profile-iframe').getByRole('button', { name: 'login-with-password' })).toBeInViewport();
+});
