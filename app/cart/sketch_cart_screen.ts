@@ -10,7 +10,7 @@ import { draw, drawIcon } from '../../scripts/widget_elements/product/element/dr
 import { showSketch } from '../../scripts/widget_elements/sketches';
 
 /** What the framed cart draws when it knows the cart, or another of its screens. */
-export const successor = 'ov-cart-line, .ov-cart-empty, .ov-screen > :not(ov-cart-screen)';
+export const successor = 'ov-cart-line, .ov-cart-empty, .ov-cart-unread, .ov-screen > :not(ov-cart-screen)';
 
 export interface SketchedCart {
   handOver: HandOver;

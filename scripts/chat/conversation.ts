@@ -8,6 +8,7 @@ import { Icon } from '../common/ui/icon/icon';
 import { PlaceholderPage } from '../common/ui/placeholder_page';
 import { ChatMessageComponent } from './chat_message';
 import { ChatStore } from './chat_store';
+import { scrollBehavior } from '../common/ui/motion';
 
 /** Connecting takes a moment, which is no news. */
 const LINE_PATIENCE_MS = 3000;
@@ -35,8 +36,7 @@ export class ConversationComponent {
       const count = (this.chat.conversation()?.messages.length ?? 0) + this.chat.waiting().length;
       if (!count) return;
       const { nativeElement } = this.area();
-      const isCalm = isFirst || matchMedia('(prefers-reduced-motion: reduce)').matches;
-      nativeElement.scrollTo({ top: nativeElement.scrollHeight, behavior: isCalm ? 'instant' : 'smooth' });
+      nativeElement.scrollTo({ top: nativeElement.scrollHeight, behavior: isFirst ? 'instant' : scrollBehavior() });
       isFirst = false;
     });
   }

@@ -2,7 +2,7 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { type Id } from '../../web_platform/records/product_records';
 import { isMainWindow } from '../../web_platform/runtime/browser_checks';
 import { callRemote } from '../../web_platform/runtime/remote_calls';
-import { propertyMember, type SearchQuery } from '../../web_platform/runtime/search_address';
+import { type SearchQuery, withFlatProperties } from '../../web_platform/runtime/search_address';
 import { type PathEntry, readPath, readQuery, routeRecord } from '../../web_platform/runtime/widget_address';
 import { openableAddress } from '../common/openable_address';
 import { CONFIG_MANAGER } from '../common/services/page_services';
@@ -31,13 +31,15 @@ export class StoreFrontNavigation {
   /** How products are listed: "tile" or "list". */
   readonly style = computed(() => this.params()['style']);
 
-  /** The merchant's words above a list of products. They are too long for an address, so they last as long as the screen. */
-  private readonly section = signal<{ params: object; text: string } | undefined>(undefined);
-  readonly sectionText = computed(() => (this.section()?.params === this.params() ? this.section()?.text : undefined));
+  /** The merchant's words above a list of products. They are too long for an address, so they last as long as the way to that list. */
+  private readonly section = signal<{ path: string; text: string } | undefined>(undefined);
+  readonly sectionText = computed(() => (this.section()?.path === JSON.stringify(this.path()) ? this.section()?.text : undefined));
 
   toSearch(query: SearchQuery = {}, text = '', path: readonly PathEntry[] = [], sectionText?: string): void {
-    this.go('/search', { ...this.getSearchLocation(query, text, path) });
-    if (sectionText) this.section.set({ params: this.params(), text: sectionText });
+    const location = this.getSearchLocation(query, text, path);
+    // A frame's address changes a moment later.
+    if (sectionText) this.section.set({ path: JSON.stringify(readPath(location.nav_path)), text: sectionText });
+    this.go('/search', { ...location });
   }
 
   /** More products of the same kind; each of the values can be given up again. */
@@ -121,10 +123,4 @@ export class StoreFrontNavigation {
   private go(screen: string, parameters: Parameters = {}): void {
     this.states.goTo(writeRoute(`/widget/${this.merchantId()}${screen}`, { style: this.style(), ...parameters }));
   }
-}
-
-/** Merchants' content has properties in a record of their own; everywhere else each is a member of the query. */
-function withFlatProperties({ additional_properties: properties, ...query }: SearchQuery): SearchQuery {
-  const flat = Object.entries(Object(properties) as Record<string, unknown>).map(([name, values]) => [propertyMember(name), [values].flat()]);
-  return { ...query, ...(Object.fromEntries(flat) as SearchQuery) };
 }

@@ -114,6 +114,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
       const frame = this.iframe.frame!;
       frame.style.width = frame.style.height = '100%';
       frame.setAttribute('aria-label', 'Orvalia Widget');
+      // The page around a frame hears no keys of it. Whoever shows the widget in a panel or a box closes that.
+      line.serve('escapePressed', () => void frame.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })));
     }
     line.serve('performAction', ({ action, params, isFromOwnElements }) => {
       // A page in this window performs what its elements ask for, and hands on the rest.

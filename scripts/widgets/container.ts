@@ -31,6 +31,7 @@ export class Container {
   closeCallback?: () => void;
   /** Had the keyboard before the panel opened. */
   private opener: Element | null = null;
+  private readonly ends = makeEnds();
 
   static getRegisteredContainers(): Container[] {
     return registeredContainers();
@@ -51,6 +52,11 @@ export class Container {
     }
     element.id = 'orvalia-container';
     this.wrapper.addEventListener('click', event => {
+      event.stopPropagation();
+      this.close();
+    });
+    element.addEventListener('keydown', event => {
+      if (event.key !== 'Escape' || !this.opened) return;
       event.stopPropagation();
       this.close();
     });
@@ -105,6 +111,8 @@ export class Container {
     mark([this.element, this.wrapper], 'opened', 'closed');
     document.body.classList.add(PAGE_BEHIND_PANEL);
     this.openCallback?.();
+    this.element.prepend(this.ends[0]);
+    this.element.append(this.ends[1]);
     this.element.querySelector('iframe')?.focus({ preventScroll: true });
   }
 
@@ -112,6 +120,7 @@ export class Container {
     if (this.isInInlineMode()) return;
     if (this.opened) this.returnFocus();
     this.opened = false;
+    for (const end of this.ends) end.remove();
     mark([this.element, this.wrapper], 'closed', 'opened');
     document.body.classList.remove(PAGE_BEHIND_PANEL);
     this.closeCallback?.();
@@ -159,6 +168,22 @@ export class Container {
   setTextColor(color: string): void {
     this.getTextElement()!.style.color = color;
   }
+}
+
+/**
+ * Stops for the Tab key before and behind an open panel's content. Each passes the keyboard to the other, from where it goes
+ * in again: the page behind is covered.
+ */
+function makeEnds(): [HTMLElement, HTMLElement] {
+  const make = () => Object.assign(document.createElement('span'), { className: 'orvalia-container-end', tabIndex: 0 });
+  const [first, last] = [make(), make()];
+  for (const [end, other] of [
+    [first, last],
+    [last, first],
+  ] as const) {
+    end.addEventListener('focus', ({ relatedTarget }) => relatedTarget !== other && other.focus({ preventScroll: true }));
+  }
+  return [first, last];
 }
 
 function mark(elements: Element[], present: string, absent: string): void {

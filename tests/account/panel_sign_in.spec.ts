@@ -37,7 +37,8 @@ for (const viewport of [DESKTOP, PHONE]) {
       await type(page, 'rosa.lind@example.com');
       await expect(panel.getByText('Sorry, we couldn’t find an account for rosa.lind@example.com')).toBeVisible();
       await expect(field('Full name')).toBeFocused();
-      await type(page, 'Rosa Lind');
+      // With the blank that phones put behind a word.
+      await type(page, 'Rosa Lind ');
       await expect(panel.getByText('This field is required')).toHaveCount(2);
       await field('Password').focus();
       await type(page, 'riesling7', 'riesling7');
@@ -54,6 +55,7 @@ for (const viewport of [DESKTOP, PHONE]) {
       await expect(panel.getByRole('button', { name: 'login-with-password' })).toBeFocused();
 
       await panel.getByRole('button', { name: 'login-with-password' }).press('Enter');
+      await expect(field('login-email')).toBeFocused();
       await type(page, 'rosa.lind@example.com');
       await expect(field('login-password')).toBeFocused();
       await type(page, 'wrong-one');

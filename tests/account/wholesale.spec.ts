@@ -30,8 +30,20 @@ for (const viewport of [undefined, PHONE]) {
       await expect(page.getByText('User was added successfully')).toBeVisible();
       await page.getByRole('link', { name: 'pia@example.com' }).click();
       await expect(page.getByLabel('Email *')).toHaveValue('pia@example.com');
+      const rename = async (name: string) => {
+        await page.getByLabel('Name *').fill(name);
+        await page.getByRole('button', { name: 'Save Changes' }).click();
+        await expect.poll(async () => (await shop.api.requests('/users/')).at(-1)?.body).toMatchObject({ entity_params: { name } });
+      };
+      await rename('Pia');
       await page.goBack();
       await expect(page.locator('[data-hook=user-row]')).toHaveCount(4);
+      await page.getByRole('link', { name: 'Pia', exact: true }).click();
+      // A change can be taken back.
+      await rename('Pia Sole');
+      await rename('Pia');
+      await page.goBack();
+      await expect(page.getByRole('link', { name: 'Pia', exact: true })).toBeVisible();
 
       await openSection(page, 'my_lists');
       await expect(page.getByRole('link', { name: 'Favorites' })).toBeVisible();

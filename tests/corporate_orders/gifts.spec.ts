@@ -72,6 +72,12 @@ for (const viewport of [DESKTOP, PHONE]) {
       await page.getByRole('tab', { name: 'Review' }).click();
       await page.waitForFunction('orvaliaWidget.cartManager.getCart().isCartEmpty()');
       await expect(page.getByText('Total: $3,598.00')).toBeVisible();
+
+      // Nobody is sold the gifts once more on the next page.
+      await page.evaluate('orvaliaWidget.cartManager.finishSaving()');
+      await page.reload();
+      await page.waitForFunction('orvaliaWidget.cartManager?.isCartReady && orvaliaWidget.cartManager.getCart().completedInitialLoad');
+      expect(await page.evaluate('orvaliaWidget.cartManager.getCart().numberOfProducts()')).toBe(0);
     });
   });
 }

@@ -1,5 +1,5 @@
 /** A whole shop where things go wrong: styles of strangers, a server in trouble, two tabs, somebody else at the same screen. */
-import { type Page } from '@playwright/test';
+import { type Locator, type Page } from '@playwright/test';
 import { expect, test } from '../rig.ts';
 
 const inline = (page: Page) => page.locator('#orvalia-store-front');
@@ -22,8 +22,9 @@ test('a foreign style sheet leaves the shop in the page usable', async ({ page, 
   const shown = inline(page);
   const card = shown.locator('ov-product-item').first();
   await expect(card).toBeVisible();
-  const width = (await shown.boundingBox())!.width;
-  for (const part of [shown.getByRole('searchbox'), shown.getByLabel('Sort By'), card]) expect((await part.boundingBox())!.width).toBeLessThan(width * 0.6);
+  const widthOf = async (part: Locator) => (await part.boundingBox())?.width ?? Infinity;
+  const width = await widthOf(shown);
+  for (const part of [shown.getByRole('searchbox'), shown.getByLabel('Sort By'), card]) await expect.poll(() => widthOf(part)).toBeLessThan(width * 0.6);
   await expect(shown.getByRole('button', { name: 'Gifts' })).toBeInViewport();
   await expect(shown.getByRole('link', { name: 'Privacy Policy' })).toBeVisible();
 });

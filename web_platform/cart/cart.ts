@@ -31,6 +31,8 @@ export class Cart extends OrderableCart {
   onSaved?: () => void;
   /** Called with a line that the server has not taken, and its reason. */
   onRefused?: (line: CartLine, reason: string | undefined) => void;
+  /** The load has failed, and nothing has told the saved cart since. */
+  isUnread = false;
   #unsaved = new UnsavedChanges();
   #latestLoad = 0;
   #clearedMerchantId: Maybe<Identifier>;
@@ -46,6 +48,7 @@ export class Cart extends OrderableCart {
   override _resetData(completedInitialLoad = false): void {
     super._resetData(completedInitialLoad);
     this.#unsaved = new UnsavedChanges();
+    this.isUnread = false;
     this.#saver.trustSavedCart();
   }
 
@@ -247,6 +250,7 @@ export class Cart extends OrderableCart {
   setCartContentFromResponse(response: unknown, silent = false): void {
     const cart = serverCartOf(response);
     if (cart) {
+      this.isUnread = false;
       const lines = cart.items.flatMap(({ product, ...item }) => (product ? lineOf({ ...item, product }) : []));
       this.products = createLineMap();
       for (const line of lines) {
@@ -297,6 +301,7 @@ export class Cart extends OrderableCart {
       offer_type: this.offer_type,
       estimated_subtotal: this.estimated_subtotal,
       original_subtotal: this.original_subtotal,
+      ...(this.isUnread && { isUnread: true }),
     };
     this.#compressedForms.add(form);
     return form;

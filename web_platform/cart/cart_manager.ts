@@ -353,7 +353,10 @@ export class CartManager {
       answer = undefined;
       cart.setCartContentFromResponse({});
     }
-    if (!tellsSavedCart(answer)) cart.distrustSavedCart();
+    if (!tellsSavedCart(answer)) {
+      cart.isUnread = true;
+      cart.distrustSavedCart();
+    }
     if (unsaved) cart.repeatChanges(unsaved);
   }
 

@@ -39,6 +39,8 @@ export interface CompressedCart {
   offer_type?: CartOfferType;
   estimated_subtotal?: number;
   original_subtotal?: number;
+  /** The server did not tell the saved cart, which may have lines that are missing here. */
+  isUnread?: boolean;
 }
 
 /** A selected modifier as the server takes it. */

@@ -56,7 +56,7 @@ export class CartStore {
     if (cartManager?.isCartReady && !cartManager.getCart().isCartEmpty()) this.__updateCart(cartManager.getCart().getCompressedCart());
     this.#followOtherWindow();
     this.makeCall('GET_CART_CONTENT').then(
-      cart => cart && !this.#cart.products?.length && this.consumeCart(cart),
+      cart => cart && !this.#cart.products?.length && !this.#cart.isUnread && this.consumeCart(cart),
       () => undefined, // There may be no cart app.
     );
   }
@@ -75,8 +75,9 @@ export class CartStore {
       if (!isElsewhere()) return;
       void this.#askManager({ action_name: 'isCartReady', action_params: {} }).then(isReady => (this.#isReady = Boolean(isReady)));
       // A frame often opens after the cart was announced. Without its lines, "one more" would ask for just one.
-      void this.#askManager({ action_name: 'getCurrentCart', action_params: {} }).then(cart => {
-        if (!this.#cart.products?.length && (cart as CompressedCart | undefined)?.products?.length) this.consumeCart(cart as CompressedCart);
+      void this.#askManager({ action_name: 'getCurrentCart', action_params: {} }).then(answer => {
+        const cart = answer as CompressedCart | undefined;
+        if (!this.#cart.products?.length && (cart?.products?.length || cart?.isUnread)) this.consumeCart(cart);
       });
     } catch (error) {
       console.error("Can't register Cart_cartContentChanged: ", error);
@@ -281,7 +282,12 @@ export class CartStore {
 
   /** A cart is empty while it is loaded, at first and for a new customer. Only afterwards does that mean that nothing is in it. */
   isKnownToBeEmpty(): boolean {
-    return this.#isReady && !this.#isLoading && this.isCartEmpty();
+    return this.#isReady && !this.#isLoading && this.isCartEmpty() && !this.#cart.isUnread;
+  }
+
+  /** Nothing is on show because the saved cart could not be loaded. `syncCart()` tries again. */
+  hasFailedToLoad(): boolean {
+    return this.#isReady && !this.#isLoading && this.isCartEmpty() && this.#cart.isUnread === true;
   }
 
   /** The line that holds the product with just these modifiers, and unless skipped in this unit. */

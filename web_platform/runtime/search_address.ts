@@ -62,6 +62,12 @@ export const ADDITIONAL_PROPERTIES = SEARCH_PAGE_PROPERTIES.filter(name => !['br
 
 export const propertyMember = (name: string) => `additional_properties[${name}][]`;
 
+/** Merchants' content has properties in a record of their own; everywhere else each is a member of the query. */
+export function withFlatProperties({ additional_properties: properties, ...query }: SearchQuery): SearchQuery {
+  const flat = Object.entries(Object(properties) as Record<string, unknown>).map(([name, values]) => [propertyMember(name), [values].flat()]);
+  return { ...query, ...(Object.fromEntries(flat) as SearchQuery) };
+}
+
 export const cleanValue = (text: string) => text.replaceAll('+', ' ');
 export const cleanTitle = (text: string) => text.replace(/\+|_-/g, ' ');
 

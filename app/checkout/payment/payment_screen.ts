@@ -27,6 +27,7 @@ import { PaymentForm, type Missing } from './payment_form';
 import { PaymentWarnings } from './payment_warnings';
 import { Refusal } from '../../../scripts/common/api/refusal';
 import { TipSelector } from './tip_selector';
+import { scrollBehavior } from '../../../scripts/common/ui/motion';
 
 /** A bank may need several attempts. */
 const LONGEST_PLACING_MS = 120_000;
@@ -160,7 +161,7 @@ export class PaymentScreen {
     const field = () => this.host.querySelector<HTMLElement>(part === 'coupon' ? '#promoCode' : `[data-hook="${part}"]`);
     afterNextRender(
       () => {
-        field()?.scrollIntoView({ block: 'center', behavior: 'smooth' });
+        field()?.scrollIntoView({ block: 'center', behavior: scrollBehavior() });
         (field()?.querySelector('input') ?? field())?.focus({ preventScroll: true });
       },
       { injector: this.injector },
@@ -247,7 +248,7 @@ export class PaymentScreen {
       const { isReady, isLoggedIn } = this.form.customer();
       if (!this.isShown() || this.isPlacing()) return;
       if (isReady && !isLoggedIn) return untracked(() => this.goToCart());
-      if (!this.cart.isKnownToBeEmpty()) return;
+      if (!this.cart.isKnownToBeEmpty() && !this.cart.hasFailedToLoad()) return;
       const waiting = setTimeout(() => this.goToCart(), EMPTY_CART_DELAY_MS);
       onCleanup(() => clearTimeout(waiting));
     });

@@ -24,7 +24,7 @@ async function showCart(): Promise<void> {
   serveRemote('Cart_cartContentChanged', cart => {
     if (firstContent().isOver) return;
     if (!shown) void askForCart();
-    else if (cart) shown.update(cart);
+    else if (cart && !cart.isUnread) shown.update(cart);
   });
   serveRemote('Cart_cartReady', () => void (shown ?? firstContent().isOver ?? askForCart()));
   if (!content || !origin) return;

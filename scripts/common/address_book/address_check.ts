@@ -68,11 +68,22 @@ export function completed(entered: AddressRecord, reference: ReferenceAddress): 
 }
 
 export function withTitle(address: AddressRecord): AddressRecord {
-  return { ...address, title: address.title || `${address.street_address ?? ''} - ${address.city ?? ''}` };
+  return { ...address, title: address.title || placeTitle(address) };
 }
 
-/** What the shopper has changed. Only that is sent: the rest may have changed elsewhere since, also which address is the default. */
+function placeTitle({ street_address, city }: AddressRecord): string {
+  return `${street_address ?? ''} - ${city ?? ''}`;
+}
+
+/**
+ * What the shopper has changed. Only that is sent: the rest may have changed elsewhere since, also which address is the
+ * default. What was emptied is sent as an empty text, because JSON leaves out what is undefined.
+ */
 export function changesOf(saved: AddressRecord, entered: AddressRecord): AddressRecord {
-  const changed = Object.entries(entered).filter(([field, value]) => (value ?? '') !== (saved[field as keyof AddressRecord] ?? ''));
+  // A title that was made of the place moves along.
+  const isNamedAfterPlace = saved.title === placeTitle(saved) && entered.title === saved.title;
+  const changed = Object.entries(isNamedAfterPlace ? { ...entered, title: placeTitle(entered) } : entered)
+    .map(([field, value]) => [field, (value as unknown) ?? ''] as const)
+    .filter(([field, value]) => value !== (saved[field as keyof AddressRecord] ?? ''));
   return Object.fromEntries(changed);
 }

@@ -48,8 +48,9 @@ export abstract class AddressEntry {
   protected take(record: ReferenceAddress): void {
     this.isFormShown.set(true);
     this.reference.set(record);
-    // Another place for the same entry of the address book.
-    this.fields.set({ ...new AddressModel(record as AddressRecord), ...(this.address() && { id: this.address()!.id }) });
+    // Another place for the same entry of the address book, and the same people there.
+    const { id, title, recipient_name } = this.address() ?? {};
+    this.fields.set({ ...new AddressModel(record as AddressRecord), ...(id !== undefined && { id, title, recipient_name }) });
   }
 
   /** The maps service's own spelling of what was typed; nothing when it knows no such address. */

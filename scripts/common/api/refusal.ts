@@ -55,6 +55,11 @@ export class Refusal {
     if (typeof this.failure === 'string') return this.failure !== UNEXPLAINED;
     return this.code !== undefined || (this.status !== undefined && this.status >= 400 && this.status < 500);
   }
+
+  /** The server itself has broken off, so that nothing happens any more. A proxy only tells that it waits no longer. */
+  get isBreakdown(): boolean {
+    return this.status === 500;
+  }
 }
 
 function isText(value: unknown): value is string {

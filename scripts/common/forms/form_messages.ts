@@ -1,6 +1,7 @@
 import { afterNextRender, Component, DestroyRef, Directive, effect, ElementRef, inject, Injector, input, signal, ViewContainerRef } from '@angular/core';
 import { NgControl } from '@angular/forms';
 import { validationMessage } from './validation_message';
+import { scrollBehavior } from '../ui/motion';
 
 const SPACE_ABOVE_FIELD_PX = 100;
 
@@ -18,7 +19,7 @@ export class FormMessagesDirective {
     const field = this.form.querySelector<HTMLElement>('.ng-invalid');
     if (!field) return;
     field.style.scrollMarginTop = `${SPACE_ABOVE_FIELD_PX}px`;
-    field.scrollIntoView({ behavior: 'smooth' });
+    field.scrollIntoView({ behavior: scrollBehavior() });
   }
 }
 

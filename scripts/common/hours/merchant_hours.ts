@@ -48,14 +48,19 @@ export class MerchantHours {
 }
 
 function rowOf(name: string, day: ShownDay | null | undefined, closed: string) {
-  const [opening, closing] = [convertDate(day?.opening), convertDate(day?.closing)];
-  const regular = day?.original_hours;
+  const [opening, closing] = timesOf(day);
+  const regular = day?.original_hours && timesOf(day.original_hours);
   return {
     name,
     opening: opening || closed,
     closing: closing ?? '',
     summary: opening && closing ? `${opening} - ${closing}` : 'Closed',
-    regular: regular && { opening: convertDate(regular.opening) || closed, closing: convertDate(regular.closing) ?? '' },
+    regular: regular && { opening: regular[0] || closed, closing: regular[1] ?? '' },
     message: day?.message,
   };
+}
+
+/** Equal times mean closed. */
+function timesOf(day: DayHours | null | undefined) {
+  return day?.opening === day?.closing ? [] : [convertDate(day?.opening), convertDate(day?.closing)];
 }

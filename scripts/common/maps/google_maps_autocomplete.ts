@@ -142,6 +142,6 @@ export class MatGoogleMapsAutocompleteDirective {
 
   #write(text: string): void {
     if (this.control?.control) this.control.control.setValue(text);
-    else this.element.value = text;
+    else if (this.element.value !== text) this.element.value = text;
   }
 }

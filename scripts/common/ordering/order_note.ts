@@ -12,6 +12,8 @@ export interface SentOrder {
   readonly isUntraceable?: boolean;
   /** When it was sent. */
   readonly time: number;
+  /** When it shows in the history, if it has arrived at all. Until a failure tells better, a bank may take its time. */
+  readonly storedBy?: number;
   /** Known once the server has answered. */
   readonly placedAs?: Id;
 }

@@ -72,6 +72,17 @@ it('keeps nobody waiting for an answer that never comes', async () => {
   expect(await settled(found)).toEqual([2, 10_000]);
 });
 
+it('says soon that a server has broken down, and looks again before it sends another order', async () => {
+  const breakdown = () => Promise.reject({ status: 500, responseText: '<h1>Internal Server Error</h1>' });
+  const start = Date.now();
+  const placed = placeOnce({ ...order('is lost'), send: breakdown }).catch((failure: unknown) => [failure, Date.now() - start]);
+  expect(await settled(placed)).toEqual([expect.stringContaining('has not reached the store'), expect.toSatisfy((ms: number) => ms < 10_000)]);
+  store();
+  const again = order('arrives');
+  expect(await settled(placeOnce(again))).toMatchObject({ id: 2 });
+  expect(again.send).not.toHaveBeenCalled();
+});
+
 it('takes no other order for the one that was lost', async () => {
   const placed = placeOnce(order('is lost'));
   store('8 x 1');

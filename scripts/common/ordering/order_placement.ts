@@ -6,7 +6,8 @@
  *    second tab with the same cart finds it in place of buying again.
  * 3. When the answer is lost or names no order, the order may have arrived all the same. The customer's newest order tells:
  *    if it is another one than before, with the same content, it is this one. A server that waits for a bank shows it as
- *    late as it would have answered, so nobody is told before that the order is lost.
+ *    late as it would have answered, so nobody is told before that the order is lost. A server that has broken off works on
+ *    nothing any more: what it has stored shows in a moment.
  * 4. An answer can also stay away without a word, as on a bad line. So the history is looked at while it is awaited, too.
  * 5. A page that is loaded again finds the note and looks, too; so does whoever presses the button again.
  *
@@ -24,6 +25,8 @@ import { OrderNote, type SentOrder } from './order_note';
 const PATIENCE_MS = 60_000;
 /** By then an order that has arrived is in the history. */
 const STORED_AFTER_MS = PATIENCE_MS + 5000;
+/** The history may be read from a copy that lags behind. */
+const STORED_AFTER_BREAKDOWN_MS = 5000;
 /** The history only helps when something goes wrong. */
 const PATIENCE_FOR_HISTORY_MS = 3000;
 const PATIENCE_FOR_A_LOOK_MS = 8000;
@@ -34,6 +37,7 @@ const USUAL_WAIT_MS = 10_000;
 const BLIND_FOR_MS = 10_000;
 
 const NOT_ARRIVED = 'The connection was lost, and your order has not reached the store. Please try again.';
+const BROKEN_DOWN = 'Something went wrong, and your order has not reached the store. Please try again.';
 const FATE_UNKNOWN = 'The connection was lost. Your order may have reached the store: please look at your order history before you try again.';
 
 export interface PlacedOnce {
@@ -101,8 +105,11 @@ async function place(order: Placeable): Promise<PlacedOnce> {
       note.erase();
       throw failure;
     }
-    const arrived = await find(sent, order);
-    if (!arrived) throw NOT_ARRIVED;
+    const { isBreakdown } = new Refusal(failure);
+    const lost: SentOrder = isBreakdown ? { ...sent, storedBy: Date.now() + STORED_AFTER_BREAKDOWN_MS } : sent;
+    note.write(lost);
+    const arrived = await find(lost, order);
+    if (!arrived) throw isBreakdown ? BROKEN_DOWN : NOT_ARRIVED;
     return arrived;
   }
 }
@@ -149,7 +156,7 @@ async function find(sent: SentOrder, trail: OrderTrail): Promise<PlacedOnce | un
   }
   let lastSight = Date.now();
   for (;;) {
-    const isLastLook = Date.now() >= sent.time + STORED_AFTER_MS;
+    const isLastLook = Date.now() >= (sent.storedBy ?? sent.time + STORED_AFTER_MS);
     const latest = await withinPatience(trail.latestOrder(), PATIENCE_FOR_A_LOOK_MS).then(
       order => ({ order }),
       () => undefined,

@@ -32,6 +32,8 @@ export interface WidgetCalls {
   innerReady(): void;
   performAction(request: ForwardedAction): void;
   widgetLocationChanged(report: WidgetLocation): void;
+  /** And nothing in the page has closed on it. */
+  escapePressed(): void;
 }
 
 export interface ForwardedAction {

@@ -3,8 +3,9 @@ import { MatButton } from '@angular/material/button';
 import { mdiCartOutline, mdiClose } from '@mdi/js';
 import { ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
 import { goBack } from '../../../web_platform/runtime/page_utilities';
-import { CART_STORE } from '../../common/cart_store';
+import { CART_STORE, loadOfCart } from '../../common/cart_store';
 import { InvalidNumbers } from '../../common/forms/invalid_numbers';
+import { LoadFailed } from '../../common/loading/load_failed';
 import { formatPrice } from '../../common/products/format_price';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { CheckoutItemComponent } from '../checkout/items/checkout_item';
@@ -22,7 +23,16 @@ import { BillAndStoreService } from './bill_and_store';
 import { closeCartDropdown } from './close_cart_dropdown';
 
 /** What `cart.html` uses. */
-export const CART_PARTS = [CheckoutItemComponent, ContentLoadingPlaceholderComponent, Icon, LinePlaceholder, MatButton, TooltipDirective, WayToDirective];
+export const CART_PARTS = [
+  CheckoutItemComponent,
+  ContentLoadingPlaceholderComponent,
+  Icon,
+  LinePlaceholder,
+  LoadFailed,
+  MatButton,
+  TooltipDirective,
+  WayToDirective,
+];
 
 /** The page's cart. Drop-down and page share everything but their style, which hides what the other shows. */
 @Directive()
@@ -51,6 +61,7 @@ export abstract class CartComponent {
 
   protected readonly customer = followedCustomer();
   protected readonly loggedIn = computed(() => this.customer().isLoggedIn);
+  protected readonly load = loadOfCart();
   /** Undefined until the page's cart is known. */
   protected readonly cart = computed(() => (this.cartStore.isKnownToBeEmpty() || !this.pageCart.content().isEmpty() ? this.pageCart.content() : undefined));
   protected readonly isCartEmpty = computed(() => this.cart()?.isEmpty() ?? false);

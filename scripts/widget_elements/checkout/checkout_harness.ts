@@ -49,7 +49,13 @@ export class CheckoutHarness<Service extends CheckoutService> {
         { provide: ElementsConfigManager, useValue: { externalPayments: { allowGooglePay: true }, ...configuration } },
         {
           provide: CART_STORE,
-          useValue: { getCartContent: () => cart(), isKnownToBeEmpty: () => !cart().products?.length, isChanging: () => false, syncCart: this.syncCart },
+          useValue: {
+            getCartContent: () => cart(),
+            isKnownToBeEmpty: () => !cart().products?.length,
+            hasFailedToLoad: () => false,
+            isChanging: () => false,
+            syncCart: this.syncCart,
+          },
         },
         { provide: ANALYTICS_DISPATCHER, useValue: new Proxy({}, { get: () => vi.fn() }) },
       ],

@@ -147,6 +147,25 @@ it('counts a recipient as stored whose answer comes after the step was left, and
   expect(page.textContent).not.toContain('Place Order');
 });
 
+it('places the order once a recipient who is being removed has gone', async () => {
+  order = {
+    ...order,
+    recipients: [
+      { id: 31, name: 'Ada' },
+      { id: 32, name: 'Bruno' },
+    ],
+  };
+  user.set(2);
+  await settle();
+  await openStep(1);
+  await act(() => rows()[0]!.querySelector<HTMLElement>('[aria-label="Remove recipient"]')!.click());
+  await openStep(2);
+  await click('Place Order');
+  expect(paths()).toEqual(['/recipients/31.json']);
+  await act(() => asked[0]!.answer(true));
+  expect(paths()).toEqual(['/recipients/31.json', '/place_order.json']);
+});
+
 it('takes what was ordered out of the cart, and leaves what the customer has put there besides', async () => {
   const [bottle] = (cart as { products: object[] }).products;
   const own = { id: 6, quantity: 1, option: { option_id: 8 } };
@@ -158,7 +177,7 @@ it('takes what was ordered out of the cart, and leaves what the customer has put
   await click('Place Order');
   expect(addOrRemove).not.toHaveBeenCalled();
   await act(() => asked[0]!.answer({ ...order, state: 'pending' }));
-  expect(addOrRemove.mock.calls).toEqual([[expect.objectContaining({ id: 5 }), 1, true]]);
+  expect(addOrRemove.mock.calls, 'also out of the cart that the server has saved').toEqual([[expect.objectContaining({ id: 5 }), 1, false]]);
   // The order is no longer what is in the cart.
   await act(tellCartChange);
   expect(paths()).toEqual(['/place_order.json']);

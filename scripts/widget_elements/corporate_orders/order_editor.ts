@@ -80,20 +80,22 @@ export class OrderEditor {
     if (!cart.products?.length || (await this.saveProducts(cart))) this.takeFromCart(order);
   }
 
-  /** The cart keeps what the customer has put there beyond the order. */
+  /** The cart keeps what the customer has put there beyond the order, also the one that the server has saved. */
   private takeFromCart(order: CorporateOrder): void {
     const ordered = new Map<string, number>();
     for (const { option, quantity } of order.getSingleProductOrders()) {
       const id = String(option?.option_id);
       ordered.set(id, (ordered.get(id) ?? 0) + Number(quantity));
     }
-    for (const line of this.currentCart().products ?? []) {
+    const changes = (this.currentCart().products ?? []).flatMap(line => {
       const id = String(line.option?.option_id);
       const count = Math.min(ordered.get(id) ?? 0, line.quantity);
-      if (!count) continue;
+      if (!count) return [];
       ordered.set(id, ordered.get(id)! - count);
-      void this.cartStore.addOrRemove(line, line.quantity - count, true);
-    }
+      return [{ line, quantity: line.quantity - count }];
+    });
+    // The last one takes the others along to the server. Else the next page would offer them all again.
+    changes.forEach(({ line, quantity }, index) => void this.cartStore.addOrRemove(line, quantity, index < changes.length - 1));
   }
 
   /** False when there are none, which the customer is told. */
@@ -162,21 +164,33 @@ export class OrderEditor {
     });
   }
 
+  /** Those under way. Each answers whether it has succeeded. */
+  private readonly removals = new Set<Promise<boolean>>();
+
   async removeRecipient(recipient: CorporateOrderRecipient): Promise<void> {
     const order = this.order();
     if (!order || recipient.isPending) return;
+    const removal = this.remove(recipient, order);
+    this.removals.add(removal);
+    await removal;
+    this.removals.delete(removal);
+  }
+
+  private async remove(recipient: CorporateOrderRecipient, order: CorporateOrder): Promise<boolean> {
     if (recipient.id) {
       recipient.isBeingRemoved.set(true);
       try {
         await this.calls.deleteRecipient(this.merchantId(), order.id, recipient.id);
         this.messages.show('Recipient removed');
       } catch {
-        return void this.messages.showError('Could not remove recipient, please try again');
+        this.messages.showError('Could not remove recipient, please try again');
+        return false;
       } finally {
         recipient.isBeingRemoved.set(false);
       }
     }
     order.setRecipients(order.getRecipients().filter(({ key }) => key !== recipient.key));
+    return true;
   }
 
   /** Lines of the file uploaded last that the customer should check. */
@@ -203,6 +217,8 @@ export class OrderEditor {
     try {
       if (!(await this.productsSaving.finish())) return;
       if (order.getSingleProductOrders().length === 0) return void this.messages.showError('Add items to continue');
+      // Nobody gets a gift who was just taken off the list.
+      if ((await Promise.all(this.removals)).includes(false)) return;
       const unsaved = order.getRecipients().filter(recipient => recipient.isPending || recipient.hasChanges);
       const areSaved = await Promise.all(unsaved.map(recipient => this.saveRecipient(recipient)));
       if (areSaved.includes(false)) return;

@@ -6,6 +6,7 @@ import { setSDKClientOrigin } from '../../../web_platform/runtime/remote_shortcu
 import { type WidgetColors } from '../../common/widget/widget_contracts';
 import { ProductCardWidget } from '../frames/panel_widgets';
 import { StoreLocator } from './store_locator';
+import { scrollBehavior } from '../../common/ui/motion';
 
 export interface ProductLocatorConfig {
   productId: Id;
@@ -45,7 +46,7 @@ export class ProductLocator {
     });
     widget.productCardWidget = card;
     // On a phone they are further down.
-    card.onOffersWanted(() => this.map_element.scrollIntoView({ behavior: 'smooth', block: 'nearest' }));
+    card.onOffersWanted(() => this.map_element.scrollIntoView({ behavior: scrollBehavior(), block: 'nearest' }));
     stats.trackLoadEvent('ProductLocator');
     stats.trackLoadEvent('ProductLocator Map');
     locator.deploy({ ids: [productId] });

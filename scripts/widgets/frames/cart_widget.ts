@@ -106,7 +106,8 @@ type Line = CartLine & Pick<ProductRecord, 'images'>;
 function contentToSketch(): CartToSketch | undefined {
   const { cartManager, customerManager } = orvaliaWidget();
   if (!cartManager?.isCartReady) return undefined;
-  const { products = [], sub_total } = cartManager.getCart().getCompressedCart();
+  const { products = [], sub_total, isUnread } = cartManager.getCart().getCompressedCart();
+  if (isUnread && !products.length) return undefined;
   const { headingFont, bodyFont } = configurationGlobals().ovGlobalConfig ?? {};
   const customer = customerManager?.customer;
   return {

@@ -1,4 +1,5 @@
 import { computed, Directive, ElementRef, inject, input, signal } from '@angular/core';
+import { wantsLessMotion } from '../../ui/motion';
 
 /** What shows of a closed sheet. */
 const CLOSED_CARD_PX = 142;
@@ -57,7 +58,7 @@ export class MerchantCardDragger {
       position: 'absolute',
       inset: '0',
       transform: `translateY(${top})`,
-      transition: dragged === undefined ? 'transform 0.2s' : 'none',
+      transition: dragged !== undefined || wantsLessMotion() ? 'none' : 'transform 0.2s',
     };
   });
 

@@ -118,7 +118,8 @@ export class ProfilePageService {
   }
 
   #select(key: string, parentOptionKey: string | null): void {
-    this.itemsCount.set(null);
+    // A section that is chosen once more stays, and tells its count only once.
+    if (key !== (this.selectedSubOption() ?? this.selectedOption())?.key) this.itemsCount.set(null);
     this.selectedSubOption.set(parentOptionKey === null ? null : (this.getSubOptionByKey(key) ?? null));
     this.selectedOption.set(this.getOptionByKey(parentOptionKey ?? key) ?? null);
     this.setPageTitle();

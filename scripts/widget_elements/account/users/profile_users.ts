@@ -1,7 +1,9 @@
 import { Component, computed, DestroyRef, effect, inject, input, untracked } from '@angular/core';
 import { mdiCheck, mdiMinus } from '@mdi/js';
+import { sameId } from '../../../../web_platform/records/same_id';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { CustomerModel } from '../../../common/customer/customer_model';
+import { type UserRecord } from '../../../common/customer/customer_records';
 import { Icon } from '../../../common/ui/icon/icon';
 import { getEntityUsers } from '../business_user_calls';
 import { LoadMore } from '../../../common/lists/load_more';
@@ -28,6 +30,8 @@ export class ProfilePageUsersComponent {
 
   /** The list is read anew when it turns true. */
   readonly shouldRefreshUsers = input(false);
+  /** One of them as he is now. */
+  readonly changedUser = input<UserRecord>();
   /** False while one of the users is open. */
   readonly isOpen = input(true);
 
@@ -44,6 +48,10 @@ export class ProfilePageUsersComponent {
       if (this.shouldRefreshUsers()) untracked(() => this.list.restart());
     });
     effect(() => {
+      const user = this.changedUser();
+      if (user) untracked(() => this.list.items.update(users => users.map(known => (sameId(known.id, user.id) ? withDetails(known, user) : known))));
+    });
+    effect(() => {
       const total = this.list.total();
       if (this.isOpen() && total !== null) this.profile.setItemsCount(total);
     });
@@ -57,4 +65,8 @@ export class ProfilePageUsersComponent {
   protected openUser({ id }: CustomerModel, event: MouseEvent): void {
     if (isPlainClick(event)) this.profile.openUser(id!);
   }
+}
+
+function withDetails(known: CustomerModel, { name = known.name, phone_number = known.phone_number }: UserRecord): CustomerModel {
+  return Object.assign(new CustomerModel(known), { name, phone_number });
 }

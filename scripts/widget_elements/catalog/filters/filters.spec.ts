@@ -19,6 +19,7 @@ describe('addresses of filters', () => {
       `?${whole({ views: 'red', additional_properties: { brand: ['B'] } })}`,
       `?${whole({ views: 'red' })}`,
     ],
+    [`?${whole({ [brand]: ['A'] })}&brand=B`, value('brand', 'A', true), '?brand=b', ''],
     [`?${whole({ basic_category: 'red' })}&title=Red`, value('basic_category', 'red', true), '?title=Red', '?title=Red'],
     ['?brand=B', value('brand', 'A & C'), '?brand=B&brand=A+%26+C', '?brand=B&brand=A+%26+C'],
     ['?list_name=stored_items', value('list_name', 'favorites'), '?list_name=favorites', '?list_name=stored_items&list_name=favorites'],

@@ -66,3 +66,18 @@ it('keeps the filters of the search before when the next ones fail', async () =>
   await press('Try again');
   expect(page.textContent).not.toContain('Brand');
 });
+
+it('gives up a filter that came with a merchant’s own list', async () => {
+  getJSON.mockResolvedValue([group('Brand', 'brand', ['A', 'B'], ['A'])]);
+  const { press } = await show({ additional_properties: { brand: ['A'] } });
+  await press('A');
+  expect(paramsChanged.mock.lastCall![0]).toEqual({ [BRAND]: [] });
+});
+
+it('does not bring back cleared filters while the next ones are on their way', async () => {
+  getJSON.mockResolvedValueOnce([group('Brand', 'brand', ['A', 'B'], ['A'])]).mockRejectedValueOnce('offline');
+  const { search, press } = await show({ text: 'red', [BRAND]: ['A'] });
+  await search({ text: 'red' });
+  await press('B');
+  expect(paramsChanged.mock.lastCall![0]).toEqual({ text: 'red', [BRAND]: ['B'] });
+});

@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { mdiArrowLeft, mdiClose, mdiFilterVariant, mdiTuneVariant } from '@mdi/js';
-import { type SearchQuery } from '../../../../web_platform/runtime/search_address';
+import { type SearchQuery, withFlatProperties } from '../../../../web_platform/runtime/search_address';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
@@ -15,7 +15,15 @@ import { FilterTitlesComponent } from './filter_titles';
 import { FilterValue } from './filter_value';
 import { MobileActiveProductFiltersComponent } from './mobile_active_product_filters';
 import { MobileFiltersSelectorComponent } from './mobile_filters_selector';
-import { getChangeTitles, toggleFilter, transformFiltersToParams, type FilterChange, type SearchFilter, type SearchFilterValue } from './search_filter';
+import {
+  filtersOf,
+  getChangeTitles,
+  toggleFilter,
+  transformFiltersToParams,
+  type FilterChange,
+  type SearchFilter,
+  type SearchFilterValue,
+} from './search_filter';
 
 const BASE_FILTER_LENGTH = 5;
 
@@ -53,9 +61,11 @@ export class ProductsFilterContainerComponent {
   });
   readonly filters = computed(() => this.answer.value() ?? []);
   protected readonly activeFilters = computed(() => this.filters().filter(({ values }) => values.some(({ active }) => active)));
+  private readonly given = computed(() => withFlatProperties(this.queryParams() ?? {}));
   /** What has been chosen since the answer counts too: the host may take its time. */
-  private readonly params = linkedSignal(() => transformFiltersToParams(this.filters()));
-  private readonly query = linkedSignal(() => this.queryParams() ?? {});
+  private readonly query = linkedSignal(this.given);
+  /** Until a new query has its answer, the query itself says what is chosen: the filters on show are those of the one before. */
+  private readonly params = linkedSignal(() => (this.answer.state() === 'ready' ? transformFiltersToParams(this.filters()) : filtersOf(this.given())));
 
   protected readonly expandedFilter = signal<string | null>(null);
   private readonly chosenTitle = signal<string | null>(null);

@@ -42,6 +42,14 @@ export function transformFiltersToParams(filters: readonly SearchFilter[]): Sear
   return params;
 }
 
+/** The same part as a query says it itself. */
+export function filtersOf(query: SearchQuery): SearchQuery {
+  const isProperty = (member: string) => member.startsWith('additional_properties[');
+  return Object.fromEntries(
+    Object.entries(query).flatMap(([member, value]) => (isProperty(member) ? [[member, [value].flat()]] : isOwnMember(member) ? [[member, value]] : [])),
+  );
+}
+
 /** Both the filter part and the whole query as they are once the value has been chosen or given up. */
 export function toggleFilter(filter: SearchFilterValue, params: SearchQuery, query: SearchQuery): { params: SearchQuery; query: SearchQuery } {
   const [key, value] = queryEntry(filter);

@@ -93,12 +93,16 @@ export function convertTime(text: string | null | undefined): string {
 }
 
 export function hoursRows(hours: StoreHours): StoreHoursRow[] {
-  return Object.entries(hours).map(([key, { opening, closing, message, original_hours: regular }]) => ({
+  return Object.entries(hours).map(([key, day]) => ({
     day: key.charAt(0).toUpperCase() + key.slice(1).toLowerCase(),
     name: DAY_NAMES[key.toLowerCase()] ?? key,
-    message: convertTime(message),
-    opening: convertTime(opening),
-    closing: convertTime(closing),
-    regular: regular ? { opening: convertTime(regular.opening), closing: convertTime(regular.closing) } : undefined,
+    message: convertTime(day.message),
+    ...timesOf(day),
+    regular: day.original_hours ? timesOf(day.original_hours) : undefined,
   }));
+}
+
+/** Equal times mean closed. */
+function timesOf({ opening, closing }: Pick<StoreDay, 'opening' | 'closing'>): { opening: string; closing: string } {
+  return opening === closing ? { opening: '', closing: '' } : { opening: convertTime(opening), closing: convertTime(closing) };
 }

@@ -32,10 +32,23 @@ it('is paid with the chosen method, or says why not', async () => {
   expect(harness.lastSent('charge')).toEqual({ payment_method_id: 'pm_1' });
 });
 
-it('is paid once: after a reload it says so', async () => {
-  const harness = begin({ ...INVOICE, invoice_state: 'paid' });
+it.each([
+  ['paid', '<p>This invoice has been paid</p>'],
+  ['charging', '<p>The payment of this invoice is being processed</p>'],
+])('is paid once: after a reload it says that it is %s', async (invoice_state, text) => {
+  const harness = begin({ ...INVOICE, invoice_state });
   await harness.settle();
-  expect([harness.checkout.isUnavailable(), harness.checkout.getErrorText()]).toEqual([true, '<p>This invoice has been paid</p>']);
+  expect([harness.checkout.isUnavailable(), harness.checkout.getErrorText()]).toEqual([true, text]);
+});
+
+it('is not offered again while the bank works on a payment whose answer was lost', async () => {
+  vi.useFakeTimers();
+  const harness = begin(INVOICE, { charge: null });
+  await vi.advanceTimersByTimeAsync(100);
+  const failure = harness.checkout.place().catch(String);
+  harness.answers['sent'] = { ...INVOICE, invoice_state: 'charging' };
+  await vi.advanceTimersByTimeAsync(70_000);
+  expect(await failure).toContain('Your order may have reached the store');
 });
 
 it('is looked up when the answer to the payment says nothing', async () => {

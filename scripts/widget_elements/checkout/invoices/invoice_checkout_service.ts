@@ -24,6 +24,12 @@ interface Invoice {
   readonly referenced_orders?: readonly { readonly single_product_orders?: OrderLine[] }[];
 }
 
+/** Why an invoice in such a state takes no payment, or none besides the one that the bank is still working on. */
+const SETTLED = new Map<string | undefined, string>([
+  ['paid', '<p>This invoice has been paid</p>'],
+  ['charging', '<p>The payment of this invoice is being processed</p>'],
+]);
+
 /** Pays for what a supplier has delivered. */
 export class InvoiceCheckoutService extends CheckoutService<readonly ProductModel[]> {
   private readonly invoices = invoices(this.api);
@@ -46,14 +52,14 @@ export class InvoiceCheckoutService extends CheckoutService<readonly ProductMode
 
   protected override async loadItems(): Promise<void> {
     this.invoice = await this.fetchInvoice();
-    if (this.invoice.invoice_state === 'paid') return this.isUnavailable.set(true);
+    if (SETTLED.has(this.invoice.invoice_state)) return this.isUnavailable.set(true);
     const { referenced_orders } = this.invoice;
     if (!referenced_orders) throw new NothingToBuy('Error with loading the invoice products');
     this.takeItems(ProductsHelper.fromSpos(referenced_orders.flatMap(({ single_product_orders = [] }) => single_product_orders)));
   }
 
   override getErrorText(): string {
-    return this.invoice.invoice_state === 'paid' ? '<p>This invoice has been paid</p>' : '<p>Invoice does not exist</p>';
+    return SETTLED.get(this.invoice.invoice_state) ?? '<p>Invoice does not exist</p>';
   }
 
   protected override async getTotal(): Promise<TotalsAnswer> {
@@ -74,6 +80,8 @@ export class InvoiceCheckoutService extends CheckoutService<readonly ProductMode
 
   protected override async latestOrder(): Promise<ArrivedOrder | undefined> {
     const { id, invoice_state } = await this.fetchInvoice();
+    // The bank may still refuse. Until then nobody is told that it has worked, nor that he may pay again.
+    if (invoice_state === 'charging') throw new Error('The invoice is being charged.');
     return invoice_state === 'paid' ? { id: this.getOrderId({ id })!, content: this.orderContent(), answer: { id } } : undefined;
   }
 

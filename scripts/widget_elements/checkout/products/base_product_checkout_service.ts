@@ -50,7 +50,7 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
         if (products.length > 0) {
           if (!isSameCart(cart, taken)) untracked(() => this.takeItems(products));
           taken = cart;
-        } else if (this.cartStore.isKnownToBeEmpty()) {
+        } else if (this.cartStore.isKnownToBeEmpty() || this.cartStore.hasFailedToLoad()) {
           // The lines of a cart are announced just after it is ready.
           const waiting = setTimeout(() => {
             taken = undefined;
@@ -65,6 +65,7 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
   }
 
   override getErrorText(): string {
+    if (this.cartStore.hasFailedToLoad()) return '<p>Your cart could not be loaded. Please check your connection and reload the page.</p>';
     return `<p>${emptyCartText('Please add products to your cart to begin the checkout process.')}</p>`;
   }
 

@@ -6,6 +6,7 @@ import { type ProductOption } from '../../../../web_platform/records/product_rec
 import { Icon } from '../../../common/ui/icon/icon';
 import { formatPrice } from '../../../common/products/format_price';
 import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
+import { scrollBehavior } from '../../../common/ui/motion';
 
 /** A row of tabs, one for each option; a click or an arrow key chooses. */
 @Component({
@@ -50,7 +51,7 @@ export class ProductOptionsSelectorComponent {
     this.selectedOption.set(option);
     this.optionChanged.emit(option);
     // The page itself moves for a hidden tab only: the shopper is on the way to the buy button.
-    tab?.scrollIntoView({ behavior: 'smooth', block: 'nearest', inline: 'center' });
+    tab?.scrollIntoView({ behavior: scrollBehavior(), block: 'nearest', inline: 'center' });
   }
 
   protected move(event: Event, position: number): void {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, type WritableSignal } from '@angular/core';
 import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { Refusal } from '../../../common/api/refusal';
 import { reviews } from '../../../../web_platform/client/calls/product_calls';
@@ -22,10 +22,11 @@ export class ProductReviewCommentComponent {
   readonly submittedReview = output<true>();
 
   protected readonly header = computed(() => (this.hasReviews() ? 'Write a review' : 'Be the first to write a review'));
-  protected readonly myRating = signal(5);
-  protected readonly review = signal<string | undefined>(undefined);
-  protected readonly error = signal<string | undefined>(undefined);
-  protected readonly isThanked = signal(false);
+  private readonly productId = computed(() => this.product()?.id);
+  protected readonly myRating = this.ofThisProduct(5);
+  protected readonly review = this.ofThisProduct<string | undefined>(undefined);
+  protected readonly error = this.ofThisProduct<string | undefined>(undefined);
+  protected readonly isThanked = this.ofThisProduct(false);
 
   protected async submit(): Promise<void> {
     this.error.set(undefined);
@@ -39,5 +40,10 @@ export class ProductReviewCommentComponent {
       this.error.set(new Refusal(reason).text);
       this.actions.showMessage('Error', reason);
     }
+  }
+
+  /** What was written about one product says nothing about the next. */
+  private ofThisProduct<Value>(start: Value): WritableSignal<Value> {
+    return linkedSignal({ source: this.productId, computation: () => start });
   }
 }

@@ -83,14 +83,19 @@ it('invites the first review where there is none', async () => {
   expect(page.querySelector('[data-hook="single-customer-review-line"]')).toBeNull();
 });
 
-it('never shows the reviews of another product: neither late ones nor those before a failure', async () => {
+it('never shows the reviews of another product: neither late ones nor those before a failure, nor one half written', async () => {
   let answerLate: (reviews: CustomerReviews) => void = () => undefined;
   customerReviews.mockReturnValueOnce(new Promise(resolve => (answerLate = resolve)));
   customerReviews.mockResolvedValueOnce(reviewsBy('Ann'));
   const { page, give, textOf } = await showReviewsOf(wine(1));
   await vi.waitFor(() => expect(customerReviews).toHaveBeenCalledOnce());
+  const box = page.querySelector('textarea')!;
+  box.value = 'Corked';
+  box.dispatchEvent(new Event('input'));
+  await new Promise(resolve => setTimeout(resolve, 20)); // drawn as typed
   await give(wine(2));
   await vi.waitFor(() => expect(textOf('.ov-review-name')).toBe('Ann'));
+  expect(box.value).toBe('');
   answerLate(reviewsBy('Bob'));
   await new Promise(resolve => setTimeout(resolve));
   expect(textOf('.ov-review-name')).toBe('Ann');

@@ -8,6 +8,7 @@ it.each([
   ['/en/store-locator/main-street', 'main-street'],
   ['/store-locator/hearth-%26-vine', 'hearth-&-vine'],
   ['/store-locator/50%-off', '50%-off'],
+  ['/store-locator/main-street/', 'main-street'],
   ['/store-locator', ''],
   ['/store-locator/', ''],
   ['/shop', ''],

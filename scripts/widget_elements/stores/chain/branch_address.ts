@@ -13,7 +13,7 @@ export function unifyBranchName(name: string | undefined): string {
 /** Empty for a path that names no branch. */
 export function getStoreLocatorURLBranch(path = location.pathname): string {
   const pieces = path.split(STORE_LOCATOR);
-  return pieces.length === 2 ? decodeIfEncoded(pieces[1]!.slice(1)) : '';
+  return pieces.length === 2 ? decodeIfEncoded(pieces[1]!.slice(1).replace(/\/$/, '')) : '';
 }
 
 export function storeLocatorPath(name: string | undefined): string {

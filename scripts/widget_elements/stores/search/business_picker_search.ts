@@ -48,9 +48,12 @@ export class BusinessPickerSearchComponent {
   /** A refusal, a device without a position and a place without an address change nothing. */
   protected async useCurrentLocation(): Promise<void> {
     this.isLocating.set(true);
+    const before = this.currentAddress();
     try {
       const [lat, lng] = await this.geo.getCurrentPosition();
-      this.onAutocompleteSelected(await this.geocoder.find({ location: { lat, lng } }));
+      const place = await this.geocoder.find({ location: { lat, lng } });
+      // An address that was entered meanwhile counts more.
+      if (this.currentAddress() === before) this.onAutocompleteSelected(place);
     } catch {
       // The shopper knows: the browser has asked.
     } finally {

@@ -10,7 +10,8 @@ import { SliderComponent } from './slider';
   imports: [SliderComponent],
   hostDirectives: [MerchantColors],
   template: `
-    @if (container(); as container) {
+    <!-- Other banners make another slider: it counts its slides at its start. -->
+    @for (container of containers(); track container) {
       <ov-slider [container]="container" [containerElement]="containerElement()" />
     }
   `,
@@ -24,8 +25,8 @@ import { SliderComponent } from './slider';
 export class SliderWrapperComponent {
   readonly banners = input(undefined, { transform: fromJson<PromoBanner[]> });
   readonly containerElement = input<HTMLElement | null>();
-  protected readonly container = computed(() => {
+  protected readonly containers = computed(() => {
     const banners = this.banners();
-    return Array.isArray(banners) && banners.length ? bannerContainer(banners) : undefined;
+    return Array.isArray(banners) && banners.length ? [bannerContainer(banners)] : [];
   });
 }
