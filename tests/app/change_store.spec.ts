@@ -19,8 +19,9 @@ test("in a chain's app another store brings the order, with the bottles that it 
   await expect(page.getByText('Shopping From')).toBeVisible();
   await page.getByRole('button', { name: 'Select order type pick_up' }).click();
   // Left there on an earlier visit.
-  const chianti = { product_id: '1003', option_id: 10310030, quantity: 3, product_modifiers: [] };
-  expect(await page.evaluate(line => window.Sarvik.cartSync.update(103, [], [line]), chianti)).toMatchObject({ data: { cart: { items: [{ quantity: 3 }] } } });
+  const chianti = JSON.stringify({ product_id: '1003', option_id: 10310030, quantity: 3, product_modifiers: [] });
+  const saved = await page.evaluate(`Sarvik.cartSync.update(103, [], [${chianti}])`);
+  expect(saved).toMatchObject({ data: { cart: { items: [{ quantity: 3 }] } } });
   await page.getByRole('button', { name: 'Change', exact: true }).click();
   await expect(page.getByText('Available items from cart (1/1)')).toHaveCount(3);
   await page.getByRole('button', { name: 'Select Store Hearth & Vine Hoboken' }).click();
