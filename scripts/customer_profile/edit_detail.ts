@@ -51,7 +51,8 @@ export class EditDetail {
 
   protected async save(event: Event): Promise<void> {
     event.preventDefault();
-    const [rule, value] = [this.rule(), this.value() ?? ''];
+    // Phones put a blank behind a word that they complete.
+    const [rule, value] = [this.rule(), (this.value() ?? '').trim()];
     this.mistake.set(rule?.mistake(value, this.saved()) ?? '');
     if (this.mistake()) return;
     const sent = rule ? (rule.toSend?.(value) ?? value) : this.birthday();

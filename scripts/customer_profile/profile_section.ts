@@ -45,8 +45,10 @@ export class ProfileSection {
     const rules = creditRules(merchant);
     const minimum = Number(rules.minimum_store_credit_amount ?? 0);
     const text = (amount: number) => formatStoreCredit(amount, rules);
-    const percent = minimum > 0 ? Math.min(100, Math.round((100 * customer.storeCredits) / minimum)) : 100;
-    return { percent, have: text(customer.storeCredits), need: text(minimum), missing: text(Math.max(0, minimum - customer.storeCredits)) };
+    const missing = Math.max(0, minimum - customer.storeCredits);
+    // Nearly enough is not enough yet.
+    const percent = missing ? Math.floor((100 * customer.storeCredits) / minimum) : 100;
+    return { percent, have: text(customer.storeCredits), need: text(minimum), missing: text(missing) };
   });
 
   protected async edit(name: DetailName | 'date_of_birth'): Promise<void> {

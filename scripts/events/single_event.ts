@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, output, untracked } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import {
@@ -32,6 +32,7 @@ import { Icon } from '../common/ui/icon/icon';
 import { ShareComponent } from '../common/ui/share/share';
 import { ElementsEventsService } from '../widget_elements/events/elements_events_service';
 import { events } from '../../web_platform/client/calls/event_calls';
+import { type Id } from '../../web_platform/records/product_records';
 import { sameId } from '../../web_platform/records/same_id';
 import { type ListedEvent } from '../widget_elements/events/event_record';
 import { EventSpanPipe, isMultpleDays } from '../widget_elements/events/event_texts';
@@ -129,6 +130,19 @@ export class SingleEventComponent {
   });
   /** Nobody is offered what he may have bought. */
   protected readonly mayHaveTickets = computed(() => !!this.ticket() && (!this.customer.isKnown() || this.purchased.state() === 'loading'));
+
+  constructor() {
+    // The answer says whether that shopper comes.
+    let before: Id | undefined;
+    let isFirst = true;
+    effect(() => {
+      if (!this.customer.isKnown()) return;
+      const id = this.customer.id();
+      const isAnother = !isFirst && !sameId(id, before);
+      [before, isFirst] = [id, false];
+      if (isAnother) untracked(() => this.answer.reload());
+    });
+  }
 
   /** After tickets were sold elsewhere than here. */
   reloadTickets(): void {

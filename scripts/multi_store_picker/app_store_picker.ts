@@ -141,9 +141,11 @@ export class AppStorePicker {
 
   /** Those that serve the place; where none does, those that do the same elsewhere; and on a dead line all. */
   private readonly servingStores = computed<readonly ListedStore[]>(() => {
-    const found = this.stores.value();
+    const isFailed = this.stores.state() === 'failed';
+    // Those that came before serve another place or in another way.
+    const found = isFailed ? undefined : this.stores.value();
     if (found?.length) return found;
-    if (!found && this.stores.state() !== 'failed') return [];
+    if (!found && !isFailed) return [];
     const offerType = this.offerType();
     return found && offerType ? this.merchants().filter(store => store[offerType]) : this.merchants();
   });

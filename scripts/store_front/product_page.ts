@@ -1,5 +1,5 @@
 import { products } from '../../web_platform/client/calls/product_calls';
-import { Component, computed, effect, inject } from '@angular/core';
+import { Component, computed, effect, inject, linkedSignal } from '@angular/core';
 import { type StoreSwitch } from '../../web_platform/records/merchant_model';
 import { type ProductOption, type ProductRecord } from '../../web_platform/records/product_records';
 import { isMainWindow } from '../../web_platform/runtime/browser_checks';
@@ -68,8 +68,9 @@ export class ProductPage {
     },
     ask: ({ merchantId, id }) => products(this.api).getDetails<ProductRecord | null>(id, { merchant_id: merchantId, option_id: this.optionId() }),
   });
+  private readonly option = linkedSignal(() => this.product.value()?.option);
   /** Some options are sold under names of their own. */
-  private readonly display = computed(() => this.product.value()?.option?.option_display_data);
+  private readonly display = computed(() => this.option()?.option_display_data);
   protected readonly name = computed(() => this.display()?.name ?? this.product.value()?.name);
 
   constructor() {
@@ -99,7 +100,9 @@ export class ProductPage {
     void this.actions.performAction('changeMerchant', { merchant_id: merchant.id });
   }
 
-  protected showOption({ option_id }: ProductOption): void {
+  protected showOption(option: ProductOption): void {
+    const { option_id } = option;
+    this.option.set(option);
     if (option_id != null) this.navigation.showOption(option_id);
   }
 }

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, effect, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { isMainWindow } from '../../web_platform/runtime/browser_checks';
 import { analytics } from '../../web_platform/runtime/facades';
 import { callRemote } from '../../web_platform/runtime/remote_calls';
@@ -60,11 +60,14 @@ export class SearchPage {
   protected readonly hasOpenedSheet = signal(false);
 
   constructor() {
-    const title = this.navigation
-      .path()
-      .map(step => titleCaseFilter(step.title))
-      .join(isMainWindow() ? ' > ' : ' - ');
-    if (title) void callRemote('StroeFront_setTitle', title, isMainWindow());
+    // One search follows the other on the same page.
+    effect(() => {
+      const title = this.navigation
+        .path()
+        .map(step => titleCaseFilter(step.title))
+        .join(isMainWindow() ? ' > ' : ' - ');
+      if (title) void callRemote('StroeFront_setTitle', title, isMainWindow());
+    });
   }
 
   protected readonly toggleFilters = (): void => {

@@ -31,13 +31,15 @@ export class StoreFrontNavigation {
   /** How products are listed: "tile" or "list". */
   readonly style = computed(() => this.params()['style']);
 
-  /** The merchant's words above a list of products. They are too long for an address, so they last as long as the screen. */
-  private readonly section = signal<{ params: object; text: string } | undefined>(undefined);
-  readonly sectionText = computed(() => (this.section()?.params === this.params() ? this.section()?.text : undefined));
+  /** The merchant's words above a list of products. They are too long for an address, so they last as long as the way to that list. */
+  private readonly section = signal<{ path: string; text: string } | undefined>(undefined);
+  readonly sectionText = computed(() => (this.section()?.path === JSON.stringify(this.path()) ? this.section()?.text : undefined));
 
   toSearch(query: SearchQuery = {}, text = '', path: readonly PathEntry[] = [], sectionText?: string): void {
-    this.go('/search', { ...this.getSearchLocation(query, text, path) });
-    if (sectionText) this.section.set({ params: this.params(), text: sectionText });
+    const location = this.getSearchLocation(query, text, path);
+    // A frame's address changes a moment later.
+    if (sectionText) this.section.set({ path: JSON.stringify(readPath(location.nav_path)), text: sectionText });
+    this.go('/search', { ...location });
   }
 
   /** More products of the same kind; each of the values can be given up again. */

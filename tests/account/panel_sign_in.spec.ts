@@ -37,7 +37,8 @@ for (const viewport of [DESKTOP, PHONE]) {
       await type(page, 'rosa.lind@example.com');
       await expect(panel.getByText('Sorry, we couldn’t find an account for rosa.lind@example.com')).toBeVisible();
       await expect(field('Full name')).toBeFocused();
-      await type(page, 'Rosa Lind');
+      // With the blank that phones put behind a word.
+      await type(page, 'Rosa Lind ');
       await expect(panel.getByText('This field is required')).toHaveCount(2);
       await field('Password').focus();
       await type(page, 'riesling7', 'riesling7');

@@ -36,6 +36,7 @@ for (const [place, { address, shown: find, messages }] of Object.entries(PLACES)
         }
         await shown.getByText('Pinot Noir', { exact: true }).first().click();
         await expect(page).toHaveURL(/ov-query=pinot&varietal=Pinot\+Noir(#|$)/);
+        await expect(page).toHaveTitle(/^Pinot [>-] Pinot Noir$/);
         if (width === 390) await shown.getByRole('button', { name: 'Close' }).click();
         await expect(card(shown, 'Pinot Grigio')).toBeHidden();
 

@@ -72,7 +72,7 @@ export function zoneText(date: Date): string | undefined {
 }
 
 /** The server writes ISO 8601, where a day without a time is a local one; older content "MM/D/YYYY". */
-function readDate(value: string | Date): Date {
+export function readDate(value: string | Date): Date {
   if (typeof value !== 'string') return value;
   const date = parseISO(value);
   return isValid(date) ? date : new Date(value);

@@ -6,7 +6,7 @@ import { CustomerManager } from '../customer/customer_manager';
 import { CustomerModel } from '../customer/customer_model';
 import { toPaymentMethods } from '../customer/payment_methods';
 import { ItemCheckout } from './item_checkout';
-import { type ItemOrder } from './item_orders';
+import { type ItemOrder, ItemOrders } from './item_orders';
 
 const CARD = { item_type: 'gift_card', item_id: 7, item_description: '$50 for wine', item_quantity: 1, item_price: 50, item_metadata: { to: 'Clara' } };
 
@@ -41,4 +41,88 @@ it('sells an item once, however often the button is pressed, and tells why when 
   );
   press('OK');
   expect(answers).toEqual([{ id: '123456789-a' }]);
+});
+
+it('sells once what another tab has sold while it was on show here', async () => {
+  localStorage.clear();
+  const customer = Object.assign(new CustomerModel({ id: 3 }), { isReady: true });
+  customer.creditCards = toPaymentMethods([{ token: 'tok', default: true, card_type: 'Visa', last_4: '1111' }]);
+  const postJSON = vi.fn().mockResolvedValue({ id: '123456789-a' });
+  const getJSON = async (path: string) => (path.endsWith('preview') ? {} : []);
+  TestBed.configureTestingModule({
+    providers: [provideElementServices(), { provide: SarvikApiService, useValue: { getJSON, postJSON } }, { provide: CustomerManager, useValue: { customer } }],
+  });
+  const fixture = TestBed.createComponent(ItemCheckout);
+  fixture.componentRef.setInput('merchantId', 101);
+  fixture.componentRef.setInput('items', [CARD]);
+  await fixture.whenStable();
+
+  await TestBed.inject(ItemOrders).place(101, 'tok', [CARD], Date.now());
+  await new Promise(resolve => setTimeout(resolve, 20));
+  const page = fixture.nativeElement as HTMLElement;
+  page.querySelector<HTMLButtonElement>('[aria-label=confirm-purchase]')!.click();
+  await vi.waitFor(() => expect(page.textContent).toContain('#12345678'));
+  expect(postJSON).toHaveBeenCalledOnce();
+});
+
+it('takes no order for more tickets while their price is on its way, and shows no other price for them', async () => {
+  const customer = Object.assign(new CustomerModel({ id: 3 }), { isReady: true });
+  customer.creditCards = toPaymentMethods([{ token: 'tok', default: true, card_type: 'Visa', last_4: '1111' }]);
+  let fail = (_reason: unknown): void => undefined;
+  const getJSON = vi
+    .fn()
+    .mockResolvedValueOnce({ payment_details: { price_descriptors: [{ title: 'Total', value: '$25.00' }] } })
+    .mockReturnValue(new Promise((_, reject) => (fail = reject)));
+  TestBed.configureTestingModule({
+    providers: [provideElementServices(), { provide: SarvikApiService, useValue: { getJSON } }, { provide: CustomerManager, useValue: { customer } }],
+  });
+  const fixture = TestBed.createComponent(ItemCheckout);
+  fixture.componentRef.setInput('merchantId', 101);
+  fixture.componentRef.setInput('items', [{ item_type: 'event_ticket', item_id: 31, item_description: 'Tasting', item_quantity: 1 }]);
+  const page = fixture.nativeElement as HTMLElement;
+  const canConfirm = () => !page.querySelector<HTMLButtonElement>('[aria-label=confirm-purchase]')!.disabled;
+  await vi.waitFor(() => expect(page.textContent).toContain('$25.00'));
+  expect(canConfirm()).toBe(true);
+
+  const quantity = page.querySelector('select')!;
+  quantity.value = '4';
+  quantity.dispatchEvent(new Event('change'));
+  await vi.waitFor(() => expect(canConfirm()).toBe(false));
+  fail({ status: 0 });
+  await vi.waitFor(() => expect(page.textContent).toContain('The prices could not be loaded.'));
+  expect(page.textContent).not.toContain('$25.00');
+});
+
+it('sells a card for somebody else, though nobody knows what became of the first', async () => {
+  vi.useFakeTimers({ now: Date.now() });
+  localStorage.clear();
+  const arrived: ItemOrder[] = [];
+  let isLineDown = false;
+  const getJSON = async () => {
+    if (isLineDown) throw { status: 0 };
+    return arrived;
+  };
+  const postJSON = async () => {
+    const order = { id: arrived.length + 1, receiver: { node_id: 101 }, order_items: [{ number_of_units: 1 }] };
+    arrived.unshift(order);
+    isLineDown = arrived.length === 1;
+    if (isLineDown) throw { status: 0 };
+    return order;
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: SarvikApiService, useValue: { getJSON, postJSON } },
+      { provide: CustomerManager, useValue: { customer: { id: 3 } } },
+    ],
+  });
+  const orders = TestBed.inject(ItemOrders);
+  const buyFor = async (to: string) => {
+    const outcome = orders.place(101, 'tok', [{ ...CARD, item_metadata: { to } }], Date.now()).then(({ id }) => id, String);
+    await vi.runAllTimersAsync();
+    return outcome;
+  };
+  expect(await buyFor('Clara')).toContain('may have reached the store');
+  isLineDown = false;
+  expect(await buyFor('Emma')).toBe(2);
+  vi.useRealTimers();
 });

@@ -9,6 +9,7 @@ import { followedCustomer } from '../customer/followed_customer';
 import { CustomerManager } from '../customer/customer_manager';
 import { ModalService } from '../dialogs/modal_service';
 import { shortId } from '../filters/text_filters';
+import { LoadFailed } from '../loading/load_failed';
 import { loaded } from '../loading/loaded';
 import { Icon } from '../ui/icon/icon';
 import { type ItemOrder, ItemOrders, type OrderItem } from './item_orders';
@@ -19,7 +20,7 @@ const MOST = 25;
 /** Single items, what they come to, and the card that pays for them. Its answer is the placed order. */
 @Component({
   selector: 'ov-item-checkout',
-  imports: [CardSummary, Icon, ItemPrices, MatButton, MatProgressSpinner],
+  imports: [CardSummary, Icon, ItemPrices, LoadFailed, MatButton, MatProgressSpinner],
   templateUrl: './item_checkout.html',
   styleUrl: './item_checkout.css',
 })
@@ -59,6 +60,8 @@ export class ItemCheckout {
   protected readonly placed = signal<ItemOrder | undefined>(undefined);
 
   constructor() {
+    // From now on, and not from the press: meanwhile another tab may sell the same.
+    effect(() => void this.shownSince());
     effect(() => {
       const customer = this.customer();
       if (customer.isLoggedIn && !customer.creditCards) untracked(() => void this.loadCards());

@@ -46,7 +46,7 @@ export class ItemOrders {
   async place(merchantId: Id, cardToken: Id, items: readonly OrderItem[], shownSince: number): Promise<ItemOrder> {
     const reference = referenceOf(items);
     const placed = await placeOnce({
-      kind: `${reference} of ${merchantId}`,
+      kind: `${reference} of ${merchantId}${wishMark(items)}`,
       customerId: this.customers.customer.id,
       content: contentOf(items.map(({ item_quantity }) => item_quantity)),
       shownSince,
@@ -78,6 +78,12 @@ export class ItemOrders {
 
 const contentOf = (quantities: readonly (number | undefined)[]) => quantities.join(', ');
 const referenceOf = ([first]: readonly OrderItem[]) => `${first?.item_type}_${first?.item_id}`;
+
+/** A card for somebody else is another purchase, whatever became of the first. The browser keeps no names for that. */
+function wishMark(items: readonly OrderItem[]): string {
+  const wishes = JSON.stringify(items.map(({ item_price, item_metadata }) => [item_price, item_metadata]));
+  return ` ${[...wishes].reduce((mark, letter) => (mark * 31 + letter.codePointAt(0)!) % 0x7fffffff, 0)}`;
+}
 
 function withoutTexts(items: readonly OrderItem[]): SentItem[] {
   return items.map(({ item_description: _, ...item }) => item);

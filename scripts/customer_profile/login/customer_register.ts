@@ -61,12 +61,12 @@ export class CustomerRegister extends SignInSteps<'password' | 'token' | 'token_
   private hasSentToken = false;
 
   protected readonly phonePattern = PHONE_PATTERN;
-  /** First and last name. */
-  protected readonly fullName = String.raw`\S+(\s+\S+)+`;
+  /** First and last name. Phones put a blank behind a word that they complete. */
+  protected readonly fullName = String.raw`\s*\S+(\s+\S+)+\s*`;
 
   protected register({ valid }: NgForm): void {
     if (!valid) return;
-    const request = () => this.customers.signUp(this.email(), this.name(), this.password(), this.confirmation(), this.merchantId());
+    const request = () => this.customers.signUp(this.email(), this.name().trim(), this.password(), this.confirmation(), this.merchantId());
     this.signUp('Password', request, 'register with password failed');
   }
 
@@ -75,7 +75,7 @@ export class CustomerRegister extends SignInSteps<'password' | 'token' | 'token_
     if (form?.invalid) return;
     this.token.set('');
     void this.ask(
-      () => this.accounts.CustomerUser.requestToken(this.email(), this.name(), this.phoneNumber()),
+      () => this.accounts.CustomerUser.requestToken(this.email(), this.name().trim(), this.phoneNumber()),
       () => {
         this.analytics.trackEvent('Customer', 'Register', this.hasSentToken ? 'init token retry' : 'Init token');
         this.show('token_verify');
@@ -88,7 +88,7 @@ export class CustomerRegister extends SignInSteps<'password' | 'token' | 'token_
 
   protected createUserWithToken({ valid }: NgForm): void {
     if (!valid) return;
-    const request = () => this.customers.tokenSignUp(this.email(), this.name(), this.phoneNumber(), this.token(), this.merchantId());
+    const request = () => this.customers.tokenSignUp(this.email(), this.name().trim(), this.phoneNumber(), this.token(), this.merchantId());
     this.signUp('Token', request, 'Token register failed');
   }
 
