@@ -23,6 +23,8 @@ export class OrderFinisher {
     if (!lines) return void (this.shell.order.merchantId != null && this.cart.syncCart(this.shell.order.merchantId));
     this.merchantPage?.placedOrder(jsonForm(reportOf(response, this.shell.order, this.shell.customer())));
     this.takeOut(lines);
+    // What has joined the cart meanwhile stays there, and is no gift to the same person.
+    this.shell.beginOrder();
   }
 
   private takeOut(bought: NonNullable<NonNullable<PlacedResponse['order']>['single_product_orders']>): void {

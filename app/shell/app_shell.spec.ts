@@ -37,6 +37,11 @@ it('keeps the choices while the cart is loaded anew', () => {
   expect([shell.order.numberOfItems(), ...choices()]).toEqual([2, 'WELCOME10', 'Now', 'pick_up']);
 });
 
+it('begins a new order with what is left in the cart after one', () => {
+  shell.beginOrder();
+  expect([shell.order.numberOfItems(), ...choices()]).toEqual([1, '', null, 'pick_up']);
+});
+
 it.each([
   ['another store', 102, 1],
   ['an empty cart', 101, 0],
