@@ -40,13 +40,18 @@ export class CartLine {
   protected readonly total = computed(() => sumOf([this.unitPrice(), this.product().onlySelectedModifiersTotal]) * this.quantity());
   private readonly stock = computed(() => Number(this.product().option?.quantity));
   protected readonly isSpecialOrder = computed(() => Boolean(this.product().preOrderDetails['till_available']));
-  protected readonly atLeast = computed(() => (this.quantity() === 1 ? 'Click on the trash bin to remove item from the cart' : null));
-  protected readonly atMost = computed(() => (this.quantity() === this.stock() ? `We only have ${this.stock()} units in stock` : null));
+  /** What the store sells by the half dozen can't be had by the piece. */
+  private readonly fewest = computed(() => this.product().smallestUnitOfMeasureQuantity);
+  protected readonly atLeast = computed(() => (this.quantity() <= this.fewest() ? 'Click on the trash bin to remove item from the cart' : null));
+  protected readonly atMost = computed(() => {
+    const left = this.stock() - this.quantity();
+    return left >= 0 && left < this.fewest() ? `We only have ${this.stock()} units in stock` : null;
+  });
 
   /** Counts from what has been asked for: a second press may come before the first one shows. */
   protected step(change: 1 | -1): void {
     const asked = this.cart.askedQuantity(asCartProduct(this.product())) ?? this.quantity();
-    this.ask(Math.max(asked + change, 1));
+    this.ask(Math.max(asked + change * this.fewest(), this.fewest()));
   }
 
   protected ask(quantity: number): void {

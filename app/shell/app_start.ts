@@ -79,6 +79,7 @@ export class AppStart {
     if (isOvertaken()) return;
 
     // 5. In use. What may interrupt the shopper comes last.
+    void this.nav.prepareWhenIdle('core.product', 'core.products', 'checkout', 'paymentForm', 'profile');
     if (productId != null) void this.products.findAndOpenProduct(productId);
     this.analytics.begin(!!customer);
     import('../push/app_notifications').then(

@@ -18,6 +18,10 @@ test("in a chain's app another store brings the order, with the bottles that it 
   await page.getByRole('button', { name: 'Proceed to Checkout' }).click();
   await expect(page.getByText('Shopping From')).toBeVisible();
   await page.getByRole('button', { name: 'Select order type pick_up' }).click();
+  // Left there on an earlier visit.
+  const chianti = JSON.stringify({ product_id: '1003', option_id: 10310030, quantity: 3, product_modifiers: [] });
+  const saved = await page.evaluate(`Sarvik.cartSync.update(103, [], [${chianti}])`);
+  expect(saved).toMatchObject({ data: { cart: { items: [{ quantity: 3 }] } } });
   await page.getByRole('button', { name: 'Change', exact: true }).click();
   await expect(page.getByText('Available items from cart (1/1)')).toHaveCount(3);
   await page.getByRole('button', { name: 'Select Store Hearth & Vine Hoboken' }).click();
@@ -25,6 +29,6 @@ test("in a chain's app another store brings the order, with the bottles that it 
   await page.getByRole('button', { name: 'Place Order' }).click();
   await expect(page.getByText('We’ve received your order.')).toBeVisible();
   const sent = (await shop.api.requests('transactions')).find(({ method, path }) => method === 'POST' && ORDERS.test(path));
-  const [line] = (sent!.body as { order: { products: { product: { merchant_id: unknown } }[] } }).order.products;
-  expect(String(line!.product.merchant_id)).toBe('103');
+  const { products } = (sent!.body as { order: { products: { product: { merchant_id: unknown } }[] } }).order;
+  expect(products.map(({ product }) => String(product.merchant_id))).toEqual(['103']);
 });

@@ -48,12 +48,20 @@ export class StoreChange {
     choice?.act();
   }
 
-  /** The cart moves along, as far as the other store has its bottles. */
+  /** The cart moves along, as far as the other store has its bottles. What was left there on an earlier visit isn't bought with them. */
   private async buyFrom(offer: StoreOffer): Promise<void> {
     const id = String(offer.merchant.id);
     if (!this.config.switchMerchant(id)) return;
     this.shell.merchant.set(offer.merchant);
-    await this.cart.syncCart(id);
+    const isLoaded = new Promise<void>(resolve => {
+      const stop = this.cart.onCartReady(() => {
+        stop();
+        resolve();
+      });
+    });
+    void this.cart.syncCart(id);
+    await isLoaded;
+    this.cart.clearCart();
     for (const { product, available } of linesOf(offer)) if (available) void this.cart.addOrRemove(product, available);
   }
 }

@@ -1,5 +1,6 @@
 import { type CartItem, type CartOfferType, type CartProduct, type ServerCartItem } from '../../../web_platform/cart/cart_records';
 import { type Id } from '../../../web_platform/records/product_records';
+import { constructProductModifiers } from '../../../web_platform/cart/server_lines';
 import { sameId } from '../../../web_platform/records/same_id';
 import { type SarvikApiService } from '../../../scripts/common/api/sarvik_api_service';
 import { type CardStore } from '../../../scripts/common/merchants/cards/card_store';
@@ -36,11 +37,14 @@ export interface OfferedLine {
 }
 
 export function linesOf({ items }: StoreOffer): OfferedLine[] {
-  return items.flatMap(({ product, option_id, quantity = 1, out_of_stock, partially_in_stock }) => {
+  return items.flatMap(item => {
+    const { product, option_id, quantity = 1, out_of_stock, partially_in_stock, product_modifiers = [], stock_unit = product?.stock_unit } = item;
     if (!product) return [];
     const options = product.merchants?.[0]?.product_options ?? [];
     const option = options.find(other => sameId(other.option_id, option_id));
     const stock = partially_in_stock ? Math.min(quantity, Number(option?.quantity ?? 0)) : quantity;
-    return [{ product: { ...product, option }, wanted: quantity, available: out_of_stock || !option ? 0 : stock }];
+    // The same bottle may stand in a line of its own for its engraving.
+    const line = constructProductModifiers({ ...product, stock_unit, option: option && { ...option } }, { ...item, product_modifiers });
+    return [{ product: line, wanted: quantity, available: out_of_stock || !option ? 0 : stock }];
   });
 }

@@ -39,12 +39,16 @@ export type Missing = 'address' | 'billing' | 'card' | 'phone' | 'coupon' | 'shi
 /** Why an order can't be placed now; each goes with what has caused it. */
 export type Obstacle = 'emptyCart' | 'cartChanges' | 'totalUnknown' | 'noTotal' | 'couponMinimum' | 'noSale' | 'noTime';
 
-/** What the order keeps for this screen. */
-interface Remembered {
+/** Chosen for one way of getting the order, and meant for no other. */
+interface ChosenForWay {
   readonly tip?: TipLevel;
   readonly shippingOption?: ShippingOption;
   /** Of the store's optional services. */
   readonly optionKeys?: readonly string[];
+}
+
+/** What the order keeps for this screen. */
+interface Remembered extends Partial<Record<CartOfferType, ChosenForWay>> {
   /** The address that the order's note was taken from. */
   readonly noteOfAddress?: Id;
 }
@@ -86,7 +90,6 @@ export class PaymentForm {
 
   changeOfferTypeTo(type: CartOfferType): void {
     this.schedule.startAnew();
-    this.remember({ tip: undefined, shippingOption: undefined, optionKeys: undefined });
     this.shell.setOfferType(type);
     void this.storage.store('lastPurchaseOfferType', type).catch(() => undefined);
   }
@@ -101,8 +104,17 @@ export class PaymentForm {
 
   readonly address = computed(() => (this.order.isPickup() ? undefined : this.customer().default_address));
   readonly billingAddress = computed(() => this.customer().billing_address);
-  /** As typed; the order carries it also before it is saved. */
-  readonly phone = linkedSignal(() => this.customer().phone_number ?? '');
+  private readonly savedPhone = computed(() => ({ of: this.customerId(), number: this.customer().phone_number ?? '' }), {
+    equal: (one, other) => sameId(one.of, other.of) && one.number === other.number,
+  });
+  /** As typed; the order carries it also before it is saved. Whatever else becomes known about the customer leaves it alone. */
+  readonly phone = linkedSignal<{ of: Id | undefined; number: string }, string>({
+    source: this.savedPhone,
+    computation: (saved, before) => {
+      const isTyped = before && sameId(before.source.of, saved.of) && before.value !== before.source.number;
+      return isTyped ? before.value : saved.number;
+    },
+  });
   readonly card = computed(() => {
     const cards = this.customer().creditCards ?? [];
     const picked = this.shell.pickedCard();
@@ -117,17 +129,22 @@ export class PaymentForm {
   // ---- What comes on top
 
   private readonly remembered = computed(() => this.order.checkoutOptions as Remembered);
+  private readonly chosen = computed<ChosenForWay>(() => this.remembered()[this.order.offer_type] ?? {});
 
   private remember(choices: Remembered): void {
     this.shell.choose({ checkoutOptions: { ...this.remembered(), ...choices } });
   }
 
+  private chooseForWay(choices: ChosenForWay): void {
+    this.remember({ [this.order.offer_type]: { ...this.chosen(), ...choices } });
+  }
+
   readonly options = computed(() => [...this.extras().options, ...(this.extras().curbsidePickup ? [this.extras().curbsidePickup!] : [])]);
-  readonly chosenOptions = computed(() => this.options().filter(({ key, required }) => required || this.remembered().optionKeys?.includes(key)));
+  readonly chosenOptions = computed(() => this.options().filter(({ key, required }) => required || this.chosen().optionKeys?.includes(key)));
 
   toggleOption(key: string): void {
-    const { optionKeys = [] } = this.remembered();
-    this.remember({ optionKeys: optionKeys.includes(key) ? optionKeys.filter(other => other !== key) : [...optionKeys, key] });
+    const { optionKeys = [] } = this.chosen();
+    this.chooseForWay({ optionKeys: optionKeys.includes(key) ? optionKeys.filter(other => other !== key) : [...optionKeys, key] });
   }
 
   readonly takesTip = computed(() =>
@@ -136,23 +153,26 @@ export class PaymentForm {
   readonly tips = computed(() => tipLevels(this.merchant(), this.order.getSubTotal()));
   /** At first what is usual at the store. A part of the order follows the order. */
   readonly tip = computed<TipLevel | undefined>(() => {
-    const { tip } = this.remembered();
+    const { tip } = this.chosen();
     if (!this.takesTip()) return undefined;
     return tip?.key === CUSTOM_TIP ? tip : this.tips().find(({ key }) => key === (tip?.key ?? defaultTipKey(this.merchant(), this.order.offer_type)));
   });
 
   chooseTip(tip: TipLevel): void {
-    this.remember({ tip });
+    this.chooseForWay({ tip });
   }
 
   readonly shippingOptions = signal<readonly ShippingOption[]>([]);
+  /** As offered now: another address may have another price. */
   readonly shippingOption = computed(() => {
-    const { shippingOption } = this.remembered();
-    return shippingOption ?? (this.shippingOptions().length === 1 ? this.shippingOptions()[0] : undefined);
+    if (!this.order.isShipping()) return undefined;
+    const { shippingOption } = this.chosen();
+    const offered = this.shippingOptions();
+    return shippingOption ? (offered.find(({ code }) => code === shippingOption.code) ?? shippingOption) : offered.length === 1 ? offered[0] : undefined;
   });
 
   chooseShipping(shippingOption: ShippingOption): void {
-    this.remember({ shippingOption });
+    this.chooseForWay({ shippingOption });
   }
 
   readonly canUseCredit = computed(() => !this.order.hasGiftCards() && Boolean(this.merchant() && this.customer().enableStoreCreditUse(this.merchant()!)));
@@ -202,8 +222,8 @@ export class PaymentForm {
   /** Without what has no price: who gets the order as a gift, notes, and when it is picked up. */
   private readonly question = computed(() => {
     const { is_a_gift, gift_name, gift_note, gift_phone_number, gift_card_data, order_note, attach_note, pickup_window, pickup_day, ...priced } = this.bodyOf(
-      this.remembered().optionKeys,
-      this.remembered().shippingOption,
+      this.chosen().optionKeys,
+      this.chosen().shippingOption,
     );
     return JSON.stringify([this.retries(), this.customerId(), this.merchant()?.id, this.address(), this.shown().content, priced]);
   });
@@ -266,8 +286,8 @@ export class PaymentForm {
     const options = this.order.isShipping() ? (shipping_options ?? []) : [];
     this.shippingOptions.set(options);
     const chosen = this.shippingOption();
-    if (chosen && !options.some(({ code }) => code === chosen.code)) this.remember({ shippingOption: undefined });
-    else if (chosen && shipping_option && shipping_option.code !== chosen.code) this.remember({ shippingOption: chosen });
+    if (chosen && !options.some(({ code }) => code === chosen.code)) this.chooseForWay({ shippingOption: undefined });
+    else if (chosen && shipping_option && shipping_option.code !== chosen.code) this.chooseForWay({ shippingOption: chosen });
   }
 
   // ---- Whether it can be placed
@@ -372,18 +392,20 @@ export class PaymentForm {
     this.followNoteOfAddress();
   }
 
-  /** A note that belongs to an address goes along with it. One of the shopper's own stays. */
+  /** A note that belongs to an address goes along with it. One of the shopper's own stays, and is kept for no other address. */
   private followNoteOfAddress(): void {
     effect(() => {
       const address = this.address();
       const { noteOfAddress } = this.remembered();
-      if (address?.id == null || sameId(address.id, noteOfAddress)) return;
+      const isKnown = this.order.isPickup() ? noteOfAddress == null : address?.id == null || sameId(address.id, noteOfAddress);
+      if (isKnown) return;
       const { order_note: note } = untracked(() => this.order);
       const before = untracked(this.customer).addresses.find(({ id }) => sameId(id, noteOfAddress));
       const isOwn = note && note !== before?.delivery_note;
       untracked(() => {
-        this.remember({ noteOfAddress: address.id });
-        if (!isOwn) this.changeNote(address.delivery_note ?? '', Boolean(address.delivery_note));
+        this.remember({ noteOfAddress: address?.id });
+        if (isOwn) this.changeNote(note, false);
+        else this.changeNote(address?.delivery_note ?? '', Boolean(address?.delivery_note));
       });
     });
   }

@@ -91,7 +91,10 @@ export class PaymentScreen {
     return isLate ? 'Note, this order includes items with delayed availability of up to 72 hours.' : undefined;
   });
   protected readonly rows = computed(() => this.form.bill().filter(({ key }) => key !== 'tip_amount' && key !== 'total_amount'));
-  protected readonly recipient = computed(() => this.order.giftCardData.to || this.order.giftCardData.email || 'Myself :)');
+  private readonly givenRecipient = computed(() => this.order.giftCardData.to || this.order.giftCardData.email);
+  protected readonly recipient = computed(() => this.givenRecipient() || 'Myself :)');
+  /** Somebody who was given for the card still gets it when a bottle has joined it in the cart. */
+  protected readonly sendsGiftCard = computed(() => this.order.onlyGiftCards() || (this.order.hasGiftCards() && Boolean(this.givenRecipient())));
 
   protected readonly chooseAddress = () => this.dialogs.openAddresses('Payment');
 

@@ -1,5 +1,5 @@
 import { format as formatDate, isSameDay, isToday, isValid, parseISO } from 'date-fns';
-import { type DayHours, type WeekHours, weekdayOf } from '../hours/opening_hours';
+import { type DayHours, type WeekHours, weekdayOf, openTimeAt } from '../hours/opening_hours';
 import { escapeMarkup } from './escape_markup';
 
 export interface EventTimes {
@@ -19,10 +19,11 @@ export function convertDate(time: string | null | undefined, hasClosed?: boolean
   return `${(hour > 12 ? hour - 12 : hour) || 12}:${minutes} ${hour >= 12 ? 'pm' : 'am'}`;
 }
 
-/** Markup: today's hours, and the struck-through regular ones on an exceptional day. */
+/** Markup: today's hours, and the struck-through regular ones on an exceptional day. After midnight the evening before may still go on. */
 export function convertTodayDate(weekHours: WeekHours | null | undefined, hideException?: boolean): string | undefined {
   if (!weekHours) return undefined;
-  const today = weekHours[weekdayOf(new Date())];
+  const now = new Date();
+  const today = weekHours[openTimeAt(now, weekHours)?.day ?? weekdayOf(now)];
   const regular = today?.original_hours;
   const exception = regular && !hideException ? `<span class='strikethrough exception-time'>${hoursText(regular)}</span>` : '';
   return `<span>${hoursText(today)}</span>${exception}`;
@@ -30,7 +31,7 @@ export function convertTodayDate(weekHours: WeekHours | null | undefined, hideEx
 
 function hoursText(hours: DayHours | null | undefined): string {
   const [opening, closing] = [convertDate(hours?.opening), convertDate(hours?.closing)];
-  return opening && closing ? escapeMarkup(`${opening} - ${closing}`) : 'Closed';
+  return opening && closing && opening !== closing ? escapeMarkup(`${opening} - ${closing}`) : 'Closed';
 }
 
 /** `2 PM - 4 PM` for a delivery; a pickup is told by its day. */

@@ -40,7 +40,7 @@ export function openTimeOn(date: Date, hours: WeekHours | null | undefined): Ope
 }
 
 /** The stretch that the instant lies in, which may have begun the day before. Both ends belong to it. */
-function openTimeAt(now: Date, hours: WeekHours | null | undefined): OpenTime | undefined {
+export function openTimeAt(now: Date, hours: WeekHours | null | undefined): OpenTime | undefined {
   return [0, -1].map(days => openTimeOn(daysFrom(now, days), hours)).find(time => time && time.opening <= now && now <= time.closing);
 }
 

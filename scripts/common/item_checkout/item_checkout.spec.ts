@@ -43,6 +43,28 @@ it('sells an item once, however often the button is pressed, and tells why when 
   expect(answers).toEqual([{ id: '123456789-a' }]);
 });
 
+it('sells once what another tab has sold while it was on show here', async () => {
+  localStorage.clear();
+  const customer = Object.assign(new CustomerModel({ id: 3 }), { isReady: true });
+  customer.creditCards = toPaymentMethods([{ token: 'tok', default: true, card_type: 'Visa', last_4: '1111' }]);
+  const postJSON = vi.fn().mockResolvedValue({ id: '123456789-a' });
+  const getJSON = async (path: string) => (path.endsWith('preview') ? {} : []);
+  TestBed.configureTestingModule({
+    providers: [provideElementServices(), { provide: SarvikApiService, useValue: { getJSON, postJSON } }, { provide: CustomerManager, useValue: { customer } }],
+  });
+  const fixture = TestBed.createComponent(ItemCheckout);
+  fixture.componentRef.setInput('merchantId', 101);
+  fixture.componentRef.setInput('items', [CARD]);
+  await fixture.whenStable();
+
+  await TestBed.inject(ItemOrders).place(101, 'tok', [CARD], Date.now());
+  await new Promise(resolve => setTimeout(resolve, 20));
+  const page = fixture.nativeElement as HTMLElement;
+  page.querySelector<HTMLButtonElement>('[aria-label=confirm-purchase]')!.click();
+  await vi.waitFor(() => expect(page.textContent).toContain('#12345678'));
+  expect(postJSON).toHaveBeenCalledOnce();
+});
+
 it('takes no order for more tickets while their price is on its way, and shows no other price for them', async () => {
   const customer = Object.assign(new CustomerModel({ id: 3 }), { isReady: true });
   customer.creditCards = toPaymentMethods([{ token: 'tok', default: true, card_type: 'Visa', last_4: '1111' }]);

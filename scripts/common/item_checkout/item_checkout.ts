@@ -60,6 +60,8 @@ export class ItemCheckout {
   protected readonly placed = signal<ItemOrder | undefined>(undefined);
 
   constructor() {
+    // From now on, and not from the press: meanwhile another tab may sell the same.
+    effect(() => void this.shownSince());
     effect(() => {
       const customer = this.customer();
       if (customer.isLoggedIn && !customer.creditCards) untracked(() => void this.loadCards());

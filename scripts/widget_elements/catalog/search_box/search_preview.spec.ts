@@ -6,7 +6,12 @@ const keywords: KeywordRecord[] = [
   { name: 'A&B', params: { brand: { name: 'A&B' } } },
   { name: 'Merlot', params: { additional_properties: { varietal: ['Merlot', 'Syrah'], country: ['Côte #1'] } } },
 ];
-const products = Array.from({ length: 7 }, (_, id) => ({ id, name: `Wine ${id}`, basic_category: ['red'], additional_properties: { brand: 'A&B' } }));
+const products = Array.from({ length: 7 }, (_, id) => ({
+  id,
+  name: `Wine ${id}`,
+  basic_category: ['red'],
+  additional_properties: { brand: 'A&B', region: null },
+}));
 
 describe('SearchPreviewResultsBuilder', () => {
   it('lists keywords and brands, then five products, each with links into the shop', () => {

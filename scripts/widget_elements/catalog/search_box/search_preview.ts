@@ -67,7 +67,10 @@ export class SearchPreviewResultsBuilder {
   generateProducts(): ProductResult[] {
     return (this.answer.products ?? []).slice(0, MOST_PRODUCTS).map(record => {
       const product = new ProductModel(record);
-      const tags = product.productTags.map(String).map(name => ({ name, url: this.link({ 'ov-query': name }) }));
+      const tags = product.productTags
+        .filter(tag => tag != null && tag !== '')
+        .map(String)
+        .map(name => ({ name, url: this.link({ 'ov-query': name }) }));
       return { type: 'product', url: product.url, product, tags };
     });
   }

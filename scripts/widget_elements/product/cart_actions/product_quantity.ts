@@ -34,8 +34,11 @@ export class ProductQuantityComponent {
 
   protected readonly icons = { mdiMenuDown };
   protected readonly shown = linkedSignal(() => Number(this.quantity()) || this.model()?.quantity);
-  protected readonly choices = computed(() => Array.from({ length: Math.max(0, Math.min(this.stock(), MOST)) }, (_, index) => index + 1));
-  protected readonly canOpen = computed(() => this.stock() > 1);
+  protected readonly choices = computed(() => {
+    const fewest = this.model()?.smallestUnitOfMeasureQuantity ?? 1;
+    return Array.from({ length: Math.max(0, Math.min(this.stock(), MOST)) }, (_, index) => index + 1).filter(count => count % fewest === 0);
+  });
+  protected readonly canOpen = computed(() => this.choices().length > 1);
   protected readonly isOpen = signal(false);
 
   protected toggle(): void {

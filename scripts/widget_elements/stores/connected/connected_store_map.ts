@@ -154,6 +154,7 @@ export class ConnectedStoreMapComponent {
       this.goTo(place);
     } catch (error) {
       console.error('[ConnectedStoreMapComponent] loadUserLocationError', error);
+      if (this.coordinates) return;
       this.actions.showMessage('Error', "We weren't able to determine your location, please enter an address");
     }
   }
