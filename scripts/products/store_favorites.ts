@@ -21,7 +21,7 @@ class StoreFavorites extends ProductListsService {
     const merchantId = product.merchants?.[0]?.merchant_id;
     if (listName !== FAVORITES || merchantId == null) return this.pageLists.updateProductListItem(product, isAdded, listName);
     const show = (isFavorite: boolean) => {
-      product.customer_favorite = isFavorite;
+      this.setFavorite(product, isFavorite);
       productChanged();
     };
     show(isAdded);

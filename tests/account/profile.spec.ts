@@ -79,11 +79,11 @@ for (const viewport of [DESKTOP, PHONE]) {
 }
 
 test('what cannot be loaded is no empty account, and is asked for again', async ({ page, shop }) => {
-  // Cards and credit are asked for with the customer, and once more by their section.
-  await shop.api.rule({ path: 'payments/customers/payment_methods', status: 500, times: 2 });
-  await shop.api.rule({ path: /customer\/merchant\/\d+\.json/, status: 500, times: 2 });
-  await shop.api.rule({ path: 'order_history', status: 500, times: 1 });
-  await shop.api.rule({ path: 'available_lists', status: 500, times: 1 });
+  // Each read is made twice. Cards and credit are asked for with the customer, and once more by their section.
+  await shop.api.rule({ path: 'payments/customers/payment_methods', status: 500, times: 4 });
+  await shop.api.rule({ path: /customer\/merchant\/\d+\.json/, status: 500, times: 4 });
+  await shop.api.rule({ path: 'order_history', status: 500, times: 2 });
+  await shop.api.rule({ path: 'available_lists', status: 500, times: 2 });
   await signIn(page, shop.merchant, 'shopper@example.com');
 
   for (const { section, failure, content } of [

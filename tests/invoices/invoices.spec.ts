@@ -147,7 +147,7 @@ test('invoices that cannot be loaded are no empty list, and those that cannot be
   await page.locator('[data-hook=print-invoices]').click();
   await expect((await opened).getByRole('heading', { level: 1 })).toHaveText(chosen.map(number => `Invoice #${number}`));
 
-  await shop.api.rule({ path: 'invoices/sent', status: 500, times: 1 });
+  await shop.api.rule({ path: 'invoices/sent', status: 500, times: 2 });
   await page.reload();
   await expect(page.getByText('There was an error loading your invoices, please try again.')).toBeVisible();
   await expect(page.getByText('You have no invoices yet.')).toHaveCount(0);

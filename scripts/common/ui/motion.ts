@@ -1,6 +1,6 @@
 /** Whether the shopper has asked the device for less motion. */
 export function wantsLessMotion(): boolean {
-  return typeof matchMedia === 'function' && matchMedia('(prefers-reduced-motion: reduce)').matches;
+  return matchMedia('(prefers-reduced-motion: reduce)').matches;
 }
 
 /** How to scroll to something the shopper should see. */

@@ -62,6 +62,13 @@ it('knows of every change, and of a new list', async () => {
   expect([names(), lists.statusOf(5)!.map(({ list_name }) => list_name)]).toEqual([['favorites'], ['favorites', 'by_the_glass']]);
 });
 
+it('takes the hearts off the products when the favorites are cleared', async () => {
+  const product = { id: 5, customer_favorite: true };
+  expect(service.isFavorite(product)).toBe(true);
+  await lists.deleteProductList('favorites');
+  expect([service.isFavorite(product), service.isFavorite({ id: 6, customer_favorite: true })]).toEqual([false, false]);
+});
+
 it('forgets everything with the shopper', () => {
   expect(names()).toEqual(['favorites', 'party']);
   user.set(undefined);

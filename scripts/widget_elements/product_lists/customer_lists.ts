@@ -27,6 +27,7 @@ export class CustomerLists {
   private readonly configManager = inject(ElementsConfigManager);
   private readonly actions = inject(ElementsActionsService);
   private readonly user = inject(SignedInUser);
+  private readonly service = inject(ProductListsService);
 
   private readonly isWanted = signal(false);
   /** Nothing while nobody is signed in, or the site is not known. */
@@ -45,7 +46,7 @@ export class CustomerLists {
   private readonly statuses = linkedSignal<Id | undefined, Statuses>({ source: this.user.id, computation: () => new Map() });
 
   constructor() {
-    inject(ProductListsService).onUpdate = update => this.#follow(update);
+    this.service.onUpdate = update => this.#follow(update);
   }
 
   /** For a screen that shows the lists; a product page alone does not ask for them. */
@@ -74,6 +75,7 @@ export class CustomerLists {
     } catch (reason) {
       return this.actions.showMessage('Error', reason);
     }
+    if (listName === FAVORITES) this.service.clearFavorites();
     const isKept = DEFAULT_PRODUCT_LISTS.includes(listName);
     const without = (status: readonly ProductListStatus[]) =>
       isKept ? withList(status, listName, false) : status.filter(({ list_name }) => list_name !== listName);

@@ -49,7 +49,7 @@ export class ProductItemListsComponent {
   protected readonly productLists = computed(() => {
     const product = this.followed();
     const status = product?.id === undefined || this.user.id() === undefined ? [] : (this.lists.statusOf(product.id) ?? []);
-    return status.map(entry => (entry.list_name === FAVORITES ? { ...entry, in_list: product?.customer_favorite ?? entry.in_list } : entry));
+    return status.map(entry => (entry.list_name === FAVORITES ? { ...entry, in_list: this.listsService.knownFavorite(product) ?? entry.in_list } : entry));
   });
   protected readonly answer = loaded({
     for: () => {

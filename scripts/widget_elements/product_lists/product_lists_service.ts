@@ -62,7 +62,17 @@ export class ProductListsService {
   }
 
   isFavorite(product: ProductModel | ProductRecord | undefined): boolean {
-    return this.favorites()?.has(String(product?.id)) ?? !!product?.customer_favorite;
+    return !!this.knownFavorite(product);
+  }
+
+  /** Undefined for a product that does not say it. */
+  knownFavorite(product: ProductModel | ProductRecord | undefined): boolean | undefined {
+    return this.favorites()?.has(String(product?.id)) ?? product?.customer_favorite;
+  }
+
+  /** The shopper has emptied the list: no product of the page has a heart, whatever it was loaded with. */
+  clearFavorites(): void {
+    this.favorites.set(new Set());
   }
 
   /** Changes nothing until the server has agreed; its refusal is shown, also to who is not signed in. */
@@ -72,7 +82,7 @@ export class ProductListsService {
       .updateProductListItem(type, id, product, isAdded, listName)
       .subscribe({
         next: () => {
-          if (listName === FAVORITES) this.#setFavorite(product, isAdded);
+          if (listName === FAVORITES) this.setFavorite(product, isAdded);
           productChanged();
           this.onUpdate?.({ product, isAdded, listName });
         },
@@ -80,7 +90,7 @@ export class ProductListsService {
       });
   }
 
-  #setFavorite(product: ProductModel | ProductRecord, isAdded: boolean): void {
+  protected setFavorite(product: ProductModel | ProductRecord, isAdded: boolean): void {
     product.customer_favorite = isAdded;
     const id = String(product.id);
     this.favorites.update(ids => ids && new Set(isAdded ? [...ids, id] : [...ids].filter(other => other !== id)));
