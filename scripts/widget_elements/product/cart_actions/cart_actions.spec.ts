@@ -76,6 +76,18 @@ describe('the cart actions of a product', () => {
     expect([add.disabled, add.parentElement!.getAttribute('aria-description')]).toEqual([true, 'Not enough items in stock']);
   });
 
+  it('begins with one again for another option, and keeps the count when the same one is set anew', async () => {
+    const increase = vi.spyOn(cart, 'increaseQuantityBy').mockReturnValue();
+    const { set, find, textOf } = await show(ProductCartActionsComponent, { product: wine({ quantity: 5 }) });
+    find('increase-qty')!.click();
+    await set({ product: wine({ quantity: 5 }) });
+    expect(textOf('current-quantity-merchants')).toBe('2');
+    await set({ product: wine({ option_id: 2, quantity: 5 }) });
+    expect(textOf('current-quantity-merchants')).toBe('1');
+    find('add-to-cart-button')!.click();
+    expect(increase).toHaveBeenCalledExactlyOnceWith(expect.anything(), 1);
+  });
+
   it('adds a case even when the statistics fail', async () => {
     const product = wine({ quantity: 30 });
     vi.spyOn(analyticsManager(), 'addToCart').mockImplementation(() => {

@@ -44,9 +44,10 @@ export class ProductCartActionsComponent {
   protected readonly isOutOfStock = computed(() => this.stock() === 0);
   protected readonly mustCall = computed(() => this.isOutOfStock() && this.cartStore.shouldCallForAvailability(this.cartProduct()));
 
-  /** What the quantity control starts from; then the shopper's choice. */
-  protected readonly shownQuantity = computed(() => this.model()?.quantityInStockUnits || undefined);
-  protected readonly quantity = linkedSignal(() => this.shownQuantity() ?? 1);
+  private readonly item = computed(() => `${this.model()?.id}/${this.model()?.currentOptionId}`);
+  private readonly firstQuantity = computed(() => this.model()?.quantityInStockUnits || 1);
+  /** The shopper's choice, which was made for this product and option alone. */
+  protected readonly quantity = linkedSignal({ source: this.item, computation: () => this.firstQuantity() });
   protected readonly countInCart = computed(() => this.cartStore.numberOfItemsInCart(this.cartProduct()));
   protected readonly caseSize = computed(() => this.cartStore.requiredCaseQuantity(this.cartProduct().option!));
   protected readonly isCaseOffered = computed(() => this.isAvailable() && this.cartStore.isCaseAvailable(this.cartProduct()));
