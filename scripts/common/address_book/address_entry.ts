@@ -48,9 +48,13 @@ export abstract class AddressEntry {
   protected take(record: ReferenceAddress): void {
     this.isFormShown.set(true);
     this.reference.set(record);
-    // Another place for the same entry of the address book, and the same people there.
+    this.moveTo(record as AddressRecord);
+  }
+
+  /** Another place for the same entry of the address book, and the same people there. */
+  protected moveTo(place: AddressRecord): void {
     const { id, title, recipient_name } = this.address() ?? {};
-    this.fields.set({ ...new AddressModel(record as AddressRecord), ...(id !== undefined && { id, title, recipient_name }) });
+    this.fields.set({ ...new AddressModel(place), ...(id !== undefined && { id, title, recipient_name }) });
   }
 
   /** The maps service's own spelling of what was typed; nothing when it knows no such address. */

@@ -5,7 +5,7 @@ import { MatInput } from '@angular/material/input';
 import { mdiCrosshairsGps } from '@mdi/js';
 import { GeolocationService } from '../addresses/geolocation_service';
 import { type Place } from '../addresses/place_address';
-import { AddressModel, type AddressRecord, regionOf } from '../customer/address_model';
+import { type AddressRecord, regionOf } from '../customer/address_model';
 import { CustomerService } from '../customer/customer_service';
 import { FormMessage } from '../forms/form_message';
 import { returnFocusAfterwards } from '../forms/return_focus';
@@ -108,7 +108,8 @@ export class CustomerAddressForm extends AddressEntry {
 
   protected startAgain(): void {
     this.#clear();
-    this.fields.set(new AddressModel());
+    // Left empty, it takes the apartment out of a saved address, too.
+    this.moveTo({ apt: '' });
     this.reference.set(undefined);
     this.isManual.set(false);
     this.isFormShown.set(false);
