@@ -138,6 +138,8 @@ export interface ProductModifier {
   selector_title?: string;
   title?: string;
   fee?: number;
+  /** Chosen until the shopper says otherwise. */
+  is_default?: boolean;
 }
 
 /** An entry of an order's `single_product_orders`. */

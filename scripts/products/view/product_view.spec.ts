@@ -76,6 +76,23 @@ it.each([
   await eventually(() => expect(Object.entries(parts).flatMap(([name, selector]) => (page.querySelector(selector) ? name : []))).toEqual(shown));
 });
 
+it('begins each option with the modifiers that the merchant adds to it, in the price and in the cart', async () => {
+  provideAnswers({ merchants: {} });
+  const add = vi.spyOn(TestBed.inject(CART_STORE), 'increaseQuantityBy').mockReturnValue();
+  const [wrap, card] = [
+    { id: 1, title: 'Gift wrap', fee: 5, is_default: true },
+    { id: 2, title: 'Card', fee: 2 },
+  ];
+  const product = barolo({ product_modifiers: [wrap, card], selected_product_modifiers: [] });
+  product.merchants![0]!.product_options!.push({ option_id: 2, merchant_id: 7, price: 40, quantity: 5, product_modifiers: [card, wrap] });
+  const { page, textOf, find, press } = await showComponent(ProductView, { product });
+  expect(textOf('product-price-discount-main-price')).toBe('$25.00');
+  await press(page.querySelector('#product-option-2'));
+  expect(textOf('product-price-discount-main-price')).toBe('$45.00');
+  await press(find('add-to-cart-button'));
+  expect(add.mock.calls[0]![0].option!.selected_product_modifiers).toEqual([wrap]);
+});
+
 it('puts what is offered into the cart', async () => {
   provideAnswers({});
   const add = vi.spyOn(TestBed.inject(CART_STORE), 'increaseQuantityBy').mockReturnValue();

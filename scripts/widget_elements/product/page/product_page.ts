@@ -20,6 +20,7 @@ import { ProductPageDetailsComponent } from '../later_elements';
 import { ProductPagePictureComponent } from './product_page_picture';
 import { ProductPageRelatedComponent } from './product_page_related';
 import { ProductPageSaleComponent } from './product_page_sale';
+import { PRODUCT_PLACE } from './product_place';
 
 /**
  * A product's own page. The host hands over the product and may name the option to show.
@@ -48,6 +49,7 @@ export class ProductPageComponent implements OnChanges {
   private readonly analytics = inject(AnalyticsManager);
   private readonly dispatcher = inject(ANALYTICS_DISPATCHER);
   private readonly injector = inject(Injector);
+  private readonly place = inject(PRODUCT_PLACE, { optional: true });
 
   readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
   readonly optionId = input<Id | null>();
@@ -77,6 +79,7 @@ export class ProductPageComponent implements OnChanges {
 
   private load(record: ProductModel, optionId: Id | undefined): void {
     if (optionId != null) record.loadProductOption(optionId);
+    this.chooseDefaultModifiers(record.option);
     this.record.set(record);
     this.afterDrawing(() => {
       this.reportView(record);
@@ -91,8 +94,17 @@ export class ProductPageComponent implements OnChanges {
 
   private selectOption(optionId: Id | undefined, record = new ProductModel(this.record()!)): ProductOption | undefined {
     record.loadProductOption(optionId);
+    // News of the option on show leaves the shopper's choice alone, also that of nothing.
+    if (!sameId(record.currentOptionId, this.record()?.currentOptionId)) this.chooseDefaultModifiers(record.option);
     this.record.set(record);
     return record.option;
+  }
+
+  /** On screens of our own, an option begins with what the merchant adds to it. */
+  private chooseDefaultModifiers(option: ProductOption | undefined): void {
+    if (!this.place || !option || option.selected_product_modifiers?.length) return;
+    const defaults = option.product_modifiers?.filter(modifier => modifier.is_default);
+    if (defaults?.length) option.selected_product_modifiers = defaults;
   }
 
   /** The cart takes them from the option. */
