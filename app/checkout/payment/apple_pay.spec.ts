@@ -47,3 +47,21 @@ it('has the shopper agree to the total on his iPhone, and pays with the card tha
   expect(pay).toHaveBeenLastCalledWith(expect.objectContaining({ clientToken: 'client', receiver: 'Vine & Co', amount: '1023.45', currency: 'USD' }));
   expect(addCreditCard).toHaveBeenLastCalledWith({ paymentGateway: 'braintree', paymentMethodNonce: 'nonce' });
 });
+
+it('pays with no other card when the saved ones could not be loaded', async () => {
+  const customer = Object.assign(new CustomerModel({ id: 7 }), { client_token: 'client' });
+  const [visa, applePayCard] = [
+    new PaymentMethod({ token: 'old', card_type: 'Visa', default: true }),
+    new PaymentMethod({ token: 'new', card_type: 'ApplePay' }),
+  ];
+  TestBed.configureTestingModule({
+    providers: [
+      provideElementServices(),
+      { provide: PHONE, useValue: new FakePhone({ applePay: { pay: async () => 'nonce' } }) },
+      { provide: CustomerManager, useValue: { customer } },
+      { provide: AppShell, useValue: { merchant: () => undefined } },
+      { provide: PaymentService, useValue: { addCreditCard: async () => [visa, applePayCard] } },
+    ],
+  });
+  expect(await TestBed.inject(ApplePay).ask({ key: 'total_amount', title: 'Total', value: '$12.00' })).toBe(applePayCard);
+});

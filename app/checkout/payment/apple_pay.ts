@@ -4,6 +4,7 @@ import { dollars } from '../../../web_platform/cart/money';
 import { PaymentMethod } from '../../../web_platform/records/payment_method';
 import { Refusal } from '../../../scripts/common/api/refusal';
 import { CustomerManager } from '../../../scripts/common/customer/customer_manager';
+import { addedMethod } from '../../../scripts/common/customer/payment_methods';
 import { type PriceRow } from '../../../scripts/common/ordering/order_choices';
 import { totalIn } from '../../../scripts/common/ordering/price_rows';
 import { PaymentService } from '../../../scripts/common/payments/payment_service';
@@ -37,11 +38,11 @@ export class ApplePay {
   /** Fails with a text for the shopper, also when he closes the phone's sheet. */
   async ask(total: PriceRow): Promise<PaymentMethod> {
     const nonce = await this.nonceFor(total);
-    const known = new Set(this.customers.customer.creditCards?.map(({ token }) => token));
+    const before = this.customers.customer.creditCards;
     const methods = await this.payments
       .addCreditCard({ paymentGateway: 'braintree', paymentMethodNonce: nonce })
       .then(undefined, (reason: unknown) => this.fail(`We couldn't complete the apple pay payment: ${new Refusal(reason).text}`));
-    const card = methods.find(({ token }) => !known.has(token)) ?? methods.find(({ isApplePay }) => isApplePay);
+    const card = addedMethod(before, methods) ?? methods.find(({ isApplePay }) => isApplePay);
     if (!card) return this.fail(NOT_COMPLETED);
     this.analytics.trackEvent('Customer', 'tokenizeApplePay', String(this.customers.customer.id));
     return card;

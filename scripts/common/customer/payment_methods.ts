@@ -8,3 +8,9 @@ export function toPaymentMethods(records: unknown[] | null | undefined): Payment
 export function withDefaultsFirst(methods: PaymentMethod[]): PaymentMethod[] {
   return methods.toSorted((one, other) => Number(!!other.isDefault) - Number(!!one.isDefault));
 }
+
+/** The one that a change has added. Without knowing what was there before, only a single one can be told. */
+export function addedMethod(before: readonly PaymentMethod[] | undefined, methods: readonly PaymentMethod[]): PaymentMethod | undefined {
+  if (!before) return methods.length === 1 ? methods[0] : undefined;
+  return methods.find(({ token }) => !before.some(known => known.token === token));
+}

@@ -5,6 +5,7 @@ import { mdiCreditCardOutline, mdiPlus } from '@mdi/js';
 import { type MerchantRecord } from '../../../../web_platform/records/merchant_model';
 import { type PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { CustomerManager } from '../../customer/customer_manager';
+import { addedMethod } from '../../customer/payment_methods';
 import { MessageService } from '../../dialogs/message_service';
 import { LoadFailed } from '../../loading/load_failed';
 import { Icon } from '../../ui/icon/icon';
@@ -42,8 +43,8 @@ export class CustomerCreditCards {
   protected readonly icons = { mdiCreditCardOutline, mdiPlus };
   protected readonly isAdding = signal(false);
   protected readonly isBusy = signal(false);
-  /** Tokens that were there when the form for a new one was opened. */
-  private before = new Set<string | undefined>();
+  /** What was there when the form for a new one was opened, if that was known. */
+  private before: readonly PaymentMethod[] | undefined;
   protected readonly saved = new SavedPaymentMethods();
   protected readonly methods = computed(() => this.saved.list()?.toSorted((one, other) => Number(this.isChosen(other)) - Number(this.isChosen(one))));
 
@@ -57,7 +58,7 @@ export class CustomerCreditCards {
   };
 
   protected startAdding(): void {
-    this.before = new Set(this.saved.list()?.map(({ token }) => token));
+    this.before = this.saved.list();
     this.isAdding.set(true);
   }
 
@@ -65,7 +66,7 @@ export class CustomerCreditCards {
   protected leaveForm(methods: PaymentMethod[] | null): void {
     this.isAdding.set(false);
     if (methods) this.messages.success("Thank you! we've added your new card");
-    const added = methods?.find(({ token }) => !this.before.has(token));
+    const added = methods && addedMethod(this.before, methods);
     if (added && this.shouldShowSelect()) this.closed.emit(added);
   }
 }
