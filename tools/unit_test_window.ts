@@ -1,2 +1,3 @@
-/** What unit tests miss in jsdom's window: media queries, of which none holds. */
-Object.assign(window, { matchMedia: (media: string) => ({ media, matches: false }) });
+/** What unit tests miss in jsdom's window: media queries, of which none ever holds. Material listens to them by the old names. */
+const noListener = () => undefined;
+Object.assign(window, { matchMedia: (media: string) => ({ media, matches: false, addListener: noListener, removeListener: noListener }) });
