@@ -31,7 +31,9 @@ export class AppNotifications {
   /** Each time that the shopper has come into a store. */
   async begin(isOvertaken: () => boolean): Promise<void> {
     this.pings.describeApp();
-    this.#started ??= this.start();
+    // Each store of a chain sends messages of its own, and has to know this phone.
+    if (this.#started) this.pings.send();
+    else this.#started = this.start();
     const isWelcome = await this.#started;
     await new Promise(resolve => setTimeout(resolve, NOTICE_DELAY_MS));
     if (isWelcome && !isOvertaken()) this.appNotification();
@@ -63,8 +65,14 @@ export class AppNotifications {
   private async showAppNotification(notification: PushNotification, eventName: string): Promise<void> {
     if (this.shell.isLocked() || performance.now() - this.#shownAt < QUIET_MS) return;
     this.#shownAt = performance.now();
-    await this.popups.showNotification(notification, action => this.push.run(`push.${action}`, notification, 'appNotification'));
+    // A button may lead to another store, whose own notice nobody has seen.
+    const { id } = this.config.store();
+    await this.popups.showNotification(notification, (action, params) => {
+      const callback = `push.${action}`;
+      // Two buttons may do the same with different products.
+      this.push.run(callback, { ...notification, actions: [{ title: '', callback, params }] }, 'appNotification');
+    });
     this.analytics.trackEvent(eventName, 'displayed', notification.title);
-    void sarvik().merchants.appNotificationViewed(this.config.store().id);
+    void sarvik().merchants.appNotificationViewed(id);
   }
 }

@@ -1,4 +1,4 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable } from '@angular/core';
 import { ANALYTICS_DISPATCHER } from '../../scripts/common/services/page_services';
 import { AppConfigService } from '../config/app_config_service';
 import { AppShell } from './app_shell';
@@ -12,8 +12,8 @@ export class AgeCheck {
   private readonly nav = inject(ScreenNav);
   private readonly analytics = inject(ANALYTICS_DISPATCHER);
 
-  /** While it stands over the app. */
-  readonly isAsking = signal(false);
+  /** While it stands over the app. A lost network takes its place, and the app then begins again. */
+  readonly isAsking = computed(() => this.shell.lock() === 'ageQuestion');
   #isOldEnough = false;
   #decide: (isOldEnough: boolean) => void = () => undefined;
 
@@ -26,13 +26,11 @@ export class AgeCheck {
     this.shell.lock.set('ageQuestion');
     this.analytics.trackEvent('ageCheck', 'noCustomer');
     this.analytics.trackView('age_check', 'age_check');
-    this.isAsking.set(true);
     return new Promise(resolve => (this.#decide = resolve));
   }
 
   answer(isOldEnough: boolean): void {
     this.#isOldEnough = isOldEnough;
-    this.isAsking.set(false);
     this.analytics.trackEvent('ageCheck', isOldEnough ? 'validAge' : 'invalidAge');
     this.shell.lock.set(isOldEnough ? undefined : 'under21');
     if (!isOldEnough) {

@@ -16,6 +16,7 @@ import { PHONE } from '../bridge/phone';
 import { AppShell } from './app_shell';
 import { AppStart } from './app_start';
 import { MainController } from './main_controller';
+import { OfflineService } from './offline_service';
 import { SCREEN_COMPONENTS, ScreenNav } from './screen_nav';
 import { type ScreenName } from './screen_table';
 
@@ -122,4 +123,16 @@ it('keeps out who is under 21, whatever he presses', async () => {
   await TestBed.inject(AppActionsService).performAction('openProductSearch', { text: 'gin' });
   await TestBed.inject(AppStart).start();
   expect(nav.views().map(({ name }) => name)).toEqual(['under21']);
+});
+
+it('asks nobody for his age over a lost network, whose answer would leave him there', async () => {
+  getConfiguration.mockResolvedValue({ ...SINGLE, age_verification: undefined });
+  const { nativeElement: app } = TestBed.createComponent(MainController) as { nativeElement: HTMLElement };
+  const question = () => app.querySelector('[data-hook=age-button-no]');
+  await vi.waitUntil(question);
+  phone.isOnline = false;
+  await TestBed.inject(OfflineService).checkConnection();
+  await reaches('offline');
+  await vi.waitFor(() => expect(question()).toBeNull());
+  expect(TestBed.inject(AppShell).lock()).toBe('offline');
 });

@@ -6,6 +6,7 @@ import { CustomerManager } from '../customer/customer_manager';
 import { CustomerModel } from '../customer/customer_model';
 import { toPaymentMethods } from '../customer/payment_methods';
 import { ItemCheckout } from './item_checkout';
+import { ItemCheckoutPopups } from './item_checkout_popups';
 import { type ItemOrder, ItemOrders } from './item_orders';
 
 const CARD = { item_type: 'gift_card', item_id: 7, item_description: '$50 for wine', item_quantity: 1, item_price: 50, item_metadata: { to: 'Clara' } };
@@ -126,3 +127,21 @@ it('sells a card for somebody else, though nobody knows what became of the first
   expect(await buyFor('Emma')).toBe(2);
   vi.useRealTimers();
 });
+
+it('is left by its own buttons only, so that nobody takes a placed order for a cancelled one', async () => {
+  localStorage.clear();
+  const customer = Object.assign(new CustomerModel({ id: 3 }), { isReady: true });
+  customer.creditCards = toPaymentMethods([{ token: 'tok', default: true, card_type: 'Visa', last_4: '1111' }]);
+  const api = { getJSON: async (path: string) => (path.endsWith('preview') ? {} : []), postJSON: async () => ({ id: '123456789-a' }) };
+  TestBed.configureTestingModule({
+    providers: [provideElementServices(), { provide: SarvikApiService, useValue: api }, { provide: CustomerManager, useValue: { customer } }],
+  });
+  const answer = TestBed.inject(ItemCheckoutPopups).openCheckout(101, [CARD]);
+  const button = (name: string) => [...document.querySelectorAll('button')].find(({ ariaLabel, textContent }) => (ariaLabel ?? textContent).trim() === name);
+  const press = async (name: string) => (await vi.waitUntil(() => [button(name)].find(found => found && !found.disabled), { timeout: 8000 })).click();
+  await press('confirm-purchase');
+  await vi.waitUntil(() => button('OK'));
+  expect(button('Close')).toBeUndefined();
+  await press('OK');
+  expect(await answer).toEqual({ id: '123456789-a' });
+}, 15_000);

@@ -16,7 +16,14 @@ export class ItemCheckoutPopups {
 
   async openCheckout(merchantId: Id, items: readonly OrderItem[]): Promise<ItemOrder | undefined> {
     const { ItemCheckout } = await import('./item_checkout');
-    return this.modals.showModal(ItemCheckout, { title: 'Checkout', viewId: 'Payments_Checkout', isOnTop: true, inputs: { merchantId, items } });
+    return this.modals.showModal(ItemCheckout, {
+      title: 'Checkout',
+      viewId: 'Payments_Checkout',
+      isOnTop: true,
+      // Closed over an order, it would answer that the shopper has cancelled.
+      isDismissable: false,
+      inputs: { merchantId, items },
+    });
   }
 
   async openPastOrder(order: ItemOrder): Promise<void> {

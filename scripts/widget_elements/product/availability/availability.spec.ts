@@ -44,6 +44,14 @@ it.each([
   });
 });
 
+it('thanks for the option that was asked for, and takes the next one that is missing', async () => {
+  const { set, notify, find, textOf } = await show();
+  await notify('212 555 1234');
+  await vi.waitFor(() => expect(textOf('created-notification-message')).toContain('Thanks'));
+  await set({ product: { ...product, option: { option_id: 2, quantity: 0, option_params: { vintage: 2020 } } } });
+  expect([find('created-notification-message'), !!find('create-notification')]).toEqual([null, true]);
+});
+
 it('sends nothing to a number that is none, and keeps the number when the server refuses', async () => {
   const { asked, notify, messages, button, find } = await show(() => Promise.reject(new Error('Too many messages')));
   await notify('123');

@@ -25,21 +25,25 @@ export class ProductOffersAvailabilityNotificationComponent {
 
   protected readonly phoneNumberInput = signal('');
   protected readonly loading = signal(false);
-  protected readonly createdNotification = signal(false);
   private readonly merchantId = computed(() => this.merchant()?.id ?? this.merchant()?.merchant_id);
+  private readonly wanted = computed(() => JSON.stringify([this.productId(), this.merchantId(), this.productQuery()]));
+  private readonly subscribed = signal<readonly string[]>([]);
+  /** Of what is on show: another vintage that is missing takes a request of its own. */
+  protected readonly createdNotification = computed(() => this.subscribed().includes(this.wanted()));
   protected readonly canSend = computed(() => !!this.addressObj() && this.merchantId() != null && !!this.phoneNumberInput() && !this.loading());
 
   protected async createNotification(): Promise<void> {
     if (!this.canSend()) return;
-    const text = this.phoneNumberInput();
+    const [text, wanted] = [this.phoneNumberInput(), this.wanted()];
+    const [productId, query, merchantId] = [this.productId(), this.productQuery(), this.merchantId()];
     const number = text.startsWith('+') ? text : `+1${text}`;
     this.loading.set(true);
     try {
       // Knows the numbers of the whole world, so it comes when it is needed.
       const { isValidPhoneNumber } = await import('libphonenumber-js/min');
       if (!isValidPhoneNumber(number)) return this.actions.showMessage('Error', INVALID_NUMBER);
-      await createAvailabilityNotification(this.api, this.productId(), this.productQuery(), this.merchantId(), this.addressObj(), number);
-      this.createdNotification.set(true);
+      await createAvailabilityNotification(this.api, productId, query, merchantId, this.addressObj(), number);
+      this.subscribed.update(others => [...others, wanted]);
     } catch (reason) {
       this.actions.showMessage('Error', reason);
     } finally {

@@ -19,7 +19,8 @@ it.each([
   const remove = vi.spyOn(cart, 'removeFromCart').mockResolvedValue(undefined);
   const option = { option_id: 1, price: 30, quantity: 60, units_of_measure: [BOTTLE, CASE] };
   const product = new ProductModel({ id: 5, name: 'Barolo', merchants: [{ merchant_id: 1, product_options: [option] }] });
-  cart.consumeCart({ products: [{ ...asCartProduct(product), name: 'Barolo', quantity: 1, stock_unit: unit }] });
+  const namesake = { id: 6, name: 'Barolo', quantity: 3, option: { ...option, option_id: 2 }, stock_unit: { unit_name: 'Can', num_of_base_units: 1 } };
+  cart.consumeCart({ products: [namesake, { ...asCartProduct(product), name: 'Barolo', quantity: 1, stock_unit: unit }] });
   const fixture = TestBed.createComponent(ProductItemCartQuantityControlComponent);
   fixture.componentRef.setInput('product', product);
   await fixture.whenStable();

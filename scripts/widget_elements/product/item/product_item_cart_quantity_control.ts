@@ -62,9 +62,10 @@ export class ProductItemCartQuantityControlComponent {
   /** The change is about to be asked for. The cart keeps a line for each unit, and one for bottles that name none: the change belongs to the line that is there. */
   private prepareChange(): void {
     this.pageCart.tellOutcome(this.product());
-    const lines = this.cart()
-      .getProductsInCart(this.product())
-      .sort((one, other) => baseUnits(one.stockUnit) - baseUnits(other.stockUnit));
+    const { option } = this.product();
+    // By the option: another product may have the same name.
+    const lines = option ? this.cart().findAllProductsByOption(option) : [];
+    lines.sort((one, other) => baseUnits(one.stockUnit) - baseUnits(other.stockUnit));
     const line = this.pick(lines);
     this.product().stock_unit = line ? line.stockUnit : this.chosenUnit();
   }

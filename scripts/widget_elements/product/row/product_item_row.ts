@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, computed, inject, input, type OnInit } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, type OnChanges } from '@angular/core';
 import { mdiCartOutline, mdiCheckCircle } from '@mdi/js';
 import { type ProductRecord, type Unit } from '../../../../web_platform/records/product_records';
 import { titleCaseFilter } from '../../../common/filters/text_filters';
@@ -50,7 +50,7 @@ let rows = 0;
   templateUrl: './product_item_row.html',
   styleUrls: ['../look.css', './product_item_row.css'],
 })
-export class ProductItemRowComponent extends ProductItemComponent implements OnInit {
+export class ProductItemRowComponent extends ProductItemComponent implements OnChanges {
   private readonly lists = inject(ProductListsService);
   private readonly refusals = inject(CartRefusals);
 
@@ -78,7 +78,8 @@ export class ProductItemRowComponent extends ProductItemComponent implements OnI
     return product ? product.quantityInUom(product.finalUnitForQty, this.cartStore.numberOfItemsInCart(asCartProduct(product))) : 0;
   });
 
-  ngOnInit(): void {
+  /** A list that is searched anew gives its rows other products. */
+  ngOnChanges(): void {
     const product = this.model();
     const stored = this.storedItems();
     if (!this.useReleaseFromStorageView() || !product || !stored) return;
