@@ -26,6 +26,14 @@ test("in a chain's app another store brings the order, with the bottles that it 
   await expect(page.getByText('Available items from cart (1/1)')).toHaveCount(3);
   await page.getByRole('button', { name: 'Select Store Hearth & Vine Hoboken' }).click();
   await expect(page.getByText('612 Washington St')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Place Order' })).toBeEnabled();
+  // The shelves of the store before are no longer on the way back.
+  await page.goBack();
+  await expect(page.getByRole('button', { name: 'Proceed to Checkout' })).toBeVisible();
+  await page.goBack();
+  await expect(page.locator('ov-home-screen')).toBeVisible();
+  await page.getByRole('button', { name: /^Cart, 1/ }).click();
+  await page.getByRole('button', { name: 'Proceed to Checkout' }).click();
   await page.getByRole('button', { name: 'Place Order' }).click();
   await expect(page.getByText('We’ve received your order.')).toBeVisible();
   const sent = (await shop.api.requests('transactions')).find(({ method, path }) => method === 'POST' && ORDERS.test(path));
