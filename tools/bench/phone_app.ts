@@ -21,7 +21,7 @@ export const benchPhoneApp: Benchmark = async (browser, urls) => {
   return [
     { name: "The site's front page", value: `live after ${onSite.toFixed(0)} ms (median of ${ROUNDS})` },
     { name: 'The app (at most as long)', value: `live after ${inApp.toFixed(0)} ms, ${(inApp / onSite).toFixed(2)} times as long` },
-    { name: 'With its files at hand (half of that)', value: `live after ${installed.toFixed(0)} ms, ${(installed / inApp).toFixed(2)} times as long` },
+    { name: 'With its files at hand (at most half as long)', value: `live after ${installed.toFixed(0)} ms, ${(installed / onSite).toFixed(2)} times as long` },
     await walk(browser, address, urls),
   ];
 };
