@@ -22,7 +22,7 @@ function storeCreditText(customer: CustomerModel, merchant: MerchantRecord): str
   selector: 'ov-side-menu',
   imports: [Icon],
   templateUrl: './side_menu.html',
-  styleUrls: ['./count_badge.css', './side_menu.css'],
+  styleUrls: ['./count_badge.css', '../shell/outlined_button.css', './side_menu.css'],
 })
 export class SideMenu {
   protected readonly menu = inject(SideMenuService);

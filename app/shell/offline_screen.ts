@@ -14,7 +14,7 @@ const SPIN_MS = 3000;
     @if (isOffline) {
       <ov-icon class="sign" [path]="icons.mdiHeartBroken" />
       <b role="status">You are offline</b>
-      <button type="button" class="way-back" (click)="checkConnection()">
+      <button type="button" class="ov-outlined" (click)="checkConnection()">
         <ov-icon class="refresh" [class.spin]="spin()" [path]="icons.mdiRefresh" />
         Reload
       </button>
@@ -22,12 +22,13 @@ const SPIN_MS = 3000;
       <b class="sum">2+2=5</b>
       <span class="sum" aria-hidden="true">¯\\_(ツ)_/¯</span>
       <p role="status">We are having some issues.<br />Try again in a few minutes.</p>
-      <button type="button" class="way-back" (click)="offline.resetApp()">
+      <button type="button" class="ov-outlined" (click)="offline.resetApp()">
         <ov-icon class="refresh" [path]="icons.mdiRefresh" />
         Try again
       </button>
     }
   `,
+  styleUrl: './outlined_button.css',
   styles: `
     :host {
       display: grid;
@@ -48,22 +49,6 @@ const SPIN_MS = 3000;
     }
     .sum {
       font-size: 28px;
-    }
-    .way-back {
-      min-height: 44px;
-      padding: 0 24px;
-      border: 1px solid currentcolor;
-      border-radius: 22px;
-      background: none;
-      color: var(--ov-action-text);
-      font: inherit;
-      font-size: 14px;
-      font-weight: 500;
-      cursor: pointer;
-    }
-    .way-back:focus-visible {
-      outline: 2px solid currentcolor;
-      outline-offset: 2px;
     }
     .refresh {
       margin-inline-end: 8px;
