@@ -95,7 +95,10 @@ export function chosenMerchantId(stores: MerchantConfiguration[]): string | numb
 }
 
 /** Completes the record in place: what a host page or an earlier build decided about payments stays. */
-function completePayments(payments: PaymentsConfiguration, store: MerchantConfiguration | undefined): PaymentsConfiguration {
+export function completePayments(
+  payments: PaymentsConfiguration,
+  store: Pick<MerchantConfiguration, 'current_payment_gateway_name' | 'require_billing_address'> | undefined,
+): PaymentsConfiguration {
   payments.paymentGateway ||= store?.current_payment_gateway_name || 'braintree';
   payments.requireBillingAddress ||= store?.require_billing_address ?? true;
   return payments;

@@ -165,6 +165,8 @@ export class WebProvider {
   }
 
   makeConfig(config: DeployerConfig): GlobalConfig {
+    // Frames and elements look there for the store, which is also who is paid.
+    (configurationGlobals().ovGlobalConfig ??= {}).merchantId ??= config.merchantId;
     return (this.config = configurationOfOlderPage(config, this.createConfigButtons(config.sideMenu?.buttons)));
   }
 
