@@ -105,9 +105,11 @@ export function completePayments(
 }
 
 /** A store front is served over https; an address of the page's own site keeps the scheme under which it works. */
-function secureAddress(address: string): string {
-  if (address.startsWith('https://') || address.startsWith(`${location.origin}/`)) return address;
-  return `https://${address.replace(/^http:\/\//, '').replace(/\/$/, '')}`;
+function secureAddress(typed: string): string {
+  const address = typed.trim();
+  if (/^https:\/\//i.test(address) || address.startsWith(`${location.origin}/`)) return address;
+  if (/^\/(?!\/)/.test(address)) return location.origin + address;
+  return `https://${address.replace(/^(http:)?\/\//i, '').replace(/\/$/, '')}`;
 }
 
 /** The server sends null for settings that a merchant never opened. */
