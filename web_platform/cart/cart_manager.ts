@@ -365,9 +365,10 @@ export class CartManager {
 
   /** Takes the cart as it is: nothing is checked or saved. */
   setCart(content?: CompressedCart): Cart {
-    // After a refused add, a view puts back the cart as announced. That lacks what the server has yet to confirm.
-    if (content && this.cart.isSaving && this.cart.isEarlierForm(content)) {
-      this.#announceCart();
+    // After a refused add, a view puts back the cart as announced. That lacks what the server has yet to tell or to confirm.
+    const isIncomplete = this.#load || this.cart.isSaving || this.cart.isSavedCartUnknown;
+    if (content && isIncomplete && this.cart.isEarlierForm(content)) {
+      if (!this.#load) this.#announceCart();
       return this.cart;
     }
     this.#load = undefined;

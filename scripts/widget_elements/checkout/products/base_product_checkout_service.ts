@@ -1,5 +1,6 @@
 import { computed, effect, inject, Injector, untracked } from '@angular/core';
 import { type EntityReference } from '../../../../web_platform/configuration/global_config';
+import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { CART_STORE } from '../../../common/cart_store';
 import { InvalidNumbers } from '../../../common/forms/invalid_numbers';
 import { CartModel } from '../../../common/products/cart_model';
@@ -79,6 +80,11 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
   /** Where no step is to blame, a price or the stock may have changed, which only a new cart shows. */
   protected override afterFailure({ value }: CheckoutErrorInfo): void {
     if (!value) void this.cartStore.syncCart(this.purchase.merchantId);
+  }
+
+  /** With the order, the server has emptied its cart. What has yet to be saved there would fill it again. */
+  override leaveItems(): void {
+    orvaliaWidget().cartManager?.getCart().handOverChanges();
   }
 
   protected override orderContent(): string {
