@@ -52,7 +52,7 @@ test('an order from the panel reaches the accounts of a merchant whose pages are
 
   const sales = () => page.evaluate(`tracked.filter(([, ...command]) => command.some(part => part === 'conversion' || part === 'Purchase'))`);
   await expect.poll(sales).toHaveLength(2);
-  const [{ id, total_amount: value }] = (await new Shopper(page, shop).orders()) as [{ id: string; total_amount: number }];
+  const { id, total_amount: value } = (await new Shopper(page, shop).orders())[0]!;
   expect(await sales()).toEqual([
     ['event', 'conversion', { send_to: 'AW-1/order', value, currency: 'USD', transaction_id: id }],
     ['trackSingle', '42', 'Purchase', expect.objectContaining({ value, currency: 'USD', num_items: 3 })],
