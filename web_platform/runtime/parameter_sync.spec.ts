@@ -30,6 +30,8 @@ describe('after the sync', () => {
     ['POST', 'web_data/7.json', undefined, false],
     ['GET', 'products/search.json', undefined, false],
     ['GET', 'merchants/12/product/5/offers.json', undefined, false],
+    ['GET', 'payments/merchants/payment_methods.json', undefined, false],
+    ['GET', 'distributors/7/entities/merchants/12.json', undefined, false],
   ])('%s %s (without key: %s) is read from the shared cache: %s', async (method, url, bypassKey, isShared) => {
     await syncSDKParams();
     await window.Sarvik._doJSON(method, url, { a: 1 }, bypassKey);

@@ -11,7 +11,8 @@ import { orvaliaWidget } from './orvalia_widget';
 import { callRemote, type ConfiguredWindow, type SdkParams } from './remote_calls';
 import { onceInWindow } from './window_store';
 
-const CACHEABLE_URLS = [/web_header_categories\.json/, /web_categories\.json/, /web_data/, /merchants\/\w*.json/, /products\/.*\/details.json/];
+/** Stores stand at the start of their path. Further on, "merchants/" names a business's cards or its terms, which change. */
+const CACHEABLE_URLS = [/web_header_categories\.json/, /web_categories\.json/, /web_data/, /^merchants\/\w*.json/, /products\/.*\/details.json/];
 
 /** For a framed page. Who repeats the call takes the values anew, while requests are routed once. */
 export async function syncSDKParams(): Promise<void> {
