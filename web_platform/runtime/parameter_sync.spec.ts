@@ -39,6 +39,15 @@ describe('after the sync', () => {
     else expect(performItself).toHaveBeenLastCalledWith(method, url, { a: 1 }, bypassKey);
   });
 
+  it('a product is read anew once its heart has changed', async () => {
+    await syncSDKParams();
+    await window.Sarvik._doJSON('DELETE', 'users/customer/merchant/12/favorite_product/5.json');
+    await window.Sarvik._doJSON('GET', 'products/5/details.json');
+    expect(performItself).toHaveBeenLastCalledWith('GET', 'products/5/details.json', undefined, undefined);
+    await window.Sarvik._doJSON('GET', 'products/6/details.json');
+    expect(remote).toHaveBeenLastCalledWith('fetchAPIResource', { url: 'products/6/details.json', data: undefined });
+  });
+
   it('a store that the server does not know is an answer, not a failure', async () => {
     await syncSDKParams();
     expect(await window.Sarvik.merchants.getDetails('7')).toEqual({ result: 1, description: 'Failed retrieving the merchant' });
