@@ -136,6 +136,28 @@ describe('CartManager', () => {
     expect(server.quantities()).toEqual({ 1: 1, 2: 3, 4: 1 });
   });
 
+  it.each([
+    ['could not be loaded', { lost: 'request' as const }],
+    ['is being loaded', { back: 500 }],
+  ])('never deletes saved lines because a view puts back a cart that %s', async (_, journey) => {
+    server.save({ 1: 2 });
+    manager.syncCart(MERCHANT);
+    await settle();
+    let content: CompressedCart;
+    const listen = ({ detail }: CustomEvent) => (content = detail as CompressedCart);
+    window.addEventListener(CART_CHANGED, listen);
+    server.journey = () => journey;
+    manager.syncCart(MERCHANT);
+    await settle();
+    window.removeEventListener(CART_CHANGED, listen);
+    manager.setCart(content!);
+    server.journey = () => ({});
+    await settle(1000);
+    manager.addToCart({ product: bottle(5) });
+    await settle(1000);
+    expect(server.quantities()).toEqual({ 1: 2, 5: 1 });
+  });
+
   it('adds a product that statistics cannot describe, and reports only what was added', async () => {
     manager.syncCart(MERCHANT);
     await settle();
@@ -145,7 +167,8 @@ describe('CartManager', () => {
     manager.addToCart({ product: free, quantity: 5 });
     manager.addToCart({ product: free, quantity: 2 });
     expect(heard()).toBe('L R L R');
-    expect([reported.mock.calls.length, manager.getCart().numberOfItems()]).toEqual([1, 2]);
+    expect(reported.mock.calls).toEqual([[{ ...free, quantity: 5 }]]);
+    expect(manager.getCart().numberOfItems()).toBe(2);
   });
 
   it('shows the cart of the store chosen last, whichever answers last', async () => {
