@@ -9,7 +9,8 @@ import { Component, input } from '@angular/core';
   selector: 'button[ovHeaderButton]',
   template: '<ng-content />',
   styles: `
-    :host {
+    /* The attribute weighs more than what foreign_styles.scss says of bare buttons. */
+    :host([ovHeaderButton]) {
       position: relative;
       display: inline-flex;
       flex: none;
@@ -31,8 +32,8 @@ import { Component, input } from '@angular/core';
       cursor: pointer;
       -webkit-tap-highlight-color: transparent;
     }
-    :host(.is-word) {
-      height: 40px;
+    :host([ovHeaderButton].is-word) {
+      height: 44px;
       font-size: 14px;
       font-weight: 500;
     }
