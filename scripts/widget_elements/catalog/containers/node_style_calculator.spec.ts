@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { type ContainerNode, type ContainerParams } from './container_records';
-import { NodeStyleCalculator, type NodeSurroundings } from './node_style_calculator';
+import { NodeStyleCalculator, tileGap, type NodeSurroundings } from './node_style_calculator';
 
 const node = (params: ContainerParams, type = 'image'): ContainerNode => ({ type, params });
 const style = (type: string, tile: ContainerNode, around: Partial<NodeSurroundings> = {}) =>
@@ -38,5 +38,11 @@ describe('NodeStyleCalculator', () => {
     [481, {}, undefined],
   ])('at %i px %o is %s wide', (windowWidth, params, width) => {
     expect(new NodeStyleCalculator({ windowWidth, mainContainerWidth: 1000, node: node(params), container: { type: 'tiles' } }).getNodeWidth()).toBe(width);
+  });
+
+  it.each([2, 3, 4, 6])('%i tiles stay in one row where the width was rounded up', count => {
+    const container = { type: 'tiles', nodes: [node({ width: 100 / count })] };
+    const width = parseFloat(style('tiles', container.nodes[0]!, { mainContainerWidth: 359 }).width!);
+    expect(count * width + (count - 1) * tileGap(1200, container)).toBeLessThan(358.5);
   });
 });
