@@ -28,6 +28,7 @@ import { Icon } from '../../scripts/common/ui/icon/icon';
       display: flex;
       gap: 8px;
       align-items: center;
+      justify-content: center;
       padding: 12px 16px max(12px, env(safe-area-inset-bottom));
       border-top: 1px solid var(--ov-line);
       background: var(--ov-surface);
@@ -35,7 +36,6 @@ import { Icon } from '../../scripts/common/ui/icon/icon';
     .ov-cart-footer-main {
       flex: 1;
       max-width: 480px;
-      margin-inline: auto;
       min-height: 48px;
     }
   `,
