@@ -44,6 +44,16 @@ it('lends the keyboard to its page while it is open', () => {
   expect(document.activeElement).toBe(field);
 });
 
+it('takes the keyboard also before its frame is there, so that Escape closes it', () => {
+  const button = document.body.appendChild(document.createElement('button'));
+  const panel = createPanel('orvalia-news-container');
+  button.focus();
+  panel.open();
+  document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  expect(panel.opened).toBe(false);
+  expect(document.activeElement).toBe(button);
+});
+
 it('colours groups of a drawing by their fill, and everything else by ground and border', () => {
   const panel = createPanel('orvalia-events-container');
   document.body.insertAdjacentHTML('beforeend', '<svg class="orvalia-container-color"><g class="orvalia-container-color"></g></svg>');

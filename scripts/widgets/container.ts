@@ -113,7 +113,8 @@ export class Container {
     this.openCallback?.();
     this.element.prepend(this.ends[0]);
     this.element.append(this.ends[1]);
-    this.element.querySelector('iframe')?.focus({ preventScroll: true });
+    // The frame may come later: then the keyboard waits in front of it.
+    (this.element.querySelector('iframe') ?? this.ends[1]).focus({ preventScroll: true });
   }
 
   close(): void {

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, signal } from '@angular/core';
+import { afterNextRender, Component, computed, effect, ElementRef, inject, Injector, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiPlus } from '@mdi/js';
 import { type AddressRecord } from '../../../common/customer/address_model';
@@ -22,7 +22,7 @@ import { ProfilePageAddressRowComponent } from './address_row';
             <p class="ov-list-note">You have no saved addresses yet</p>
           }
         </div>
-        <button type="button" matButton="outlined" class="ov-list-add" data-hook="add-new-address" (click)="mode.set('new')">
+        <button type="button" matButton="outlined" class="ov-list-add" data-hook="add-new-address" (click)="openForm('new')">
           <ov-icon matButtonIcon [path]="addIcon" />Add New Address
         </button>
       }
@@ -38,6 +38,8 @@ import { ProfilePageAddressRowComponent } from './address_row';
 })
 export class ProfilePageAddressesComponent {
   private readonly customers = inject(CustomerManager);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
 
   protected readonly mode = signal<'list' | 'new' | 'edit'>('list');
   protected readonly edited = signal<AddressRecord | undefined>(undefined);
@@ -54,6 +56,12 @@ export class ProfilePageAddressesComponent {
 
   protected edit(address: AddressRecord): void {
     this.edited.set(address);
-    this.mode.set('edit');
+    this.openForm('edit');
+  }
+
+  /** The pressed button goes, and would take the focus along. */
+  protected openForm(mode: 'new' | 'edit'): void {
+    this.mode.set(mode);
+    afterNextRender(() => this.element.querySelector('input')?.focus(), { injector: this.injector });
   }
 }
