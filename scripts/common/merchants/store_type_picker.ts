@@ -57,6 +57,9 @@ const STORE_TYPES: StoreType[] = [
     }
     /* All three fit on a phone, side by side. */
     @media (max-width: 800px) {
+      :host {
+        padding-inline: 0 8px;
+      }
       ov-icon {
         display: none;
       }
