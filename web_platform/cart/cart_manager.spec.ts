@@ -168,7 +168,8 @@ describe('CartManager', () => {
     manager.addToCart({ product: free, quantity: 5 });
     manager.addToCart({ product: free, quantity: 2 });
     expect(heard()).toBe('L R L R');
-    expect([reported.mock.calls.length, manager.getCart().numberOfItems()]).toEqual([1, 2]);
+    expect(reported.mock.calls).toEqual([[{ ...free, quantity: 5 }]]);
+    expect(manager.getCart().numberOfItems()).toBe(2);
   });
 
   it('shows the cart of the store chosen last, whichever answers last', async () => {

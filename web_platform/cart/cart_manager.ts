@@ -6,6 +6,7 @@
  * A load announces loading, and at its end ready and the new content.
  */
 import { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
+import type { ReportedProduct } from '../analytics/analytics_records';
 import type { Identifier } from '../client/records';
 import { sameId } from '../records/same_id';
 import { isMainWindow } from '../runtime/browser_checks';
@@ -168,7 +169,8 @@ export class CartManager {
       else add();
       // The site's shelves follow: the cart takes nothing from those of another store.
       if (store != null && !silent && !sameId(store, currentStore())) chooseStore(store);
-      if (this.#quantityOf(params) > before) report(() => this.analytics.addToCart(product));
+      const added = this.#quantityOf(params) - before;
+      if (added > 0) report(() => this.analytics.addToCart(soMany(added, product)));
     } catch (error) {
       console.error('addToCart error:', error);
       this.onCartError({ error, params, errorType: (error as Error | undefined)?.name || 'error' });
@@ -183,8 +185,9 @@ export class CartManager {
   removeFromCart(params: ProductChange): void {
     this.whenLoaded(() => {
       const { product, silent } = params;
+      const removed = this.#quantityOf(params);
       this.cart.removeProduct(product, silent);
-      report(() => this.analytics.removeFromCart(product));
+      report(() => this.analytics.removeFromCart(soMany(removed, product)));
     });
   }
 
@@ -416,6 +419,11 @@ export class CartManager {
 }
 
 /** Statistics never fail a change. */
+/** For reports: the product that a change names doesn't say how many of it come or go. */
+function soMany(quantity: number, { id, name, option }: ProductChange['product']): ReportedProduct {
+  return { id, name, option, quantity };
+}
+
 function report(send: () => void): void {
   try {
     send();

@@ -16,7 +16,7 @@ import { lineTotal } from '../../../common/ordering/line_price';
 import { checkoutStep } from '../step';
 import { TipComponent } from '../steps/tip/tip';
 import { type ArrivedOrder } from '../../../common/ordering/order_placement';
-import { contentOfCart, latestOrderOf, type PlacedOrder } from '../../../common/ordering/placed_products';
+import { contentOfCart, latestOrderOf, type PlacedOrder, reportedLines } from '../../../common/ordering/placed_products';
 
 type CartProducts = readonly ProductModel[];
 
@@ -117,8 +117,9 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
   }
 
   override trackPurchase({ order }: PlacedOrder): void {
-    const { merchantId, products } = this.cartModel();
-    this.analytics.purchase({ merchantId, getProductsList: () => products.map(reported) }, order);
+    const { products } = this.cartModel();
+    const lines = products.length > 0 ? products.map(reported) : reportedLines(order);
+    this.analytics.purchase({ merchantId: this.cartModel().merchantId ?? this.purchase.merchantId, getProductsList: () => lines }, order);
   }
 }
 
