@@ -101,7 +101,10 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     this.widget_base_url = widget_base_url;
     this.widget_url_hash = firstRoute(settings.widget_url_hash, this.preloadLocationHashValue);
 
-    const line = (this.commonLine = widgetEnd<WidgetName>(name, this.life.signal));
+    const line = (this.commonLine = widgetEnd<WidgetName>(name, this.life.signal, {
+      isSender: sender => !this.iframe || !this.namesakes().some(({ iframe }) => iframe!.frame?.contentWindow === sender),
+      frame: () => (this.iframe && this.namesakes().length ? this.iframe : undefined),
+    }));
     this.line = line;
     if (!without_handshake) line.serve('innerReady', () => this.shakeHands());
     if (!inline_widget) {
@@ -126,6 +129,11 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
       register('baseWidget_setColorScheme', colors => BaseWidget.setColorScheme(colors as WidgetColors), isMainWindow());
       return true;
     });
+  }
+
+  /** The others that show the same page: two stores, or two shelves. Each talks to its own frame. */
+  private namesakes(): BaseWidget[] {
+    return pageWidgets().widgets.filter(other => other !== this && other.iframe && other.commPrefix === this.commPrefix);
   }
 
   private letGo(): void {
@@ -161,9 +169,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     if (initialization_params) {
       // Only plain data crosses the border; callbacks stay here.
       const params = jsonForm(initialization_params) as Record<string, unknown>;
-      void widgetEnd<WidgetName>(this.commPrefix)
-        .call('setInitializationParams', params, page_is_here)
-        .then(() => on_ready?.(this));
+      void this.commonLine.call('setInitializationParams', params, page_is_here).then(() => on_ready?.(this));
     } else {
       on_ready?.(this);
     }
