@@ -49,6 +49,9 @@ const SHORT_HASH = 10;
 /** Anybody can write a link, and its text goes behind the address of the widget's page: only a hash stays on that page. */
 const isRoute = (hash: string | undefined): hash is string => hash !== undefined && hash.length > SHORT_HASH && hash.startsWith('#/');
 
+/** A page that has just started finds out by itself how things are. */
+const NEWS: ReadonlySet<string> = new Set(['setColorScheme', 'customerChanged', 'customerLoggedOut', 'opened', 'closed']);
+
 interface PageWidgets {
   widgets: BaseWidget[];
   colors?: WidgetColors;
@@ -73,6 +76,9 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
   readonly iframe?: ManagedFrame;
   performActionCallback?: (action: string, params: unknown) => void;
   private hasShakenHands = false;
+  private endStart!: () => void;
+  /** What the page is asked for before it listens waits for this. */
+  private readonly greeted = new Promise<void>(resolve => (this.endStart = resolve));
   private ownCartStore?: CartStore;
   /** Ends when the frame has left the page. */
   protected readonly life = new AbortController();
@@ -173,6 +179,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     } else {
       on_ready?.(this);
     }
+    this.endStart();
     window.dispatchEvent(new Event(`OV_${this.commPrefix}Ready`));
   }
 
@@ -209,7 +216,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     func: Call,
     payload?: CallData<ServedByPage<Name>, Call>,
   ): Promise<CallAnswer<ServedByPage<Name>, Call>> {
-    return this.line.call(func, payload, this.settings.page_is_here);
+    const ask = () => this.line.call(func, payload, this.settings.page_is_here);
+    return (this.iframe ?? this.settings.page_is_here) && this.isStarting && !NEWS.has(func) ? this.greeted.then(ask) : ask();
   }
 
   setColorScheme(colors: WidgetColors): Promise<unknown> {
