@@ -11,6 +11,7 @@
  *    A page registers the actions that it performs itself; its widget has the others.
  */
 import type { PageModuleName } from '../pages/page_table';
+import { persistently } from '../web_platform/runtime/persistently';
 import { takeCalls } from '../web_platform/runtime/platform_ready';
 
 export interface PageModule {
@@ -40,7 +41,7 @@ export const PAGE_MODULES: Record<PageModuleName, () => Promise<PageModule>> = {
 
 /** Fetches a module at once and starts it when `isReady` has resolved; when that fails, it never starts. */
 export async function bootPageModule(name: PageModuleName, body: HTMLElement = document.body, isReady?: Promise<unknown>): Promise<void> {
-  const [module] = await Promise.all([PAGE_MODULES[name](), isReady]);
+  const [module] = await Promise.all([persistently(PAGE_MODULES[name]), isReady]);
   // From here on the API client speaks for the page's merchant.
   takeCalls();
   await module.start(body);

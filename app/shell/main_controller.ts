@@ -15,6 +15,7 @@ import { CartRoad } from '../cart/cart_road';
 import { serveCart } from '../cart/serve_cart';
 import { AppConfigService } from '../config/app_config_service';
 import { followCustomer } from '../customer/follow_customer';
+import { keepSession } from '../customer/keep_session';
 import { BottomMenu } from '../menus/bottom_menu';
 import { BottomMenuService } from '../menus/bottom_menu_service';
 import { SideMenu } from '../menus/side_menu';
@@ -73,6 +74,7 @@ export class MainController {
     guardScreens(() => void start.start());
     serveCart();
     followCustomer();
+    keepSession();
     fitKeyboard();
     inject(OfflineService).watch();
     this.phone.backButton?.onPress(() => void this.pressBack());

@@ -5,6 +5,7 @@
 import type { PageModuleName } from '../page_table';
 import { loadModuleApplication } from '../../scripts/load_module_application';
 import { orvaliaWidget } from '../../web_platform/runtime/orvalia_widget';
+import { persistently } from '../../web_platform/runtime/persistently';
 
 declare module '../../web_platform/runtime/orvalia_widget' {
   interface OrvaliaWidget {
@@ -17,7 +18,7 @@ declare module '../../web_platform/runtime/orvalia_widget' {
 }
 
 // Where no embed script has named the widget host, this is one of its own pages.
-const application = loadModuleApplication(orvaliaWidget().hostName || window.location.origin);
+const application = persistently(() => loadModuleApplication(orvaliaWidget().hostName || window.location.origin));
 application.catch(() => {
   // Who starts a module hears of it.
 });

@@ -54,7 +54,8 @@ export class EditDetail {
     // Phones put a blank behind a word that they complete.
     const [rule, value] = [this.rule(), (this.value() ?? '').trim()];
     this.mistake.set(rule?.mistake(value, this.saved()) ?? '');
-    if (this.mistake()) return;
+    // A day that the chosen month doesn't have is left open; what was chosen before it is no answer.
+    if (this.mistake() || !(rule || (event.target as HTMLFormElement).reportValidity())) return;
     const sent = rule ? (rule.toSend?.(value) ?? value) : this.birthday();
     await this.attempt.run(
       () => this.customers.updateDetails({ [this.name()]: sent }),

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { GeolocationService } from '../common/addresses/geolocation_service';
 import { StoreHours } from '../common/hours/store_hours';
@@ -6,6 +7,7 @@ import { type MapPoint } from '../common/maps/map_view';
 import { MapsAPILoader } from '../common/maps/maps_api_loader';
 import { type ListedStore, StoresListService } from '../common/merchants/stores_list_service';
 import { ColorScheme } from '../common/services/page_services';
+import { SearchAutoComplete } from '../common/maps/search_auto_complete';
 import { AppStorePicker } from './app_store_picker';
 
 const store = (id: number, more: Partial<ListedStore> = {}): ListedStore => ({
@@ -75,4 +77,19 @@ it.each([
   const { page, names } = await show({ offerType });
   expect(names()).toEqual(expected);
   expect(page.textContent).toContain(text);
+});
+
+it('stays with the place that the shopper has searched for when it turns out late where he is', async () => {
+  let locate = (_: MapPoint): void => undefined;
+  TestBed.inject(GeolocationService).getGeoIPLocation = () => new Promise(resolve => (locate = resolve));
+  const fixture = TestBed.createComponent(AppStorePicker);
+  fixture.componentRef.setInput('merchantsIds', [1]);
+  await fixture.whenStable();
+  const search = fixture.debugElement.query(By.directive(SearchAutoComplete)).componentInstance as SearchAutoComplete;
+  search.onPlaceSelection.emit({ lat: 5, lng: 0, stringAddress: '5 Oak St', address: {} as never });
+  await fixture.whenStable();
+  locate({ lat: 40, lng: -74 });
+  await new Promise(resolve => setTimeout(resolve));
+  await fixture.whenStable();
+  expect(getByIds.mock.calls.map(([, , place]) => place)).toEqual([{ lat: 5, lng: 0 }]);
 });

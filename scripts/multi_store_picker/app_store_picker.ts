@@ -75,6 +75,7 @@ export class AppStorePicker {
   protected readonly locationPlaceHolder = signal('Enter your address...');
   protected readonly hasMap = signal(true);
   protected readonly showStorePickerList = linkedSignal(() => this.startWithList());
+  private newestSearch = 0;
   /** For which stores are asked. */
   private readonly place = signal<MapPoint | undefined>(undefined);
   /** From where distances are told; the device may know better than the address. */
@@ -153,14 +154,16 @@ export class AppStorePicker {
   // ---- Where the shopper is
 
   private async getUserLocation(address: string | undefined): Promise<void> {
+    const search = ++this.newestSearch;
     const found = address ? await this.geolocation.geocodeAddress(address).catch(() => undefined) : undefined;
+    const point = found ?? (await this.map.startingPoint());
+    // Meanwhile there may be another address, or the shopper has searched for a place.
+    if (search !== this.newestSearch) return;
     if (found) {
       this.locationPlaceHolder.set(found.stringAddress);
       this.map.shopper.set(found);
     }
-    const point = found ?? (await this.map.startingPoint());
-    // Meanwhile there may be another address.
-    if (address === this.userAddress()?.trim()) this.onLocationReceived(point);
+    this.onLocationReceived(point);
   }
 
   private onLocationReceived(point: MapPoint): void {
@@ -170,6 +173,7 @@ export class AppStorePicker {
   }
 
   protected onPlaceSelection(place: FoundPlace): void {
+    this.newestSearch++;
     this.onLocationReceived(place);
   }
 

@@ -4,8 +4,9 @@ import { provideElementServices } from '../common/application/element_services';
 import { GeolocationService } from '../common/addresses/geolocation_service';
 import { StoreHours } from '../common/hours/store_hours';
 import { MapLocationService } from '../common/maps/map_location_service';
-import { type MapSight } from '../common/maps/map_view';
+import { type MapPoint, type MapSight } from '../common/maps/map_view';
 import { MapsAPILoader } from '../common/maps/maps_api_loader';
+import { PickerMap } from '../common/maps/picker_map';
 import { type ListedStore, StoresListService } from '../common/merchants/stores_list_service';
 import { ColorScheme } from '../common/services/page_services';
 import { findStores, shelfRadius, supplyRadius } from './find_stores';
@@ -61,7 +62,7 @@ beforeEach(() => {
       provideElementServices(),
       { provide: MapsAPILoader, useValue: { load: () => Promise.reject(new Error('blocked')) } },
       { provide: ColorScheme, useValue: { getColor: () => 'red' } },
-      { provide: StoresListService, useValue: { getByProductsSupply } },
+      { provide: StoresListService, useValue: { getByProductsSupply, getByIds: () => Promise.resolve([store(1), store(2)]) } },
       {
         provide: GeolocationService,
         useValue: { getGeoIPLocation: () => Promise.reject(new Error('unknown')), getOfficeLocation: () => ({ lat: 40, lng: -74 }) },
@@ -87,4 +88,17 @@ it('shows a list that can be used where there is neither a map nor a position, a
   await fixture.whenStable();
   expect(rows.map(row => row.getAttribute('aria-current'))).toEqual([null, 'true']);
   expect(TestBed.inject(MapLocationService).latlng()).toEqual({ lat: 40, lng: -74 });
+});
+
+it('leaves the map at the stores when it turns out late where the shopper is', async () => {
+  let locate = (_: MapPoint): void => undefined;
+  TestBed.inject(GeolocationService).getGeoIPLocation = () => new Promise(resolve => (locate = resolve));
+  const fixture = TestBed.createComponent(StorePicker);
+  fixture.componentRef.setInput('type', 'merchants');
+  fixture.componentRef.setInput('merchantsIds', [1, 2]);
+  const map = fixture.debugElement.injector.get(PickerMap);
+  await vi.waitFor(() => expect(map.move()).toBeDefined());
+  locate({ lat: 40, lng: -74 });
+  await new Promise(resolve => setTimeout(resolve));
+  expect(map.sight()).toBeUndefined();
 });

@@ -170,7 +170,10 @@ export class StorePicker {
   }
 
   private async start(): Promise<void> {
-    this.map.showRegion(await this.map.startingPoint());
+    const point = await this.map.startingPoint();
+    // The stores, or a place that the shopper has searched for, may have been there first.
+    const isElsewhere = this.looksAround() ? this.map.sight() : this.map.move();
+    if (!isElsewhere) this.map.showRegion(point);
   }
 
   private track(action: string, label: string): void {

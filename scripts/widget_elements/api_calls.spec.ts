@@ -13,7 +13,7 @@ import { encodeUrlRequestParams } from '../common/api/query_string';
 import { SarvikApiService } from '../common/api/sarvik_api_service';
 import { type SarvikHttpClient } from '../common/api/sarvik_http_client';
 import { merchants } from '../../web_platform/client/calls/merchant_calls';
-import { getSearchPreview } from './catalog/catalog_calls';
+import { getSearchFilters, getSearchPreview } from './catalog/catalog_calls';
 
 const globals = configurationGlobals();
 const page = window as { Sarvik?: unknown };
@@ -52,6 +52,13 @@ describe('SarvikApiService', () => {
     await Promise.all([another, same]);
     void search(api, [1], [2], true);
     expect(send).toHaveBeenCalledTimes(3);
+  });
+
+  it("keeps the client's own parameters out of the caller's question", async () => {
+    send.mockImplementation(async (_method, _path, parameters: object) => Object.assign(parameters, { api_key: 'key', result: 0 }));
+    const query = { text: 'rum' };
+    await getSearchFilters(api, query);
+    expect(query).toEqual({ text: 'rum' });
   });
 
   it('fails with the text of a refusal, or with all of it for a checkout', async () => {

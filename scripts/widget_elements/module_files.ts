@@ -1,22 +1,10 @@
 /** Fetches what elements are made of: the module application, one component for each key, and the managers. */
 import type * as managers from '../common/application/publish_managers';
+import { persistently } from '../../web_platform/runtime/persistently';
 import { loadModuleApplication } from '../load_module_application';
 import { type MountElement } from './element';
 import { type ElementKey } from './element_interfaces';
 import { widgetHost } from './own_host';
-
-/** On one bar of signal, what could not be fetched may come a moment later. */
-const RETRY_DELAYS_MS = [1000, 5000, 15_000];
-
-async function persistently<Result>(load: () => Promise<Result>, [delay, ...laterDelays] = RETRY_DELAYS_MS): Promise<Result> {
-  try {
-    return await load();
-  } catch (error) {
-    if (!delay) throw error;
-    await new Promise(resolve => setTimeout(resolve, delay));
-    return persistently(load, laterDelays);
-  }
-}
 
 /** Kept, because a shelf asks for each of its cards. */
 const prepared: Partial<Record<ElementKey, MountElement>> = {};

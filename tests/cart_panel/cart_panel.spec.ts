@@ -132,3 +132,23 @@ test('a cart that cannot be loaded is not called empty, and its bottles are ther
   await shop.api.clearRules();
   await expect(cart.getByRole('listitem')).toHaveCount(2);
 });
+
+test('a new shopper can add a card where the page names its store and has no web configuration', async ({ page, shop }) => {
+  test.slow();
+  // Addresses are typed by hand then.
+  await page.route('**/providers/maps.js*', route => route.abort());
+  const deploy = "new orvaliaWidget.Storefront(document.querySelector('.shop'), '101').deploy();";
+  await shop.open(
+    `<script src="${shop.widgetHost}/orvalia-elements.js"></script><div class="shop" style="height: 700px"></div>${shop.embed({ onReady: deploy })}`,
+  );
+  await new Shopper(page, shop).addBottles();
+  await page.waitForFunction('orvaliaWidget.cartContainer && orvaliaWidget.cart && !orvaliaWidget.cart.isStarting');
+  await page.evaluate('orvaliaWidget.cartContainer.open()');
+  const cart = panelOf(page);
+  await cart.getByRole('button', { name: 'Proceed to Checkout' }).click();
+  await signInAsked(page, 'rosa.lind@example.com', 'Rosa Lind', 'riesling7', 'riesling7');
+  await cart.getByRole('button', { name: 'Select order type pick_up' }).click();
+  await fillPaymentForm(cart, 'Rosa Lind');
+  await cart.getByRole('button', { name: 'Place Order' }).click();
+  await expect(cart.getByText('We’ve received your order.')).toBeInViewport();
+});

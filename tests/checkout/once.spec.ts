@@ -53,12 +53,17 @@ test('"Buy" in two tabs at once makes one order', async ({ page, context, shop }
   expect(await newOrders()).toBe(1);
 });
 
-test('a page that is loaded anew while the order is on its way leads to its confirmation', async ({ page, shop }) => {
+test('a page that is loaded anew while the order is on its way leads to its confirmation, and tells analytics what was bought', async ({ page, shop }) => {
+  const reported: unknown[] = [];
+  await page.exposeFunction('hearPurchase', (purchase: unknown) => reported.push(purchase));
+  await page.addInitScript(`addEventListener('OV_purchase', ({ detail }) => hearPurchase(detail))`);
   await shop.api.rule({ method: 'POST', path: ORDERS, delay_ms: 1500, times: 1 });
   await Promise.all([page.waitForRequest(request => ORDERS.test(new URL(request.url()).pathname)), shopper.buyButton().click()]);
   await page.reload();
   await page.waitForURL('**/order-confirmation?order-id=*');
   expect(await newOrders()).toBe(1);
+  const lines = [1, 2].map(quantity => expect.objectContaining({ quantity, price: expect.stringMatching(/^\d/) }));
+  expect(reported).toEqual([expect.objectContaining({ affiliation: 101, items: expect.arrayContaining(lines) })]);
 });
 
 test('a refused card says why, and everything that was chosen stays', async ({ page, shop }) => {

@@ -37,6 +37,23 @@ for (const [when, isLate] of Object.entries({ 'while the inner frame still loads
   });
 }
 
+test('runs the hook again when something that it needs was not there yet', async ({ page, shop }) => {
+  const needs = `<script>window.orvaliaWidgetInit = () => {
+    if (notes.push('hook') === 1) throw new Error('not there yet');
+    void orvaliaWidget.init({ api_key: '${shop.api.key}' });
+  };</script>`;
+  await shop.open(`${TAKES_NOTES}${needs}<script src="${shop.widgetHost}/orvalia-widget.min.js"></script>`);
+  await expect.poll(() => notes(page)).toEqual(['hook', 'hook', 'event']);
+});
+
+test('a page without the hook keeps the key that it names itself', async ({ page, shop }) => {
+  await shop.open(
+    `${TAKES_NOTES}<script src="${shop.widgetHost}/orvalia-widget.min.js"></script><script>void orvaliaWidget.init({ api_key: '${shop.api.key}' })</script>`,
+  );
+  await expect.poll(() => notes(page)).toEqual(['event']);
+  expect(await page.evaluate(`orvaliaWidget.utils.remote_function.call('SDK_getParams').then(({ api_key }) => api_key)`)).toBe(shop.api.key);
+});
+
 test('a page with a request library of its own sends the ping itself', async ({ page, shop }) => {
   const library = `<script>window.jQuery = { ajax: settings => { notes.push(settings.url, JSON.parse(settings.data)._type); return Promise.reject(new Error('404')); } };</script>`;
   await shop.open(TAKES_NOTES + library + shop.embed({ script: 'orvalia-widget.min.js' }));

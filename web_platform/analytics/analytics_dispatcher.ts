@@ -76,8 +76,9 @@ export class AnalyticsDispatcher {
     send('subscriptionSuccess', { order_id: plan_name, affiliation: 'Subscription', total_amount, items: [] });
   }
 
-  giftCardPurchase(order: { id: unknown }): void {
-    send('purchase', { order_id: order.id, affiliation: 'GiftCard', items: [] });
+  /** Both take the order and not what was bought: services count each number once. */
+  giftCardPurchase(order: { id: unknown }, totalAmount?: unknown): void {
+    send('purchase', { order_id: order.id, affiliation: 'GiftCard', ...(totalAmount !== undefined && { total_amount: totalAmount }), items: [] });
   }
 
   eventPurchase(order: { id: unknown }, totalAmount: unknown): void {

@@ -110,12 +110,18 @@ it('reports a subscription as a purchase to Google and the page, as "Subscribe" 
   ]);
   google.mockClear();
   const purchases = heard('OV_purchase');
-  manager.subscriptionSuccess({ order_id: 'Reds', affiliation: 'Subscription', total_amount: 40, items: [] });
-  const [purchase, conversion] = commands(google);
-  expect(purchase).toMatchObject(['event', 'purchase', { transaction_id: 'Reds', value: 40, currency: 'USD' }]);
-  expect(conversion).toEqual(['event', 'conversion', { send_to: 'AW-1/first', value: 40, currency: 'USD', transaction_id: 'Reds' }]);
+  const subscription = { order_id: 'Reds', affiliation: 'Subscription', total_amount: 40, items: [] };
+  manager.subscriptionSuccess(subscription);
+  const [purchase, conversion] = commands(google) as [string, string, { transaction_id: string }][];
+  expect(purchase).toMatchObject(['event', 'purchase', { transaction_id: expect.stringMatching(/^Reds \S+$/), value: 40, currency: 'USD' }]);
+  const { transaction_id } = purchase![2];
+  expect(conversion).toEqual(['event', 'conversion', { send_to: 'AW-1/first', value: 40, currency: 'USD', transaction_id }]);
   expect(commands(facebook)).toEqual(['F-1', 'F-2'].map(pixel => ['trackSingle', pixel, 'Subscribe', { currency: 'USD', value: 40 }]));
-  expect(purchases).toHaveLength(1);
+  expect(purchases).toEqual([subscription]);
+
+  // The next member counts as well.
+  manager.subscriptionSuccess(subscription);
+  expect(commands(google)[0]![2]).not.toMatchObject({ transaction_id });
 });
 
 it('makes one item of a product for the cart and tells everybody', () => {

@@ -1,3 +1,4 @@
+import { generateGUID } from '../client/guid';
 import {
   analyticsItem,
   type AdsTracker,
@@ -128,7 +129,9 @@ export class AnalyticsManager {
   }
 
   subscriptionSuccess(purchase: AnalyticsPurchase): void {
-    this.toGoogle(google => google.purchase(purchase));
+    // A membership goes by the name of its plan. Google counts each number once, so all members after the first would be lost.
+    const numbered = { ...purchase, order_id: `${String(purchase.order_id)} ${generateGUID()}` };
+    this.toGoogle(google => google.purchase(numbered));
     this.toFacebook(facebook => facebook.subscriptionSuccess(purchase));
     attempt(() => this.orvaliaAnalytics.purchase(purchase));
   }

@@ -8,13 +8,16 @@ type Reports = { [Name in keyof AnalyticsActions]: (params: AnalyticsActions[Nam
 
 /**
  * Hands the reports of every window to the manager of this one, the top window.
- * Each deployer of a page asks for it, but only the first is heard: a second receiver would report everything twice.
+ * The page asks for it as soon as it has a manager, and each deployer again, but only the first is heard: a second
+ * receiver would report everything twice.
  */
 export function serveAnalytics(manager: AnalyticsManager, facebookAppId?: string): void {
-  onceInWindow('analytics receiver', () => {
-    serveRemote('Analytics_dispatchAction', action => performReport(manager, action, facebookAppId), isMainWindow());
-    return true;
+  const receiver = onceInWindow('analytics receiver', () => {
+    const app: { facebookId?: string } = {};
+    serveRemote('Analytics_dispatchAction', action => performReport(manager, action, app.facebookId), isMainWindow());
+    return app;
   });
+  receiver.facebookId ??= facebookAppId;
 }
 
 export function performReport(manager: AnalyticsManager, { action_name, action_params }: ActionEnvelope, facebookAppId?: string): void {

@@ -26,8 +26,10 @@ export class FacebookPixelTracker {
   }
 
   addFacebookPixels(ids: string[], appId?: string): void {
+    const added = ids.filter(id => !this.pixelIds.includes(id));
     this.pixelIds = ids;
-    for (const id of ids) {
+    // Each deployer of a page brings the same list.
+    for (const id of added) {
       command('init', id);
       if (appId) command('set', 'mobileBridge', id, appId);
     }

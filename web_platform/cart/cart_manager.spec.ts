@@ -30,6 +30,7 @@ beforeEach(() => {
   for (const name of Object.keys(LETTERS)) window.addEventListener(name, listen);
 });
 afterEach(() => {
+  vi.restoreAllMocks();
   for (const name of Object.keys(LETTERS)) window.removeEventListener(name, listen);
   vi.useRealTimers();
   localStorage.clear();
@@ -136,6 +137,28 @@ describe('CartManager', () => {
     expect(server.quantities()).toEqual({ 1: 1, 2: 3, 4: 1 });
   });
 
+  it.each([
+    ['could not be loaded', { lost: 'request' as const }],
+    ['is being loaded', { back: 500 }],
+  ])('never deletes saved lines because a view puts back a cart that %s', async (_, journey) => {
+    server.save({ 1: 2 });
+    manager.syncCart(MERCHANT);
+    await settle();
+    let content: CompressedCart;
+    const listen = ({ detail }: CustomEvent) => (content = detail as CompressedCart);
+    window.addEventListener(CART_CHANGED, listen);
+    server.journey = () => journey;
+    manager.syncCart(MERCHANT);
+    await settle();
+    window.removeEventListener(CART_CHANGED, listen);
+    manager.setCart(content!);
+    server.journey = () => ({});
+    await settle(1000);
+    manager.addToCart({ product: bottle(5) });
+    await settle(1000);
+    expect(server.quantities()).toEqual({ 1: 2, 5: 1 });
+  });
+
   it('adds a product that statistics cannot describe, and reports only what was added', async () => {
     manager.syncCart(MERCHANT);
     await settle();
@@ -145,7 +168,8 @@ describe('CartManager', () => {
     manager.addToCart({ product: free, quantity: 5 });
     manager.addToCart({ product: free, quantity: 2 });
     expect(heard()).toBe('L R L R');
-    expect([reported.mock.calls.length, manager.getCart().numberOfItems()]).toEqual([1, 2]);
+    expect(reported.mock.calls).toEqual([[{ ...free, quantity: 5 }]]);
+    expect(manager.getCart().numberOfItems()).toBe(2);
   });
 
   it('shows the cart of the store chosen last, whichever answers last', async () => {
@@ -319,5 +343,30 @@ describe('CartManager', () => {
     nextPage.syncCart(MERCHANT);
     await settle();
     expect(server.quantities()).toEqual({ 1: 1 });
+  });
+
+  it.each([
+    ['able to save by itself', 20, { 1: 1 }],
+    ['ended by the phone', 1e9, { 1: 1, 2: 6 }],
+  ])('carries on for a hidden page that is %s', async (_, savedAfterMs, quantities) => {
+    server.save({ 1: 1 });
+    keepUnsavedChanges(manager);
+    manager.syncCart(MERCHANT);
+    await settle();
+    server.journey = () => ({ there: savedAfterMs });
+    manager.addToCart({ product: bottle(2), quantity: 6 });
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+    document.dispatchEvent(new Event('visibilitychange'));
+    await settle(1000);
+
+    // Bought or taken out elsewhere since.
+    server.save({ 1: 1 });
+    server.journey = () => ({});
+    const nextPage = new CartManager();
+    nextPage.cart.readSavedCart = server.read;
+    keepUnsavedChanges(nextPage);
+    nextPage.syncCart(MERCHANT);
+    await settle();
+    expect(server.quantities()).toEqual(quantities);
   });
 });

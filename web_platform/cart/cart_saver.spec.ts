@@ -173,6 +173,22 @@ describe('saving', () => {
     expect(quantities(cart)).toEqual({ 5: 2, 6: 1 });
   });
 
+  it.each([
+    ['waits until a server that has broken off shows the saved lines again', 10_000, { 5: 2, 6: 1 }],
+    ['saves in the end where the server never shows them', 600_000, { 6: 1 }],
+  ])('%s', async (_, downForMs, saved) => {
+    server.save({ 5: 2 });
+    const cart = new Cart('delivery');
+    cart.readSavedCart = async () => ({ result: API_ERROR.unknownError });
+    cart.loadFromRemote(MERCHANT);
+    await vi.advanceTimersByTimeAsync(10);
+    cart.addProduct(bottle(6));
+    await vi.advanceTimersByTimeAsync(downForMs);
+    cart.readSavedCart = server.read;
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect(server.quantities()).toEqual(saved);
+  });
+
   it('empties the saved cart with one action and keeps the merchant', async () => {
     server.save({ 5: 2 });
     const cart = await loadedCart();

@@ -10,7 +10,7 @@
  * 5. While the saved cart is unknown, because it could not be loaded, it is read before the next save: a content
  *    without its lines would delete them.
  */
-import type { ApiResponse } from '../client/api_response';
+import { API_ERROR, type ApiResponse } from '../client/api_response';
 import type { Identifier, Maybe } from '../client/records';
 import { sameId } from '../records/same_id';
 import { serverCartOf, tellsSavedCart, type CartAction, type CartItem, type CartLine } from './cart_records';
@@ -155,8 +155,9 @@ export class CartSaver {
     const { unsaved } = this.cart;
     const response = await withinPatience(this.cart.readSavedCart(merchantId)).catch(() => null);
     if (unsaved !== this.cart.unsaved) return true;
-    if (response == null) return false;
-    // A server that doesn't show the cart must not keep it from being saved for good.
+    // The server may have broken off. One that never shows the cart must not keep it from being saved for good.
+    const isBreakdown = (response as ApiResponse | null)?.result === API_ERROR.unknownError && this.#failures < MOST_IDLE_FAILURES;
+    if (response == null || isBreakdown) return false;
     this.#isSavedCartUnknown = false;
     if (serverCartOf(response)) this.#show(response);
     const content = this.cart.getCartItems();

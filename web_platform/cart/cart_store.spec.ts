@@ -73,6 +73,9 @@ describe('CartStore', () => {
     store.decreaseQuantityBy(product, 2);
     store.decreaseQuantityBy(product, 3);
     store.addOrRemoveProduct(bottle(2));
+    store.processAddToCartAppAction({ product: bottle(3), quantity: '2' });
+    store.processAddToCartAppAction({ product: bottle(3), quantity: '2' });
+    store.processAddToCartAppAction({ product: bottle(3) });
     const { action_params } = sent[0] as { action_params: { product: CartProduct } };
     expect(action_params.product).toEqual(product);
     expect(action_params.product).not.toBe(product);
@@ -81,6 +84,9 @@ describe('CartStore', () => {
       ['addToCart', 2],
       ['removeFromCart', undefined],
       ['addToCart', 1],
+      ['addToCart', 2],
+      ['addToCart', 4],
+      ['addToCart', 5],
     ]);
   });
 

@@ -168,8 +168,9 @@ export class CartStore {
     this.increaseQuantityBy(product, 1);
   }
 
+  /** Merchants' own actions may give the count as text, or none. */
   increaseQuantityBy(product: CartProduct, count: number): void {
-    void this.addToCart(product, this.quantityInCart(product) + count);
+    void this.addToCart(product, this.quantityInCart(product) + (Number(count) || 1));
   }
 
   decreaseQuantity(product: CartProduct): void {

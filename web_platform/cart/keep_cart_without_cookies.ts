@@ -7,9 +7,11 @@ import { keepStored, readStored, removeStored } from '../client/page_storage';
 import type { Identifier } from '../client/records';
 import { sameId } from '../records/same_id';
 import { hasCookies } from '../runtime/remote_shortcuts';
+import type { Cart } from './cart';
 import type { CartManager } from './cart_manager';
 import { CART_CHANGED, CART_READY } from './cart_manager_calls';
 import type { CartLine } from './cart_records';
+import { afterAbsence } from './read_after_absence';
 import { CART_COPY } from './stored_cart';
 
 /** As long as the server would remember a cart. */
@@ -22,39 +24,51 @@ interface CartCopy {
 }
 
 export function keepCartWithoutCookies(manager: CartManager, askForCookies = hasCookies): void {
+  /** By store. Until then an empty cart may only mean that the server doesn't know the shopper, and the copy stays. */
+  const isTrusted = new Map<string, boolean>();
   let isAsking = false;
 
-  async function fillAgain(): Promise<void> {
+  function follow(): void {
     const cart = manager.getCart();
-    const copy = read();
-    if (isAsking || !copy || !cart.isCartEmpty() || !sameId(copy.merchantId, cart.merchantId)) return;
+    const { merchantId } = cart;
+    if (!manager.isCartReady || merchantId == null) return;
+    const store = String(merchantId);
+    const copy = read().find(copy => sameId(copy.merchantId, merchantId));
+    const isWhole = !copy || (isTrusted.get(store) ?? !(cart.isCartEmpty() || cart.isSavedCartUnknown));
+    isTrusted.set(store, isWhole);
+    if (isWhole) keep(cart);
+    else if (!isAsking && !cart.isSavedCartUnknown) void fillAgain(cart, copy);
+  }
+
+  async function fillAgain(cart: Cart, { merchantId, lines }: CartCopy): Promise<void> {
     isAsking = true;
     const answer = await askForCookies().catch(() => undefined);
     isAsking = false;
-    if (answer?.has_cookies) removeStored(CART_COPY);
-    else if (answer && cart === manager.getCart() && sameId(copy.merchantId, cart.merchantId)) {
-      cart.repeatChanges({ isCleared: false, lines: copy.lines.map(([key, line]) => [key, line, true]) });
-    }
+    // Without an answer the next change of the cart asks again.
+    if (!answer || cart !== manager.getCart() || !sameId(merchantId, cart.merchantId)) return;
+    isTrusted.set(String(merchantId), true);
+    if (answer.has_cookies) removeStored(CART_COPY);
+    else cart.repeatChanges({ isCleared: false, lines: lines.map(([key, line]) => [key, line, true]) });
   }
 
-  window.addEventListener(CART_READY, () => void fillAgain());
-  for (const event of [CART_CHANGED, 'pagehide']) {
-    window.addEventListener(event, () => manager.isCartReady && !isAsking && keep(manager));
-  }
+  // By now the server may have forgotten the page.
+  afterAbsence(() => isTrusted.clear());
+  for (const event of [CART_READY, CART_CHANGED, 'pagehide']) window.addEventListener(event, follow);
 }
 
-function keep(manager: CartManager): void {
-  const { merchantId, products } = manager.getCart();
+function keep({ merchantId, products }: Cart): void {
   const lines = Object.entries(products);
-  if (merchantId != null && lines.length) keepStored(CART_COPY, JSON.stringify({ merchantId, lines, time: Date.now() } satisfies CartCopy));
+  const copies = read().filter(copy => !sameId(copy.merchantId, merchantId));
+  if (lines.length) copies.push({ merchantId: merchantId!, lines, time: Date.now() });
+  if (copies.length) keepStored(CART_COPY, JSON.stringify(copies));
   else removeStored(CART_COPY);
 }
 
-function read(): CartCopy | undefined {
+function read(): CartCopy[] {
   try {
-    const copy = JSON.parse(readStored(CART_COPY) ?? 'null') as CartCopy | null;
-    return copy && Date.now() - copy.time < LONGEST_WAY_MS ? copy : undefined;
+    const copies = JSON.parse(readStored(CART_COPY) ?? '[]') as CartCopy[];
+    return copies.filter(({ lines, time }) => Array.isArray(lines) && Date.now() - time < LONGEST_WAY_MS);
   } catch {
-    return undefined;
+    return []; // Not ours, or of an earlier version.
   }
 }

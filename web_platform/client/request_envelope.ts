@@ -16,8 +16,9 @@ export interface HttpFailure {
 /** Reports are known by `keepalive`. */
 export async function requestEnvelope(url: string, options: RequestInit): Promise<ApiResponse> {
   const response = await (options.keepalive ? sendReport(url, options) : fetchWithinPatience(url, options)).catch(() => null);
-  if (!response) throw { status: 0 } satisfies HttpFailure;
-  const responseText = await response.text();
+  // The line may also break within the answer.
+  const responseText = await response?.text().catch(() => undefined);
+  if (!response || responseText === undefined) throw { status: 0 } satisfies HttpFailure;
   if (!response.ok) throw { status: response.status, responseText } satisfies HttpFailure;
   try {
     return JSON.parse(responseText) as ApiResponse;

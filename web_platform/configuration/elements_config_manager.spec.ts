@@ -63,6 +63,8 @@ describe('configuration', () => {
     ['https://wines.example/store/', 'https://wines.example/store/'],
     ['http://wines.example/store/', 'https://wines.example/store'],
     ['wines.example/store', 'https://wines.example/store'],
+    [' https://wines.example/store ', 'https://wines.example/store'],
+    ['/store', `${location.origin}/store`],
   ])('reads the store front address %s as %s', (address, expected) => {
     expect(build({ storefront_widget_url: address }).storeFrontUrl).toBe(expected);
   });

@@ -12,7 +12,7 @@ import {
   type PaymentsConfiguration,
   ownerOf,
 } from './global_config';
-import { GlobalConfigInitializer } from './global_config_initializer';
+import { completePayments, GlobalConfigInitializer } from './global_config_initializer';
 import { type BehaviorConfiguration, type SupplyLinkData, type WebConfiguration } from './web_configuration';
 
 export interface EntityUserType {
@@ -116,6 +116,13 @@ export class ElementsConfigManager {
 
   get paymentsConfig(): PaymentsConfiguration | undefined {
     return this.config?.paymentsConfig;
+  }
+
+  /** For a page that names its store and has no configuration: the store's own record says how it is paid. */
+  takePaymentsOf(store: MerchantRecord | undefined): void {
+    const config = (configurationGlobals().ovGlobalConfig ??= {});
+    config.paymentsConfig = completePayments(config.paymentsConfig ?? {}, store);
+    this.revision.bump();
   }
 
   get currentPaymentGatewayName(): string | undefined {

@@ -95,16 +95,21 @@ export function chosenMerchantId(stores: MerchantConfiguration[]): string | numb
 }
 
 /** Completes the record in place: what a host page or an earlier build decided about payments stays. */
-function completePayments(payments: PaymentsConfiguration, store: MerchantConfiguration | undefined): PaymentsConfiguration {
+export function completePayments(
+  payments: PaymentsConfiguration,
+  store: Pick<MerchantConfiguration, 'current_payment_gateway_name' | 'require_billing_address'> | undefined,
+): PaymentsConfiguration {
   payments.paymentGateway ||= store?.current_payment_gateway_name || 'braintree';
   payments.requireBillingAddress ||= store?.require_billing_address ?? true;
   return payments;
 }
 
 /** A store front is served over https; an address of the page's own site keeps the scheme under which it works. */
-function secureAddress(address: string): string {
-  if (address.startsWith('https://') || address.startsWith(`${location.origin}/`)) return address;
-  return `https://${address.replace(/^http:\/\//, '').replace(/\/$/, '')}`;
+function secureAddress(typed: string): string {
+  const address = typed.trim();
+  if (/^https:\/\//i.test(address) || address.startsWith(`${location.origin}/`)) return address;
+  if (/^\/(?!\/)/.test(address)) return location.origin + address;
+  return `https://${address.replace(/^(http:)?\/\//i, '').replace(/\/$/, '')}`;
 }
 
 /** The server sends null for settings that a merchant never opened. */

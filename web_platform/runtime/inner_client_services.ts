@@ -1,3 +1,4 @@
+import { askAgain } from '../client/ask_again';
 import { log } from './log';
 import { orvaliaWidget } from './orvalia_widget';
 import { serveRemote, type OfferingStore } from './remote_calls';
@@ -9,7 +10,7 @@ export function serveClient(): void {
   serveRemote('getWidgetInputData', findWidgetInput);
   serveRemote('queryOfferingStores', findOfferingStores);
 
-  serveRemote('SDK_locationData', () => Sarvik.locationData());
+  serveRemote('SDK_locationData', () => askAgain(() => Sarvik.locationData()));
   serveRemote('SDK_setClientOrigin', origin => Sarvik.setClientOrigin(origin));
   serveRemote('SDK_do', ({ type, method, url, data }) => Sarvik._do(type, method, url, data));
   serveRemote('SDK_doJSON', ({ method, url, data, bypass_key }) => Sarvik._doJSON(method, url, data, bypass_key));
@@ -22,8 +23,8 @@ export function serveClient(): void {
     use_main_window_for_xhr: orvaliaWidget().useMainWindowForXHR ?? false,
     use_standalone_requests: orvaliaWidget().useStandaloneRequests ?? false,
   }));
-  serveRemote('SDK_cookieCheck', stage => orNull(Sarvik.cookieCheck(stage)));
-  serveRemote('SDK_cookiesApproved', () => orNull(Sarvik.cookieCheck('approved')));
+  serveRemote('SDK_cookieCheck', stage => orNull(askAgain(() => Sarvik.cookieCheck(stage))));
+  serveRemote('SDK_cookiesApproved', () => orNull(askAgain(() => Sarvik.cookieCheck('approved'))));
 }
 
 /** What the server keeps for a page of the merchant's site. */

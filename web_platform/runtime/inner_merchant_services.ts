@@ -1,3 +1,4 @@
+import { askAgain } from '../client/ask_again';
 import type { MerchantRecord } from '../records/merchant_model';
 import { serveRemote, type MerchantPolicies } from './remote_calls';
 import { orNull, SharedRequests } from './shared_requests';
@@ -24,12 +25,12 @@ export function serveMerchants(): void {
     }),
   );
   serveRemote('SDK_getMerchantPolicies', id => policies.share(id, () => findPolicies(id)));
-  serveRemote('SDK_preferredMerchants', ids => orNull(Sarvik.merchants.preferredMerchants(ids)));
+  serveRemote('SDK_preferredMerchants', ids => orNull(askAgain(() => Sarvik.merchants.preferredMerchants(ids))));
 }
 
 async function findPolicies(merchantId: string | number): Promise<MerchantPolicies> {
   const { Sarvik } = window;
-  const addressOf = async (policy: typeof Sarvik.getPrivacyPolicy) => (await orNull(policy(merchantId))) ?? null;
+  const addressOf = async (policy: typeof Sarvik.getPrivacyPolicy) => (await orNull(askAgain(() => policy(merchantId)))) ?? null;
   const [returnAndRefundPolicy, privacyPolicy, termsAndConditions] = await Promise.all([
     addressOf(Sarvik.getReturnAndRefundPolicy),
     addressOf(Sarvik.getPrivacyPolicy),

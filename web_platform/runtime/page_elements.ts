@@ -1,5 +1,6 @@
 import { error_log } from './log';
 import { pageNonce } from './page_nonce';
+import { RETRY_PAUSES_MS } from './persistently';
 import { buildURL } from './url_utilities';
 
 type LoadHandler = (() => void) | null;
@@ -54,13 +55,15 @@ const SCRIPT = { id: 'orvalia-widget-plugin-script', type: 'text/javascript' };
 
 const onWidgetHost = (address: string) => (address.startsWith('http') ? address : buildURL(address));
 
-/** Runs a script of the widget host, or of any "http…" address. */
-export function addScript(address: string, onLoad?: LoadHandler, onFailure?: (error: Error) => void): void {
+/** Runs a script of the widget host, or of any "http…" address. On a bad line it asks again. */
+export function addScript(address: string, onLoad?: LoadHandler, onFailure?: (error: Error) => void, [pause, ...laterPauses] = RETRY_PAUSES_MS): void {
   const script = Object.assign(document.createElement('script'), SCRIPT, { nonce: pageNonce(), src: onWidgetHost(address) });
   script.onerror = () => {
     const error = new Error(`Could not load ${script.src}`);
     error_log(error.message);
-    onFailure?.(error);
+    if (!pause) return onFailure?.(error);
+    script.remove();
+    setTimeout(() => addScript(address, onLoad, onFailure, laterPauses), pause);
   };
   appendHead(script, onLoad);
 }
@@ -83,7 +86,7 @@ export async function addRawScriptP(text: string): Promise<void> {
 export function addStyle(address: string, onLoad?: LoadHandler): void {
   const settings = { id: 'orvalia-stylesheet', type: 'text/css', rel: 'stylesheet', nonce: pageNonce(), href: onWidgetHost(address) };
   const link = Object.assign(document.createElement('link'), settings);
-  const pausesMs = [1000, 5000, 15_000];
+  const pausesMs = [...RETRY_PAUSES_MS];
   link.onerror = () => pausesMs.length && setTimeout(() => appendHead(link), pausesMs.shift());
   appendHead(link, onLoad);
 }

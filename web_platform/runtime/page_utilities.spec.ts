@@ -45,12 +45,23 @@ describe('scripts', () => {
     expect(document.head.querySelector('link')?.href).toBe('http://other.example/a.css');
   });
 
-  it('reports a script that cannot be loaded and rejects', async () => {
+  it('asks again for a script that was lost, and rejects when it never comes', async () => {
+    vi.useFakeTimers();
     const report = vi.spyOn(console, 'error').mockImplementation(() => undefined);
-    const loaded = utilities.addScriptP('gone.js');
-    lastScript().dispatchEvent(new Event('error'));
-    await expect(loaded).rejects.toThrow('Could not load https://widgets.example/gone.js');
-    expect(report).toHaveBeenCalledOnce();
+    const lose = () => {
+      lastScript().dispatchEvent(new Event('error'));
+      vi.runAllTimers();
+    };
+    const loaded = utilities.addScriptP('late.js');
+    lose();
+    lastScript().dispatchEvent(new Event('load'));
+    await expect(loaded).resolves.toBeUndefined();
+
+    const gone = utilities.addScriptP('gone.js');
+    for (let time = 0; time < 4; time++) lose();
+    await expect(gone).rejects.toThrow('Could not load https://widgets.example/gone.js');
+    expect(report).toHaveBeenCalledTimes(5);
+    vi.useRealTimers();
   });
 });
 

@@ -30,11 +30,22 @@ describe('after the sync', () => {
     ['POST', 'web_data/7.json', undefined, false],
     ['GET', 'products/search.json', undefined, false],
     ['GET', 'merchants/12/product/5/offers.json', undefined, false],
+    ['GET', 'payments/merchants/payment_methods.json', undefined, false],
+    ['GET', 'distributors/7/entities/merchants/12.json', undefined, false],
   ])('%s %s (without key: %s) is read from the shared cache: %s', async (method, url, bypassKey, isShared) => {
     await syncSDKParams();
     await window.Sarvik._doJSON(method, url, { a: 1 }, bypassKey);
     if (isShared) expect(remote).toHaveBeenLastCalledWith('fetchAPIResource', { url, data: { a: 1 } });
     else expect(performItself).toHaveBeenLastCalledWith(method, url, { a: 1 }, bypassKey);
+  });
+
+  it('a product is read anew once its heart has changed', async () => {
+    await syncSDKParams();
+    await window.Sarvik._doJSON('DELETE', 'users/customer/merchant/12/favorite_product/5.json');
+    await window.Sarvik._doJSON('GET', 'products/5/details.json');
+    expect(performItself).toHaveBeenLastCalledWith('GET', 'products/5/details.json', undefined, undefined);
+    await window.Sarvik._doJSON('GET', 'products/6/details.json');
+    expect(remote).toHaveBeenLastCalledWith('fetchAPIResource', { url: 'products/6/details.json', data: undefined });
   });
 
   it('a store that the server does not know is an answer, not a failure', async () => {

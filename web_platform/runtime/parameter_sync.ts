@@ -11,7 +11,11 @@ import { orvaliaWidget } from './orvalia_widget';
 import { callRemote, type ConfiguredWindow, type SdkParams } from './remote_calls';
 import { onceInWindow } from './window_store';
 
-const CACHEABLE_URLS = [/web_header_categories\.json/, /web_categories\.json/, /web_data/, /merchants\/\w*.json/, /products\/.*\/details.json/];
+/** Stores stand at the start of their path. Further on, "merchants/" names a business's cards or its terms, which change. */
+const CACHEABLE_URLS = [/web_header_categories\.json/, /web_categories\.json/, /web_data/, /^merchants\/\w*.json/, /products\/.*\/details.json/];
+
+/** A change of a shopper's heart, which the product's details tell as well. */
+const HEART = /\/favorite_product\/([^/]+)\.json$/;
 
 /** For a framed page. Who repeats the call takes the values anew, while requests are routed once. */
 export async function syncSDKParams(): Promise<void> {
@@ -48,8 +52,14 @@ export function performOnMainWindow(client: SarvikClient): void {
 
 function shareReads(client: SarvikClient): true {
   const performItself = client._doJSON;
-  client._doJSON = (method, url, data, bypass_key) =>
-    isCacheable(method, url, bypass_key) ? (callRemote('fetchAPIResource', { url, data }) as ReturnType<DoJSON>) : performItself(method, url, data, bypass_key);
+  const outdated = new Set<string>();
+  client._doJSON = (method, url, data, bypass_key) => {
+    const [, product] = HEART.exec(url) ?? [];
+    if (product) outdated.add(`products/${product}/details.json`);
+    return isCacheable(method, url, bypass_key) && !outdated.has(url)
+      ? (callRemote('fetchAPIResource', { url, data }) as ReturnType<DoJSON>)
+      : performItself(method, url, data, bypass_key);
+  };
   client.merchants.getDetails = async merchantId => {
     const merchant = await callRemote('SDK_getMerchant', merchantId);
     return merchant ? { result: 0, data: { merchant } } : { result: 1, description: 'Failed retrieving the merchant' };

@@ -97,6 +97,14 @@ describe('writing the query', () => {
     expect(location.href).toBe('https://shop.example/shop');
   });
 
+  it('stays on the page whose links lead to another site', () => {
+    document.head.innerHTML = '<base href="https://www.shop.example/">';
+    setSearchParams('a=1', null);
+    expect(location.href).toBe('https://shop.example/shop?a=1');
+    setSearchParams('', null);
+    document.head.innerHTML = '';
+  });
+
   it('adds the entry of a club', () => {
     addUrlToHistory('WineClub', 7, 'club_id', 3);
     expect(location.search).toBe('?club-id=3');

@@ -38,7 +38,8 @@ export function getSearchParams(): URLSearchParams {
 export function setSearchParams(text: string, state: unknown, { isInPlace = false, fragment = '' } = {}): void {
   // `URLSearchParams` writes a switch as "orvalia-debug=", but the switches are read as bare words.
   const query = text.replace(/(orvalia-(?:debug|staging|production|local))=/g, '$1');
-  const address = window.location.pathname + (query && `?${query}`) + fragment;
+  // A whole address: the page may have a `<base>` on another site, or a path that begins with "//".
+  const address = Object.assign(new URL(document.URL), { search: query, hash: fragment });
   if (isInPlace) window.history.replaceState(state, document.title, address);
   else window.history.pushState(state, document.title, address);
 }

@@ -5,7 +5,7 @@ import { MessageService } from '../../../scripts/common/dialogs/message_service'
 import { ContentLoadingPlaceholderComponent } from '../../../scripts/common/ui/content_loading_placeholder';
 import { LoadFailed } from '../../../scripts/common/loading/load_failed';
 import { type PlacedOnce } from '../../../scripts/common/ordering/order_placement';
-import { type PlacedOrder } from '../../../scripts/common/ordering/placed_products';
+import { type PlacedOrder, reportedLines } from '../../../scripts/common/ordering/placed_products';
 import { ANALYTICS_DISPATCHER } from '../../../scripts/common/services/page_services';
 import { SpinnerService } from '../../../scripts/common/services/spinner_service';
 import { type OpenToast } from '../../../scripts/common/toasts/toasts';
@@ -175,7 +175,9 @@ export class PaymentScreen {
     if (order) {
       this.analytics.trackView('Confirmation', 'confirmation');
       this.analytics.trackEvent('Confirmation', 'success', this.shell.sourceUrl() ?? '');
-      this.analytics.purchase({ merchantId: this.order.merchantId, getProductsList: () => this.order.getProductsList() }, order);
+      const { merchantId } = this.order;
+      const lines = this.order.getProductsList();
+      this.analytics.purchase({ merchantId, getProductsList: () => (lines.length > 0 ? lines : reportedLines(order)) }, order);
     }
     const response = { order: { id }, user: { name, phone, delivery_address: default_address }, ...(answer as object | undefined) };
     void this.nav.open('confirmation', { response, __refresher: String(id) }, { replaces: true });

@@ -3,7 +3,7 @@ import { mdiCalendarClock, mdiCartPlus, mdiClockOutline, mdiCurrencyUsd, mdiShop
 import { format } from 'date-fns';
 import { API_ERROR } from '../../../web_platform/client/api_response';
 import { ModalService } from '../../../scripts/common/dialogs/modal_service';
-import { isOpenAt, openTimeOn, type WeekHours } from '../../../scripts/common/hours/opening_hours';
+import { isOpenAt, openTimeAt, openTimeOn, type WeekHours } from '../../../scripts/common/hours/opening_hours';
 import { type DeliveryFee } from '../../../scripts/common/ordering/order_choices';
 import { type OrderTotals } from '../../../scripts/common/ordering/order_totals';
 import { storeWindow } from '../../../scripts/common/ordering/store_window';
@@ -113,7 +113,9 @@ const MINIMUM = { title: 'Oh Snap!', subtitle: 'You can either', viewId: 'Paymen
 /** Markup; nothing for a store whose hours nobody has entered. */
 function hoursText(kind: string, hours: WeekHours | undefined): string {
   if (!hours) return '';
-  const today = openTimeOn(new Date(), hours);
+  const now = new Date();
+  // After midnight the evening before may still go on.
+  const today = openTimeAt(now, hours) ?? openTimeOn(now, hours);
   if (!today) return `<p>Our ${kind} is Closed</p>`;
   return `<p>Our ${kind} Hours are:<br>${format(today.opening, 'h:mm a')} - ${format(today.closing, 'h:mm a')}</p>`;
 }

@@ -101,7 +101,8 @@ export class SarvikApiService implements ApiCalls {
     if (first) return first;
     if (configurationGlobals().orvaliaWidgetLoaderConfig?.UseStandaloneRequests) return this.http._doJSON(method, path, parameters);
     const { Sarvik } = window as { Sarvik?: SarvikClient };
-    if (Sarvik?._doJSON) return Sarvik._doJSON(method, path, parameters);
+    // The client writes the key and ids into what it is given, and a question may be a search on show.
+    if (Sarvik?._doJSON) return Sarvik._doJSON(method, path, { ...parameters });
     if (embedder().isAlone) {
       const canTakeCalls = new Promise<void>(resolve => whenPlatformTakesCalls(resolve));
       if (!pageParams()) await canTakeCalls;

@@ -1,5 +1,6 @@
 import { settings } from '../../../settings';
 import { type AnalyticsManager } from '../../../web_platform/analytics/analytics_manager';
+import { serveAnalytics } from '../../../web_platform/analytics/analytics_receiver';
 import { isFramedMainWindow } from '../../../web_platform/runtime/embedder';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { type ElementsConfigManager } from '../../../web_platform/configuration/elements_config_manager';
@@ -30,6 +31,8 @@ function initNativeServices(): void {
   customerManager().init();
   platform.customerManager ??= customerManager();
   platform.analyticsManager ??= analyticsManager();
+  // Reports wait in the manager for the merchant's trackers. Nobody would hear those that come before a deployer has its configuration.
+  serveAnalytics(platform.analyticsManager);
   window.dispatchEvent(new Event(MANAGERS_ARE_PUBLISHED));
 }
 

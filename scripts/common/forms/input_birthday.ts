@@ -21,9 +21,9 @@ interface Choice {
   imports: [MatFormFieldModule, MatInput],
   template: `
     @for (list of lists(); track list.label) {
-      <mat-form-field class="ov-birthday-list" appearance="outline" subscriptSizing="dynamic">
+      <mat-form-field class="ov-birthday-list" appearance="outline" subscriptSizing="dynamic" hideRequiredMarker>
         <mat-label>{{ list.label }}</mat-label>
-        <select #field matNativeControl [disabled]="list.options.length === 0" (change)="choose(list.part, field.value)">
+        <select #field matNativeControl required [disabled]="list.options.length === 0" (change)="choose(list.part, field.value)">
           <option value="" [selected]="!choice()[list.part]"></option>
           @for (option of list.options; track option.value) {
             <option [value]="option.value" [selected]="option.value === choice()[list.part]">{{ option.name }}</option>

@@ -87,7 +87,7 @@ export class ItemCheckout {
       title: 'Payment',
       viewId: 'Payments_CreditCards',
       isOnTop: true,
-      inputs: { shouldShowSelect: true, chosenToken: this.card()?.token },
+      inputs: { shouldShowSelect: true, chosenToken: this.card()?.token, merchant: { id: this.merchantId() } },
     });
     if (typeof chosen === 'object') this.picked.set(chosen);
   }

@@ -1,4 +1,6 @@
-import { afterNextRender, Component, DestroyRef, type ElementRef, inject, input, model, viewChild } from '@angular/core';
+import { afterNextRender, Component, DestroyRef, type ElementRef, inject, input, model, signal, viewChild } from '@angular/core';
+import { LoadFailed } from '../loading/load_failed';
+import { type LoadState } from '../loading/loaded';
 import { loadTurnstile, turnstile } from './turnstile';
 
 const LARGEST_ID = 100_000;
@@ -6,7 +8,11 @@ const LARGEST_ID = 100_000;
 /** A challenge that tells people from programs: `<ov-captcha-element category="signup-verification" [(captchaToken)]="token" />` */
 @Component({
   selector: 'ov-captcha-element',
-  template: '<div #container [id]="id"></div>',
+  imports: [LoadFailed],
+  template: `
+    <div #container [id]="id"></div>
+    <ov-load-failed [of]="this">The check that you are a person could not be loaded.</ov-load-failed>
+  `,
   styles: ':host, div { display: block; width: 100% }',
 })
 export class CaptchaElementComponent {
@@ -17,6 +23,8 @@ export class CaptchaElementComponent {
 
   protected readonly id = `cf-turnstile-${Math.round(Math.random() * LARGEST_ID)}`;
   private readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
+  /** An ad blocker may hold the service back. */
+  readonly state = signal<LoadState>('idle');
   #isShown = false;
   #isDestroyed = false;
 
@@ -35,13 +43,17 @@ export class CaptchaElementComponent {
     this.captchaToken.set('');
   }
 
+  reload(): void {
+    void this.#show();
+  }
+
   async #show(): Promise<void> {
     const sitekey = window.OV_CLOURFLARE_TURNSTILE_CLIENT_KEY;
     if (!sitekey) return console.warn('The sign-up challenge needs the site key of Cloudflare Turnstile in OV_CLOURFLARE_TURNSTILE_CLIENT_KEY.');
+    this.state.set('loading');
     try {
       const service = await loadTurnstile();
       if (this.#isDestroyed || this.#isShown) return;
-      this.#isShown = true;
       service.render(`#${this.container().nativeElement.id}`, {
         sitekey,
         theme: 'light',
@@ -49,7 +61,10 @@ export class CaptchaElementComponent {
         callback: token => this.captchaToken.set(token),
         'expired-callback': () => this.captchaToken.set(''),
       });
+      this.#isShown = true;
+      this.state.set('ready');
     } catch (error) {
+      this.state.set('failed');
       console.error('The sign-up challenge could not be loaded.', error);
     }
   }

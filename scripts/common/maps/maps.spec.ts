@@ -111,4 +111,16 @@ describe('ov-captcha-element', () => {
     expect(turnstile.reset).toHaveBeenCalledWith(container);
     expect(first.componentInstance.captchaToken()).toBe('');
   });
+
+  it('says that the service was held back, and asks it again', async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const challenge = TestBed.createComponent(CaptchaElementComponent);
+    await challenge.whenStable();
+    document.querySelector('#cf-turnstile-script')!.dispatchEvent(new Event('error'));
+    const host = challenge.nativeElement as HTMLElement;
+    const retry = await vi.waitFor(() => host.querySelector('button') ?? expect.fail());
+    expect(host.textContent).toContain('could not be loaded');
+    retry.click();
+    expect(document.querySelector('#cf-turnstile-script')).not.toBeNull();
+  });
 });

@@ -1,4 +1,5 @@
 /** An order of products, told from others by its bottles: those in a cart and those that the server has kept. */
+import { type ReportedProduct } from '../../../web_platform/analytics/analytics_records';
 import { type EntityReference } from '../../../web_platform/configuration/global_config';
 import { feesOf, sumOf } from '../../../web_platform/cart/money';
 import { type Id } from '../../../web_platform/records/product_records';
@@ -10,7 +11,17 @@ import { type ArrivedOrder } from './order_placement';
 
 /** The server's answer to an order of products. */
 export interface PlacedOrder {
-  readonly order: { readonly id: Id; readonly total_amount?: unknown; readonly tax_amount?: unknown };
+  readonly order: {
+    readonly id: Id;
+    readonly total_amount?: unknown;
+    readonly tax_amount?: unknown;
+    readonly single_product_orders?: readonly SingleProductOrder[];
+  };
+}
+
+/** What analytics are told of an order that was found when the page had been loaded anew: by then the cart is empty. */
+export function reportedLines({ single_product_orders = [] }: PlacedOrder['order']): ReportedProduct[] {
+  return single_product_orders.map(({ product: { id, name }, quantity, price }) => ({ id, name, quantity, option: { price } }));
 }
 
 export function contentOfCart(products: readonly ProductModel[]): string {

@@ -1,10 +1,13 @@
-import { expect, it } from 'vitest';
-import { scheduleTime } from '../texts/schedule_texts';
+import { afterEach, expect, it, vi } from 'vitest';
+import { scheduleTime, type ScheduleWindow } from '../texts/schedule_texts';
 import { serverTime, storeWindow, windowsByDay } from './store_window';
+
+afterEach(() => vi.unstubAllEnvs());
 
 it.each([
   ['2026-06-14T10:00:00.000-04:00', '2026-06-14T12:00:00.000-04:00'],
   ['2026-06-14T10:00:00.000Z', '2026-06-14T12:00:00.000Z'],
+  ['2026-06-14T10:00:00-04:00', '2026-06-14T12:00:00-04:00'],
   ['2026-06-14T10:00:00', '2026-06-14T12:00:00'],
 ])('reads %s by the clock of the store, wherever the shopper is', (start, end) => {
   expect(scheduleTime(storeWindow({ start, end }))).toBe('10:00 am - 12:00 pm');
@@ -13,6 +16,15 @@ it.each([
 it('shows a time that it has written itself as it was chosen', () => {
   const [start, end] = [new Date(2026, 11, 24, 10), new Date(2026, 11, 24, 18)];
   expect(storeWindow({ start: serverTime(start), end: serverTime(end) })).toEqual({ start, end });
+});
+
+it.each([
+  ['with the store in the same zone', '-07:00', '-08:00'],
+  ['with the store across the country', '-04:00', '-05:00'],
+])('writes a time of its own by the clock of the store, %s', (_situation, zone, inWinter) => {
+  vi.stubEnv('TZ', 'America/Los_Angeles');
+  const offers: ScheduleWindow[] = ['Now', { start: `2026-10-14T10:00:00.000${zone}`, end: `2026-10-14T12:00:00.000${zone}` }];
+  expect(serverTime(new Date(2026, 11, 24, 10), offers)).toBe(`2026-12-24T10:00:00.000${inWinter}`);
 });
 
 it('groups windows by day, today first, and gives back what the server offered', () => {

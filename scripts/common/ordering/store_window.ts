@@ -4,19 +4,39 @@ import { type ScheduleWindow } from '../texts/schedule_texts';
 /** A window by the store's clock. */
 export type StoreWindow = 'Now' | { readonly start: Date; readonly end: Date };
 
+const CLOCK_TIME = /^\d{4}-\d\d-\d\dT\d\d:\d\d(:\d\d)?/;
+const ZONE = /([+-])(\d\d):?(\d\d)$/;
+const MINUTE_MS = 60_000;
+
 /**
  * Reads a window as the store's clock shows it, wherever the shopper's device is: the server writes the store's own time,
- * and behind the point its zone. Undefined for what is no time.
+ * and its zone behind it. Undefined for what is no time.
  */
 export function storeWindow(window: ScheduleWindow | undefined): StoreWindow | undefined {
   if (typeof window !== 'object') return window === 'Now' ? window : undefined;
-  const [start, end] = [window.start, window.end].map(time => (time instanceof Date ? time : new Date(time?.split('.')[0] ?? NaN)));
+  const [start, end] = [window.start, window.end].map(time => (time instanceof Date ? time : new Date(CLOCK_TIME.exec(time ?? '')?.[0] ?? NaN)));
   return isValid(start) && isValid(end) ? { start: start!, end: end! } : undefined;
 }
 
-/** For a window that the server has not offered: as it writes its own. */
-export function serverTime(time: Date): string {
-  return format(time, "yyyy-MM-dd'T'HH:mm:ss.SSSxxx");
+/**
+ * For a window that the server has not offered: as it writes its own. What it has offered tells how far the store's clock is
+ * from the shopper's, who may send a gift across the country.
+ */
+export function serverTime(time: Date, offers: readonly ScheduleWindow[] = []): string {
+  const zone = -time.getTimezoneOffset() + minutesAhead(offers);
+  const [hours, minutes] = [Math.floor(Math.abs(zone) / 60), Math.abs(zone) % 60].map(part => String(part).padStart(2, '0'));
+  return `${format(time, "yyyy-MM-dd'T'HH:mm:ss.SSS")}${zone < 0 ? '-' : '+'}${hours}:${minutes}`;
+}
+
+/** The same all year, as both clocks change on one day. */
+function minutesAhead(offers: readonly ScheduleWindow[]): number {
+  for (const offer of offers) {
+    const start = typeof offer === 'object' ? offer.start : undefined;
+    const window = storeWindow(offer);
+    if (typeof start !== 'string' || typeof window !== 'object' || !ZONE.test(start)) continue;
+    return Math.round((window.start.getTime() - new Date(start).getTime()) / MINUTE_MS);
+  }
+  return 0;
 }
 
 export interface OfferedWindow {

@@ -187,9 +187,10 @@ export class ProductModel {
     return Number(this.price) * Number(this.quantity);
   }
 
+  /** Where there is a choice. An option whose price isn't told costs something all the same. */
   get priceRange(): { lowest: number; highest: number } | undefined {
-    const prices = this.merchantOptions.map(option => Number(option.price));
-    return prices.length > 1 ? { lowest: Math.min(...prices), highest: Math.max(...prices) } : undefined;
+    const prices = this.merchantOptions.flatMap(({ price }) => (price == null ? [] : Number(price)));
+    return this.merchantOptions.length > 1 && prices.length ? { lowest: Math.min(...prices), highest: Math.max(...prices) } : undefined;
   }
 
   get productModifiers(): ProductModifier[] | undefined {

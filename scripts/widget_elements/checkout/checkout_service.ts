@@ -392,6 +392,11 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     }
   }
 
+  /** Called once the order is placed. */
+  leaveItems(): void {
+    // Only a cart would offer them again.
+  }
+
   // ---- Reports
 
   protected abstract trackBeginCheckout(items: Items): void;

@@ -32,7 +32,7 @@ import { type WebProvider } from './web_provider';
 
 export interface Switches {
   provider: ProviderName;
-  /** What it places is what the shopper came for: it adds the merchant's trackers, counts the page's view and says what fails. */
+  /** What it places is what the shopper came for: it counts the page's view and says what fails. */
   isPage?: true;
   /** How the API knows the deployer: "storefront" makes "app://storefront.<web id>". */
   clientOrigin?: string;
@@ -42,7 +42,7 @@ export interface Switches {
   styles?: string;
   /** The side menu. */
   hasMenu?: true;
-  /** The panels that follow the widget. */
+  /** The panels that follow the widget. Shoppers buy there, so the merchant's trackers come with them. */
   panels?: PanelSwitches & { only?: 'profile'; delayMs?: number };
 }
 
@@ -144,8 +144,9 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
   }
 
   private start(config: GlobalConfig): void {
-    const { isPage, hasMenu, clientOrigin, isNamedAtOnce, styles } = this.switches;
+    const { isPage, hasMenu, clientOrigin, isNamedAtOnce, styles, panels } = this.switches;
     if (isPage) this.provider.analytics.initAnalytics();
+    else if (panels) this.provider.analytics.addTrackers();
     this.config = config;
     this.merchantId = config.merchantId;
     if (config.colorScheme) this.setColorScheme(config.colorScheme);

@@ -39,6 +39,6 @@ export class OrderScheduler {
   }
 
   protected readonly takeFutureTime = (time: Date): void => {
-    this.closed.emit({ start: serverTime(time), end: serverTime(addHours(time, 1)) });
+    this.closed.emit({ start: serverTime(time, this.windows()), end: serverTime(addHours(time, 1), this.windows()) });
   };
 }

@@ -64,7 +64,7 @@ export class NewCreditCardFormComponent extends NewPaymentMethodForm {
       cardholderName: this.cardholderName(),
       postalCode: this.postalCode(),
       billingAddress: billing?.billingAddress ?? { postalCode: this.postalCode() },
-      merchantId: this.merchant()?.id,
+      merchantId: this.storeId(),
     });
   }
 }

@@ -3,6 +3,7 @@ import { ElementsConfigManager } from '../../../../web_platform/configuration/el
 import { type PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { type Id } from '../../../../web_platform/records/product_records';
 import { loaded } from '../../loading/loaded';
+import { MerchantService } from '../../merchants/merchant_service';
 import { ANALYTICS_DISPATCHER } from '../../services/page_services';
 import { Refusal } from '../../api/refusal';
 import { type CustomerModel } from '../../customer/customer_model';
@@ -13,7 +14,7 @@ import { PaymentsService } from '../payments_service';
 /**
  * What the forms for cards and bank accounts have in common:
  *
- * 1. The store's gateway draws its fields; then the form is ready.
+ * 1. The store's gateway draws its fields; then the form is ready. On a page without a configuration the store is asked which it has.
  * 2. "Save" trades what was typed for a token and stores that on the server. Meanwhile the form is not ready.
  * 3. A refusal says why, and everything typed is still there. An answer that doesn't come can be given up.
  */
@@ -29,13 +30,15 @@ export abstract class NewPaymentMethodForm {
   private readonly savedMethods = inject(PaymentService);
   private readonly analytics = inject(ANALYTICS_DISPATCHER);
   private readonly payments = inject(PaymentsService);
+  private readonly merchants = inject(MerchantService);
 
-  protected readonly gatewayName = this.configManager.currentPaymentGatewayName;
+  protected readonly storeId = computed(() => this.merchant()?.id ?? this.configManager.owner.id);
+  protected readonly gatewayName = computed(() => this.configManager.currentPaymentGatewayName);
   private readonly isDrawn = signal(false);
   /** Without a value for a gateway that offers none. */
   protected readonly fields = loaded({
-    for: () => (this.isDrawn() ? this.gatewayName : undefined),
-    ask: (gateway, ended) => this.createFields(gateway, ended),
+    for: () => this.isDrawn() || undefined,
+    ask: (_isDrawn, ended) => this.createFields(ended),
   });
 
   protected readonly isSaving = signal(false);
@@ -57,9 +60,13 @@ export abstract class NewPaymentMethodForm {
   /** Undefined when the gateway offers no fields. */
   protected abstract draw(gateway: PaymentGateway): Promise<PaymentFields> | undefined;
 
-  private async createFields(gateway: string, ended: AbortSignal): Promise<PaymentFields | undefined> {
+  private async createFields(ended: AbortSignal): Promise<PaymentFields | undefined> {
     try {
-      const fields = await this.draw(this.payments.gateway(gateway));
+      if (!this.configManager.currentPaymentGatewayName) {
+        this.configManager.takePaymentsOf(await this.merchants.getSlimMerchant(this.storeId()));
+        if (ended.aborted) return undefined;
+      }
+      const fields = await this.draw(this.payments.gateway(this.configManager.currentPaymentGatewayName));
       if (ended.aborted) fields?.destroy?.();
       return fields;
     } catch (error) {
@@ -92,7 +99,7 @@ export abstract class NewPaymentMethodForm {
   }
 
   private vaultPaymentMethod(paymentMethodNonce: PaymentToken): PromiseLike<PaymentMethod[]> {
-    const stored = this.savedMethods.addCreditCard({ paymentGateway: this.gatewayName!, paymentMethodNonce });
+    const stored = this.savedMethods.addCreditCard({ paymentGateway: this.gatewayName()!, paymentMethodNonce });
     try {
       this.analytics.trackEvent('Customer', 'addCreditCard', String(this.customer()?.id ?? ''));
     } catch (error) {

@@ -30,7 +30,8 @@ export class EmailSignupComponent extends SignInForm {
   protected readonly shouldRenderSignupVerification = computed(() => !!this.configManager.enableSignupCaptcha);
   protected readonly isReady = computed(() => {
     const needed = [this.fullName(), this.address(), this.password(), this.passwordConfirmation()];
-    if (this.shouldRenderSignupVerification()) needed.push(this.captchaToken());
+    // A page without the service's key can't ask; the server says whether it does without.
+    if (this.shouldRenderSignupVerification() && window.OV_CLOURFLARE_TURNSTILE_CLIENT_KEY) needed.push(this.captchaToken());
     return !this.submitting() && needed.every(Boolean);
   });
 

@@ -1,7 +1,8 @@
-import { Component, type Injector } from '@angular/core';
+import { Component, effect, inject, type Injector } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatDialog, MatDialogActions, MatDialogClose, MatDialogContent, MatDialogTitle } from '@angular/material/dialog';
+import { MatDialog, MatDialogActions, MatDialogClose, MatDialogContent, MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
 import { firstValueFrom } from 'rxjs';
+import { SignedInUser } from '../../../common/customer/signed_in_user';
 import { Themed } from '../../../common/ui/theme/themed';
 import { LoginSelectorComponent } from './login_selector';
 
@@ -27,6 +28,13 @@ import { LoginSelectorComponent } from './login_selector';
   `,
 })
 export class SignInAgain {
+  constructor() {
+    const [user, dialog] = [inject(SignedInUser), inject(MatDialogRef)];
+    const awaited = user.id();
+    // Somebody else may sign in, whom the page greets at once.
+    effect(() => user.id() !== awaited && dialog.close());
+  }
+
   /** Until the customer is back or closes it. */
   static async open(injector: Injector, isBack: Promise<void>): Promise<void> {
     const dialog = injector.get(MatDialog).open(SignInAgain, { width: '520px', maxWidth: 'calc(100vw - 32px)' });

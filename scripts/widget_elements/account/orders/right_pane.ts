@@ -4,6 +4,7 @@ import { LoadFailed } from '../../../common/loading/load_failed';
 import { ScheduleDayPipe, ScheduleTimePipe } from '../../../common/texts/text_pipes';
 import { MerchantMetadataStore } from '../users/merchant_metadata';
 import { type OrderRecord } from '../../../common/ordering/order_records';
+import { storeWindow } from '../../../common/ordering/store_window';
 import { OvTitlecasePipe } from './title_case';
 
 /** How an order is paid and delivered. Without an order it tells the terms alone. */
@@ -26,7 +27,7 @@ import { OvTitlecasePipe } from './title_case';
         @if (item.delivery_address?.full_address; as address) {
           <p class="ov-pane-text"><strong>Delivery Address:</strong><br />{{ address }}</p>
         }
-        @if (item.delivery_window; as window) {
+        @if (deliveryWindow(); as window) {
           <p class="ov-pane-text"><strong>Scheduled Delivery:</strong> {{ window | scheduleDay }} between {{ window | scheduleTime }}</p>
         }
       </section>
@@ -65,6 +66,7 @@ export class ProfilePageRightPaneComponent {
   readonly item = input<OrderRecord>();
 
   protected readonly portfolioMode = computed(() => !!this.configManager.portfolioMode);
+  protected readonly deliveryWindow = computed(() => storeWindow(this.item()?.delivery_window));
   protected readonly card = computed(() => {
     const { card_type, last_4 } = this.item()?.payment_method ?? {};
     return card_type && last_4 ? `${card_type} **** ${last_4}` : 'N/A';

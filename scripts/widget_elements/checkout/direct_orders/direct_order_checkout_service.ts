@@ -32,6 +32,12 @@ export abstract class DirectOrderCheckoutService<Item extends Thing> extends Che
     return thing ? [this.orderItem(thing)] : [];
   }
 
+  override trackPurchase({ id, order }: DirectOrder): void {
+    this.reportPurchase({ id }, order?.payment_details?.total_amount?.units);
+  }
+
+  protected abstract reportPurchase(order: { id: Id }, totalAmount: number | undefined): void;
+
   override getOrderId(answer: Partial<DirectOrder> | null): Id | undefined {
     return answer?.id;
   }

@@ -73,8 +73,8 @@ export class EventCheckoutService extends DirectOrderCheckoutService<EventModel>
     this.analytics.beginEventCheckout({ id, title, price });
   }
 
-  override trackPurchase({ order }: DirectOrder): void {
-    this.analytics.eventPurchase({ id: this.order()?.id }, order?.payment_details?.total_amount?.units);
+  protected override reportPurchase(order: { id: Id }, totalAmount: number | undefined): void {
+    this.analytics.eventPurchase(order, totalAmount);
   }
 }
 

@@ -1,4 +1,5 @@
 import { computed } from '@angular/core';
+import { type Id } from '../../../../web_platform/records/product_records';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { giftCards } from '../../../../web_platform/client/calls/gift_card_calls';
 import { type OrderItem } from '../../../../web_platform/client/calls/item_order_calls';
@@ -67,7 +68,7 @@ export class GiftCheckoutService extends DirectOrderCheckoutService<EGiftCard> {
     this.analytics.beginGiftCardCheckout({ id, price });
   }
 
-  override trackPurchase(): void {
-    this.analytics.giftCardPurchase({ id: this.order()?.id });
+  protected override reportPurchase(order: { id: Id }, totalAmount: number | undefined): void {
+    this.analytics.giftCardPurchase(order, totalAmount);
   }
 }

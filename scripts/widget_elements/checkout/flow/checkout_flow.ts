@@ -201,6 +201,7 @@ export class CheckoutFlowComponent {
     const isOurs = 'answer' in placed;
     if (isOurs) checkout.trackPurchase(placed.answer);
     const id = isOurs ? checkout.getOrderId(placed.answer) : placed.id;
+    checkout.leaveItems();
     if (!this.isProductContext()) return this.purchaseId.set(id);
     // "Back" may bring this page as it is left, with a purchase that is over.
     window.addEventListener('pageshow', () => window.location.reload(), { once: true });

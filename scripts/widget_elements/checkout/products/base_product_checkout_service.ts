@@ -1,5 +1,6 @@
 import { computed, effect, inject, Injector, untracked } from '@angular/core';
 import { type EntityReference } from '../../../../web_platform/configuration/global_config';
+import { orvaliaWidget } from '../../../../web_platform/runtime/orvalia_widget';
 import { CART_STORE } from '../../../common/cart_store';
 import { InvalidNumbers } from '../../../common/forms/invalid_numbers';
 import { CartModel } from '../../../common/products/cart_model';
@@ -15,7 +16,7 @@ import { lineTotal } from '../../../common/ordering/line_price';
 import { checkoutStep } from '../step';
 import { TipComponent } from '../steps/tip/tip';
 import { type ArrivedOrder } from '../../../common/ordering/order_placement';
-import { contentOfCart, latestOrderOf, type PlacedOrder } from '../../../common/ordering/placed_products';
+import { contentOfCart, latestOrderOf, type PlacedOrder, reportedLines } from '../../../common/ordering/placed_products';
 
 type CartProducts = readonly ProductModel[];
 
@@ -81,6 +82,11 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
     if (!value) void this.cartStore.syncCart(this.purchase.merchantId);
   }
 
+  /** With the order, the server has emptied its cart. What has yet to be saved there would fill it again. */
+  override leaveItems(): void {
+    orvaliaWidget().cartManager?.getCart().handOverChanges();
+  }
+
   protected override orderContent(): string {
     return contentOfCart(this.order() ?? []);
   }
@@ -111,8 +117,9 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
   }
 
   override trackPurchase({ order }: PlacedOrder): void {
-    const { merchantId, products } = this.cartModel();
-    this.analytics.purchase({ merchantId, getProductsList: () => products.map(reported) }, order);
+    const { products } = this.cartModel();
+    const lines = products.length > 0 ? products.map(reported) : reportedLines(order);
+    this.analytics.purchase({ merchantId: this.cartModel().merchantId ?? this.purchase.merchantId, getProductsList: () => lines }, order);
   }
 }
 

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { Cart } from '../../../../web_platform/cart/cart';
 import { PaymentMethod } from '../../../../web_platform/records/payment_method';
 import { CustomerModel } from '../../../common/customer/customer_model';
 import { type CheckoutData } from '../checkout_data';
@@ -135,6 +136,17 @@ describe('the order', () => {
       await expect(Promise.all([checkout.place(), settle()])).rejects.toThrow(description);
     }
     expect(harness.syncCart.mock.calls).toEqual([[101]]);
+  });
+
+  it('takes along what the cart has yet to save, which would be in it again on the next page', async () => {
+    const pageCart = new Cart('delivery', true);
+    vi.stubGlobal('Sarvik', { cartSync: { update: () => Promise.reject(new Error('No connection')) } });
+    vi.stubGlobal('orvaliaWidget', { cartManager: { getCart: () => pageCart } });
+    pageCart.addProduct(LINE);
+    await settle();
+    checkout.leaveItems();
+    expect([pageCart.isSaving, pageCart.unsaved.all().lines]).toEqual([false, []]);
+    vi.unstubAllGlobals();
   });
 
   it('is sent again with the same cart when the customer has signed in after a refusal', async () => {

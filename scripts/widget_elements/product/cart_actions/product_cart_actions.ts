@@ -30,7 +30,8 @@ const NOT_ENOUGH = 'Not enough items in stock';
 export class ProductCartActionsComponent {
   private readonly cartStore = inject(CART_STORE);
   private readonly refusals = inject(CartRefusals);
-  private readonly analytics = isMainWindow() ? inject(AnalyticsManager) : inject(ANALYTICS_DISPATCHER);
+  private readonly dispatcher = inject(ANALYTICS_DISPATCHER);
+  private readonly analytics = isMainWindow() ? inject(AnalyticsManager) : this.dispatcher;
 
   readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
   readonly styleGuide = input<string | null>('');
@@ -95,8 +96,7 @@ export class ProductCartActionsComponent {
       current_quantity: option!.quantity,
       merchant_id: option!.merchant_id,
     });
-    if (this.analytics instanceof AnalyticsManager) this.analytics.trackEvent({ category: 'Cart', action: 'addCaseToCart', label });
-    else this.analytics.trackEvent('Cart', 'addCaseToCart', label);
+    this.dispatcher.trackEvent('Cart', 'addCaseToCart', label);
   }
 
   /** The sale goes on without its statistics. */

@@ -69,7 +69,7 @@ function sketchProduct(record: ProductRecord, place: Element): HTMLElement {
   else part('img').remove();
 
   const isForSale = Number(product.option?.price) !== 0;
-  write('.ov-single-product-price', priceRange ? rangeText(priceRange) : formatPrice(price));
+  write('.ov-single-product-price', priceRange ? rangeText(priceRange) : price != null && formatPrice(price));
   write('.ov-original-product-price', !priceRange && originalPrice && formatPrice(originalPrice));
   if (!isForSale) part('ov-product-price').remove();
   write('.ov-item-options > span', productOptionsLabel(product, true));

@@ -8,6 +8,8 @@ it.each([
   { options: [{ price: 12 }, { price: 12 }], texts: ['$12.00'], names: ['$12.00'] },
   { options: [{ price: 1234.5, original_price: 2000 }], texts: ['$1,234.50', '$2,000.00'], names: ['$1,234.50', 'Original price $2,000.00'] },
   { options: [{ price: 15, original_price: null }], texts: ['$15.00'], names: ['$15.00'] },
+  { options: [{ price: 12 }, {}], texts: ['$12.00'], names: ['$12.00'] },
+  { options: [{}, {}], texts: [], names: [] },
   { options: [], texts: [], names: [] },
 ])('shows $texts for $options', async ({ options, texts, names }) => {
   const fixture = TestBed.createComponent(ProductPriceComponent);

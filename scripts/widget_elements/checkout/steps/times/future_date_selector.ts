@@ -39,6 +39,8 @@ const CLOSING_HOUR = 18;
 export class FutureDateSelectorComponent {
   /** What was chosen here before. */
   readonly chosen = input<Date | null>(null);
+  /** The store's own windows. */
+  readonly offered = input<readonly ScheduleWindow[]>([]);
   readonly onDateSelected = output<ScheduleWindow>();
   readonly onGoBack = output();
 
@@ -54,6 +56,7 @@ export class FutureDateSelectorComponent {
 
   protected choose(day: Date | null): void {
     if (!day || day < this.earliest || day > this.latest) return;
-    this.onDateSelected.emit({ start: serverTime(set(day, { hours: OPENING_HOUR })), end: serverTime(set(day, { hours: CLOSING_HOUR })) });
+    const [start, end] = [OPENING_HOUR, CLOSING_HOUR].map(hours => serverTime(set(day, { hours }), this.offered()));
+    this.onDateSelected.emit({ start, end });
   }
 }
