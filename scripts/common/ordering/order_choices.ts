@@ -18,8 +18,9 @@ export interface OrderChoices {
   readonly transaction_options?: readonly TransactionOption[];
   /** Null once the shopper has declined it. */
   readonly curbside_pickup?: TransactionOption | null;
-  readonly delivery_times?: ScheduleWindow;
-  readonly pickup_dates?: ScheduleWindow;
+  /** Null once the store no longer offers the time that the shopper has picked. */
+  readonly delivery_times?: ScheduleWindow | null;
+  readonly pickup_dates?: ScheduleWindow | null;
   readonly shipping_option?: ShippingOption;
 }
 
