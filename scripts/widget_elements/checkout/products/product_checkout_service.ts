@@ -16,6 +16,8 @@ import { paymentOf, retailOrder } from '../../../common/ordering/order_body';
 import { type Extras, OrderExtras } from '../../../common/ordering/order_extras';
 import { isSameWindow } from '../../../common/ordering/store_window';
 import { type CheckoutData } from '../checkout_data';
+import { sameId } from '../../../../web_platform/records/same_id';
+import { type Id } from '../../../../web_platform/records/product_records';
 
 /** A shopper's order at a store: picked up, delivered or shipped. */
 export class ProductCheckoutService extends BaseProductCheckoutService {
@@ -43,12 +45,15 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
   private readonly phoneNumberStep = phoneNumberStep(this);
   private readonly deliveryTimesStep = checkoutStep('delivery_times', DeliveryTimesComponent, {
     options: this.windows,
-    windowSelected: (delivery_times, advance) => this.pickTime(delivery_times, { delivery_times }, advance),
+    windowSelected: (delivery_times, advance) => {
+      this.picked.set(delivery_times, this.windows().includes(delivery_times));
+      this.onCheckoutDataChange({ delivery_times }, advance);
+    },
     notesAdded: this.notesAdded,
   });
   private readonly pickupDatesStep = checkoutStep('pickup_dates', DeliveryTimesComponent, {
     options: this.windows,
-    windowSelected: (pickup_dates, advance) => this.pickTime(pickup_dates, { pickup_dates }, advance),
+    windowSelected: (pickup_dates, advance) => this.onCheckoutDataChange({ pickup_dates }, advance),
     notesAdded: this.notesAdded,
   });
   private readonly shippingMethodStep = checkoutStep('shipping_method', ShippingMethodComponent, {
@@ -146,24 +151,27 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
         ...(this.hasGiftCards() && { store_credit: false }),
         ...(data.offer_type === 'pick_up' && { curbside_pickup: data.curbside_pickup && curbsidePickup }),
         transaction_options: options.filter(({ key, required }) => required || chosen.some(other => other.key === key)),
-        ...(data.offer_type === 'pick_up' && { pickup_dates: this.timeAmong(windows, data.pickup_dates) }),
-        ...(data.offer_type === 'delivery' && { delivery_times: this.timeAmong(windows, data.delivery_times) }),
+        ...(data.offer_type === 'pick_up' && { pickup_dates: data.pickup_dates ?? windows[0] }),
+        ...(data.offer_type === 'delivery' && { delivery_times: this.timeFor(data, windows) }),
       };
     });
+    const { offer_type, address } = this.checkoutData();
+    if (offer_type === 'delivery') this.timeIsFor = address?.id;
   }
 
   /** Times that the shopper has picked, and whether the store had offered them; the others are days of his own. */
   private readonly picked = new Map<ScheduleWindow, boolean>();
 
-  private pickTime(time: ScheduleWindow, choice: CheckoutData, advance?: boolean): void {
-    this.picked.set(time, this.windows().includes(time));
-    this.onCheckoutDataChange(choice, advance);
-  }
+  private timeIsFor: Id | undefined;
 
-  /** Another address, or a while later, may have other times. Null asks the shopper again. */
-  private timeAmong(windows: readonly ScheduleWindow[], chosen: ScheduleWindow | null | undefined): ScheduleWindow | null | undefined {
-    if (chosen === null || windows.some(window => isSameWindow(window, chosen))) return chosen;
-    const wasOffered = chosen && this.picked.get(chosen);
+  /**
+   * Another address may have other times; null asks the shopper again. At the same address a time stays, also when it runs
+   * out: the order is about to be placed with what is on show, and the store says so.
+   */
+  private timeFor({ address, delivery_times: chosen }: CheckoutData, windows: readonly ScheduleWindow[]): CheckoutData['delivery_times'] {
+    if (chosen === undefined) return windows[0];
+    if (chosen === null || sameId(address?.id, this.timeIsFor) || windows.some(window => isSameWindow(window, chosen))) return chosen;
+    const wasOffered = this.picked.get(chosen);
     if (wasOffered === undefined) return windows[0];
     return wasOffered ? null : chosen;
   }
