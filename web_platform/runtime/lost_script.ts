@@ -8,17 +8,17 @@ const PATIENCE_MS = 5000;
  * after the other: nothing is for sale without both. One that the page holds back, until its visitor agrees, is left alone.
  */
 export function bringBackIfLost(file: RegExp, hasRun: () => boolean): void {
+  let isOnItsWay = false;
   const isLost = (element: unknown): element is HTMLScriptElement =>
-    element instanceof HTMLScriptElement && file.test(element.src) && /^$|javascript/.test(element.type) && !hasRun();
+    element instanceof HTMLScriptElement && file.test(element.src) && /^$|javascript/.test(element.type) && !isOnItsWay && !hasRun();
   const bringBack = (script: HTMLScriptElement) => {
-    window.removeEventListener('error', onError, true);
+    isOnItsWay = true;
     const { src } = script;
     // Others tell by the element which script they wait for.
     script.remove();
     addScript(src, null, () => console.warn(`${src} can't be loaded, so this page sells nothing. Does something block it?`));
   };
-  const onError = ({ target }: Event) => void (isLost(target) && bringBack(target));
-  window.addEventListener('error', onError, true);
+  window.addEventListener('error', ({ target }) => isLost(target) && bringBack(target), true);
   // It may have failed before.
   const look = () => {
     const lost = [...document.scripts].find(isLost);
