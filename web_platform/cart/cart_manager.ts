@@ -418,12 +418,12 @@ export class CartManager {
   }
 }
 
-/** Statistics never fail a change. */
 /** For reports: the product that a change names doesn't say how many of it come or go. */
 function soMany(quantity: number, { id, name, option }: ProductChange['product']): ReportedProduct {
   return { id, name, option, quantity };
 }
 
+/** Statistics never fail a change. */
 function report(send: () => void): void {
   try {
     send();
