@@ -13,6 +13,7 @@ import { followedCustomer } from '../../common/customer/followed_customer';
 import { CustomerManager } from '../../common/customer/customer_manager';
 import { Session } from '../../common/customer/session';
 import { type AddressModel } from '../../common/customer/address_model';
+import { Refusal } from '../../common/api/refusal';
 import { preferredMerchants } from '../stores/store_calls';
 import { giftCards } from '../../../web_platform/client/calls/gift_card_calls';
 import { transactions } from '../../common/ordering/checkout_calls';
@@ -203,14 +204,26 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   /** Answers the server's words about it. */
   async redeemGiftCard(code: string): Promise<unknown> {
-    const answer = await this.session.keep(() => giftCards(this.api).redeem(code, this.merchant.id));
-    // Its worth may now be used as store credit.
-    await untracked(this.customer)
-      .loadMerchantRelatedInfo(new CustomerApi(this.api), this.merchant.id)
-      .catch(() => undefined);
+    const { storeCredits: before = Infinity } = untracked(this.customer);
+    try {
+      const answer = await this.session.keep(() => giftCards(this.api).redeem(code, this.merchant.id));
+      await this.loadStoreCredit();
+      return answer;
+    } catch (failure) {
+      if (new Refusal(failure).mayBeSentAgain) throw failure;
+      // The answer may be lost, and the card would be refused a second time.
+      if ((await this.loadStoreCredit()) <= before) throw failure;
+      return 'Your eGift card was added to your store credit.';
+    }
+  }
+
+  /** What a gift card was worth may now be used. */
+  private async loadStoreCredit(): Promise<number> {
+    const customer = untracked(this.customer);
+    await customer.loadMerchantRelatedInfo(new CustomerApi(this.api), this.merchant.id).catch(() => undefined);
     this.customerManager.revision.bump();
     this.priceMayChange();
-    return answer;
+    return customer.storeCredits ?? 0;
   }
 
   // ---- Loading
