@@ -36,6 +36,7 @@ class FakeApi {
     updateDetails: this.call('updateDetails'),
     getAssociatedMerchants: this.call('getAssociatedMerchants'),
   };
+  CustomerUser = { signUp: this.call('signUp') };
   PaymentMethods = { list: this.call('list') };
   Addresses = { delete: this.call('deleteAddress') };
   getMerchantRelatedInfo = this.call('getMerchantRelatedInfo');
@@ -152,6 +153,18 @@ describe('CustomerManager', () => {
     api.answers['list'] = () => [{ token: 'a' }];
     await manager.loadPaymentMethods();
     expect(manager.customer.creditCards).toMatchObject([{ token: 'a' }]);
+  });
+
+  it('lets a shopper in with an account whose sign-up got no answer, and nobody else', async () => {
+    const taken = 'There is already an account with this email address.';
+    const signUp = (email: string) => manager.signUp(email, 'Ann', 'secret', 'secret', 7);
+    const signIn = api.answers['getCurrentUser']!;
+    api.answers['signUp'] = api.answers['getCurrentUser'] = refuse({ status: 0 });
+    await expect(signUp('ann@example.com')).rejects.toEqual({ status: 0 });
+    api.answers['signUp'] = refuse(taken);
+    api.answers['getCurrentUser'] = signIn;
+    await expect(signUp('ben@example.com')).rejects.toBe(taken);
+    await expect(signUp('ann@example.com')).resolves.toMatchObject({ id: 1 });
   });
 
   it('asks once more who is signed in when the first request is lost', async () => {

@@ -63,6 +63,8 @@ export class CustomerManager extends CustomerAccount {
   /** Only the newest load may write; a sign-in or sign-out makes every load before it old. */
   #newestLoad = 0;
   #loadedFor: EntityReference | undefined;
+  /** The address of a sign-up that got no answer. */
+  #unansweredSignUp?: string;
   /** Everybody else who knows the customer, in this window and in others. */
   readonly #others: Seat;
   override readonly session: Session;
@@ -268,7 +270,17 @@ export class CustomerManager extends CustomerAccount {
   }
 
   signUp(email: string, name: string, password: string, confirmation: string, merchantId?: Id, captchaToken?: string): ApiAnswer<CustomerRecord> {
-    return this.#signInWith(() => this.api.CustomerUser.signUp(email, name, password, confirmation, merchantId, captchaToken));
+    const signUp = () => this.api.CustomerUser.signUp(email, name, password, confirmation, merchantId, captchaToken);
+    return ApiAnswer.from(async () => {
+      try {
+        return await this.#signInWith(signUp);
+      } catch (failure) {
+        if (!new Refusal(failure).mayBeSentAgain) this.#unansweredSignUp = email;
+        if (this.#unansweredSignUp !== email) throw failure;
+        // The account may be there, and the server would refuse to make another one.
+        return this.signIn(email, password, merchantId).then(undefined, () => Promise.reject(failure));
+      }
+    });
   }
 
   tokenSignUp(email: string, name: string, phone: string, token: string, merchantId?: Id): ApiAnswer<CustomerRecord> {
