@@ -139,6 +139,18 @@ describe('CustomerManager', () => {
     expect(manager.loggedIn).toBe(false);
   });
 
+  it('follows who signs in and out in another tab', async () => {
+    const hear = (newValue: string | null) => window.dispatchEvent(new StorageEvent('storage', { key: 'ov_signedIn', newValue }));
+    await loaded(() => manager.init());
+    expect(localStorage.getItem('ov_signedIn')).toBe('1');
+    api.answers['userDetails'] = () => ({ customer_user: { customer_info: { id: 2, first_name: 'Ben' } } });
+    await loaded(() => hear('2'));
+    expect(manager.customer.name).toBe('Ben');
+    api.answers['getCurrentUser'] = refuse(NOBODY);
+    await loaded(() => hear(null));
+    expect(manager.loggedIn).toBe(false);
+  });
+
   it('signs in at once, also when the cards cannot be loaded, and then loads the store credit', async () => {
     api.answers['list'] = refuse('The gateway is down.');
     const details = await manager.signIn('ann@example.com', 'secret', 7);
