@@ -37,8 +37,8 @@ class FakeApi {
     getAssociatedMerchants: this.call('getAssociatedMerchants'),
   };
   CustomerUser = { signUp: this.call('signUp') };
-  PaymentMethods = { list: this.call('list') };
-  Addresses = { delete: this.call('deleteAddress') };
+  PaymentMethods = { list: this.call('list'), store: this.call('storeCard'), delete: this.call('deleteCard') };
+  Addresses = { add: this.call('addAddress'), delete: this.call('deleteAddress') };
   getMerchantRelatedInfo = this.call('getMerchantRelatedInfo');
   askEarly = vi.fn();
 }
@@ -266,7 +266,41 @@ describe('CustomerManager', () => {
     expect(manager.customer).toMatchObject({ isLoggedIn: false, addresses: [] });
   });
 
+  describe('where the answer to a change is lost', () => {
+    const card = { paymentGateway: 'braintree', paymentMethodNonce: 'n' };
+    const changes: Record<string, { ask: () => PromiseLike<unknown>; made: Record<string, Answer>; outcome: object }> = {
+      addAddress: {
+        ask: () => manager.addAddress({ street_address: '1 Elm St' }),
+        made: { getCurrentUser: () => ({ id: 1, addresses: [{ id: 3 }, { id: 4 }] }) },
+        outcome: { addresses: [{ id: 3 }, { id: 4 }] },
+      },
+      deleteAddress: { ask: () => manager.deleteAddress({ id: 3 }), made: { getCurrentUser: () => ({ id: 1, addresses: [] }) }, outcome: { addresses: [] } },
+      storeCard: {
+        ask: () => manager.addPaymentMethod(card),
+        made: { list: () => [{ token: 'a' }, { token: 'b' }] },
+        outcome: { creditCards: [{ token: 'a' }, { token: 'b' }] },
+      },
+      deleteCard: { ask: () => manager.deletePaymentMethod({ token: 'a' }), made: { list: () => [] }, outcome: { creditCards: [] } },
+    };
+
+    beforeEach(async () => {
+      api.answers['list'] = () => [{ token: 'a' }];
+      api.answers['userDetails'] = api.answers['getCurrentUser'] = () => ({ id: 1, customer_user: { customer_info: { id: 1, addresses: [{ id: 3 }] } } });
+      await loaded(() => manager.init());
+    });
+
+    it.each(Object.keys(changes))('%s succeeds if the server has made it, else fails', async name => {
+      const { ask, made, outcome } = changes[name]!;
+      api.answers[name] = refuse({ status: 0 });
+      await expect(ask()).rejects.toEqual({ status: 0 });
+      Object.assign(api.answers, made);
+      await ask();
+      expect(manager.customer).toMatchObject(outcome);
+    });
+  });
+
   it('fails with a text where the account lacks an operation', async () => {
+    delete (api.PaymentMethods as Partial<FakeApi['PaymentMethods']>).store;
     await expect(manager.addPaymentMethod({ paymentGateway: 'stripe', paymentMethodNonce: 'n' })).rejects.toBe('This is not available for your account.');
   });
 });

@@ -13,7 +13,6 @@ import { followedCustomer } from '../../common/customer/followed_customer';
 import { CustomerManager } from '../../common/customer/customer_manager';
 import { Session } from '../../common/customer/session';
 import { type AddressModel } from '../../common/customer/address_model';
-import { Refusal } from '../../common/api/refusal';
 import { preferredMerchants } from '../stores/store_calls';
 import { giftCards } from '../../../web_platform/client/calls/gift_card_calls';
 import { transactions } from '../../common/ordering/checkout_calls';
@@ -204,26 +203,20 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   /** Answers the server's words about it. */
   async redeemGiftCard(code: string): Promise<unknown> {
-    const { storeCredits: before = Infinity } = untracked(this.customer);
     try {
-      const answer = await this.session.keep(() => giftCards(this.api).redeem(code, this.merchant.id));
+      return await this.session.keep(() => giftCards(this.api).redeem(code, this.merchant.id));
+    } finally {
       await this.loadStoreCredit();
-      return answer;
-    } catch (failure) {
-      if (new Refusal(failure).mayBeSentAgain) throw failure;
-      // The answer may be lost, and the card would be refused a second time.
-      if ((await this.loadStoreCredit()) <= before) throw failure;
-      return 'Your eGift card was added to your store credit.';
     }
   }
 
-  /** What a gift card was worth may now be used. */
-  private async loadStoreCredit(): Promise<number> {
-    const customer = untracked(this.customer);
-    await customer.loadMerchantRelatedInfo(new CustomerApi(this.api), this.merchant.id).catch(() => undefined);
+  /** The worth of a gift card may be used as store credit, also when only the answer was lost. */
+  private async loadStoreCredit(): Promise<void> {
+    await untracked(this.customer)
+      .loadMerchantRelatedInfo(new CustomerApi(this.api), this.merchant.id)
+      .catch(() => undefined);
     this.customerManager.revision.bump();
     this.priceMayChange();
-    return customer.storeCredits ?? 0;
   }
 
   // ---- Loading
@@ -350,6 +343,9 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     return Promise.reject(new Error('Orders of this kind are not read back.'));
   }
 
+  /** Whether the history may lack orders of this kind. */
+  protected readonly mayHideOrders: boolean = false;
+
   /** Tells the order from others, in the same words as `latestOrder`. */
   protected orderContent(): string {
     return '';
@@ -365,7 +361,12 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   private trail(): OrderTrail {
     const { context, contextId = '', merchantId } = this.purchase;
-    return { kind: `${context} ${contextId} of ${merchantId}`, customerId: this.customerId(), latestOrder: () => this.latestOrder() };
+    return {
+      kind: `${context} ${contextId} of ${merchantId}`,
+      customerId: this.customerId(),
+      latestOrder: () => this.latestOrder(),
+      mayHideOrders: this.mayHideOrders,
+    };
   }
 
   async place(): Promise<PlacedOnce> {
