@@ -174,6 +174,7 @@ async function buildModuleApplication(
     ...Object.entries({
       ...defines(settings),
       Promise: 'orvaliaLanguage.Promise',
+      Event: 'orvaliaLanguage.Event',
       'Array.from': 'orvaliaLanguage.arrayFrom',
       'JSON.stringify': 'orvaliaLanguage.stringify',
     }).flatMap(([name, value]) => ['--define', `${name}=${value}`]),

@@ -83,9 +83,9 @@ export class GiftCard {
       answer => {
         this.messages.success(String(answer));
         this.giftCode.set('');
-        // The credit is in the account now, on the whole page.
-        this.customers.refreshCustomer();
       },
     );
+    // The credit may be in the account now, also when only the answer was lost. It is of use on the whole page.
+    this.customers.refreshCustomer();
   }
 }

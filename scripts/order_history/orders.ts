@@ -1,6 +1,8 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiAccountOutline } from '@mdi/js';
+import { type Id } from '../../web_platform/records/product_records';
+import { sameId } from '../../web_platform/records/same_id';
 import { CustomerManager } from '../common/customer/customer_manager';
 import { Host } from '../common/host/host';
 import { ContentLoadingPlaceholderComponent } from '../common/ui/content_loading_placeholder';
@@ -19,11 +21,11 @@ import { OrderHistoryItemComponent } from '../widget_elements/account/orders/ord
       <ov-placeholder-page [icon]="icon" title="You Must Log In First" buttonText="Log In" (buttonClick)="host.go({ to: 'login' })" />
     } @else {
       @for (visitor of [visitor()]; track visitor) {
-        <ov-order-history [hidden]="!!orderId()" [isOpen]="!orderId()">
+        <ov-order-history [hidden]="!!openOrderId()" [isOpen]="!openOrderId()">
           <p><button type="button" matButton="filled" (click)="host.go({ to: 'home' })">Shop!</button></p>
         </ov-order-history>
       }
-      @if (orderId(); as id) {
+      @if (openOrderId(); as id) {
         <ov-order-history-item [orderId]="id" />
       }
     }
@@ -49,6 +51,11 @@ export class Orders {
   readonly orderId = input<string>();
   /** Another number loads the list anew, for somebody who may have ordered meanwhile. */
   readonly visit = input(0);
-  /** Nobody sees the orders of the one before. */
+  /** Nobody sees the orders of the one before, nor the one that stands open. */
+  private readonly openedBy = linkedSignal<{ orderId?: string; userId?: Id }, Id | undefined>({
+    source: () => ({ orderId: this.orderId(), userId: this.customers.customer.id }),
+    computation: ({ orderId, userId }, before) => (before?.source.orderId === orderId ? (before?.value ?? userId) : userId),
+  });
+  protected readonly openOrderId = computed(() => (sameId(this.openedBy(), this.customers.customer.id) ? this.orderId() : undefined));
   protected readonly visitor = computed(() => `${this.customers.customer.id} ${this.visit()}`);
 }

@@ -2,6 +2,7 @@ import { products } from '../../web_platform/client/calls/product_calls';
 import { Component, computed, effect, inject, linkedSignal } from '@angular/core';
 import { type StoreSwitch } from '../../web_platform/records/merchant_model';
 import { type ProductOption, type ProductRecord } from '../../web_platform/records/product_records';
+import { sameId } from '../../web_platform/records/same_id';
 import { isMainWindow } from '../../web_platform/runtime/browser_checks';
 import { setPageDescription } from '../../web_platform/runtime/page_head';
 import { callRemote } from '../../web_platform/runtime/remote_calls';
@@ -68,7 +69,12 @@ export class ProductPage {
     },
     ask: ({ merchantId, id }) => products(this.api).getDetails<ProductRecord | null>(id, { merchant_id: merchantId, option_id: this.optionId() }),
   });
-  private readonly option = linkedSignal(() => this.product.value()?.option);
+  /** The way back leads to the option before, too. */
+  private readonly option = linkedSignal(() => {
+    const { merchants = [], option } = this.product.value() ?? {};
+    const options = merchants.flatMap(({ product_options = [] }) => product_options);
+    return options.find(({ option_id }) => sameId(option_id, this.optionId())) ?? option;
+  });
   /** Some options are sold under names of their own. */
   private readonly display = computed(() => this.option()?.option_display_data);
   protected readonly name = computed(() => this.display()?.name ?? this.product.value()?.name);

@@ -39,7 +39,7 @@ const firstSearch: AskedAlready = async request => {
   imports: [NgTemplateOutlet, ProductsBrowser, ProductsFilterContainerComponent, SortBar, StoreFrontHeader],
   providers: [{ provide: ASKED_ALREADY, useValue: firstSearch }],
   templateUrl: './search_page.html',
-  styleUrl: './search_page.css',
+  styleUrls: ['../common/ui/window_sheet.css', './search_page.css'],
 })
 export class SearchPage {
   private readonly widget = inject<BaseWidgetController<'StoreFront'>>(BaseWidgetController);

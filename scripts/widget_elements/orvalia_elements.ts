@@ -10,7 +10,9 @@
  */
 import { readStored, STORED_USER_TYPE } from '../../web_platform/client/page_storage';
 import { installPaymentMethod } from '../../web_platform/records/payment_method';
+import { bringBackIfLost } from '../../web_platform/runtime/lost_script';
 import { awaitedByElements, awaitedByPlatform } from '../../web_platform/runtime/platform_ready';
+import { OWN_FILE } from '../../web_platform/runtime/widget_host';
 import { onceInWindow } from '../../web_platform/runtime/window_store';
 import { takeTokenFromAddress } from './account/login/link_token';
 import { comesIntoView } from './coming_into_view';
@@ -78,3 +80,4 @@ if (document.readyState === 'loading') {
 document.addEventListener('OV-BootstrapCustomElements', start);
 installPaymentMethod();
 reservePlaces();
+bringBackIfLost(OWN_FILE, () => Boolean(window.orvaliaWidget?.init));

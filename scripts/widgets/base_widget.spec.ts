@@ -41,7 +41,7 @@ describe('a widget', () => {
     fromPage('Example_innerReady');
     await flush();
     expect(steps).toEqual(['Example_setColorScheme', 'Example_setInitializationParams', 'OV_ExampleReady', 'on_ready']);
-    expect(call).toHaveBeenLastCalledWith('Example_setInitializationParams', { ...keepAddress, from: '1970-01-01T00:00:00.000Z' }, undefined);
+    expect(call).toHaveBeenLastCalledWith('Example_setInitializationParams', { ...keepAddress, from: '1970-01-01T00:00:00.000Z' }, undefined, undefined);
   });
 
   it.each([

@@ -49,6 +49,9 @@ const SHORT_HASH = 10;
 /** Anybody can write a link, and its text goes behind the address of the widget's page: only a hash stays on that page. */
 const isRoute = (hash: string | undefined): hash is string => hash !== undefined && hash.length > SHORT_HASH && hash.startsWith('#/');
 
+/** A page that has just started finds out by itself how things are. */
+const NEWS: ReadonlySet<string> = new Set(['setColorScheme', 'customerChanged', 'customerLoggedOut', 'opened', 'closed']);
+
 interface PageWidgets {
   widgets: BaseWidget[];
   colors?: WidgetColors;
@@ -73,6 +76,9 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
   readonly iframe?: ManagedFrame;
   performActionCallback?: (action: string, params: unknown) => void;
   private hasShakenHands = false;
+  private endStart!: () => void;
+  /** What the page is asked for before it listens waits for this. */
+  private readonly greeted = new Promise<void>(resolve => (this.endStart = resolve));
   private ownCartStore?: CartStore;
   /** Ends when the frame has left the page. */
   protected readonly life = new AbortController();
@@ -101,7 +107,10 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     this.widget_base_url = widget_base_url;
     this.widget_url_hash = firstRoute(settings.widget_url_hash, this.preloadLocationHashValue);
 
-    const line = (this.commonLine = widgetEnd<WidgetName>(name, this.life.signal));
+    const line = (this.commonLine = widgetEnd<WidgetName>(name, this.life.signal, {
+      isSender: sender => !this.iframe || !this.namesakes().some(({ iframe }) => iframe!.frame?.contentWindow === sender),
+      frame: () => (this.iframe && this.namesakes().length ? this.iframe : undefined),
+    }));
     this.line = line;
     if (!without_handshake) line.serve('innerReady', () => this.shakeHands());
     if (!inline_widget) {
@@ -126,6 +135,11 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
       register('baseWidget_setColorScheme', colors => BaseWidget.setColorScheme(colors as WidgetColors), isMainWindow());
       return true;
     });
+  }
+
+  /** The others that show the same page: two stores, or two shelves. Each talks to its own frame. */
+  private namesakes(): BaseWidget[] {
+    return pageWidgets().widgets.filter(other => other !== this && other.iframe && other.commPrefix === this.commPrefix);
   }
 
   private letGo(): void {
@@ -161,12 +175,11 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     if (initialization_params) {
       // Only plain data crosses the border; callbacks stay here.
       const params = jsonForm(initialization_params) as Record<string, unknown>;
-      void widgetEnd<WidgetName>(this.commPrefix)
-        .call('setInitializationParams', params, page_is_here)
-        .then(() => on_ready?.(this));
+      void this.commonLine.call('setInitializationParams', params, page_is_here).then(() => on_ready?.(this));
     } else {
       on_ready?.(this);
     }
+    this.endStart();
     window.dispatchEvent(new Event(`OV_${this.commPrefix}Ready`));
   }
 
@@ -203,7 +216,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     func: Call,
     payload?: CallData<ServedByPage<Name>, Call>,
   ): Promise<CallAnswer<ServedByPage<Name>, Call>> {
-    return this.line.call(func, payload, this.settings.page_is_here);
+    const ask = () => this.line.call(func, payload, this.settings.page_is_here);
+    return (this.iframe ?? this.settings.page_is_here) && this.isStarting && !NEWS.has(func) ? this.greeted.then(ask) : ask();
   }
 
   setColorScheme(colors: WidgetColors): Promise<unknown> {

@@ -121,7 +121,8 @@ export class Container {
     if (this.isInInlineMode()) return;
     if (this.opened) this.returnFocus();
     this.opened = false;
-    for (const end of this.ends) end.remove();
+    // With prototype.js, which many old shops carry, only what stands in the page can be removed.
+    for (const end of this.ends) if (end.parentNode) end.remove();
     mark([this.element, this.wrapper], 'closed', 'opened');
     document.body.classList.remove(PAGE_BEHIND_PANEL);
     this.closeCallback?.();

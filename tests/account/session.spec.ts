@@ -31,3 +31,19 @@ test('a session that ran out is renewed on the spot, and the page goes on where 
   await expect(page.getByText('Logged in as')).toHaveCount(0);
   await expect(page.getByRole('button', { name: 'Continue with Email' })).toBeVisible();
 });
+
+test('somebody else who signs in over an open page sees nothing of the one before', async ({ page, shop }) => {
+  await page.goto(`${shop.merchant}/profile`);
+  await page.getByRole('button', { name: 'Continue with Email' }).click();
+  await signInByEmail(page, 'shopper@example.com');
+  await openSection(page, 'addresses');
+  await page.getByRole('button', { name: 'Edit Home' }).click();
+  await page.getByLabel('APT/Suite').fill('77Z');
+  await endSession(page, shop);
+  await page.getByRole('button', { name: 'Update Address' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Continue with Email' }).click();
+  await signInByEmail(page, 'new@example.com');
+  await expect(page.getByText('Logged in as Bruno Keller')).toBeVisible();
+  await expect(page.getByText('You have no saved addresses yet')).toBeVisible();
+  await expect(page.getByLabel('APT/Suite')).toHaveCount(0);
+});

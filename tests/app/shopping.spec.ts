@@ -46,6 +46,9 @@ test('finds, scans, buys, rates and shares', async ({ page, shop }) => {
     await page.getByLabel('login-password', { exact: true }).fill('wine1234');
     await page.keyboard.press('Enter');
     await expect(title).toHaveText('Order History');
+    // The store counts the shopper among its customers from now on.
+    const ties = async () => (await shop.api.requests('users/customer/merchant/101')).filter(({ method }) => method === 'POST');
+    await expect.poll(ties).toHaveLength(1);
     await page
       .getByRole('button', { name: /^View Order #/ })
       .first()

@@ -63,7 +63,7 @@ test('a page that is loaded anew while the order is on its way leads to its conf
   await page.waitForURL('**/order-confirmation?order-id=*');
   expect(await newOrders()).toBe(1);
   const lines = [1, 2].map(quantity => expect.objectContaining({ quantity, price: expect.stringMatching(/^\d/) }));
-  expect(reported).toEqual([expect.objectContaining({ affiliation: 101, items: expect.arrayContaining(lines) })]);
+  await expect.poll(() => reported).toEqual([expect.objectContaining({ affiliation: 101, items: expect.arrayContaining(lines) })]);
 });
 
 test('a refused card says why, and everything that was chosen stays', async ({ page, shop }) => {

@@ -8,8 +8,12 @@ for (const width of [1280, 390]) {
     await expect(store.getByText('418 Amsterdam Ave New York NY 10024')).toBeVisible();
     await expect(store.getByRole('link', { name: /Store Phone Number/ })).toHaveAttribute('href', /^tel:/);
     // The site's frame grows with it: the last line is on the merchant's page.
-    await store.getByRole('row', { name: /Sat/ }).last().scrollIntoViewIfNeeded();
-    await expect(store.getByRole('row', { name: /Sat/ }).last()).toBeInViewport();
+    // While it grows, a line that was in sight moves down.
+    const lastLine = store.getByRole('row', { name: /Sat/ }).last();
+    await expect(async () => {
+      await lastLine.scrollIntoViewIfNeeded();
+      await expect(lastLine).toBeInViewport({ timeout: 1000 });
+    }).toPass({ timeout: 15_000 });
     expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBeLessThanOrEqual(width);
   });
 }

@@ -30,6 +30,7 @@ beforeEach(() => {
   for (const name of Object.keys(LETTERS)) window.addEventListener(name, listen);
 });
 afterEach(() => {
+  vi.restoreAllMocks();
   for (const name of Object.keys(LETTERS)) window.removeEventListener(name, listen);
   vi.useRealTimers();
   localStorage.clear();
@@ -342,5 +343,30 @@ describe('CartManager', () => {
     nextPage.syncCart(MERCHANT);
     await settle();
     expect(server.quantities()).toEqual({ 1: 1 });
+  });
+
+  it.each([
+    ['able to save by itself', 20, { 1: 1 }],
+    ['ended by the phone', 1e9, { 1: 1, 2: 6 }],
+  ])('carries on for a hidden page that is %s', async (_, savedAfterMs, quantities) => {
+    server.save({ 1: 1 });
+    keepUnsavedChanges(manager);
+    manager.syncCart(MERCHANT);
+    await settle();
+    server.journey = () => ({ there: savedAfterMs });
+    manager.addToCart({ product: bottle(2), quantity: 6 });
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+    document.dispatchEvent(new Event('visibilitychange'));
+    await settle(1000);
+
+    // Bought or taken out elsewhere since.
+    server.save({ 1: 1 });
+    server.journey = () => ({});
+    const nextPage = new CartManager();
+    nextPage.cart.readSavedCart = server.read;
+    keepUnsavedChanges(nextPage);
+    nextPage.syncCart(MERCHANT);
+    await settle();
+    expect(server.quantities()).toEqual(quantities);
   });
 });

@@ -7,15 +7,11 @@
  */
 import { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
 import type { ReportedProduct } from '../analytics/analytics_records';
-import type { ApiResponse } from '../client/api_response';
-import { apiPath } from '../client/api_path';
 import type { Identifier } from '../client/records';
-import type { SarvikClient } from '../client/sarvik';
 import { sameId } from '../records/same_id';
 import { isMainWindow } from '../runtime/browser_checks';
 import { chooseStore, chosenStore, currentStore, storeOfPage } from '../runtime/chosen_store';
 import { notifyRemote, serveRemote } from '../runtime/remote_calls';
-import { fetchAPI, postAPI } from '../runtime/resource_storage';
 import { onceInWindow } from '../runtime/window_store';
 import { Cart } from './cart';
 import {
@@ -29,6 +25,8 @@ import {
   type ProductChange,
 } from './cart_manager_calls';
 import { tellsSavedCart, type CompressedCart } from './cart_records';
+import { fetchSavedCart, installCartSync } from './cart_requests';
+import { EarlyCart } from './early_cart';
 import { LeftStores, type StoreChanges } from './left_stores';
 import type { OtherTabs } from './other_tabs';
 import { hasChanges, type CartChanges } from './unsaved_changes';
@@ -40,17 +38,6 @@ interface Load {
   /** What the server had not confirmed when the cart was emptied. */
   unsaved?: CartChanges;
 }
-
-/** A saved cart that has been asked for before it was to be loaded. */
-interface EarlyCart {
-  merchantId: Identifier;
-  customerId: Identifier;
-  /** From other tabs, until then. */
-  messagesHeard: number | undefined;
-  answer: Promise<unknown>;
-}
-
-const pathOf = (merchantId: Identifier) => apiPath`cart/customer/${merchantId}.json`;
 
 export class CartManager {
   static instance?: CartManager;
@@ -99,8 +86,7 @@ export class CartManager {
   readAhead(customerId: Identifier): void {
     const merchantId = currentStore() || (this.cart.merchantId ?? this.#storeOnPage);
     if (merchantId == null || this.#load) return;
-    const answer = this.cart.readSavedCart(merchantId).catch(() => undefined);
-    this.#early = { merchantId, customerId, messagesHeard: this.otherTabs?.messagesHeard, answer };
+    this.#early = new EarlyCart(this.cart, merchantId, customerId, this.otherTabs);
   }
 
   /** One per window, also when several scripts carry this class. */
@@ -271,23 +257,14 @@ export class CartManager {
   /** The store that a shopper once chose may be gone since. Then the page's own store is meant. */
   async #readSavedCart(load: Load): Promise<unknown> {
     const { cart, merchantId } = load;
-    const answer = await withinPatience(this.#takeOrRead(cart, merchantId));
+    const early = this.#early?.isFor(merchantId, this.#customerId) ? this.#early : undefined;
+    this.#early = undefined;
+    const answer = await withinPatience(early ? early.read() : cart.readSavedCart(merchantId));
     const isRefused = answer != null && !tellsSavedCart(answer);
     const ownStore = storeOfPage() ?? this.#storeOnPage;
     if (!isRefused || ownStore == null || !sameId(merchantId, chosenStore())) return answer;
     load.merchantId = ownStore;
     return withinPatience(cart.readSavedCart(ownStore));
-  }
-
-  /** Reads anew when somebody may have changed the cart that was read ahead, or it is another customer's. */
-  #takeOrRead(cart: Cart, merchantId: Identifier): Promise<unknown> {
-    const early = this.#early;
-    this.#early = undefined;
-    if (!early || !sameId(early.merchantId, merchantId) || !sameId(early.customerId, this.#customerId)) return cart.readSavedCart(merchantId);
-    return early.answer.then(answer => {
-      const isCurrent = early.messagesHeard === this.otherTabs?.messagesHeard;
-      return isCurrent && tellsSavedCart(answer) ? answer : cart.readSavedCart(merchantId);
-    });
   }
 
   /** Loading the same cart again must not drop what the server has yet to confirm. */
@@ -382,7 +359,7 @@ export class CartManager {
 
   #newCart(completedInitialLoad = false): Cart {
     const cart = new Cart('delivery', completedInitialLoad);
-    cart.readSavedCart = merchantId => fetchAPI(pathOf(merchantId));
+    cart.readSavedCart = fetchSavedCart;
     cart.onLoading(() => this.otherTabs?.tellChanges(cart));
     cart.onSaved = () => {
       this.#early = undefined;
@@ -441,25 +418,16 @@ export class CartManager {
   }
 }
 
-/** Statistics never fail a change. */
 /** For reports: the product that a change names doesn't say how many of it come or go. */
 function soMany(quantity: number, { id, name, option }: ProductChange['product']): ReportedProduct {
   return { id, name, option, quantity };
 }
 
+/** Statistics never fail a change. */
 function report(send: () => void): void {
   try {
     send();
   } catch (error) {
     console.warn('The change of the cart could not be reported.', error);
   }
-}
-
-/** A merchant's page has no API client; the hidden inner frame sends its requests. */
-function installCartSync(): void {
-  const client = (window.Sarvik ??= {} as SarvikClient);
-  client.cartSync ??= {
-    update: (merchantId: Identifier, actions: unknown[], cart_content: unknown[]) =>
-      postAPI(pathOf(merchantId), { actions, cart_content, ov_request_flag_cart_serialize_after_update: true }) as Promise<ApiResponse>,
-  } as SarvikClient['cartSync'];
 }

@@ -1,10 +1,9 @@
-import { apiPath } from '../client/api_path';
 import { readStored } from '../client/page_storage';
 import { currentStore } from '../runtime/chosen_store';
 import { orvaliaWidget } from '../runtime/orvalia_widget';
-import { fetchAPI } from '../runtime/resource_storage';
 import { onceInWindow } from '../runtime/window_store';
 import { serverCartOf, type ServerCart } from './cart_records';
+import { fetchSavedCart } from './cart_requests';
 import { UNSAVED_CART } from './stored_cart';
 
 /**
@@ -14,5 +13,5 @@ import { UNSAVED_CART } from './stored_cart';
 export async function cartToSketch(): Promise<ServerCart | undefined> {
   const merchantId = currentStore();
   if (!merchantId || orvaliaWidget().cartManager?.isCartReady || readStored(UNSAVED_CART)) return undefined;
-  return onceInWindow('cart to sketch', async () => serverCartOf(await fetchAPI(apiPath`cart/customer/${merchantId}.json`)));
+  return onceInWindow('cart to sketch', async () => serverCartOf(await fetchSavedCart(merchantId)));
 }

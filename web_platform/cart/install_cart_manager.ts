@@ -5,6 +5,7 @@ import { keepCartWithoutCookies } from './keep_cart_without_cookies';
 import { keepUnsavedChanges } from './keep_unsaved_changes';
 import { OtherTabs } from './other_tabs';
 import { PageChannel } from './page_channel';
+import { readAfterAbsence } from './read_after_absence';
 
 declare module '../runtime/orvalia_widget' {
   interface OrvaliaWidget {
@@ -32,5 +33,6 @@ export function installCartManager(): void {
   // Goes first: it looks at the cart before the page before has added to it.
   keepCartWithoutCookies(manager);
   keepUnsavedChanges(manager);
+  readAfterAbsence(manager);
   window.addEventListener('pagehide', () => channel.close());
 }

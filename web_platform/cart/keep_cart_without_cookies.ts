@@ -11,6 +11,7 @@ import type { Cart } from './cart';
 import type { CartManager } from './cart_manager';
 import { CART_CHANGED, CART_READY } from './cart_manager_calls';
 import type { CartLine } from './cart_records';
+import { afterAbsence } from './read_after_absence';
 import { CART_COPY } from './stored_cart';
 
 /** As long as the server would remember a cart. */
@@ -50,6 +51,8 @@ export function keepCartWithoutCookies(manager: CartManager, askForCookies = has
     else cart.repeatChanges({ isCleared: false, lines: lines.map(([key, line]) => [key, line, true]) });
   }
 
+  // By now the server may have forgotten the page.
+  afterAbsence(() => isTrusted.clear());
   for (const event of [CART_READY, CART_CHANGED, 'pagehide']) window.addEventListener(event, follow);
 }
 

@@ -143,6 +143,14 @@ export interface ProductModifier {
 }
 
 /** An entry of an order's `single_product_orders`. */
+/** What a shopper has had done to a product for money, such as a gift wrap. */
+export interface PaidExtra {
+  readonly key: Id;
+  readonly title?: string;
+  /** For each unit. */
+  readonly fee?: number;
+}
+
 export interface OrderLine {
   product: ProductRecord;
   option?: ProductOption;
@@ -151,4 +159,5 @@ export interface OrderLine {
   ordering_statuses_hash?: Record<string, number>;
   stock_unit?: Unit | null;
   quantity?: number;
+  product_modifiers?: readonly PaidExtra[];
 }

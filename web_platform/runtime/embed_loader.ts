@@ -65,7 +65,10 @@ const ANSWER_PATIENCE_MS = [2000, 5000, 15_000, 45_000];
 const ELEMENTS_PATIENCE_MS = 3000;
 
 export function installLoader(): void {
-  Object.assign(orvaliaWidget(), { init, onInnerIsReady });
+  const widget = Object.assign(orvaliaWidget(), { init, onInnerIsReady });
+  // The page may make a widget before the start.
+  const { element, host } = findOwnScript();
+  if (element) widget.hostName ||= host;
 }
 
 /** Starts as soon as the page can take the inner frame; pictures and styles may still be loading. */

@@ -2,6 +2,7 @@ import { installLoader, startWhenInteractive } from './embed_loader';
 import { becomeMainWindow } from './embedder';
 import { installRuntime } from './install_runtime';
 import { installLocationProvider } from './location';
+import { bringBackIfLost } from './lost_script';
 import { installMainWindowServices } from './main_window_services';
 import { installMetadata } from './metadata';
 
@@ -14,4 +15,5 @@ export function runEmbedScript(): void {
   installMainWindowServices();
   installLoader();
   startWhenInteractive();
+  bringBackIfLost(/\/orvalia-elements\.js/, () => Boolean(customElements.get('ov-elements.product')));
 }

@@ -6,7 +6,7 @@
  * from one of its registered frames or from its one embedder.
  */
 import { embedder } from './embedder';
-import { openFrames, type RegisteredFrame } from './iframes';
+import { type ManagedFrame, openFrames, type RegisteredFrame } from './iframes';
 import { orvaliaWidget } from './orvalia_widget';
 import { error_log, generateUniqueId, isLogging, log } from './page_utilities';
 import { windowState } from './window_store';
@@ -55,9 +55,10 @@ export function receiveAnswersWith(receiveAnswer: Channel['receiveAnswer']): voi
   channel().receiveAnswer = receiveAnswer;
 }
 
-export function post(type: string, data?: unknown, sameFrame = false): void {
+/** With `frame`, to no other. */
+export function post(type: string, data?: unknown, sameFrame = false, frame?: ManagedFrame): void {
   const message = { type: PREFIX + type, data };
-  const receivers = sameFrame ? [OWN_WINDOW] : findReceivers(message);
+  const receivers = sameFrame ? [OWN_WINDOW] : findReceivers(message).filter(({ managed }) => !frame || managed === frame);
   for (const receiver of receivers) {
     if (receiver.isDeaf) receiver.held?.push(jsonFormOf(message));
     else if (!receiver.isBlank || !isStillBlank(receiver)) send(message, receiver);

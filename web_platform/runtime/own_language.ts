@@ -1,9 +1,10 @@
 /**
  * All code that we ship uses these in place of the globals, see tools/build.ts: an old site may have put something else
  * there. bluebird's promise can't be extended, prototype.js's `Array.from` knows no iterables, and its arrays and texts once
- * wrote themselves as JSON, which `JSON.stringify` takes for a text and writes again.
+ * wrote themselves as JSON, which `JSON.stringify` takes for a text and writes again. MooTools' `Event` only wraps another.
  */
 const OwnPromise = (async () => undefined)().constructor;
+const OwnEvent = document.createEvent('Event').constructor;
 
 function arrayFrom(list: Iterable<unknown> | ArrayLike<unknown>, change: (value: unknown, index: number) => unknown = value => value): unknown[] {
   const items = Symbol.iterator in Object(list) ? [...(list as Iterable<unknown>)] : [...Array.prototype.slice.call(list)];
@@ -25,9 +26,9 @@ function stringify(...given: Parameters<typeof write>): string {
   }
 }
 
-export { OwnPromise as Promise, arrayFrom as 'Array.from', stringify as 'JSON.stringify' };
+export { OwnPromise as Promise, OwnEvent as Event, arrayFrom as 'Array.from', stringify as 'JSON.stringify' };
 
 /** The module application, which another tool builds, reads them from the window. */
 export function publishLanguage(): void {
-  Object.assign(window, { orvaliaLanguage: { Promise: OwnPromise, arrayFrom, stringify } });
+  Object.assign(window, { orvaliaLanguage: { Promise: OwnPromise, Event: OwnEvent, arrayFrom, stringify } });
 }

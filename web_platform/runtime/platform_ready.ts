@@ -40,3 +40,6 @@ export function whenPlatformTakesCalls(act: () => void, signal?: AbortSignal): v
   // All that a page without a hook may announce.
   window.addEventListener(PLATFORM_IS_READY, actOnce, { once: true, signal });
 }
+
+/** For who makes widgets earlier: what is asked before is lost. */
+export const platformTakesCalls = () => new Promise<void>(resolve => whenPlatformTakesCalls(resolve));

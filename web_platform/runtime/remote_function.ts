@@ -12,6 +12,7 @@
  * value of `isMainWindow()`. Without it on both ends the answer goes to the frames.
  */
 import { isFramedMainWindow } from './embedder';
+import { type ManagedFrame } from './iframes';
 import { addListener, post, receiveAnswersWith } from './messages';
 import { orvaliaWidget } from './orvalia_widget';
 import { error_log, isLogging, log } from './log';
@@ -52,11 +53,11 @@ const remoteFunctions = windowState<RemoteFunctions>('remote functions', () => {
 export class RemoteFunction {
   constructor(readonly name: string) {}
 
-  call(data?: unknown, sameFrame?: boolean): Promise<unknown> {
+  call(data?: unknown, sameFrame?: boolean, frame?: ManagedFrame): Promise<unknown> {
     const { pending } = remoteFunctions();
     const { requestId, answer } = pending.add(this.name);
     try {
-      post(`${this.name}_request`, { inner_data: data, request_id: requestId }, isForItself(sameFrame));
+      post(`${this.name}_request`, { inner_data: data, request_id: requestId }, isForItself(sameFrame), frame);
     } catch (error) {
       pending.settle(`${this.name}_response_${requestId}_error`, error);
     }
@@ -64,11 +65,12 @@ export class RemoteFunction {
   }
 }
 
-export function call(name: string, data?: unknown, sameFrame?: boolean): Promise<unknown> {
+/** Asks all frames of this window, or only `frame`. */
+export function call(name: string, data?: unknown, sameFrame?: boolean, frame?: ManagedFrame): Promise<unknown> {
   const { functions } = remoteFunctions();
   const remoteFunction = (functions[name] ??= new RemoteFunction(name));
   announceCall(name, data);
-  return remoteFunction.call(data, sameFrame);
+  return remoteFunction.call(data, sameFrame, frame);
 }
 
 /** Tells the other windows something that none of them answers. */
@@ -94,10 +96,20 @@ function announceCall(name: string, data: unknown): void {
   if (isLogging()) log(`Calling the function '${name}' with:`, withoutSecrets(data));
 }
 
-/** Serves the name from now on, until `signal` ends it. Several handlers of one name all run, and the first answer counts. */
-export function register(name: string, handler: Handler, sameFrame?: boolean, signal?: AbortSignal): void {
+/**
+ * Serves the name from now on, until `signal` ends it. Several handlers of one name all run, and the first answer counts.
+ * One that `isFor` only some senders leaves the others alone.
+ */
+export function register(
+  name: string,
+  handler: Handler,
+  sameFrame?: boolean,
+  signal?: AbortSignal,
+  isFor?: (sender: MessageEventSource | null) => boolean,
+): void {
   remoteFunctions().served.add(name);
-  const answerRequest = (data: unknown) => {
+  const answerRequest = (data: unknown, sender: MessageEventSource | null) => {
+    if (isFor && !isFor(sender)) return;
     const request = data as Request;
     let answer: unknown;
     try {

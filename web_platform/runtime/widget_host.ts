@@ -2,7 +2,7 @@ import { settings } from '../../settings';
 import { findHostSwitch, getQueryString, type HostSwitch } from '../client/host_switches';
 import { isDebugMode } from './url_utilities';
 
-const OWN_FILE = /orvalia-widget(?:-bundle)?(?:\.min)?\.js/;
+export const OWN_FILE = /orvalia-widget(?:-bundle)?(?:\.min)?\.js/;
 
 const HOSTS: Record<HostSwitch, string> = {
   'orvalia-production': settings.widgetHostProduction,

@@ -7,11 +7,12 @@ import { type Id } from '../../../web_platform/records/product_records';
 import { sameId } from '../../../web_platform/records/same_id';
 import { ApiAnswer } from '../api/api_answer';
 import { type ServerRecord } from '../api/api_calls';
+import { madeOnce } from '../api/made_once';
 import { type TokenizedCard } from '../payments/gateways/payment_gateway';
-import { type AddressRecord } from './address_model';
+import { type AddressModel, type AddressRecord } from './address_model';
 import { type CustomerApi, offered, type PaymentMethods } from './customer_api';
 import { CustomerModel } from './customer_model';
-import { toPaymentMethods, withDefaultsFirst } from './payment_methods';
+import { addedMethod, toPaymentMethods, withDefaultsFirst } from './payment_methods';
 import { type Session } from './session';
 
 /** What customers change about themselves: details, addresses, payment methods. Who the customer is, `CustomerManager` knows. */
@@ -42,7 +43,17 @@ export abstract class CustomerAccount {
 
   /** `flags` say what the address is for; by default for the next order. */
   addAddress(address: AddressRecord, flags?: AddressRecord): ApiAnswer<Addresses> {
-    return this.changeAddresses(() => this.api.Addresses.add(address, flags ?? { default: true }));
+    const isKnown = isOneOf(this.customer.addresses);
+    return this.changeAddresses(() =>
+      madeOnce(
+        () => this.api.Addresses.add(address, flags ?? { default: true }),
+        async () => {
+          const addresses = await this.savedAddresses();
+          const new_address = addresses.find(saved => !isKnown(saved));
+          return new_address && { addresses, new_address };
+        },
+      ),
+    );
   }
 
   updateAddress(address: AddressRecord): ApiAnswer<Addresses> {
@@ -50,7 +61,19 @@ export abstract class CustomerAccount {
   }
 
   deleteAddress(address: AddressRecord): ApiAnswer<Addresses> {
-    return this.changeAddresses(() => this.api.Addresses.delete(address.id));
+    return this.changeAddresses(() =>
+      madeOnce(
+        () => this.api.Addresses.delete(address.id),
+        async () => {
+          const addresses = await this.savedAddresses();
+          return addresses.some(isOneOf([address])) ? undefined : { addresses };
+        },
+      ),
+    );
+  }
+
+  private async savedAddresses(): Promise<AddressModel[]> {
+    return new CustomerModel(await this.api.Customer.getCurrentUser()).addresses;
   }
 
   setDefaultAddress(address: AddressRecord): ApiAnswer<Addresses> {
@@ -120,13 +143,28 @@ export abstract class CustomerAccount {
   }
 
   addPaymentMethod({ paymentGateway, paymentMethodNonce }: TokenizedCard): ApiAnswer<PaymentMethod[]> {
-    return this.changePaymentMethods(({ store }, payment_receiver) =>
-      offered(store)({ payment_gateway: paymentGateway, payment_method_nonce: paymentMethodNonce, payment_receiver }),
+    const before = this.customer.creditCards;
+    return this.changePaymentMethods(({ store, list }, payment_receiver) =>
+      madeOnce(
+        () => offered(store)({ payment_gateway: paymentGateway, payment_method_nonce: paymentMethodNonce, payment_receiver }),
+        async () => {
+          const methods = await list(payment_receiver);
+          return before && addedMethod(before, toPaymentMethods(methods)) && methods;
+        },
+      ),
     );
   }
 
   deletePaymentMethod(method: StoredPaymentMethod): ApiAnswer<PaymentMethod[]> {
-    return this.changePaymentMethods((methods, receiver) => offered(methods.delete)(method, receiver));
+    return this.changePaymentMethods(({ delete: remove, list }, receiver) =>
+      madeOnce(
+        () => offered(remove)(method, receiver),
+        async () => {
+          const methods = await list(receiver);
+          return toPaymentMethods(methods).some(({ token }) => token === method.token) ? undefined : methods;
+        },
+      ),
+    );
   }
 
   setDefaultPaymentMethod(method: StoredPaymentMethod): ApiAnswer<PaymentMethod[]> {
@@ -149,6 +187,11 @@ export abstract class CustomerAccount {
   private paymentMethods(request: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>): ApiAnswer<PaymentMethod[]> {
     return ApiAnswer.from(async () => withDefaultsFirst(toPaymentMethods(await request(this.api.PaymentMethods, this.configManager.actualEntityStr))));
   }
+}
+
+function isOneOf(addresses: readonly AddressRecord[]): (address: AddressRecord) => boolean {
+  const ids = addresses.map(({ id }) => String(id));
+  return ({ id }) => ids.includes(String(id));
 }
 
 /** The reply to a change of details brings the person and nothing of what is loaded beside. */

@@ -36,8 +36,9 @@ class FakeApi {
     updateDetails: this.call('updateDetails'),
     getAssociatedMerchants: this.call('getAssociatedMerchants'),
   };
-  PaymentMethods = { list: this.call('list') };
-  Addresses = { delete: this.call('deleteAddress') };
+  CustomerUser = { signUp: this.call('signUp') };
+  PaymentMethods = { list: this.call('list'), store: this.call('storeCard'), delete: this.call('deleteCard') };
+  Addresses = { add: this.call('addAddress'), delete: this.call('deleteAddress') };
   getMerchantRelatedInfo = this.call('getMerchantRelatedInfo');
   askEarly = vi.fn();
 }
@@ -138,6 +139,18 @@ describe('CustomerManager', () => {
     expect(manager.loggedIn).toBe(false);
   });
 
+  it('follows who signs in and out in another tab', async () => {
+    const hear = (newValue: string | null) => window.dispatchEvent(new StorageEvent('storage', { key: 'ov_signedIn', newValue }));
+    await loaded(() => manager.init());
+    expect(localStorage.getItem('ov_signedIn')).toBe('1');
+    api.answers['userDetails'] = () => ({ customer_user: { customer_info: { id: 2, first_name: 'Ben' } } });
+    await loaded(() => hear('2'));
+    expect(manager.customer.name).toBe('Ben');
+    api.answers['getCurrentUser'] = refuse(NOBODY);
+    await loaded(() => hear(null));
+    expect(manager.loggedIn).toBe(false);
+  });
+
   it('signs in at once, also when the cards cannot be loaded, and then loads the store credit', async () => {
     api.answers['list'] = refuse('The gateway is down.');
     const details = await manager.signIn('ann@example.com', 'secret', 7);
@@ -152,6 +165,18 @@ describe('CustomerManager', () => {
     api.answers['list'] = () => [{ token: 'a' }];
     await manager.loadPaymentMethods();
     expect(manager.customer.creditCards).toMatchObject([{ token: 'a' }]);
+  });
+
+  it('lets a shopper in with an account whose sign-up got no answer, and nobody else', async () => {
+    const taken = 'There is already an account with this email address.';
+    const signUp = (email: string) => manager.signUp(email, 'Ann', 'secret', 'secret', 7);
+    const signIn = api.answers['getCurrentUser']!;
+    api.answers['signUp'] = api.answers['getCurrentUser'] = refuse({ status: 0 });
+    await expect(signUp('ann@example.com')).rejects.toEqual({ status: 0 });
+    api.answers['signUp'] = refuse(taken);
+    api.answers['getCurrentUser'] = signIn;
+    await expect(signUp('ben@example.com')).rejects.toBe(taken);
+    await expect(signUp('ann@example.com')).resolves.toMatchObject({ id: 1 });
   });
 
   it('asks once more who is signed in when the first request is lost', async () => {
@@ -241,7 +266,41 @@ describe('CustomerManager', () => {
     expect(manager.customer).toMatchObject({ isLoggedIn: false, addresses: [] });
   });
 
+  describe('where the answer to a change is lost', () => {
+    const card = { paymentGateway: 'braintree', paymentMethodNonce: 'n' };
+    const changes: Record<string, { ask: () => PromiseLike<unknown>; made: Record<string, Answer>; outcome: object }> = {
+      addAddress: {
+        ask: () => manager.addAddress({ street_address: '1 Elm St' }),
+        made: { getCurrentUser: () => ({ id: 1, addresses: [{ id: 3 }, { id: 4 }] }) },
+        outcome: { addresses: [{ id: 3 }, { id: 4 }] },
+      },
+      deleteAddress: { ask: () => manager.deleteAddress({ id: 3 }), made: { getCurrentUser: () => ({ id: 1, addresses: [] }) }, outcome: { addresses: [] } },
+      storeCard: {
+        ask: () => manager.addPaymentMethod(card),
+        made: { list: () => [{ token: 'a' }, { token: 'b' }] },
+        outcome: { creditCards: [{ token: 'a' }, { token: 'b' }] },
+      },
+      deleteCard: { ask: () => manager.deletePaymentMethod({ token: 'a' }), made: { list: () => [] }, outcome: { creditCards: [] } },
+    };
+
+    beforeEach(async () => {
+      api.answers['list'] = () => [{ token: 'a' }];
+      api.answers['userDetails'] = api.answers['getCurrentUser'] = () => ({ id: 1, customer_user: { customer_info: { id: 1, addresses: [{ id: 3 }] } } });
+      await loaded(() => manager.init());
+    });
+
+    it.each(Object.keys(changes))('%s succeeds if the server has made it, else fails', async name => {
+      const { ask, made, outcome } = changes[name]!;
+      api.answers[name] = refuse({ status: 0 });
+      await expect(ask()).rejects.toEqual({ status: 0 });
+      Object.assign(api.answers, made);
+      await ask();
+      expect(manager.customer).toMatchObject(outcome);
+    });
+  });
+
   it('fails with a text where the account lacks an operation', async () => {
+    delete (api.PaymentMethods as Partial<FakeApi['PaymentMethods']>).store;
     await expect(manager.addPaymentMethod({ paymentGateway: 'stripe', paymentMethodNonce: 'n' })).rejects.toBe('This is not available for your account.');
   });
 });

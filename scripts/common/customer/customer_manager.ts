@@ -7,11 +7,13 @@
  *    is loaded anew.
  * 3. The login elements pass the user whom the server has accepted to `afterCustomerSignIn`.
  * 4. Other windows hear of each change of the record. What they change is taken over, and announced when it is somebody else.
- * 5. In a frame, `follow` takes the customer that the page around tells of.
+ * 5. So does every other tab of the site when somebody else signs in or out.
+ * 6. In a frame, `follow` takes the customer that the page around tells of.
  *
  * Plain code: the elements read it as the injectable `CustomerManager`, whose getters their templates follow.
  */
 import { sameId } from '../../../web_platform/records/same_id';
+import { keepStored, removeStored } from '../../../web_platform/client/page_storage';
 import { isMainWindow } from '../../../web_platform/runtime/browser_checks';
 import { goBack } from '../../../web_platform/runtime/page_utilities';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
@@ -52,6 +54,9 @@ const DETAILS = [
   'storeCredits',
 ] as const;
 
+/** Where the site's tabs tell each other who is signed in. */
+const SIGNED_IN = 'ov_signedIn';
+
 export type CustomerCallback = (customer: CustomerModel, isFirstLoad: boolean) => void;
 
 export class CustomerManager extends CustomerAccount {
@@ -63,6 +68,8 @@ export class CustomerManager extends CustomerAccount {
   /** Only the newest load may write; a sign-in or sign-out makes every load before it old. */
   #newestLoad = 0;
   #loadedFor: EntityReference | undefined;
+  /** The address of a sign-up that got no answer. */
+  #unansweredSignUp?: string;
   /** Everybody else who knows the customer, in this window and in others. */
   readonly #others: Seat;
   override readonly session: Session;
@@ -99,6 +106,8 @@ export class CustomerManager extends CustomerAccount {
     this.page.answer();
     // "Back" may bring a page as it was, with the account of somebody who has signed out since.
     window.addEventListener('pageshow', ({ persisted }) => persisted && this.refreshCustomer());
+    // The browser has one session: what this page would order now, it would order for whoever has signed in there.
+    window.addEventListener('storage', ({ key, newValue }) => key === SIGNED_IN && !sameId(newValue, this.#customer.id) && this.refreshCustomer());
     this.configManager.revision.subscribe(() => {
       if (this.#customer.isReady && this.#isLoadedForAnotherSite(this.#customer)) void this.#load();
     });
@@ -131,6 +140,10 @@ export class CustomerManager extends CustomerAccount {
   #announce(customer: CustomerModel): void {
     // Whoever tells of the same person without the cards has not found out about them.
     if (sameId(customer.id, this.#customer.id)) customer.creditCards ??= this.#customer.creditCards;
+    if (this.#isServing && !sameId(customer.id, this.#customer.id)) {
+      if (customer.id == null) removeStored(SIGNED_IN);
+      else keepStored(SIGNED_IN, String(customer.id));
+    }
     this.#customer = customer;
     this.#customer.isReady = true;
     this.api.knownUserId = this.#customer.id ?? ''; // nobody, which is more than not knowing
@@ -268,7 +281,17 @@ export class CustomerManager extends CustomerAccount {
   }
 
   signUp(email: string, name: string, password: string, confirmation: string, merchantId?: Id, captchaToken?: string): ApiAnswer<CustomerRecord> {
-    return this.#signInWith(() => this.api.CustomerUser.signUp(email, name, password, confirmation, merchantId, captchaToken));
+    const signUp = () => this.api.CustomerUser.signUp(email, name, password, confirmation, merchantId, captchaToken);
+    return ApiAnswer.from(async () => {
+      try {
+        return await this.#signInWith(signUp);
+      } catch (failure) {
+        if (!new Refusal(failure).mayBeSentAgain) this.#unansweredSignUp = email;
+        if (this.#unansweredSignUp !== email) throw failure;
+        // The account may be there, and the server would refuse to make another one.
+        return this.signIn(email, password, merchantId).then(undefined, () => Promise.reject(failure));
+      }
+    });
   }
 
   tokenSignUp(email: string, name: string, phone: string, token: string, merchantId?: Id): ApiAnswer<CustomerRecord> {

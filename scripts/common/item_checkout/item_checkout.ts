@@ -7,6 +7,7 @@ import { type Id } from '../../../web_platform/records/product_records';
 import { Refusal } from '../api/refusal';
 import { followedCustomer } from '../customer/followed_customer';
 import { CustomerManager } from '../customer/customer_manager';
+import { Session } from '../customer/session';
 import { ModalService } from '../dialogs/modal_service';
 import { shortId } from '../filters/text_filters';
 import { LoadFailed } from '../loading/load_failed';
@@ -28,6 +29,7 @@ export class ItemCheckout {
   private readonly customers = inject(CustomerManager);
   private readonly modals = inject(ModalService);
   private readonly orders = inject(ItemOrders);
+  private readonly session = inject(Session);
 
   readonly merchantId = input.required<Id>();
   readonly items = input.required<readonly OrderItem[]>();
@@ -98,7 +100,7 @@ export class ItemCheckout {
     this.failure.set(undefined);
     this.isPlacing.set(true);
     try {
-      this.placed.set(await this.orders.place(this.merchantId(), token, this.chosen(), this.shownSince()));
+      this.placed.set(await this.session.keep(() => this.orders.place(this.merchantId(), token, this.chosen(), this.shownSince())));
     } catch (reason) {
       this.failure.set(new Refusal(reason).text);
     } finally {

@@ -7,12 +7,15 @@ import { CustomerManager } from '../customer/customer_manager';
 import { type StoredPaymentMethod } from '../../../web_platform/client/calls/payment_method_calls';
 import { type PriceRow } from '../ordering/order_choices';
 import { type ArrivedOrder, placeOnce } from '../ordering/order_placement';
+import { usualReference, wishMark } from '../ordering/item_trail';
 
 /** Something that is bought by itself, such as a gift card. */
 export interface OrderItem extends SentItem {
   item_id: Id;
   /** For the shopper; the server has its own. */
   item_description: string;
+  /** Under which the server files the customer's orders of the item, where it is known. */
+  loose_reference?: string;
   item_quantity: number;
   /** Where the buyer chooses it. */
   item_price?: number;
@@ -44,12 +47,14 @@ export class ItemOrders {
 
   /** Once, however often it is asked for while nobody knows whether it has arrived. */
   async place(merchantId: Id, cardToken: Id, items: readonly OrderItem[], shownSince: number): Promise<ItemOrder> {
-    const reference = referenceOf(items);
+    const known = items[0]?.loose_reference;
+    const reference = known ?? usualReference(items[0]!);
     const placed = await placeOnce({
-      kind: `${reference} of ${merchantId}${wishMark(items)}`,
+      kind: `${reference} of ${merchantId} ${wishMark(items)}`,
       customerId: this.customers.customer.id,
       content: contentOf(items.map(({ item_quantity }) => item_quantity)),
       shownSince,
+      mayHideOrders: !known,
       latestOrder: () => this.latest(merchantId, reference),
       lastOrder: this.latest(merchantId, reference),
       send: () => this.calls.placeOrder(merchantId, cardToken, withoutTexts(items)),
@@ -77,14 +82,7 @@ export class ItemOrders {
 }
 
 const contentOf = (quantities: readonly (number | undefined)[]) => quantities.join(', ');
-const referenceOf = ([first]: readonly OrderItem[]) => `${first?.item_type}_${first?.item_id}`;
-
-/** A card for somebody else is another purchase, whatever became of the first. The browser keeps no names for that. */
-function wishMark(items: readonly OrderItem[]): string {
-  const wishes = JSON.stringify(items.map(({ item_price, item_metadata }) => [item_price, item_metadata]));
-  return ` ${[...wishes].reduce((mark, letter) => (mark * 31 + letter.codePointAt(0)!) % 0x7fffffff, 0)}`;
-}
 
 function withoutTexts(items: readonly OrderItem[]): SentItem[] {
-  return items.map(({ item_description: _, ...item }) => item);
+  return items.map(({ item_description: _, loose_reference: __, ...item }) => item);
 }

@@ -52,6 +52,8 @@ export class MatGoogleMapsAutocompleteDirective {
   /** The suggestions on show belong to an earlier text. */
   #isBehind = false;
   #takesFirst = false;
+  /** Its details are on their way. Whoever types on meanwhile wants another address. */
+  #chosen: Prediction | undefined;
 
   constructor() {
     this.trigger.autocompleteDisabled = true;
@@ -96,6 +98,7 @@ export class MatGoogleMapsAutocompleteDirective {
   protected follow(): void {
     this.#isBehind = true;
     this.#takesFirst = false;
+    this.#chosen = undefined;
     this.typed.next(this.element.value);
   }
 
@@ -131,9 +134,10 @@ export class MatGoogleMapsAutocompleteDirective {
 
   async #choose(prediction: Prediction): Promise<void> {
     this.#isBehind = false;
+    this.#chosen = prediction;
     const place = await this.places.choose(prediction);
     const record = place && placeRecord(place);
-    if (!record) return;
+    if (!record || this.#chosen !== prediction) return;
     this.#write(record.formatted_address);
     this.address.set(record.formatted_address);
     this.onAutocompleteSelected.emit(record);

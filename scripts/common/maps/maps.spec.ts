@@ -55,6 +55,24 @@ describe('matGoogleMapsAutocomplete', () => {
     expect([input.value, form.address.value]).toEqual([place.formattedAddress, place.formattedAddress]);
   });
 
+  it('leaves alone what is typed before the details of a suggestion have come', async () => {
+    let answer!: () => void;
+    const details = new Promise(resolve => (answer = () => resolve({ place })));
+    const slow = { ...placePrediction, toPlace: () => ({ fetchFields: () => details }) };
+    const places = {
+      AutocompleteSessionToken: class {},
+      AutocompleteSuggestion: { fetchAutocompleteSuggestions: () => Promise.resolve({ suggestions: [{ placePrediction: slow }] }) },
+    };
+    vi.stubGlobal('google', { maps: { places, importLibrary: () => Promise.resolve(places) } });
+    const { form, type } = await show();
+    type('12');
+    (await vi.waitFor(() => document.querySelector<HTMLElement>('mat-option') ?? expect.fail())).click();
+    type('7 Elm St');
+    answer();
+    await new Promise(done => setTimeout(done));
+    expect([form.address.value, form.place]).toEqual(['7 Elm St', undefined]);
+  });
+
   it('keeps the text of a suggestion whose details cannot be had', async () => {
     vi.spyOn(console, 'warn').mockReturnValue();
     const lost = { ...placePrediction, toPlace: () => ({ fetchFields: () => Promise.reject(new Error('offline')) }) };

@@ -108,7 +108,8 @@ export class SearchAutoComplete {
     this.write(prediction.text.text);
     const place = await this.suggestions.choose(prediction);
     const record = place && placeRecord(place);
-    if (record) this.onPlaceSelection.emit({ ...foundPlace(record), area: place.viewport?.toJSON() });
+    const isStillWanted = this.text() === prediction.text.text;
+    if (record && isStillWanted) this.onPlaceSelection.emit({ ...foundPlace(record), area: place.viewport?.toJSON() });
   }
 
   protected selectMerchant(store: ListedStore): void {

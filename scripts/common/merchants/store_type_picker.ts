@@ -34,24 +34,8 @@ const STORE_TYPES: StoreType[] = [
       </mat-checkbox>
     }
   `,
+  styleUrl: './store_types.css',
   styles: `
-    :host {
-      display: grid;
-      box-sizing: border-box;
-      padding: 4px 16px 4px 4px;
-      border-radius: 8px;
-      background: #fff;
-      color: #1f1f22;
-      box-shadow: 0 2px 8px rgb(0 0 0 / 18%);
-      --ov-action-text: var(--ov-action-on-light);
-    }
-    .ov-store-type {
-      display: flex;
-      gap: 8px;
-      align-items: center;
-      font-size: 14px;
-      white-space: nowrap;
-    }
     ov-icon {
       color: #6b6b70;
     }

@@ -1,16 +1,15 @@
-import { cents, dollars } from '../../../web_platform/cart/money';
+import { cents, dollars, sumOf } from '../../../web_platform/cart/money';
 import { ProductModel } from '../products/product_model';
 
 /** What the whole line comes to, extras included. A placed order knows the price of one alone. */
-export function lineTotal({ estimated_total_price, priceForQty }: ProductModel): number {
-  return Number(estimated_total_price) || priceForQty;
+export function lineTotal({ estimated_total_price, price, onlySelectedModifiersTotal, quantity }: ProductModel): number {
+  return Number(estimated_total_price) || sumOf([price, onlySelectedModifiersTotal]) * Number(quantity);
 }
 
 /** Of the server's prices only that of the whole line is sure to have the extras in it. */
 export function unitPrice(product: ProductModel): number {
-  const { estimated_total_price, onlySelectedModifiersTotal, quantity, estimated_price, price } = product;
-  const hasExtras = onlySelectedModifiersTotal > 0 && Number(estimated_total_price) > 0;
-  return hasExtras ? dollars(cents(Number(estimated_total_price) / Number(quantity))) : Number(estimated_price ?? price);
+  const { onlySelectedModifiersTotal, quantity, estimated_price, price } = product;
+  return onlySelectedModifiersTotal > 0 ? dollars(cents(lineTotal(product) / Number(quantity))) : Number(estimated_price ?? price);
 }
 
 /** At the price that the cart has told for another quantity, until it tells the right one. */

@@ -43,8 +43,8 @@ export function retailOrder(data: OrderChoices, products: readonly ProductModel[
   };
 }
 
-function windowAs(name: string, window: ScheduleWindow | undefined): object | undefined {
-  return typeof window === 'object' && window.start && window.end ? { [name]: { start: window.start, end: window.end } } : undefined;
+function windowAs(name: string, window: ScheduleWindow | null | undefined): object | undefined {
+  return typeof window === 'object' && window?.start && window.end ? { [name]: { start: window.start, end: window.end } } : undefined;
 }
 
 export function paymentOf({ credit_card }: OrderChoices) {

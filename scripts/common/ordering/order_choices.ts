@@ -18,7 +18,8 @@ export interface OrderChoices {
   readonly transaction_options?: readonly TransactionOption[];
   /** Null once the shopper has declined it. */
   readonly curbside_pickup?: TransactionOption | null;
-  readonly delivery_times?: ScheduleWindow;
+  /** Null when the store doesn't offer the time that the shopper has picked at another address. */
+  readonly delivery_times?: ScheduleWindow | null;
   readonly pickup_dates?: ScheduleWindow;
   readonly shipping_option?: ShippingOption;
 }

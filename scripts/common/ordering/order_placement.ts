@@ -48,7 +48,8 @@ export interface PlacedOnce {
 
 /** An order read back from the customer's history. */
 export interface ArrivedOrder extends PlacedOnce {
-  readonly content: string;
+  /** Absent where the history doesn't tell it. */
+  readonly content?: string;
   readonly answer: unknown;
 }
 
@@ -59,6 +60,8 @@ export interface OrderTrail {
   readonly customerId: Id | undefined;
   /** The customer's newest order of this kind; undefined before the first one. Fails when it can't be known. */
   latestOrder(): Promise<ArrivedOrder | undefined>;
+  /** The history may not list the kind. Then an order that isn't there may have arrived all the same. */
+  readonly mayHideOrders?: boolean;
 }
 
 /** What is placed. */
@@ -89,7 +92,8 @@ async function place(order: Placeable): Promise<PlacedOnce> {
   }
 
   const before = await withinPatience(order.lastOrder, PATIENCE_FOR_HISTORY_MS).then(
-    last => ({ lastOrderId: last?.id }),
+    // Another tab may have placed one since this checkout began.
+    last => ({ lastOrderId: noted?.placedAs !== undefined && noted.time >= order.shownSince ? noted.placedAs : last?.id }),
     () => ({ isUntraceable: true }),
   );
   const sent: SentOrder = { customerId: order.customerId, content: order.content, time: Date.now(), ...before };
@@ -132,7 +136,7 @@ function firstWord(order: Placeable, sent: SentOrder): Promise<unknown> {
 }
 
 function isIt(latest: ArrivedOrder | undefined, sent: SentOrder): latest is ArrivedOrder {
-  return latest !== undefined && !sameId(latest.id, sent.lastOrderId) && latest.content === sent.content;
+  return latest !== undefined && !sameId(latest.id, sent.lastOrderId) && (latest.content ?? sent.content) === sent.content;
 }
 
 /** Whether an order of this kind was on its way when the page was loaded. */
@@ -167,6 +171,10 @@ async function find(sent: SentOrder, trail: OrderTrail): Promise<PlacedOnce | un
     }
     if (latest) lastSight = Date.now();
     else if (isLastLook || Date.now() - lastSight >= BLIND_FOR_MS) throw FATE_UNKNOWN;
+    if (isLastLook && trail.mayHideOrders) {
+      note.erase();
+      throw FATE_UNKNOWN;
+    }
     if (isLastLook) return undefined;
     await new Promise(resolve => setTimeout(resolve, PAUSE_BETWEEN_LOOKS_MS));
     // The tab that has sent it may have had its answer meanwhile.

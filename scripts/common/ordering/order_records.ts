@@ -1,5 +1,5 @@
 import { type OfferType } from '../../../web_platform/client/records';
-import { type Id, type OrderLine } from '../../../web_platform/records/product_records';
+import { type OrderLine } from '../../../web_platform/records/product_records';
 import { type AddressRecord } from '../customer/address_model';
 import { type PriceRow } from './order_choices';
 import { type ScheduleWindow } from '../texts/schedule_texts';
@@ -8,8 +8,6 @@ import { type ScheduleWindow } from '../texts/schedule_texts';
 export interface SingleProductOrder extends OrderLine {
   /** "put_in_storage" for goods that the distributor keeps for the buyer, "release_from_storage" when they are sent out. */
   stored_item_action?: string;
-  /** Paid extras. */
-  product_modifiers?: readonly { readonly key: Id; readonly title?: string; readonly fee?: number }[];
   /** With its extras. */
   estimated_total_price?: number;
 }

@@ -41,7 +41,7 @@ export async function latestOrderOf(api: ApiCalls, seller: EntityReference): Pro
 export function placedLines(lines: readonly SingleProductOrder[]): ProductModel[] {
   return lines.map(line => {
     const product = ProductModel.fromSpo(line);
-    const extras = (line.product_modifiers ?? []).map(({ key, ...modifier }) => ({ id: key, ...modifier }));
+    const extras = (product.paidExtras ?? []).map(({ key, ...modifier }) => ({ id: key, ...modifier }));
     if (extras.length === 0) return product;
     const total = line.estimated_total_price ?? sumOf([line.price, feesOf(extras)]) * Number(line.quantity);
     return Object.assign(product, { option: { ...product.option, selected_product_modifiers: extras }, estimated_total_price: total });

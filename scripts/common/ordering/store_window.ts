@@ -12,8 +12,8 @@ const MINUTE_MS = 60_000;
  * Reads a window as the store's clock shows it, wherever the shopper's device is: the server writes the store's own time,
  * and its zone behind it. Undefined for what is no time.
  */
-export function storeWindow(window: ScheduleWindow | undefined): StoreWindow | undefined {
-  if (typeof window !== 'object') return window === 'Now' ? window : undefined;
+export function storeWindow(window: ScheduleWindow | null | undefined): StoreWindow | undefined {
+  if (!window || typeof window !== 'object') return window === 'Now' ? window : undefined;
   const [start, end] = [window.start, window.end].map(time => (time instanceof Date ? time : new Date(CLOCK_TIME.exec(time ?? '')?.[0] ?? NaN)));
   return isValid(start) && isValid(end) ? { start: start!, end: end! } : undefined;
 }
@@ -61,6 +61,6 @@ function startOf(window: StoreWindow): Date {
   return window === 'Now' ? new Date() : window.start;
 }
 
-export function isSameWindow(one: ScheduleWindow | undefined, other: ScheduleWindow | undefined): boolean {
+export function isSameWindow(one: ScheduleWindow | null | undefined, other: ScheduleWindow | null | undefined): boolean {
   return JSON.stringify(one) === JSON.stringify(other);
 }

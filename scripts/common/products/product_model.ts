@@ -1,7 +1,17 @@
 /* eslint-disable @typescript-eslint/no-empty-object-type, @typescript-eslint/no-unsafe-declaration-merging -- the model carries every field of its record */
 import { sameId } from '../../../web_platform/records/same_id';
 import { areSameOptionParams, compareOptionByKey } from './option_matching';
-import type { Badge, Id, MerchantOffer, OrderLine, ProductModifier, ProductOption, ProductRecord, Unit } from '../../../web_platform/records/product_records';
+import type {
+  Badge,
+  Id,
+  MerchantOffer,
+  OrderLine,
+  PaidExtra,
+  ProductModifier,
+  ProductOption,
+  ProductRecord,
+  Unit,
+} from '../../../web_platform/records/product_records';
 
 export interface StaffPick {
   pick: true;
@@ -19,6 +29,8 @@ export interface ProductModel extends Omit<ProductRecord, 'name' | 'description'
 export class ProductModel {
   /** The option of the order line that this model was made from. */
   declare spoOption?: ProductOption;
+  /** What was paid for on that line beside its price. */
+  declare paidExtras?: readonly PaidExtra[];
 
   _name?: string;
   _description?: string;
@@ -39,6 +51,7 @@ export class ProductModel {
     const product = new ProductModel(ProductModel.prepareDataFromSpo(line), bought);
     // The store may no longer sell what was bought.
     if (bought != null && !sameId(product.currentOptionId, bought)) product.option = product.spoOption;
+    if (line.product_modifiers?.length) product.paidExtras = line.product_modifiers;
     return product;
   }
 

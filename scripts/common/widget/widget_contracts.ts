@@ -18,6 +18,7 @@ import { type CompressedCart } from '../../../web_platform/cart/cart_records';
 import { isMainWindow } from '../../../web_platform/runtime/browser_checks';
 import { type MerchantRecord } from '../../../web_platform/records/merchant_model';
 import { type Id } from '../../../web_platform/records/product_records';
+import { type ManagedFrame } from '../../../web_platform/runtime/iframes';
 import { call, register } from '../../../web_platform/runtime/remote_function';
 import { type AddressRecord } from '../customer/address_model';
 import { type FirstPage } from '../products/first_search';
@@ -384,23 +385,32 @@ export type CallData<Calls, Name extends keyof Calls> = Calls[Name] extends Call
 export type CallAnswer<Calls, Name extends keyof Calls> = Calls[Name] extends Call ? Awaited<ReturnType<Calls[Name]>> : never;
 export type CallHandler<Calls, Name extends keyof Calls> = (data: CallData<Calls, Name>) => CallAnswer<Calls, Name> | Promise<CallAnswer<Calls, Name>>;
 
+/** Which page a widget talks to, where several of the same name are on show. */
+export interface WidgetPartner {
+  isSender(this: void, sender: MessageEventSource | null): boolean;
+  /** Undefined where it is the only one. */
+  frame(): ManagedFrame | undefined;
+}
+
 /** One end of the conversation: what it serves and what it calls. */
 export class WidgetLine<Served, Called> {
   /** `signal` ends what this end serves. */
   constructor(
     readonly widgetName: string,
     private readonly signal?: AbortSignal,
+    private readonly partner?: WidgetPartner,
   ) {}
 
   serve<Name extends keyof Served & string>(name: Name, handler: CallHandler<Served, Name>): void {
-    register(`${this.widgetName}_${name}`, handler as (data: unknown) => unknown, isMainWindow(), this.signal);
+    register(`${this.widgetName}_${name}`, handler as (data: unknown) => unknown, isMainWindow(), this.signal, this.partner?.isSender);
   }
 
   /** `sameFrame`: widget and page share this window. A call that nobody serves stays unanswered. */
   call<Name extends keyof Called & string>(name: Name, data?: CallData<Called, Name>, sameFrame?: boolean): Promise<CallAnswer<Called, Name>> {
-    return call(`${this.widgetName}_${name}`, data, sameFrame) as Promise<CallAnswer<Called, Name>>;
+    return call(`${this.widgetName}_${name}`, data, sameFrame, this.partner?.frame()) as Promise<CallAnswer<Called, Name>>;
   }
 }
 
-export const widgetEnd = <Name extends WidgetName>(name: Name, signal?: AbortSignal) => new WidgetLine<ServedByWidget<Name>, ServedByPage<Name>>(name, signal);
+export const widgetEnd = <Name extends WidgetName>(name: Name, signal?: AbortSignal, partner?: WidgetPartner) =>
+  new WidgetLine<ServedByWidget<Name>, ServedByPage<Name>>(name, signal, partner);
 export const pageEnd = <Name extends WidgetName>(name: Name) => new WidgetLine<ServedByPage<Name>, ServedByWidget<Name>>(name);

@@ -1,7 +1,10 @@
 import { computed, effect, signal, type Signal, untracked } from '@angular/core';
+import { firstContent } from '../../../web_platform/runtime/first_content';
 
-/** About a window full, so that a page opens complete. */
-const AT_ONCE = 8;
+/** As many as a slow phone draws before a finger feels it. */
+const AT_ONCE = 4;
+/** What a sketch has shown must be there when it goes. */
+const IN_PLACE_OF_SKETCH = 8;
 const EACH_FRAME = 2;
 
 /**
@@ -9,19 +12,20 @@ const EACH_FRAME = 2;
  * than a frame lasts, and whoever scrolls would feel it.
  */
 export function drawnGradually<Item>(items: Signal<readonly Item[]>): Signal<readonly Item[]> {
+  const atOnce = firstContent().sketch ? IN_PLACE_OF_SKETCH : AT_ONCE;
   const drawn = signal(0);
   effect(onCleanup => {
     const { length } = items();
-    if (length <= AT_ONCE) return drawn.set(length);
+    if (length <= atOnce) return drawn.set(length);
     if (untracked(drawn) > length) drawn.set(0);
     let frame = 0;
     const drawMore = () => {
       if (drawn() >= length) return;
-      drawn.update(count => Math.min(length, Math.max(AT_ONCE, count + EACH_FRAME)));
+      drawn.update(count => Math.min(length, Math.max(atOnce, count + EACH_FRAME)));
       frame = requestAnimationFrame(drawMore);
     };
     untracked(drawMore);
     onCleanup(() => cancelAnimationFrame(frame));
   });
-  return computed(() => items().slice(0, Math.max(drawn(), AT_ONCE)));
+  return computed(() => items().slice(0, Math.max(drawn(), atOnce)));
 }

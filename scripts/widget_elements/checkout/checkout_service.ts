@@ -203,14 +203,20 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   /** Answers the server's words about it. */
   async redeemGiftCard(code: string): Promise<unknown> {
-    const answer = await this.session.keep(() => giftCards(this.api).redeem(code, this.merchant.id));
-    // Its worth may now be used as store credit.
+    try {
+      return await this.session.keep(() => giftCards(this.api).redeem(code, this.merchant.id));
+    } finally {
+      await this.loadStoreCredit();
+    }
+  }
+
+  /** The worth of a gift card may be used as store credit, also when only the answer was lost. */
+  private async loadStoreCredit(): Promise<void> {
     await untracked(this.customer)
       .loadMerchantRelatedInfo(new CustomerApi(this.api), this.merchant.id)
       .catch(() => undefined);
     this.customerManager.revision.bump();
     this.priceMayChange();
-    return answer;
   }
 
   // ---- Loading
@@ -337,6 +343,9 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     return Promise.reject(new Error('Orders of this kind are not read back.'));
   }
 
+  /** Whether the history may lack orders of this kind. */
+  protected readonly mayHideOrders: boolean = false;
+
   /** Tells the order from others, in the same words as `latestOrder`. */
   protected orderContent(): string {
     return '';
@@ -352,7 +361,12 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   private trail(): OrderTrail {
     const { context, contextId = '', merchantId } = this.purchase;
-    return { kind: `${context} ${contextId} of ${merchantId}`, customerId: this.customerId(), latestOrder: () => this.latestOrder() };
+    return {
+      kind: `${context} ${contextId} of ${merchantId}`,
+      customerId: this.customerId(),
+      latestOrder: () => this.latestOrder(),
+      mayHideOrders: this.mayHideOrders,
+    };
   }
 
   async place(): Promise<PlacedOnce> {

@@ -1,8 +1,8 @@
 import { signal } from '@angular/core';
 import { cents } from '../../../web_platform/cart/money';
-import { type CorporateOrderRecord, type GiftLine } from '../../../web_platform/records/corporate_order_records';
+import { type CorporateOrderRecord, type GiftLine, type RecipientRecord } from '../../../web_platform/records/corporate_order_records';
 import { type Id } from '../../../web_platform/records/product_records';
-import { CorporateOrderRecipient } from './corporate_order_recipient';
+import { CorporateOrderRecipient, type RecipientTexts } from './corporate_order_recipient';
 
 /** One order for many recipients, each of whom gets the same products. Templates follow its changes. */
 export class CorporateOrder {
@@ -36,6 +36,12 @@ export class CorporateOrder {
 
   getRecipients(): readonly CorporateOrderRecipient[] {
     return this.#recipients();
+  }
+
+  /** Somebody with these texts whom the server has and this list doesn't know by his number. */
+  findNewcomer({ recipients = [] }: CorporateOrderRecord, texts: RecipientTexts): RecipientRecord | undefined {
+    const known = new Set(this.getRecipients().map(recipient => String(recipient.id)));
+    return recipients.find(record => !known.has(String(record.id)) && new CorporateOrderRecipient(record).says(texts));
   }
 
   /** Whether the server has any. */

@@ -8,7 +8,7 @@ const ADDRESS = ['street_address', 'city', 'state', 'zipcode', 'apt'] as const;
 const FIELDS = [...PERSON, ...ADDRESS];
 
 export type RecipientField = (typeof FIELDS)[number];
-type Texts = Readonly<Record<RecipientField, string>>;
+export type RecipientTexts = Readonly<Record<RecipientField, string>>;
 
 let newestKey = 0;
 
@@ -20,7 +20,7 @@ export class CorporateOrderRecipient {
   readonly isBeingRemoved = signal(false);
   readonly #id = signal<Id>('');
   readonly #texts;
-  #saved: Texts | undefined;
+  #saved: RecipientTexts | undefined;
 
   /** Without a record, a new recipient of whom nothing is known yet. */
   constructor(record: RecipientRecord = {}) {
@@ -36,12 +36,16 @@ export class CorporateOrderRecipient {
     return this.#id();
   }
 
-  get texts(): Texts {
+  get texts(): RecipientTexts {
     return this.#texts();
   }
 
   type(field: RecipientField, text: string): void {
     this.#texts.update(texts => ({ ...texts, [field]: text }));
+  }
+
+  says(texts: RecipientTexts): boolean {
+    return FIELDS.every(field => this.texts[field] === texts[field]);
   }
 
   get isBlank(): boolean {
@@ -76,7 +80,7 @@ export class CorporateOrderRecipient {
   }
 
   /** Takes the server's answer, except for what has been typed since it was asked. */
-  takeSaved(record: RecipientRecord, sent: Texts): void {
+  takeSaved(record: RecipientRecord, sent: RecipientTexts): void {
     const saved = readTexts(record, sent);
     this.#saved = saved;
     if (record.id != null) this.#id.set(record.id);
@@ -85,13 +89,13 @@ export class CorporateOrderRecipient {
 }
 
 /** Where the record says nothing, the other texts hold. */
-function readTexts(record: RecipientRecord, otherwise?: Texts): Texts {
+function readTexts(record: RecipientRecord, otherwise?: RecipientTexts): RecipientTexts {
   const { name, email, phone_number, gift_note } = record;
   const address = typeof record.address === 'string' ? { street_address: record.address } : record.address;
   const known: Partial<Record<RecipientField, unknown>> = { ...address, name, email, phone_number, gift_note };
   return mapFields(field => String(known[field] ?? otherwise?.[field] ?? ''));
 }
 
-function mapFields(textOf: (field: RecipientField) => string): Texts {
-  return Object.fromEntries(FIELDS.map(field => [field, textOf(field)])) as Texts;
+function mapFields(textOf: (field: RecipientField) => string): RecipientTexts {
+  return Object.fromEntries(FIELDS.map(field => [field, textOf(field)])) as RecipientTexts;
 }

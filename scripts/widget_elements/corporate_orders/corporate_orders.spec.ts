@@ -183,6 +183,20 @@ it('takes what was ordered out of the cart, and leaves what the customer has put
   expect(paths()).toEqual(['/place_order.json']);
 });
 
+it('finds what has reached the server though its answer was lost: nobody gets two gifts, and a placed order is told as one', async () => {
+  await openStep(1);
+  await type(field(rows()[0]!, 'name-field'), 'Ada');
+  await leave(field(rows()[0]!, 'name-field'));
+  order = { ...order, recipients: [{ id: 31, name: 'Ada' }] };
+  await act(() => asked[0]!.refuse('lost'));
+  await openStep(2);
+  await click('Place Order');
+  order = { ...order, state: 'pending' };
+  await act(() => asked[1]!.refuse('lost'));
+  expect(paths()).toEqual(['/recipients.json', '/place_order.json']);
+  expect(page.textContent).toContain('We have received your order');
+});
+
 it('never places an order without products', async () => {
   order = { id: 9, state: 'draft', recipients: [{ id: 31, name: 'Ada' }] };
   user.set(2);

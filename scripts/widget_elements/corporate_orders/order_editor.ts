@@ -2,9 +2,12 @@ import { computed, DestroyRef, inject, linkedSignal, type Signal, signal } from 
 import { type CompressedCart } from '../../../web_platform/cart/cart_records';
 import { hasChanges } from '../../../web_platform/cart/unsaved_changes';
 import { type Id } from '../../../web_platform/records/product_records';
+import { type CorporateOrderRecord } from '../../../web_platform/records/corporate_order_records';
+import { sameId } from '../../../web_platform/records/same_id';
 import { orvaliaWidget } from '../../../web_platform/runtime/orvalia_widget';
 import { CART_STORE } from '../../common/cart_store';
 import { loaded } from '../../common/loading/loaded';
+import { Session } from '../../common/customer/session';
 import { CartModel } from '../../common/products/cart_model';
 import { Messages } from '../../common/host/messages';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
@@ -24,6 +27,7 @@ export class OrderEditor {
   private readonly cartStore = inject(CART_STORE);
   private readonly user = inject(SignedInUser);
   private readonly messages = inject(Messages);
+  private readonly session = inject(Session, { optional: true });
 
   readonly request = loaded({
     for: () => (this.user.id() === undefined || !this.merchantId() ? undefined : { customerId: this.user.id(), merchantId: this.merchantId() }),
@@ -43,6 +47,20 @@ export class OrderEditor {
 
   constructor(private readonly merchantId: Signal<Id | undefined>) {
     inject(DestroyRef).onDestroy(this.cartStore.onCartChange(() => this.takeCartChange()));
+  }
+
+  /**
+   * Sends a change again for a customer whose session had run out. When it fails, only its answer may be lost: `find` looks for
+   * what has become of it. Sent once more, it would be a second gift, or refused for ever.
+   */
+  private async change<Answer>(order: CorporateOrder, send: () => PromiseLike<Answer>, find: (stored: CorporateOrderRecord) => Answer | undefined) {
+    try {
+      return await (this.session?.keep(send) ?? send());
+    } catch (failure) {
+      const found = await this.calls.get(this.merchantId(), order.id).then(find, () => undefined);
+      if (found === undefined) throw failure;
+      return found;
+    }
   }
 
   // ---- Products: those of the page's cart
@@ -129,7 +147,8 @@ export class OrderEditor {
     return this.productsSaving.run(async () => {
       if (this.order() !== order || this.savedProducts.get(order) === text) return true;
       try {
-        order.updateProducts(await this.calls.updateProducts(this.merchantId(), order.id, content));
+        const send = () => this.calls.updateProducts(this.merchantId(), order.id, content);
+        order.updateProducts(await (this.session?.keep(send) ?? send()));
         this.savedProducts.set(order, text);
         return true;
       } catch {
@@ -151,9 +170,11 @@ export class OrderEditor {
       const { id, texts } = recipient;
       const record = recipient.toRecord();
       try {
-        const saved = id
-          ? await this.calls.updateRecipient(this.merchantId(), order.id, id, record)
-          : await this.calls.createRecipient(this.merchantId(), order.id, record);
+        const saved = await this.change(
+          order,
+          () => (id ? this.calls.updateRecipient(this.merchantId(), order.id, id, record) : this.calls.createRecipient(this.merchantId(), order.id, record)),
+          stored => (id ? undefined : order.findNewcomer(stored, texts)),
+        );
         recipient.takeSaved(saved, texts);
         this.messages.show(id ? 'Recipient updated' : 'Recipient created');
         return true;
@@ -180,7 +201,11 @@ export class OrderEditor {
     if (recipient.id) {
       recipient.isBeingRemoved.set(true);
       try {
-        await this.calls.deleteRecipient(this.merchantId(), order.id, recipient.id);
+        await this.change<unknown>(
+          order,
+          () => this.calls.deleteRecipient(this.merchantId(), order.id, recipient.id),
+          ({ recipients }) => (recipients && !recipients.some(({ id }) => sameId(id, recipient.id))) || undefined,
+        );
         this.messages.show('Recipient removed');
       } catch {
         this.messages.showError('Could not remove recipient, please try again');
@@ -200,7 +225,16 @@ export class OrderEditor {
   async uploadRecipients(order: CorporateOrder, { recipients, problems }: RecipientsFile): Promise<void> {
     // One that was saved later would come on top.
     await Promise.all(order.getRecipients().map(({ saving }) => saving.isRunning() && saving.finish()));
-    order.update(await this.calls.uploadRecipients(this.merchantId(), order.id, recipients));
+    const before = new Set(order.getRecipients().map(({ id }) => String(id)));
+    const uploaded = await this.change(
+      order,
+      () => this.calls.uploadRecipients(this.merchantId(), order.id, recipients),
+      stored => {
+        const { recipients: newcomers = [] } = stored;
+        return newcomers.length === recipients.length && !newcomers.some(({ id }) => before.has(String(id))) ? stored : undefined;
+      },
+    );
+    order.update(uploaded);
     this.fileProblems.set(problems);
   }
 
@@ -225,7 +259,11 @@ export class OrderEditor {
       if (!order.hasRecipients()) return void this.messages.showError('Add recipients to continue');
 
       const sent = new Set(order.getRecipients());
-      const placed = await this.calls.place(this.merchantId(), order.id);
+      const placed = await this.change(
+        order,
+        () => this.calls.place(this.merchantId(), order.id),
+        stored => (stored.state && stored.state !== 'draft' ? stored : undefined),
+      );
       const added = order.getRecipients().filter(recipient => !sent.has(recipient));
       order.update(placed);
       order.setRecipients([...new Set([...added, ...order.getRecipients()])]);

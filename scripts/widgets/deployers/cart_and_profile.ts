@@ -4,7 +4,7 @@ import { type DeployerConfig } from './site_configuration';
 /** Cart and profile for a page that is about something else. */
 export class CartAndProfile extends Deployer {
   constructor(config: DeployerConfig) {
-    super(document.body, config, {
+    super(document.documentElement, config, {
       provider: 'CartAndProfileProvider',
       clientOrigin: 'productOffers',
       isNamedAtOnce: true,

@@ -40,6 +40,8 @@ export class Chat extends ShopDeployer {
     // Where nobody else has deployed anything, the sign-in works in the chat's name.
     ShopPanels.ofPage().join(this, true);
 
+    // A page whose line runs again has one button, which opens the newest chat.
+    orvaliaWidget().chatButton?.hide();
     const container = new Container(room);
     const button = new BuyButton(document.body);
     button.setText('');

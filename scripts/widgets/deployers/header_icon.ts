@@ -42,7 +42,7 @@ export abstract class HeaderIcon extends Deployer {
 
   protected override place(config: GlobalConfig): void {
     const { name } = this.icon;
-    this.merchantId = this.currentMerchantId;
+    this.merchantId = this.currentMerchantId ?? config.merchantId;
     addStyle(`styles/manifests/${name}/${name}.css?v=${settings.buildTag}`, () => this.draw(config));
   }
 

@@ -17,6 +17,8 @@ export interface ProductLocatorConfig {
 
 /** One product, and beside it the stores around the shopper that sell it. */
 export class ProductLocator {
+  private isDeployed = false;
+
   constructor(
     readonly product_element: Element,
     readonly map_element: Element,
@@ -29,8 +31,10 @@ export class ProductLocator {
     return `app://productLocator.${this.config.webId}`;
   }
 
+  /** A second call changes nothing. */
   deploy(): void {
-    whenPlatformIsReady(() => this.place());
+    if (!this.isDeployed) whenPlatformIsReady(() => this.place());
+    this.isDeployed = true;
   }
 
   private place(): void {

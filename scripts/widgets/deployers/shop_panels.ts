@@ -93,7 +93,8 @@ export class ShopPanels {
 
   makeCart(): Panel<CartWidget> {
     const { cart, cartContainer } = orvaliaWidget();
-    if (!this.cart && cart && cartContainer) this.cart = foundPanel(cartContainer, cart);
+    if (!isInPage(this.cart?.container)) this.cart = undefined;
+    if (!this.cart && cart && isInPage(cartContainer)) this.cart = foundPanel(cartContainer, cart);
     return (this.cart ??= this.make(
       'cart',
       CartWidget,
@@ -104,7 +105,8 @@ export class ShopPanels {
 
   makeProfile(): Panel<CustomerProfileWidget> {
     const { customerProfile, customerProfileContainer } = orvaliaWidget();
-    if (!this.profile && customerProfile && customerProfileContainer) {
+    if (!isInPage(this.profile?.container)) this.profile = undefined;
+    if (!this.profile && customerProfile && isInPage(customerProfileContainer)) {
       this.profile = foundPanel(customerProfileContainer, customerProfile);
     }
     return (this.profile ??= this.make(
@@ -325,6 +327,9 @@ export function makePlace(id: string, { provider, panels }: Pick<PanelOwner, 'pr
   holder.append(outer);
   return { outer, inner };
 }
+
+/** A site that changes its pages without loading may have put another body into this one, and our panels went with the old. */
+const isInPage = (container: Container | undefined): container is Container => container?.element.isConnected ?? false;
 
 /** Somebody else has made it. */
 const foundPanel = <Widget>(container: Container, widget: Widget): Panel<Widget> => ({

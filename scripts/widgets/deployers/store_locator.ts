@@ -42,6 +42,7 @@ const PANELS_DELAY_MS = 2000;
 export class StoreLocator extends Deployer {
   mode: LocatorMode;
   private query: StoresQuery = { products_params: {} };
+  private widget?: StoreLocatorWidget;
 
   constructor(
     element: Element,
@@ -62,9 +63,11 @@ export class StoreLocator extends Deployer {
     this.mode = webId ? 'inline' : (initConfig.mode ?? 'modal');
   }
 
+  /** Later calls look for something else. */
   override deploy(query: StoresQuery = {}): void {
     this.query = query.entity_id || query.products_params ? query : { products_params: query };
-    super.deploy();
+    if (this.widget) this.widget.setQueryParams(this.query);
+    else super.deploy();
   }
 
   toggle(): void {
@@ -103,7 +106,7 @@ export class StoreLocator extends Deployer {
     this.placeCartButton();
     followCart();
 
-    const params = {
+    const params = () => ({
       disable_location_hash_sync: true,
       query_params: this.query,
       display_mode: this.mode,
@@ -111,10 +114,10 @@ export class StoreLocator extends Deployer {
       markers,
       // Without products to look for, these are the site's own stores.
       ...(offer_type === 'merchants' && { merchant_ids: merchantConfigs?.map(({ merchant }) => merchant.id) }),
-    };
+    });
     const container = new Container(outer, () => {
-      const widget = new StoreLocatorWidget(inner, params, () => this.locatorIsReady(container));
-      orvaliaWidget().storeLocatorWidget = widget;
+      const widget = new StoreLocatorWidget(inner, params(), () => this.locatorIsReady(container));
+      this.widget = orvaliaWidget().storeLocatorWidget = widget;
       widget.onCloseUs(() => container.close());
       widget.onGoToCheckout(() => goToCheckout());
       widget.onSetMerchant(merchant => switchStore({ merchant }));

@@ -116,8 +116,8 @@ export class Storefront extends WholeShop implements SidePanelHost {
   readonly panelCallbacks: PanelCallbacks = {};
 
   /** Older pages give the store's id alone, and the colours behind it. */
-  constructor(element: Element, config: DeployerConfig | string, colorScheme?: Record<string, string>) {
-    const given = typeof config === 'string' ? { merchantId: config } : config;
+  constructor(element: Element, config: DeployerConfig | string | number, colorScheme?: Record<string, string>) {
+    const given = typeof config === 'object' ? config : { merchantId: config };
     super(
       element,
       typeof colorScheme === 'object' ? { ...given, colorScheme } : given,

@@ -22,6 +22,7 @@ export class WineClub extends PanelListeners implements PanelOwner {
   /** The clubs, the cart and the profile take turns. */
   readonly panels = { isExclusive: true, keepsCheckout: true } as const;
   private readonly linksToPlanPage: boolean;
+  private isDeployed = false;
 
   constructor(
     readonly element: Element,
@@ -37,8 +38,10 @@ export class WineClub extends PanelListeners implements PanelOwner {
     whenPlatformIsReady(() => void setSDKClientOrigin(this.getOrigin()));
   }
 
+  /** A second call changes nothing. */
   deploy(): void {
-    whenPlatformIsReady(() => this.place());
+    if (!this.isDeployed) whenPlatformIsReady(() => this.place());
+    this.isDeployed = true;
   }
 
   private place(): void {

@@ -68,7 +68,7 @@ export class NotificationsWidget extends NotificationsFrame {
   override _performAction(action: string, params: unknown): void {
     const shop = openableAddress(this.store_front_url);
     if (this.performActionCallback) this.performActionCallback(action, params);
-    else if (shop) window.location.assign(`${shop}&performAction=${encodeURIComponent(JSON.stringify({ action, params }))}`);
+    else if (shop) window.location.assign(`${shop}${shop.includes('#') ? '' : '#'}&performAction=${encodeURIComponent(JSON.stringify({ action, params }))}`);
   }
 }
 

@@ -19,10 +19,16 @@ const StoreLocatorFrame = framedWidget({
 export class StoreLocatorWidget extends StoreLocatorFrame {
   queryParams?: unknown;
   displayMode?: LocatorMode;
+  private readonly merchantIds?: Id[];
+
+  constructor(...[element, params = {}, onReady]: ConstructorParameters<typeof StoreLocatorFrame>) {
+    super(element, params, onReady);
+    this.merchantIds = params['merchant_ids'] as Id[] | undefined;
+  }
 
   setQueryParams(query: unknown): void {
     this.queryParams = query;
-    this.updateLocationHash(mapRoute(query));
+    this.updateLocationHash(mapRoute(query, this.merchantIds));
   }
 
   setDisplayMode(mode: LocatorMode): Promise<void> {

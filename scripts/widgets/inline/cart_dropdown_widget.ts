@@ -11,7 +11,7 @@ export class CartDropdownWidget extends BaseWidget<'CartDropdown'> {
     super({ name: 'CartDropdown', element, inline_widget: true, without_handshake: true, initialization_params: params });
     const cart = Object.assign(document.createElement('ov-elements.cart-dropdown'), { merchantId: params?.merchantId });
     cart.addEventListener('goToCheckout', event => this.goToCheckoutCallback?.((event as CustomEvent).detail));
-    element.append(cart);
+    this.element!.append(cart);
     if (params?.merchantId != null) orvaliaWidget().cartManager?.followStoreOfPage(params.merchantId);
     setTimeout(() => onReady?.());
   }

@@ -1,7 +1,9 @@
+import { isSuccess } from '../../../web_platform/client/api_response';
 import { type Id } from '../../../web_platform/records/product_records';
 import { parseAddress } from '../../../web_platform/runtime/parse_address';
+import { platformTakesCalls } from '../../../web_platform/runtime/platform_ready';
 import { fetchAPI } from '../../../web_platform/runtime/resource_storage';
-import { retryWithOthers } from '../../common/loading/retry_together';
+import { failedPlace } from '../../common/loading/failed_place';
 import { openableAddress } from '../../common/openable_address';
 import { type ProductRequest } from '../../common/widget/widget_contracts';
 import { CONTAINERS_MESSAGES } from '../frames/containers_widget';
@@ -35,13 +37,14 @@ export class ContainersInlineWidget extends inlineWidget('Containers', CONTAINER
 
   private async load(params: ContainersParams, shop: string): Promise<void> {
     const { merchant_id, container_id, query_params } = params;
+    await platformTakesCalls();
     const answer = await fetchAPI(`merchants/${merchant_id}/web_categories.json`, {
       with_open_category_id: true,
       container_id,
       ...(query_params && { search_params: query_params }),
     });
-    if (answer) this.show('container', { container: answer.data }).setAttribute('store-url', shop);
-    else retryWithOthers(() => void this.load(params, shop));
+    if (isSuccess(answer)) this.show('container', { container: answer.data }).setAttribute('store-url', shop);
+    else this.element!.append(failedPlace(() => void this.load(params, shop), 'The products could not be loaded.'));
   }
 
   performAction({ action, params }: { action: string; params?: unknown }): void {

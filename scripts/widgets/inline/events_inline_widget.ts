@@ -39,7 +39,7 @@ export class EventsInlineWidget extends inlineWidget('Events', ['goToCheckout', 
     this.onGoToCheckout(() => false);
     this.params = jsonForm(params);
     const { entity, associated_merchants: associatedMerchants } = this.params;
-    element.append(this.innerElementWrapper);
+    this.element!.append(this.innerElementWrapper);
     const list = this.show('ov-events', { entity, associatedMerchants });
     list.addEventListener('notifyEventClick', event => this.showEvent(entity.id!, (event as CustomEvent<{ id: Id }>).detail.id));
     this.showEventsWidget();

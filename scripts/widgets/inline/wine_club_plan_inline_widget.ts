@@ -1,6 +1,9 @@
+import { isSuccess } from '../../../web_platform/client/api_response';
 import { type Id } from '../../../web_platform/records/product_records';
+import { platformTakesCalls } from '../../../web_platform/runtime/platform_ready';
 import { fetchAPI } from '../../../web_platform/runtime/resource_storage';
 import { getCurrentURL, getQueryStringParam } from '../../../web_platform/runtime/url_utilities';
+import { failedPlace } from '../../common/loading/failed_place';
 import { type ClubRequest } from '../../common/widget/widget_contracts';
 import { type InlineParams, inlineWidget } from './inline_widget';
 
@@ -21,8 +24,10 @@ export class WineClubPlanInlineWidget extends inlineWidget('WineClubPlanInline',
   }
 
   private async load(merchantId?: Id): Promise<void> {
+    await platformTakesCalls();
     const answer = await fetchAPI<ClubRequest['club'][]>(`wine_clubs/${merchantId}.json`, {});
-    const clubs = Array.isArray(answer?.data) ? answer.data : [];
+    if (!isSuccess(answer)) return this.element!.append(failedPlace(() => void this.load(merchantId), 'The clubs could not be loaded.'));
+    const clubs = Array.isArray(answer.data) ? answer.data : [];
     const element = this.show('club-container', {});
     const tell = (event: string, callback: () => ClubCallback | undefined) =>
       element.addEventListener(event, ({ detail: club }: CustomEventInit<ClubRequest['club']>) => callback()?.({ club: club!, merchantId }));

@@ -17,6 +17,8 @@ export class MultiStorePickerCurrentStoreWidget {
     readonly element: Element,
     currentMerchantId: Id | undefined,
     renderCurrentMerchant = true,
+    /** What the page knows of the store already, in case nothing newer comes: without the box nobody could change it. */
+    private readonly known?: ChainStore,
   ) {
     if (!currentMerchantId) return;
     if (renderCurrentMerchant) void this.draw(currentMerchantId);
@@ -28,7 +30,7 @@ export class MultiStorePickerCurrentStoreWidget {
   }
 
   private async draw(id: Id): Promise<void> {
-    const store = (await callRemote('SDK_getMerchant', id).catch(() => undefined)) as ChainStore | undefined;
+    const store = ((await callRemote('SDK_getMerchant', id).catch(() => undefined)) as ChainStore | undefined) ?? this.known;
     if (store) this.element.append((this.containerElement = boxOf(store)));
     this.hookButton();
   }

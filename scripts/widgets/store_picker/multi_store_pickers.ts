@@ -13,9 +13,11 @@ import { sameId } from '../../../web_platform/records/same_id';
 import { chosenStore } from '../../../web_platform/runtime/chosen_store';
 import { convertColorScheme } from '../../../web_platform/runtime/color_scheme';
 import { addStyle, createElement } from '../../../web_platform/runtime/page_elements';
+import { platformTakesCalls } from '../../../web_platform/runtime/platform_ready';
 import { callRemote } from '../../../web_platform/runtime/remote_calls';
 import { fetchWebConfig } from '../../../web_platform/runtime/resource_storage';
 import { buildURL } from '../../../web_platform/runtime/url_utilities';
+import { failedPlace } from '../../common/loading/failed_place';
 import { type WidgetColors } from '../../common/widget/widget_contracts';
 import { BaseWidget } from '../base_widget';
 import { chooseAndReload, maySwitchAgain, type PreferredStore } from './choose_and_reload';
@@ -55,10 +57,10 @@ abstract class MultiStorePicker {
   private listHash?: string;
   private isSettled = false;
 
-  constructor(
-    readonly element: Element,
-    params: PickerParams,
-  ) {
+  readonly element: Element;
+
+  constructor(element: Element | string, params: PickerParams) {
+    this.element = typeof element === 'string' ? document.getElementById(element)! : element;
     this.initialParams = Object.assign(params, { disable_location_hash_sync: true });
     addStyle(`styles/manifests/store_front/store_front.css?v=${settings.buildTag}`);
   }
@@ -151,6 +153,7 @@ abstract class MultiStorePicker {
   }
 
   protected async loadSite(): Promise<WebConfiguration | undefined> {
+    await platformTakesCalls();
     const site = await fetchWebConfig<WebConfiguration>(this.initialParams.webId).catch(() => undefined);
     const colors = site?.colors ?? site?.merchant_configs?.[0]?.colors;
     if (colors) BaseWidget.setColorScheme(convertColorScheme(colors) as WidgetColors);
@@ -179,7 +182,7 @@ export class MultiStorePickerWidget extends MultiStorePicker {
 
   /** `onReady` runs once for each frame. */
   constructor(element: Element | string, params: PickerParams, onReady?: (widget: BaseWidget) => void) {
-    super(typeof element === 'string' ? document.getElementById(element)! : element, params);
+    super(element, params);
     const currentId = chosenStore() || undefined;
     void this.loadSite();
     const list = this.createList(currentId, onReady);
@@ -195,7 +198,7 @@ export class MultiStorePickerInlineWidget extends MultiStorePicker {
   webConfig?: WebConfiguration;
   readonly disableCurrentMerchant: boolean;
 
-  constructor(element: Element, params: PickerParams) {
+  constructor(element: Element | string, params: PickerParams) {
     super(element, params);
     this.disableCurrentMerchant = Boolean(params.disableCurrentMerchant);
     void this.start();
@@ -203,15 +206,16 @@ export class MultiStorePickerInlineWidget extends MultiStorePicker {
 
   private async start(): Promise<void> {
     this.webConfig = await this.loadSite();
-    if (!this.webConfig) return;
+    if (!this.webConfig) return this.element.append(failedPlace(() => void this.start(), 'The stores could not be loaded.'));
     const currentId = chosenStore() || undefined;
     if (!currentId) return this.createAskingList();
-    this.currentStoreWidget = new MultiStorePickerCurrentStoreWidget(this.element, currentId, !this.disableCurrentMerchant);
+    const stores = (this.webConfig.merchant_configs ?? []).map(({ merchant }) => merchant as ChainStore);
+    const current = stores.find(({ id }) => sameId(id, currentId));
+    this.currentStoreWidget = new MultiStorePickerCurrentStoreWidget(this.element, currentId, !this.disableCurrentMerchant, current);
     this.currentStoreWidget.onChangeStore(() => {
       if (!this.listStoresWidget) this.createList(currentId);
       this.showStores();
     });
-    const stores = (this.webConfig.merchant_configs ?? []).map(({ merchant }) => merchant as ChainStore);
     void this.onLoadedStores(currentId, stores);
   }
 

@@ -33,6 +33,11 @@ export function statusesOf(product: ProductModel): StatusAmount[] {
   }));
 }
 
+/** Paid for each single bottle. */
+export function extrasOf({ paidExtras = [], quantity }: ProductModel) {
+  return paidExtras.map(({ title, fee }) => ({ title, fee, total: Number(fee ?? 0) * Number(quantity) }));
+}
+
 function pluralName(unit: Unit | undefined): string {
   return unit?.plural_unit_name ?? '';
 }

@@ -8,6 +8,7 @@ import { inUnits } from './line_units';
 import { OrderHistoryCardComponent } from './order_card';
 import { orderKind } from './order_kind';
 import { type OrderRecord } from '../../../common/ordering/order_records';
+import { OrderProductItemsComponent } from './product_items';
 import { Reorder } from './reorder';
 import { TitleCaseHelper } from './title_case';
 
@@ -54,6 +55,16 @@ it('tells on an order card what has not come, counts cases and leads to the orde
   const address = (hook: string) => page.querySelector<HTMLAnchorElement>(`a[data-hook=${hook}]`)!.href;
   expect(address('order-card-order-id')).toContain('item_id=a1');
   expect(address('order-card-product')).toContain('product-id=1');
+});
+
+it('adds up an ordered line with its paid extras', async () => {
+  TestBed.configureTestingModule({ providers: [provideElementServices()] });
+  const fixture = TestBed.createComponent(OrderProductItemsComponent);
+  const line = { product: { id: 1, name: 'Barolo' }, price: 40, quantity: 2, ordering_statuses_hash: { confirmed_quantity: 2 } };
+  fixture.componentRef.setInput('products', [ProductModel.fromSpo({ ...line, product_modifiers: [{ key: 'wrap', title: 'Gift wrap', fee: 5 }] })]);
+  await fixture.whenStable();
+  const rows = [...(fixture.nativeElement as HTMLElement).querySelectorAll('tr')].map(row => row.lastElementChild!.textContent);
+  expect(rows).toEqual(['$80.00', '$10.00', '$90.00']);
 });
 
 it('orders once more what the store has left, and says what is missing', async () => {

@@ -1,6 +1,7 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { mdiCart, mdiCartOutline } from '@mdi/js';
+import { sumOf } from '../../../../web_platform/cart/money';
 import { CART_STORE } from '../../../common/cart_store';
 import { formatPrice } from '../../../common/products/format_price';
 import { type ProductModel } from '../../../common/products/product_model';
@@ -12,7 +13,7 @@ import { OrderStatusIconComponent } from '../../product/marks/order_status_icon'
 import { ProductImageComponent } from '../../product/picture/product_image';
 import { QuantityControllerComponent } from '../../product/quantity/quantity_controller';
 import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
-import { inUnits, statusesOf } from './line_units';
+import { extrasOf, inUnits, statusesOf } from './line_units';
 
 /** The lines of an order or an invoice: what became of each, and unless `isStatic` how much of it the cart holds now. */
 @Component({
@@ -43,6 +44,8 @@ export class OrderProductItemsComponent {
       product,
       ordered: inUnits(product, Number(product.quantity)),
       statuses: statusesOf(product),
+      extras: extrasOf(product),
+      total: sumOf([product.priceForQty, ...extrasOf(product).map(({ total }) => total)]),
     })),
   );
 

@@ -1,6 +1,8 @@
-import { afterRenderEffect, Component, computed, effect, type ElementRef, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { afterRenderEffect, Component, computed, effect, type ElementRef, inject, linkedSignal, signal, untracked, viewChild } from '@angular/core';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { AnalyticsManager } from '../../../../web_platform/analytics/analytics_manager';
+import { type Id } from '../../../../web_platform/records/product_records';
+import { sameId } from '../../../../web_platform/records/same_id';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
@@ -8,6 +10,7 @@ import { takesLong } from '../../../common/loading/takes_long';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { type UserRecord } from '../../../common/customer/customer_records';
+import { SignedInUser } from '../../../common/customer/signed_in_user';
 import { Themed } from '../../../common/ui/theme/themed';
 import { InvoicesComponent } from '../../invoices/list/invoices';
 import { ProfileBankingComponent } from '../../banking/profile_banking';
@@ -130,9 +133,21 @@ export class ProfilePageComponent {
   constructor() {
     inject(AnalyticsManager).trackView('profile');
     this.#keepPlace();
+    this.#leaveItemWithCustomer();
     effect(() => {
       if (this.isOwnerUnknown())
         console.warn("The profile page doesn't know its shop: orders and cards need the page's configuration. `new orvaliaWidget.ProfilePage(…)` loads it.");
+    });
+  }
+
+  /** The next one has no such order. */
+  #leaveItemWithCustomer(): void {
+    const user = inject(SignedInUser);
+    let before: Id | undefined;
+    effect(() => {
+      const id = user.id();
+      if (before !== undefined && id !== undefined && !sameId(id, before) && this.profile.isProfilePage) untracked(() => this.profile.leaveItem());
+      before = id ?? before;
     });
   }
 

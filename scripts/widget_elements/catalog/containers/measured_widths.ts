@@ -29,6 +29,7 @@ export class MeasuredWidths {
   }
 
   private measure(element: HTMLElement): void {
-    this.widths.get(element)?.set(element.offsetWidth);
+    // Behind another screen it has none, and is as wide as before when the shopper comes back.
+    if (element.offsetWidth) this.widths.get(element)?.set(element.offsetWidth);
   }
 }

@@ -37,7 +37,7 @@ import { readViewType, VIEW_TYPE_KEY } from './view_type';
   ],
   hostDirectives: [MerchantColors],
   templateUrl: './search_results.html',
-  styleUrl: './search_results.css',
+  styleUrls: ['../../../common/ui/window_sheet.css', './search_results.css'],
 })
 export class SearchResultsComponent {
   private readonly configManager = inject(ElementsConfigManager);

@@ -173,6 +173,29 @@ describe('a gift card', () => {
     expect(harness.lastSent('orders')).toBeUndefined();
   });
 
+  it('is bought once for each friend, also in two tabs at once', async () => {
+    const harness = begin('403');
+    harness.answers['orders'] = { id: 9 };
+    const buyFor = async (name: string) => {
+      await harness.choose({ gift_price: '75', gift_data: { ...CLARA, name } });
+      void harness.checkout.place();
+      await harness.settle();
+      return harness.sent.filter(([call]) => call === 'orders').length;
+    };
+    expect([await buyFor('Clara'), await buyFor('Clara'), await buyFor('Dana')]).toEqual([1, 1, 2]);
+  });
+
+  it('is found again when its answer was lost, though the history tells nobody for whom it is', async () => {
+    const harness = begin('401');
+    harness.answers['sent'] = [{ id: 8, receiver: { node_id: 101 } }];
+    await harness.choose({ gift_data: CLARA });
+    harness.answers['orders'] = Object.assign(new Error('offline'), { status: 0 });
+    const placed = harness.checkout.place();
+    harness.answers['sent'] = [{ id: 9, receiver: { node_id: 101 } }];
+    await harness.settle();
+    expect((await placed).id).toBe(9);
+  });
+
   it('keeps the last good amount while another is typed', () => {
     vi.useFakeTimers();
     const selected = vi.fn();

@@ -3,12 +3,14 @@ import { type Id } from '../../../../web_platform/records/product_records';
 import { sameId } from '../../../../web_platform/records/same_id';
 import { giftCards } from '../../../../web_platform/client/calls/gift_card_calls';
 import { type OrderItem } from '../../../../web_platform/client/calls/item_order_calls';
+import { usualReference, wishMark } from '../../../common/ordering/item_trail';
 import { EGiftCard } from '../items/egift_card';
 import { NothingToBuy } from '../nothing_to_buy';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { checkoutStep, type CheckoutSection } from '../step';
 import { giftStep } from '../steps/gift/gift_step';
-import { DirectOrderCheckoutService } from './direct_order_checkout_service';
+import { type ArrivedOrder } from '../../../common/ordering/order_placement';
+import { DirectOrderCheckoutService, type DirectOrder } from './direct_order_checkout_service';
 import { PriceRangeComponent } from './price_range';
 
 /** An eGift card, for the buyer or for somebody else. */
@@ -48,6 +50,22 @@ export class GiftCheckoutService extends DirectOrderCheckoutService<EGiftCard> {
       item_metadata: { to: name, email, note },
       ...(card.isPriceRange() && { item_price: gift_price || card.min_price }),
     };
+  }
+
+  protected override orderContent(): string {
+    const card = this.order();
+    return `gift card ${card?.id} ${card && wishMark([this.orderItem(card)])}`;
+  }
+
+  protected override readonly mayHideOrders = true;
+
+  /** The history doesn't tell for whom a card is. But nobody buys another one before this one is settled. */
+  protected override async latestOrder(): Promise<ArrivedOrder | undefined> {
+    const card = this.order();
+    if (!card) return super.latestOrder();
+    const orders = await this.payments.getSentOrders(usualReference(this.orderItem(card)));
+    const order = orders.find(({ receiver }) => sameId(receiver?.node_id, this.purchase.merchantId));
+    return order && { id: order.id, answer: { id: order.id, order } satisfies DirectOrder };
   }
 
   override shouldEnablePlaceOrder(): boolean {

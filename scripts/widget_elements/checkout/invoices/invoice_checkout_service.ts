@@ -1,7 +1,7 @@
 import { ownerOf } from '../../../../web_platform/configuration/global_config';
 import { titleCaseFilter } from '../../../common/filters/text_filters';
 import { type ProductModel } from '../../../common/products/product_model';
-import { ProductsHelper } from '../../../common/products/products_helper';
+import { placedLines } from '../../../common/ordering/placed_products';
 import { type Id, type OrderLine } from '../../../../web_platform/records/product_records';
 import { invoiceNumber } from '../../invoices/invoice';
 import { invoices } from '../../invoices/invoice_calls';
@@ -55,7 +55,7 @@ export class InvoiceCheckoutService extends CheckoutService<readonly ProductMode
     if (SETTLED.has(this.invoice.invoice_state)) return this.isUnavailable.set(true);
     const { referenced_orders } = this.invoice;
     if (!referenced_orders) throw new NothingToBuy('Error with loading the invoice products');
-    this.takeItems(ProductsHelper.fromSpos(referenced_orders.flatMap(({ single_product_orders = [] }) => single_product_orders)));
+    this.takeItems(placedLines(referenced_orders.flatMap(({ single_product_orders = [] }) => single_product_orders)));
   }
 
   override getErrorText(): string {

@@ -61,6 +61,16 @@ it.each([
     { quantity: 2, estimated_total_price: 30, option: { price: 10, original_price: 10, quantity: 9, selected_product_modifiers: [{ id: 'wrap', fee: 5 }] } },
     '$15.00 each$30.00',
   ],
+  [
+    'extras of a bottle that the server has yet to price',
+    {
+      quantity: 2,
+      estimated_price: undefined,
+      estimated_total_price: undefined,
+      option: { price: 10, quantity: 9, selected_product_modifiers: [{ id: 'wrap', fee: 5 }] },
+    },
+    '$15.00 each$30.00',
+  ],
   ['an ordered line, which has no estimate', { quantity: 2, estimated_price: undefined, estimated_total_price: undefined }, '$10.00 each$20.00'],
 ])('prices %s', (_, line, text) => {
   expect(textOf(show(line), 'product-subtotal-price')).toBe(text);

@@ -104,6 +104,31 @@ describe('the order', () => {
     expect(harness.lastSent('get_total')).toMatchObject({ customer: { address } });
   });
 
+  it('has a time that the store offers at its address, else the shopper is asked for it again', async () => {
+    const { start, end } = { start: '2026-06-20T10:00:00.000-04:00', end: '2026-06-20T18:00:00.000-04:00' };
+    const windowSent = () => (orderSent() as { delivery_window?: object }).delivery_window;
+    const pick = async (window: object) => {
+      const step = checkout.checkoutSteps()[0]!.steps.find(({ value }) => value === 'delivery_times')!;
+      (step.params['windowSelected'] as (window: object) => void)(window);
+      await settle();
+    };
+    const later = { start: '2026-06-15T10:00:00.000-04:00', end: '2026-06-15T12:00:00.000-04:00' };
+    answers['delivery_times'] = [WINDOW];
+    await choose({ offer_type: 'delivery' });
+    answers['delivery_times'] = [later];
+    await choose({ address: { ...HOME, id: 2 } });
+    expect(windowSent()).toEqual(later);
+
+    await pick(later);
+    answers['delivery_times'] = [WINDOW];
+    await choose({ address: HOME });
+    expect([checkout.checkoutData().delivery_times, windowSent()]).toEqual([null, undefined]);
+
+    await pick({ start, end });
+    await choose({ address: { ...HOME, id: 2 } });
+    expect(windowSent()).toEqual({ start, end });
+  });
+
   it('asks for options and times anew only when bottles or way have changed', async () => {
     await choose({ offer_type: 'pick_up' });
     await choose({ coupon: 'RED' });

@@ -14,6 +14,10 @@ import { DeliveryTimesComponent } from '../steps/times/delivery_times';
 import { BaseProductCheckoutService } from './base_product_checkout_service';
 import { paymentOf, retailOrder } from '../../../common/ordering/order_body';
 import { type Extras, OrderExtras } from '../../../common/ordering/order_extras';
+import { isSameWindow } from '../../../common/ordering/store_window';
+import { type CheckoutData } from '../checkout_data';
+import { sameId } from '../../../../web_platform/records/same_id';
+import { type Id } from '../../../../web_platform/records/product_records';
 
 /** A shopper's order at a store: picked up, delivered or shipped. */
 export class ProductCheckoutService extends BaseProductCheckoutService {
@@ -41,7 +45,10 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
   private readonly phoneNumberStep = phoneNumberStep(this);
   private readonly deliveryTimesStep = checkoutStep('delivery_times', DeliveryTimesComponent, {
     options: this.windows,
-    windowSelected: (delivery_times, advance) => this.onCheckoutDataChange({ delivery_times }, advance),
+    windowSelected: (delivery_times, advance) => {
+      this.picked.set(delivery_times, this.windows().includes(delivery_times));
+      this.onCheckoutDataChange({ delivery_times }, advance);
+    },
     notesAdded: this.notesAdded,
   });
   private readonly pickupDatesStep = checkoutStep('pickup_dates', DeliveryTimesComponent, {
@@ -145,9 +152,28 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
         ...(data.offer_type === 'pick_up' && { curbside_pickup: data.curbside_pickup && curbsidePickup }),
         transaction_options: options.filter(({ key, required }) => required || chosen.some(other => other.key === key)),
         ...(data.offer_type === 'pick_up' && { pickup_dates: data.pickup_dates ?? windows[0] }),
-        ...(data.offer_type === 'delivery' && { delivery_times: data.delivery_times ?? windows[0] }),
+        ...(data.offer_type === 'delivery' && { delivery_times: this.timeFor(data, windows) }),
       };
     });
+    const { offer_type, address } = this.checkoutData();
+    if (offer_type === 'delivery') this.timeIsFor = address?.id;
+  }
+
+  /** Times that the shopper has picked, and whether the store had offered them; the others are days of his own. */
+  private readonly picked = new Map<ScheduleWindow, boolean>();
+
+  private timeIsFor: Id | undefined;
+
+  /**
+   * Another address may have other times; null asks the shopper again. At the same address a time stays, also when it runs
+   * out: the order is about to be placed with what is on show, and the store says so.
+   */
+  private timeFor({ address, delivery_times: chosen }: CheckoutData, windows: readonly ScheduleWindow[]): CheckoutData['delivery_times'] {
+    if (chosen === undefined) return windows[0];
+    if (chosen === null || sameId(address?.id, this.timeIsFor) || windows.some(window => isSameWindow(window, chosen))) return chosen;
+    const wasOffered = this.picked.get(chosen);
+    if (wasOffered === undefined) return windows[0];
+    return wasOffered ? null : chosen;
   }
 
   private takeShipping({ shipping_options, shipping_option }: TotalsAnswer): void {

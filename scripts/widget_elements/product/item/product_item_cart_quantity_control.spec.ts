@@ -31,3 +31,18 @@ it.each([
   button('Decrease').click();
   expect(remove).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ stock_unit: unit }));
 });
+
+it('leaves no unit of the cart to the button that adds the product anew', async () => {
+  TestBed.configureTestingModule({ providers: [provideElementServices()] });
+  const cart = TestBed.inject(CART_STORE);
+  const add = vi.spyOn(cart, 'addToCart').mockResolvedValue(undefined);
+  const option = { option_id: 1, price: 30, quantity: 60, units_of_measure: [BOTTLE, CASE] };
+  const product = new ProductModel({ id: 5, name: 'Barolo', merchants: [{ merchant_id: 1, product_options: [option] }] });
+  cart.consumeCart({ products: [{ ...asCartProduct(product), name: 'Barolo', quantity: 12, stock_unit: CASE }] });
+  const fixture = TestBed.createComponent(ProductItemCartQuantityControlComponent);
+  fixture.componentRef.setInput('product', product);
+  await fixture.whenStable();
+  (fixture.nativeElement as HTMLElement).querySelector<HTMLButtonElement>('[aria-label^="Increase"]')!.click();
+  expect(add).toHaveBeenCalledWith(expect.objectContaining({ stock_unit: CASE }), 13);
+  expect(product.stockUnit).toBeUndefined();
+});

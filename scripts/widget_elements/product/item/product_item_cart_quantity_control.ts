@@ -1,4 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { type CartProduct } from '../../../../web_platform/cart/cart_records';
 import { ElementsConfigManager } from '../../../../web_platform/configuration/elements_config_manager';
 import { type ProductModel } from '../../../common/products/product_model';
 import { type Unit } from '../../../../web_platform/records/product_records';
@@ -8,7 +9,7 @@ import { CartRefusalComponent } from '../cart_actions/cart_refusal';
 import { CartRefusals } from '../cart_actions/cart_refusals';
 import { followedProduct } from '../followed_product';
 import { OfProductDirective } from './card';
-import { asCartProduct } from './cart_product';
+import { inUnit } from './cart_product';
 import { PageCart } from './page_cart';
 
 /** Lies over the picture of a product that is in the cart: how much of it, and two buttons that change that. */
@@ -39,15 +40,13 @@ export class ProductItemCartQuantityControlComponent {
   });
 
   protected increase(): void {
-    this.prepareChange();
-    this.refusals.expectFor(this);
-    this.cartStore.increaseQuantityBy(asCartProduct(this.product()), this.step());
+    this.expectAnswer();
+    this.cartStore.increaseQuantityBy(this.line(), this.step());
   }
 
   protected decrease(): void {
-    this.prepareChange();
-    this.refusals.expectFor(this);
-    this.cartStore.decreaseQuantityBy(asCartProduct(this.product()), this.step());
+    this.expectAnswer();
+    this.cartStore.decreaseQuantityBy(this.line(), this.step());
   }
 
   private step(): number {
@@ -59,15 +58,19 @@ export class ProductItemCartQuantityControlComponent {
     return this.pick(this.product().unitsOfMeasure);
   }
 
-  /** The change is about to be asked for. The cart keeps a line for each unit, and one for bottles that name none: the change belongs to the line that is there. */
-  private prepareChange(): void {
+  private expectAnswer(): void {
     this.pageCart.tellOutcome(this.product());
+    this.refusals.expectFor(this);
+  }
+
+  /** The cart keeps a line for each unit, and one for bottles that name none: a change belongs to the line that is there. */
+  private line(): CartProduct {
     const { option } = this.product();
     // By the option: another product may have the same name.
     const lines = option ? this.cart().findAllProductsByOption(option) : [];
     lines.sort((one, other) => baseUnits(one.stockUnit) - baseUnits(other.stockUnit));
     const line = this.pick(lines);
-    this.product().stock_unit = line ? line.stockUnit : this.chosenUnit();
+    return inUnit(this.product(), line ? line.stockUnit : this.chosenUnit());
   }
 
   private pick<Item>(ascending: Item[]): Item | undefined {

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, output, type WritableSignal } from '@angular/core';
 import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { Refusal } from '../../../common/api/refusal';
+import { Session } from '../../../common/customer/session';
 import { reviews } from '../../../../web_platform/client/calls/product_calls';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { type ProductModel } from '../../../common/products/product_model';
@@ -16,6 +17,7 @@ import { ReviewStarsComponent } from './review_stars';
 export class ProductReviewCommentComponent {
   private readonly sarvik = inject(SarvikApiService);
   private readonly actions = inject(ElementsActionsService);
+  private readonly session = inject(Session, { optional: true });
 
   readonly product = input<ProductModel>();
   readonly hasReviews = input(true);
@@ -33,7 +35,9 @@ export class ProductReviewCommentComponent {
     this.isThanked.set(false);
     try {
       const { merchants, id }: Partial<ProductModel> = this.product() ?? {};
-      await reviews(this.sarvik).customerReview(merchants?.[0]?.merchant_id, id, this.review(), this.myRating());
+      const [text, rating] = [this.review(), this.myRating()];
+      const send = () => reviews(this.sarvik).customerReview(merchants?.[0]?.merchant_id, id, text, rating);
+      await (this.session?.keep(send) ?? send());
       this.isThanked.set(true);
       this.submittedReview.emit(true);
     } catch (reason) {

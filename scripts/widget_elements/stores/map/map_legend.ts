@@ -11,28 +11,12 @@ import { Icon } from '../../../common/ui/icon/icon';
   template: `
     @for (type of types(); track type.key) {
       <mat-checkbox [checked]="selectedKeys().includes(type.key)" (change)="set(type.key, $event.checked)">
-        <span class="ov-legend-type"><ov-icon [path]="type.legendIcon" [class]="type.class" />{{ type.label }}</span>
+        <span class="ov-store-type"><ov-icon [path]="type.legendIcon" [class]="type.class" />{{ type.label }}</span>
       </mat-checkbox>
     }
   `,
+  styleUrl: '../../../common/merchants/store_types.css',
   styles: `
-    :host {
-      display: grid;
-      box-sizing: border-box;
-      padding: 4px 16px 4px 4px;
-      border-radius: 8px;
-      background: #fff;
-      color: #1f1f22;
-      --ov-action-text: var(--ov-action-on-light);
-      box-shadow: 0 2px 8px rgb(0 0 0 / 18%);
-    }
-    .ov-legend-type {
-      display: flex;
-      gap: 8px;
-      align-items: center;
-      font-size: 14px;
-      white-space: nowrap;
-    }
     .ov-primary-alt-color {
       color: var(--ov-action-text);
     }

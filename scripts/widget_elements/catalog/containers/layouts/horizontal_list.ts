@@ -46,6 +46,8 @@ export class HorizontalListComponent extends Layout {
 
   handleScroll(): void {
     const { scrollWidth, clientWidth, scrollLeft } = this.area().nativeElement;
+    // Behind another screen.
+    if (!clientWidth) return;
     this.extent.set({ full: scrollWidth, visible: clientWidth, position: scrollLeft });
   }
 

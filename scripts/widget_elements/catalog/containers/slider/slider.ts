@@ -59,7 +59,8 @@ export class SliderComponent extends Layout implements OnInit {
 
   constructor() {
     super();
-    const sizes = 'ResizeObserver' in window ? new ResizeObserver(() => this.activeImageHeight.set(this.getActiveImageHeight())) : undefined;
+    const sizes =
+      'ResizeObserver' in window ? new ResizeObserver(() => this.activeImageHeight.update(height => this.getActiveImageHeight() || height)) : undefined;
     afterNextRender({
       write: () => this.firstSlide() && this.showFirstSlide(),
       read: () => this.highestImgHeight.set(this.getHighestImgHeight()),

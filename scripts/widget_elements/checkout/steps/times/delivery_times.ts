@@ -26,10 +26,8 @@ export class DeliveryTimesComponent extends CheckoutStepComponent {
 
   protected readonly icon = mdiChevronDown;
   private readonly isPickup = computed(() => this.checkoutData().offer_type === 'pick_up');
-  protected readonly currentWindow = computed(() => {
-    const { delivery_times, pickup_dates } = this.checkoutData();
-    return storeWindow(this.isPickup() ? pickup_dates : delivery_times);
-  });
+  private readonly chosen = computed(() => (this.isPickup() ? this.checkoutData().pickup_dates : this.checkoutData().delivery_times));
+  protected readonly currentWindow = computed(() => storeWindow(this.chosen()));
   protected readonly deliveryTimes = computed(() => windowsByDay(this.options()));
 
   private readonly isChoosing = signal(false);
@@ -37,13 +35,12 @@ export class DeliveryTimesComponent extends CheckoutStepComponent {
   protected readonly futureDateSelector = signal(false);
   /** The chosen day, if it is none of those offered. */
   protected readonly futureDate = computed(() => {
-    const { delivery_times, pickup_dates } = this.checkoutData();
-    const chosen = this.isPickup() ? pickup_dates : delivery_times;
     const window = this.currentWindow();
-    return typeof window === 'object' && !this.options().some(offer => isSameWindow(offer, chosen)) ? window.start : null;
+    return typeof window === 'object' && !this.options().some(offer => isSameWindow(offer, this.chosen())) ? window.start : null;
   });
 
   override readonly hasValue = computed(() => Boolean(this.currentWindow()));
+  override readonly canCheckout = computed(() => this.chosen() !== null);
   override readonly title = computed(() => {
     const window = this.currentWindow();
     if (!window) return `Schedule <b>${this.isPickup() ? 'Pickup' : 'Delivery'}</b>`;

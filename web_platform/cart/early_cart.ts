@@ -1,0 +1,33 @@
+import type { Identifier } from '../client/records';
+import { sameId } from '../records/same_id';
+import type { Cart } from './cart';
+import { tellsSavedCart } from './cart_records';
+import type { OtherTabs } from './other_tabs';
+
+/** A saved cart that is asked for before it is to be loaded, for a customer who is about to be announced. */
+export class EarlyCart {
+  readonly #answer: Promise<unknown>;
+  /** From other tabs, until then. */
+  readonly #messagesHeard: number | undefined;
+
+  constructor(
+    private readonly cart: Cart,
+    private readonly merchantId: Identifier,
+    private readonly customerId: Identifier,
+    private readonly otherTabs: OtherTabs | undefined,
+  ) {
+    this.#messagesHeard = otherTabs?.messagesHeard;
+    this.#answer = cart.readSavedCart(merchantId).catch(() => undefined);
+  }
+
+  isFor(merchantId: Identifier, customerId: Identifier | undefined): boolean {
+    return sameId(this.merchantId, merchantId) && sameId(this.customerId, customerId);
+  }
+
+  /** Read anew when somebody may have changed it meanwhile. */
+  async read(): Promise<unknown> {
+    const answer = await this.#answer;
+    const isCurrent = this.#messagesHeard === this.otherTabs?.messagesHeard;
+    return isCurrent && tellsSavedCart(answer) ? answer : this.cart.readSavedCart(this.merchantId);
+  }
+}

@@ -1,0 +1,39 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { CartManager } from './cart_manager';
+import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server';
+import { keepCartWithoutCookies } from './keep_cart_without_cookies';
+import { readAfterAbsence } from './read_after_absence';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+  localStorage.clear();
+});
+
+function turn(state: DocumentVisibilityState): void {
+  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state);
+  document.dispatchEvent(new Event('visibilitychange'));
+}
+
+it.each([
+  { what: 'keeps what the customer has bought and added on another device', has_cookies: true, saved: { 5: 1, 3: 1 } },
+  { what: 'keeps the cart where the server has forgotten a browser without cookies', has_cookies: false, saved: { 1: 2, 3: 1 } },
+])('$what', async ({ has_cookies, saved }) => {
+  vi.useFakeTimers();
+  const server = new FakeCartServer().install();
+  server.save({ 1: 2 });
+  const manager = new CartManager();
+  manager.cart.readSavedCart = server.read;
+  keepCartWithoutCookies(manager, async () => ({ has_cookies }));
+  readAfterAbsence(manager);
+  manager.syncCart(MERCHANT);
+  await vi.advanceTimersByTimeAsync(10);
+
+  turn('hidden');
+  server.save(has_cookies ? { 5: 1 } : {});
+  await vi.advanceTimersByTimeAsync(3_600_000);
+  turn('visible');
+  manager.addToCart({ product: bottle(3) });
+  await vi.advanceTimersByTimeAsync(100);
+  expect(server.quantities()).toEqual(saved);
+});

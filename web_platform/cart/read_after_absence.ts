@@ -1,0 +1,22 @@
+import type { CartManager } from './cart_manager';
+
+/** Shorter ones, as for a glance at a message, change no cart elsewhere. */
+const ABSENCE_MS = 30_000;
+
+/** Calls back when the shopper looks at the page again after a while. */
+export function afterAbsence(act: () => void): void {
+  let leftAt = Infinity;
+  document.addEventListener('visibilitychange', () => {
+    const isOver = Date.now() - leftAt >= ABSENCE_MS;
+    leftAt = document.visibilityState === 'hidden' ? Date.now() : Infinity;
+    if (isOver) act();
+  });
+}
+
+/**
+ * A page may stay open for days, while its customer buys on another device. Every save carries the whole cart, so whoever
+ * comes back and adds a bottle would put back what was bought, and delete what was added there.
+ */
+export function readAfterAbsence(manager: CartManager): void {
+  afterAbsence(() => manager.whenLoaded(() => manager.getCart().merchantId != null && manager.getCart().distrustSavedCart()));
+}
