@@ -88,7 +88,9 @@ async function place(order: Placeable): Promise<PlacedOnce> {
     return { id: noted.placedAs };
   }
 
-  const before = await withinPatience(order.lastOrder, PATIENCE_FOR_HISTORY_MS).then(
+  // The connection may have failed when the checkout began, and be back.
+  const lastOrder = order.lastOrder.catch(() => order.latestOrder());
+  const before = await withinPatience(lastOrder, PATIENCE_FOR_HISTORY_MS).then(
     last => ({ lastOrderId: last?.id }),
     () => ({ isUntraceable: true }),
   );
