@@ -149,6 +149,13 @@ export async function findEarlierOrder(trail: OrderTrail): Promise<PlacedOnce | 
   return noted?.placedAs === undefined && noted ? find(noted, trail) : undefined;
 }
 
+/** For an order that has arrived when nobody could be told: the page is about to be loaded anew, and is to find it. */
+export function lookAgainLater({ kind, customerId }: OrderTrail): void {
+  const note = new OrderNote(kind, customerId);
+  const noted = note.read();
+  if (noted) note.write({ ...noted, placedAs: undefined });
+}
+
 async function find(sent: SentOrder, trail: OrderTrail): Promise<PlacedOnce | undefined> {
   const note = new OrderNote(trail.kind, trail.customerId);
   if (sent.isUntraceable) {
