@@ -18,7 +18,7 @@ export class CartRoad {
 
   /** Whoever asks for the cart has given up what he was signing in for. */
   showCart(): void {
-    if (!this.noticeCart()) return;
+    if (!this.noticeCart() || this.merchantPage?.hidesNews()) return;
     this.shell.afterSignIn.set(undefined);
     // In the panel the cart is the first screen, and everything after it is left by going back.
     const earlier = this.merchantPage && this.nav.views().findLast(({ name }) => name === 'checkout');

@@ -44,9 +44,6 @@ export function followMerchantPage(): void {
     const changed = new CustomerModel(pageCustomer().customer);
     if (changed.isLoggedIn) customer.tell(changed.movedTo(address as AddressRecord));
   });
-  // The cart on show is the page's, so it is up to date before the panel opens.
-  widget.registerCall('opened', () => undefined);
-  widget.registerCall('closed', () => undefined);
   widget.registerCall('wineClubCheckout', request => void nav.open('wineClubCheckout', { ...request }));
   widget.registerCall('wineClubSubscriptionInfo', request => void nav.open('wineClubSubscriptionInfo', { ...request }));
 

@@ -92,6 +92,11 @@ it('lets the shopper of a chain pick the store, and remembers it', async () => {
   expect(localStorage.getItem('current_merchant')).toBe('8');
   await TestBed.inject(AppStart).start();
   expect(TestBed.inject(AppShell).merchant()).toEqual({ id: '8' });
+
+  // A message leads to another store while an order of this one is on its way.
+  TestBed.inject(AppShell).isOrdering.set(true);
+  expect(await TestBed.inject(AppStart).changeMerchant('9')).toBe(false);
+  expect(TestBed.inject(AppShell).merchant()).toEqual({ id: '8' });
 });
 
 it('leaves nothing behind of a start that another has overtaken', async () => {

@@ -82,6 +82,11 @@ export class AppStart {
     void this.nav.prepareWhenIdle('core.product', 'core.products', 'checkout', 'paymentForm', 'profile');
     if (productId != null) void this.products.findAndOpenProduct(productId);
     this.analytics.begin(!!customer);
+    if (customer)
+      import('../confirmation/thanks').then(
+        file => void (isOvertaken() || this.injector.get(file.Thanks).giveForEarlierOrder(store)),
+        (reason: unknown) => console.error('An earlier order could not be looked for:', reason),
+      );
     import('../push/app_notifications').then(
       file => (isOvertaken() ? undefined : this.injector.get(file.AppNotifications).begin(isOvertaken)),
       (reason: unknown) => console.error('The merchant can tell nothing here:', reason),
@@ -90,7 +95,7 @@ export class AppStart {
 
   /** Everything that follows is bought there. False where nothing changes: the app has no such store, or the shopper prefers his cart. */
   async changeMerchant(storeId: string, productId?: Id): Promise<boolean> {
-    if (this.shell.isLocked()) return false;
+    if (this.shell.isLocked() || this.shell.isOrdering()) return false;
     const store = this.config.stores().find(({ id }) => id === storeId);
     if (!store) {
       console.error("Can't load merchant config!");

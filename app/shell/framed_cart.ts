@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, effect, inject, Injector } from '@angular/core';
 import { BaseWidgetController } from '../../scripts/common/widget/base_widget_controller';
 import { WidgetHeader } from '../../scripts/common/widget/widget_header';
 import { Themed } from '../../scripts/common/ui/theme/themed';
@@ -55,6 +55,21 @@ export class FramedCart {
     serveCart();
     followMerchantPage();
     void this.nav.open('checkout');
+    this.thankForEarlierOrder();
     void inject(BaseWidgetController).notifyReady();
+  }
+
+  /** The page may have been loaded anew while an order was on its way. */
+  private thankForEarlierOrder(): void {
+    const injector = inject(Injector);
+    const looking = effect(() => {
+      const { merchantId } = this.shell.order;
+      if (merchantId == null || !this.shell.customer().isLoggedIn) return;
+      looking.destroy();
+      import('../confirmation/thanks').then(
+        file => void injector.get(file.Thanks).giveForEarlierOrder(merchantId),
+        (reason: unknown) => console.error('An earlier order could not be looked for:', reason),
+      );
+    });
   }
 }

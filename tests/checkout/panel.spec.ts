@@ -153,6 +153,26 @@ test('"Place Order" in the panels of two tabs makes one order', async ({ page, c
   expect(await shopper.orders()).toHaveLength(before.length + 1);
 });
 
+test('who closes the panel while the order is on its way finds the thanks when he opens it again, and then his cart', async ({ page, shop }) => {
+  const { shopper, panel } = await goToPayment(page, shop);
+  const before = await shopper.orders();
+  await chooseOrderType(panel, 'pick_up');
+  const place = panel.getByRole('button', { name: 'Place Order' });
+  await expect(place).toBeEnabled();
+  await shop.api.rule({ method: 'POST', path: ORDERS, delay_ms: 1500 });
+  await place.click();
+  const openCart = page.getByRole('button', { name: 'Shopping Cart' });
+  const toggle = () => page.evaluate('orvaliaWidget.cartContainer.toggle()');
+  await toggle();
+  await placedOrder(shopper, before);
+  await expect(panel.getByText('We’ve received your order.')).toBeAttached();
+  await openCart.click();
+  await expect(panel.getByText('We’ve received your order.')).toBeInViewport();
+  await toggle();
+  await openCart.click();
+  await expect(panel.getByText('The Cart Is Empty')).toBeInViewport();
+});
+
 test('a late answer about an earlier choice changes neither the bill nor what is paid', async ({ page, shop }) => {
   const { shopper, panel } = await goToPayment(page, shop);
   const before = await shopper.orders();

@@ -20,7 +20,7 @@ import { type PriceRow, type ShippingOption, type TipLevel, type TotalsAnswer } 
 import { OrderExtras, type Extras } from '../../../scripts/common/ordering/order_extras';
 import { findEarlierOrder, hasEarlierOrder, placeOnce, type OrderTrail, type PlacedOnce } from '../../../scripts/common/ordering/order_placement';
 import { OrderTotals } from '../../../scripts/common/ordering/order_totals';
-import { contentOfCart, latestOrderOf, type PlacedOrder } from '../../../scripts/common/ordering/placed_products';
+import { contentOfCart, trailOfProducts, type PlacedOrder } from '../../../scripts/common/ordering/placed_products';
 import { priceRows, totalIn } from '../../../scripts/common/ordering/price_rows';
 import { CUSTOM_TIP, defaultTipKey, tipLevels } from '../../../scripts/common/ordering/tip_levels';
 import { CartModel } from '../../../scripts/common/products/cart_model';
@@ -332,8 +332,7 @@ export class PaymentForm {
   });
 
   private trail(): OrderTrail {
-    const id = this.order.merchantId ?? undefined;
-    return { kind: `products of ${id}`, customerId: this.customerId(), latestOrder: () => latestOrderOf(this.api, { id, type: 'merchant' }) };
+    return trailOfProducts(this.api, this.order.merchantId ?? undefined, this.customerId());
   }
 
   /** Some ways to pay have the shopper agree to the very total, which is the answer, in cents. */
@@ -346,6 +345,7 @@ export class PaymentForm {
 
   /** Sends the order once, whatever happens to its answer. Fails with the server's refusal, or a text for the shopper. */
   async place(): Promise<PlacedOnce> {
+    this.shell.isOrdering.set(true);
     try {
       return await placeOnce({
         ...this.trail(),
@@ -356,8 +356,10 @@ export class PaymentForm {
         orderIdIn: answer => (answer as Partial<PlacedOrder> | null)?.order?.id,
       });
     } catch (failure) {
-      if (await this.session.isRenewedAfter(failure)) return this.place();
+      if (await this.session.isRenewedAfter(failure)) return await this.place();
       throw failure;
+    } finally {
+      this.shell.isOrdering.set(false);
     }
   }
 

@@ -4,12 +4,11 @@ import { CART_STORE } from '../../../scripts/common/cart_store';
 import { MessageService } from '../../../scripts/common/dialogs/message_service';
 import { ContentLoadingPlaceholderComponent } from '../../../scripts/common/ui/content_loading_placeholder';
 import { LoadFailed } from '../../../scripts/common/loading/load_failed';
-import { type PlacedOnce } from '../../../scripts/common/ordering/order_placement';
-import { type PlacedOrder, reportedLines } from '../../../scripts/common/ordering/placed_products';
 import { ANALYTICS_DISPATCHER } from '../../../scripts/common/services/page_services';
 import { SpinnerService } from '../../../scripts/common/services/spinner_service';
 import { type OpenToast } from '../../../scripts/common/toasts/toasts';
 import { Icon } from '../../../scripts/common/ui/icon/icon';
+import { Thanks } from '../../confirmation/thanks';
 import { AppShell } from '../../shell/app_shell';
 import { MERCHANT_PAGE } from '../../shell/merchant_page';
 import { viewBefore } from '../../shell/navigation_rules';
@@ -75,6 +74,7 @@ export class PaymentScreen {
   private readonly messages = inject(MessageService);
   private readonly spinner = inject(SpinnerService);
   private readonly analytics = inject(ANALYTICS_DISPATCHER);
+  private readonly thanks = inject(Thanks);
   private readonly injector = inject(Injector);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
@@ -140,7 +140,7 @@ export class PaymentScreen {
       const agreed = isAsShown && !this.form.obstacle() ? await this.form.askForConsent() : undefined;
       // The cart may have changed behind the phone's sheet.
       if (agreed !== undefined) isAsShown = await this.form.totals.confirm(agreed);
-      if (isAsShown && !this.form.obstacle()) return this.finish(await this.form.place());
+      if (isAsShown && !this.form.obstacle()) return this.thanks.giveFor(await this.form.place());
       if (!isAsShown && this.form.totals.answer()) this.tellError('The total of your order has changed. Please look at it before you place it.');
     } catch (failure) {
       const { code, reasons } = new Refusal(failure);
@@ -168,26 +168,11 @@ export class PaymentScreen {
     );
   }
 
-  /** "Back" leads past the order: it is placed. */
-  private finish({ id, answer }: PlacedOnce): void {
-    const order = (answer as PlacedOrder | undefined)?.order;
-    const { name, phone_number: phone, default_address } = this.form.customer();
-    if (order) {
-      this.analytics.trackView('Confirmation', 'confirmation');
-      this.analytics.trackEvent('Confirmation', 'success', this.shell.sourceUrl() ?? '');
-      const { merchantId } = this.order;
-      const lines = this.order.getProductsList();
-      this.analytics.purchase({ merchantId, getProductsList: () => (lines.length > 0 ? lines : reportedLines(order)) }, order);
-    }
-    const response = { order: { id }, user: { name, phone, delivery_address: default_address }, ...(answer as object | undefined) };
-    void this.nav.open('confirmation', { response, __refresher: String(id) }, { replaces: true });
-  }
-
   private async finishEarlierOrder(): Promise<void> {
     this.isPlacing.set(true);
     try {
       const placed = await this.form.findEarlierOrder();
-      if (placed) this.finish(placed);
+      if (placed) this.thanks.giveFor(placed);
     } catch (failure) {
       this.tellError(new Refusal(failure).reasons.join(' '));
     } finally {

@@ -66,6 +66,11 @@ it.each<[Journey, unknown]>([
   else expect(result).toMatchObject(outcome as object);
 });
 
+it('finds a lost order also when the history could not be read as the checkout began', async () => {
+  const lastOrder = Promise.reject(new Error('offline'));
+  expect(await settled(placeOnce(order('times out on the way', { lastOrder })))).toMatchObject(SECOND);
+});
+
 it('keeps nobody waiting for an answer that never comes', async () => {
   const start = Date.now();
   const found = placeOnce(order('is never answered')).then(({ id }) => [id, Date.now() - start]);
@@ -145,7 +150,7 @@ it('promises nothing when it cannot look', async () => {
   localStorage.clear();
   const lastOrder = Promise.reject(new Error('offline'));
   lastOrder.catch(() => undefined);
-  expect(await settled(placeOnce(order('times out on the way', { lastOrder })))).toEqual(MAY_HAVE_ARRIVED);
+  expect(await settled(placeOnce(order('times out on the way', { lastOrder, latestOrder: () => lastOrder })))).toEqual(MAY_HAVE_ARRIVED);
   // Warned once, the shopper decides.
   expect(await settled(placeOnce(order('arrives')))).toMatchObject({ id: expect.any(Number) });
 });

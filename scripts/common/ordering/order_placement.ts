@@ -91,7 +91,9 @@ async function place(order: Placeable): Promise<PlacedOnce> {
     return { id: noted.placedAs };
   }
 
-  const before = await withinPatience(order.lastOrder, PATIENCE_FOR_HISTORY_MS).then(
+  // The connection may have failed when the checkout began, and be back.
+  const lastOrder = order.lastOrder.catch(() => order.latestOrder());
+  const before = await withinPatience(lastOrder, PATIENCE_FOR_HISTORY_MS).then(
     // Another tab may have placed one since this checkout began.
     last => ({ lastOrderId: noted?.placedAs !== undefined && noted.time >= order.shownSince ? noted.placedAs : last?.id }),
     () => ({ isUntraceable: true }),
@@ -149,6 +151,13 @@ export function hasEarlierOrder({ kind, customerId }: OrderTrail): boolean {
 export async function findEarlierOrder(trail: OrderTrail): Promise<PlacedOnce | undefined> {
   const noted = new OrderNote(trail.kind, trail.customerId).read();
   return noted?.placedAs === undefined && noted ? find(noted, trail) : undefined;
+}
+
+/** For an order that has arrived when nobody could be told: the page is about to be loaded anew, and is to find it. */
+export function lookAgainLater({ kind, customerId }: OrderTrail): void {
+  const note = new OrderNote(kind, customerId);
+  const noted = note.read();
+  if (noted) note.write({ ...noted, placedAs: undefined });
 }
 
 async function find(sent: SentOrder, trail: OrderTrail): Promise<PlacedOnce | undefined> {
