@@ -8,7 +8,11 @@ test('no road of the demo shop ends in nothing', async ({ page, shop }) => {
     const answer = await page.goto(shop.merchant + road);
     expect(answer!.status(), road).toBe(200);
     await expect(page.locator('main'), road).toHaveText(/\w/, { useInnerText: true });
-    const links = await page.locator('a[href]').evaluateAll(found => found.map(link => (link as HTMLAnchorElement).href));
+    let links: string[] = [];
+    // A page whose store is chosen by itself loads once more.
+    await expect(async () => {
+      links = await page.locator('a[href]').evaluateAll(found => found.map(link => (link as HTMLAnchorElement).href));
+    }).toPass();
     for (const { origin, pathname } of links.map(link => new URL(link))) {
       const isKnown = pathname.startsWith('/shop/product/') && [...roads].some(known => known.startsWith('/shop/product/'));
       if (origin === shop.merchant && !isKnown) roads.add(pathname);

@@ -58,6 +58,8 @@ async function openWithWidget(page: Page, shop: Shop): Promise<{ widget: Frame; 
 }
 
 test("only the inner frame adds scripts to the merchant's page", async ({ page, shop }) => {
+  // One that can't be loaded is taken away and tried again.
+  await page.route('**/from_*.js', route => route.fulfill({ contentType: 'text/javascript', body: '' }));
   const { widget, inner } = await openWithWidget(page, shop);
   await widget.waitForFunction('window.Sarvik?.CartStore');
   await widget.evaluate(`orvaliaWidget.utils.messages.post('addScript', { src: 'from_widget.js' })`);
