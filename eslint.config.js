@@ -26,17 +26,17 @@ export default tseslint.config(
     },
   },
   {
-    files: ['scripts/**/*.html', 'app/**/*.html'],
+    files: ['src/**/*.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
   },
   { files: ['tools/**/*.ts', 'dev/**/*.ts', 'tests/**/*.ts'], rules: { 'no-console': 'off' } },
   {
-    files: ['web_platform/**/*.ts', 'scripts/**/*.ts', 'app/**/*.ts'],
+    files: ['src/**/*.ts'],
     plugins: { orvalia: { rules: { 'imports-go-one-way': importsGoOneWay } } },
     rules: { 'orvalia/imports-go-one-way': 'error' },
   },
   {
-    files: ['web_platform/**/*.ts', 'scripts/widgets/**/*.ts'],
+    files: ['src/{platform,widgets}/**/*.ts'],
     rules: { 'no-restricted-imports': ['error', { patterns: [{ group: ['@angular/*'], message: "This runs on merchants' pages before any framework." }] }] },
   },
 );

@@ -1,6 +1,6 @@
 import { registerPlugin } from '@capacitor/core';
 import { type SocialLoginPlugin } from '@capgo/capacitor-social-login';
-import { type DeviceSignIn } from '../scripts/common/customer/device_sign_in';
+import { type DeviceSignIn } from '../src/common/customer/device_sign_in';
 
 /** The native side alone: the package's own script brings ways of signing in for browsers, several times as large as the rest of the bridge. */
 const SocialLogin = registerPlugin<SocialLoginPlugin>('SocialLogin');

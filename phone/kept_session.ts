@@ -1,4 +1,4 @@
-import { type KeptSession } from '../app/bridge/phone';
+import { type KeptSession } from '../src/app/bridge/phone';
 import { ApiCookies, type Cookies } from './api_cookies';
 
 /** Told to the tracking only, so it stays when the shopper signs out. */

@@ -82,7 +82,7 @@ async function buildClassicScripts(
       const options: esbuild.BuildOptions = {
         absWorkingDir: ROOT,
         entryPoints: [entry],
-        inject: ['web_platform/runtime/own_language.ts', 'web_platform/runtime/own_globals.ts'],
+        inject: ['src/platform/runtime/own_language.ts', 'src/platform/runtime/own_globals.ts'],
         outfile: join(DIST, file),
         bundle: true,
         format: isModule ? 'esm' : 'iife',
@@ -137,7 +137,7 @@ async function buildPages(settings: Settings, { watch: keepWatching, development
   if (!keepWatching) return;
   let timer: NodeJS.Timeout | undefined;
   for (const folder of ['pages', 'styles', 'images']) {
-    watch(join(ROOT, folder), { recursive: true }, () => {
+    watch(join(ROOT, 'src', folder), { recursive: true }, () => {
       clearTimeout(timer);
       timer = setTimeout(() => render().catch((error: unknown) => console.error(String(error))), 50);
     });
@@ -145,9 +145,9 @@ async function buildPages(settings: Settings, { watch: keepWatching, development
 }
 
 async function writePages(settings: Settings, development: boolean): Promise<void> {
-  const { renderPages } = await import('../pages/render_pages.ts');
-  const { defaultPictures } = await import('../images/default_pictures.ts');
-  const pages = renderPages({ buildTag: settings.buildTag, settings, development, sketchStyles: await sketchStyles('app/cart/sketch_cart_screen.ts') });
+  const { renderPages } = await import('../src/pages/render_pages.ts');
+  const { defaultPictures } = await import('../src/images/default_pictures.ts');
+  const pages = renderPages({ buildTag: settings.buildTag, settings, development, sketchStyles: await sketchStyles('src/app/cart/sketch_cart_screen.ts') });
   const pictures = [...defaultPictures()].map(([file, svg]) => [`images/${file}`, svg] as const);
   await Promise.all(
     [...pages, ...pictures].map(async ([file, text]) => {
@@ -155,9 +155,9 @@ async function writePages(settings: Settings, development: boolean): Promise<voi
       await writeFile(join(DIST, file), text);
     }),
   );
-  await cp(join(ROOT, 'images'), join(DIST, 'images'), { recursive: true, filter: source => !source.endsWith('.ts') });
+  await cp(join(ROOT, 'src/images'), join(DIST, 'images'), { recursive: true, filter: source => !source.endsWith('.ts') });
   await cp(join(ROOT, 'node_modules/flag-icons/flags/4x3'), join(DIST, 'images/flags'), { recursive: true });
-  await cp(join(ROOT, 'styles'), join(DIST, 'styles'), { recursive: true, filter: source => !source.endsWith('.ts') });
+  await cp(join(ROOT, 'src/styles'), join(DIST, 'styles'), { recursive: true, filter: source => !source.endsWith('.ts') });
 }
 
 /** Answers which files each element and each page module needs; not while developing, when they change under way. */
@@ -170,7 +170,7 @@ async function buildModuleApplication(
     'build',
     '--configuration',
     development ? 'development' : 'production',
-    // Classic scripts have web_platform/runtime/own_language.ts injected instead.
+    // Classic scripts have src/platform/runtime/own_language.ts injected instead.
     ...Object.entries({
       ...defines(settings),
       Promise: 'orvaliaLanguage.Promise',

@@ -6,7 +6,7 @@ import { readFile, rm } from 'node:fs/promises';
 import { join, posix } from 'node:path';
 
 // The table imports components, which only the Angular build can read; the address keeps them out of the tools' types.
-const { ELEMENTS } = (await import(new URL('../scripts/widget_elements/elements.ts', import.meta.url).href)) as { ELEMENTS: Record<string, () => unknown> };
+const { ELEMENTS } = (await import(new URL('../src/elements/elements.ts', import.meta.url).href)) as { ELEMENTS: Record<string, () => unknown> };
 
 interface BundlerStats {
   outputs: Record<string, { entryPoint?: string; imports: { path: string; kind: string }[] }>;
@@ -57,8 +57,8 @@ export function withImports(name: string | undefined, importsOf: (name: string) 
   return [...found];
 }
 
-/** `() => import('../common/ui/share/share')` -> `scripts/common/ui/share/share.ts` */
+/** `() => import('../common/ui/share/share')` -> `src/common/ui/share/share.ts` */
 function entryOf(load: () => unknown): string {
   const path = /import\(['"](\..+?)['"]\)/.exec(String(load))?.[1];
-  return `${posix.join('scripts/widget_elements', String(path))}.ts`;
+  return `${posix.join('src/elements', String(path))}.ts`;
 }

@@ -5,7 +5,7 @@ import { fileURLToPath } from 'node:url';
 const ROOT = fileURLToPath(new URL('..', import.meta.url));
 
 /** Each may import itself and those before it. Entry files beside these folders belong to none. */
-const LAYERS = [/^web_platform\/[^/]+\//, /^scripts\/common\//, /^scripts\/(widget_elements|widgets)\//, /^(scripts\/[^/]+|app)\//];
+const LAYERS = [/^src\/platform\/[^/]+\//, /^src\/common\//, /^src\/(elements|widgets)\//, /^src\/(modules\/[^/]+|app)\//];
 
 /** @param {string} file */
 function placeOf(file) {

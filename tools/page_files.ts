@@ -4,19 +4,19 @@
  */
 import { readFile, writeFile } from 'node:fs/promises';
 import { join, posix } from 'node:path';
-import { MODULE_APPLICATION } from '../pages/addresses.ts';
-import { importMap, preloadModule } from '../pages/layout.ts';
-import { WIDGET_PAGES } from '../pages/page_table.ts';
+import { MODULE_APPLICATION } from '../src/pages/addresses.ts';
+import { importMap, preloadModule } from '../src/pages/layout.ts';
+import { WIDGET_PAGES } from '../src/pages/page_table.ts';
 import { type ElementFiles } from './element_files.ts';
 import { PHONE_FOLDER } from './merge_files.ts';
 
 /** What a module imports as soon as it starts. */
-const FIRST_SCREENS = { 'first screen of starter': 'app/cart/cart_screen.ts' };
+const FIRST_SCREENS = { 'first screen of starter': 'src/app/cart/cart_screen.ts' };
 
 /** Page module -> its source file, as the table of page modules names it, and the first screens. */
 export async function pageModuleEntries(root: string): Promise<Record<string, string>> {
-  const table = await readFile(join(root, 'scripts/page_modules.ts'), 'utf8');
-  const modules = [...table.matchAll(/^  (\w+): \(\) => import\('(.+?)'\)/gm)].map(([, name, path]) => [name!, `${posix.join('scripts', path!)}.ts`]);
+  const table = await readFile(join(root, 'src/modules/page_modules.ts'), 'utf8');
+  const modules = [...table.matchAll(/^  (\w+): \(\) => import\('(.+?)'\)/gm)].map(([, name, path]) => [name!, `${posix.join('src/modules', path!)}.ts`]);
   return { ...Object.fromEntries(modules), ...FIRST_SCREENS } as Record<string, string>;
 }
 

@@ -1,4 +1,4 @@
-import { API_ERROR, type ApiErrorName } from '../../web_platform/client/api_response.ts';
+import { API_ERROR, type ApiErrorName } from '../../src/platform/client/api_response.ts';
 import { text, type Fields } from './fields.ts';
 import { type Session } from './shop/session.ts';
 import { type Shop } from './shop/shop.ts';

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { stringify } from 'qs';
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
-import { type ApiResponse } from '../../web_platform/client/api_response.ts';
+import { type ApiResponse } from '../../src/platform/client/api_response.ts';
 import { startApiServer, type ApiServer } from './server.ts';
 import { createScope, type ApiScope } from './test_client.ts';
 

@@ -16,7 +16,7 @@ import { type AddressInfo } from 'node:net';
 import { setTimeout as wait } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import { parse } from 'qs';
-import { API_ERROR, type ApiResponse } from '../../web_platform/client/api_response.ts';
+import { API_ERROR, type ApiResponse } from '../../src/platform/client/api_response.ts';
 import { createWebServer, type Certificate } from '../certificate.ts';
 import { serveProviders } from '../providers/serve_providers.ts';
 import { compress, encodingFor } from '../static_server.ts';

@@ -3,7 +3,7 @@
  * the site of any merchant would.
  */
 import { settings } from '../../settings.ts';
-import { SearchUrlTranslator, type SearchQuery } from '../../web_platform/runtime/search_address.ts';
+import { SearchUrlTranslator, type SearchQuery } from '../../src/platform/runtime/search_address.ts';
 import { type PageContent, type PageRequest } from './page.ts';
 
 const PAGE_SIZE = '18';

@@ -6,7 +6,7 @@ import type { Shop } from '../rig.ts';
 const SCRIPT = buildSync({
   stdin: {
     contents: `import { installSarvik } from './sarvik'; installSarvik();`,
-    resolveDir: fileURLToPath(new URL('../../web_platform/client', import.meta.url)),
+    resolveDir: fileURLToPath(new URL('../../src/platform/client', import.meta.url)),
   },
   bundle: true,
   format: 'iife',

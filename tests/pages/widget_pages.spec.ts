@@ -1,5 +1,5 @@
 import type { BrowserContext, Page } from '@playwright/test';
-import { WIDGET_PAGES } from '../../pages/page_table.ts';
+import { WIDGET_PAGES } from '../../src/pages/page_table.ts';
 import { expect, test } from '../rig.ts';
 
 /** Stands in for the screens: shows on the body which module was started. */

@@ -1,4 +1,4 @@
-import { startPageModule } from '../../../scripts/start_page_module';
+import { startPageModule } from '../../../src/modules/start_page_module';
 import { ControlsPage } from './controls_page';
 
 /** In place of the module application: every page of the widget host shows the controls. */

@@ -3,23 +3,23 @@ import { FormsModule } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
 import { MatTab, MatTabGroup } from '@angular/material/tabs';
 import { mdiMessageOutline } from '@mdi/js';
-import { AuthorizationFooter } from '../../../app/checkout/authorization_footer';
-import { CartFooter } from '../../../app/checkout/cart_footer';
-import { ShoppingFrom } from '../../../app/checkout/shopping_from';
-import { MessageService } from '../../../scripts/common/dialogs/message_service';
-import { ModalService } from '../../../scripts/common/dialogs/modal_service';
-import { PopupService } from '../../../scripts/common/dialogs/popup_service';
-import { FORM_MESSAGES } from '../../../scripts/common/forms/form_messages';
-import { InputBirthday } from '../../../scripts/common/forms/input_birthday';
-import { MerchantHours } from '../../../scripts/common/hours/merchant_hours';
-import { LoadMore } from '../../../scripts/common/lists/load_more';
-import { PagedList } from '../../../scripts/common/lists/paged_list';
-import { SpinnerService } from '../../../scripts/common/services/spinner_service';
-import { PlaceholderPage } from '../../../scripts/common/ui/placeholder_page';
-import { Themed } from '../../../scripts/common/ui/theme/themed';
-import { reportHeight } from '../../../scripts/common/widget/report_height';
-import { WidgetHeader } from '../../../scripts/common/widget/widget_header';
-import { ReviewStarsComponent } from '../../../scripts/widget_elements/product/reviews/review_stars';
+import { AuthorizationFooter } from '../../../src/app/checkout/authorization_footer';
+import { CartFooter } from '../../../src/app/checkout/cart_footer';
+import { ShoppingFrom } from '../../../src/app/checkout/shopping_from';
+import { MessageService } from '../../../src/common/dialogs/message_service';
+import { ModalService } from '../../../src/common/dialogs/modal_service';
+import { PopupService } from '../../../src/common/dialogs/popup_service';
+import { FORM_MESSAGES } from '../../../src/common/forms/form_messages';
+import { InputBirthday } from '../../../src/common/forms/input_birthday';
+import { MerchantHours } from '../../../src/common/hours/merchant_hours';
+import { LoadMore } from '../../../src/common/lists/load_more';
+import { PagedList } from '../../../src/common/lists/paged_list';
+import { SpinnerService } from '../../../src/common/services/spinner_service';
+import { PlaceholderPage } from '../../../src/common/ui/placeholder_page';
+import { Themed } from '../../../src/common/ui/theme/themed';
+import { reportHeight } from '../../../src/common/widget/report_height';
+import { WidgetHeader } from '../../../src/common/widget/widget_header';
+import { ReviewStarsComponent } from '../../../src/elements/product/reviews/review_stars';
 import { EditName } from './edit_name';
 
 const STORE = {
@@ -56,7 +56,7 @@ const STORE = {
   ],
   hostDirectives: [Themed],
   templateUrl: './controls_page.html',
-  styleUrls: ['../../../scripts/common/forms/form.css', './controls_page.css'],
+  styleUrls: ['../../../src/common/forms/form.css', './controls_page.css'],
 })
 export class ControlsPage {
   protected readonly messages = inject(MessageService);

@@ -1,6 +1,6 @@
 import { Component, input, linkedSignal, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { TextField } from '../../../scripts/common/forms/text_field';
+import { TextField } from '../../../src/common/forms/text_field';
 
 @Component({
   selector: 'ov-edit-name',

@@ -1,7 +1,0 @@
-import { type ShippingOption } from '../../../scripts/common/ordering/order_choices';
-import { formatPrice } from '../../../scripts/common/products/format_price';
-
-/** "Two days - $29.95" */
-export function shippingText({ pretty_name, amount }: ShippingOption): string {
-  return `${pretty_name} - ${formatPrice(amount)}`;
-}

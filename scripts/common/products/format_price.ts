@@ -1,8 +1,0 @@
-import { cents } from '../../../web_platform/cart/money';
-
-/** `1234.5` -> `$1,234.50`. Written out, because the browser's own formatter takes as long to start as a card to draw. */
-export function formatPrice(amount: number | string | null | undefined): string {
-  const sum = cents(amount);
-  const [dollars, rest] = (Math.abs(sum) / 100).toFixed(2).split('.') as [string, string];
-  return `${sum < 0 ? '-' : ''}$${dollars.replace(/\B(?=(\d{3})+$)/g, ',')}.${rest}`;
-}

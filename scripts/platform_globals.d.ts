@@ -1,8 +1,0 @@
-/**
- * Modules that declare members of the window and of `orvaliaWidget` which others read without importing them.
- * A single test is compiled with what it imports and with files like this one.
- */
-import '../web_platform/cart/install_cart_manager';
-import '../web_platform/runtime/embed_loader';
-import '../web_platform/runtime/main_window_services';
-import './common/actions/elements_actions_service';

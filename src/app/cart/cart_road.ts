@@ -1,0 +1,60 @@
+import { inject, Injectable } from '@angular/core';
+import { CART_STORE } from '../../common/cart_store';
+import { MessageService } from '../../common/dialogs/message_service';
+import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
+import { AppShell } from '../shell/app_shell';
+import { MERCHANT_PAGE } from '../shell/merchant_page';
+import { ScreenNav } from '../shell/screen_nav';
+
+/** The ways to the cart, on to the payment, and back to the shop. */
+@Injectable({ providedIn: 'root' })
+export class CartRoad {
+  private readonly analytics = inject(ANALYTICS_DISPATCHER);
+  private readonly cart = inject(CART_STORE);
+  private readonly merchantPage = inject(MERCHANT_PAGE);
+  private readonly messages = inject(MessageService);
+  private readonly nav = inject(ScreenNav);
+  private readonly shell = inject(AppShell);
+
+  /** Whoever asks for the cart has given up what he was signing in for. */
+  showCart(): void {
+    if (!this.noticeCart() || this.merchantPage?.hidesNews()) return;
+    this.shell.afterSignIn.set(undefined);
+    // In the panel the cart is the first screen, and everything after it is left by going back.
+    const earlier = this.merchantPage && this.nav.views().findLast(({ name }) => name === 'checkout');
+    if (earlier) this.nav.backTo(earlier);
+    else void this.nav.open('checkout', {}, { startsAnew: !!this.merchantPage });
+  }
+
+  /** The shopper sees the cart. False where the merchant's site has a page for it, which opens instead. */
+  noticeCart(): boolean {
+    if (this.merchantPage?.hasOwnCheckout()) {
+      this.merchantPage.openOwnCheckout();
+      return false;
+    }
+    this.analytics.trackEvent('GoToCheckout', '');
+    if (!this.cart.isCartEmpty()) this.analytics.openCart(this.cart.productsInCart());
+    this.merchantPage?.reachedCheckout();
+    return true;
+  }
+
+  goToPayment(): void {
+    this.analytics.trackView('Checkout', 'checkout');
+    this.analytics.beginCheckout(this.cart.productsInCart());
+    if (this.shell.order.hasGiftCards()) this.shell.setOfferType('pick_up');
+    if (this.cart.isCartEmpty()) this.messages.error('Please add products to the cart');
+    else if (this.merchantPage?.hasOwnCheckout()) this.merchantPage.openOwnCheckout();
+    else void this.nav.open('paymentForm');
+    void this.merchantPage?.reachedPayment();
+  }
+
+  /** Where everything begins: the cart in its panel, the app's home. */
+  finish(): void {
+    void this.nav.open(this.merchantPage ? 'checkout' : 'core.views', {}, { startsAnew: true });
+  }
+
+  continueShopping(): void {
+    if (this.merchantPage) this.merchantPage.close();
+    else void this.nav.open('core.views');
+  }
+}

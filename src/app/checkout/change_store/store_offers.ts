@@ -1,0 +1,50 @@
+import { type CartItem, type CartOfferType, type CartProduct, type ServerCartItem } from '../../../platform/cart/cart_records';
+import { type Id } from '../../../platform/records/product_records';
+import { constructProductModifiers } from '../../../platform/cart/server_lines';
+import { sameId } from '../../../platform/records/same_id';
+import { type SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { type CardStore } from '../../../common/merchants/cards/card_store';
+
+type OfferedItem = ServerCartItem & { out_of_stock?: boolean; partially_in_stock?: boolean };
+
+/** What a store can make of the cart. */
+export interface StoreOffer {
+  readonly merchant: CardStore;
+  readonly items: readonly OfferedItem[];
+}
+
+export interface OffersQuestion {
+  readonly cart_content: readonly CartItem[];
+  readonly current_merchant_id: Id;
+  readonly other_merchant_ids: readonly Id[];
+  readonly offer_type: CartOfferType;
+  /** On one line; empty when nobody knows it. */
+  readonly address: string;
+}
+
+/** That of the current store comes first. */
+export async function getStoreOffers(api: SarvikApiService, question: OffersQuestion): Promise<StoreOffer[]> {
+  const { current_cart, carts } = await api.getJSON<{ current_cart?: StoreOffer; carts?: StoreOffer[] }>('checkout/checkout_options.json', { ...question });
+  return [current_cart, ...(carts ?? [])].filter((offer): offer is StoreOffer => !!offer?.merchant);
+}
+
+/** A bottle of the cart at another store. */
+export interface OfferedLine {
+  readonly product: CartProduct;
+  readonly wanted: number;
+  /** As many of them as the store has; none when it is out of stock. */
+  readonly available: number;
+}
+
+export function linesOf({ items }: StoreOffer): OfferedLine[] {
+  return items.flatMap(item => {
+    const { product, option_id, quantity = 1, out_of_stock, partially_in_stock, product_modifiers = [], stock_unit = product?.stock_unit } = item;
+    if (!product) return [];
+    const options = product.merchants?.[0]?.product_options ?? [];
+    const option = options.find(other => sameId(other.option_id, option_id));
+    const stock = partially_in_stock ? Math.min(quantity, Number(option?.quantity ?? 0)) : quantity;
+    // The same bottle may stand in a line of its own for its engraving.
+    const line = constructProductModifiers({ ...product, stock_unit, option: option && { ...option } }, { ...item, product_modifiers });
+    return [{ product: line, wanted: quantity, available: out_of_stock || !option ? 0 : stock }];
+  });
+}

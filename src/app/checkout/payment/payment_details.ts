@@ -1,0 +1,65 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, inject } from '@angular/core';
+import { mdiChevronRight, mdiClose, mdiPencilOutline } from '@mdi/js';
+import { CustomerService } from '../../../common/customer/customer_service';
+import { MessageService } from '../../../common/dialogs/message_service';
+import { Icon } from '../../../common/ui/icon/icon';
+import { AddressLines } from './address_lines';
+import { PaymentDialogs } from './payment_dialogs';
+import { PaymentForm, type Missing } from './payment_form';
+import { shippingText } from './shipping_text';
+
+/** Who orders, where it goes, when, and what pays. What is missing is marked once the shopper has tried to place the order. */
+@Component({
+  selector: 'ov-payment-details',
+  imports: [AddressLines, Icon, NgTemplateOutlet],
+  templateUrl: './payment_details.html',
+  styleUrl: './payment_rows.css',
+  styles: `
+    :host {
+      display: grid;
+      gap: 16px;
+    }
+    .ov-row:not(:focus-within) > .ov-phone-clear {
+      display: none;
+    }
+  `,
+})
+export class PaymentDetails {
+  protected readonly form = inject(PaymentForm);
+  protected readonly dialogs = inject(PaymentDialogs);
+  private readonly customers = inject(CustomerService);
+  private readonly messages = inject(MessageService);
+  protected readonly icons = { mdiChevronRight, mdiClose, mdiPencilOutline };
+
+  protected readonly order = this.form.order;
+  protected readonly way = computed(() => WAYS[this.order.offer_type]);
+  protected readonly shippingText = computed(() => {
+    const option = this.form.shippingOption();
+    return option && shippingText(option);
+  });
+  protected readonly cardText = computed(() => {
+    const card = this.form.card();
+    if (!card) return undefined;
+    return card.isCreditCard
+      ? { name: `${card.cardType} ****${card.last4}`, expires: card.formattedExp() }
+      : { name: card.formattedNumber(), expires: card.formattedExp() };
+  });
+
+  protected isWrong(part: Missing): boolean {
+    return this.form.wasSubmitted() && this.form.missing().includes(part);
+  }
+
+  /** The order has the number already; the account gets it, too. */
+  protected savePhone(): void {
+    const number = this.form.phone().trim();
+    if (number === (this.form.customer().phone_number ?? '') || this.form.missing().includes('phone')) return;
+    this.customers.changePhoneNumber(number).then(undefined, (reason: unknown) => void this.messages.error(reason));
+  }
+}
+
+const WAYS = {
+  pick_up: { prefix: '', notes: 'Pickup', schedule: 'Pickup Date' },
+  delivery: { prefix: 'Deliver', notes: 'Delivery', schedule: 'Schedule' },
+  shipping: { prefix: 'Ship', notes: 'Shipping', schedule: '' },
+};

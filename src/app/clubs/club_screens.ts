@@ -1,0 +1,47 @@
+import { Component, inject } from '@angular/core';
+import { type Id } from '../../platform/records/product_records';
+import { ClubContainerComponent } from '../../elements/clubs/page/club_container';
+import { WineClubsComponent } from '../../elements/clubs/page/wine_clubs';
+import { type WineClubRecord } from '../../platform/records/wine_club_model';
+import { AppShell } from '../shell/app_shell';
+import { ScreenNav } from '../shell/screen_nav';
+import { SHOWN_VIEW } from '../shell/screen_outlet';
+
+const PADDED = `
+  :host {
+    display: block;
+    padding: 4px;
+  }
+`;
+
+function waysFromClub() {
+  const [nav, shell] = [inject(ScreenNav), inject(AppShell)];
+  const request = ({ id }: { id?: Id }) => ({ club: { id }, merchantId: shell.merchant()?.id });
+  return {
+    toClub: (club: WineClubRecord) => void nav.open('club', { club }),
+    toCheckout: (club: { id?: Id }) => void nav.open('wineClubCheckout', request(club)),
+    toDetails: (club: { id?: Id }) => void nav.open('wineClubSubscriptionInfo', request(club)),
+  };
+}
+
+@Component({
+  selector: 'ov-clubs-screen',
+  imports: [WineClubsComponent],
+  template: `<ov-wine-clubs [merchant]="$any(shell.merchant())" [clubSelectedCallback]="$any(ways.toClub)" [subscribeToClubCallback]="ways.toCheckout" />`,
+  styles: PADDED,
+})
+export class ClubsScreen {
+  protected readonly shell = inject(AppShell);
+  protected readonly ways = waysFromClub();
+}
+
+@Component({
+  selector: 'ov-club-screen',
+  imports: [ClubContainerComponent],
+  template: `<ov-club-container [club]="club" (subscribeClub)="ways.toCheckout($event)" (showDetails)="ways.toDetails($event)" />`,
+  styles: PADDED,
+})
+export class ClubScreen {
+  protected readonly club = inject(SHOWN_VIEW).params['club'] as WineClubRecord;
+  protected readonly ways = waysFromClub();
+}

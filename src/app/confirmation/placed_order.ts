@@ -1,0 +1,79 @@
+import { type CartLine } from '../../platform/cart/cart_records';
+import { type OrderableCart } from '../../platform/cart/orderable_cart';
+import { type Id } from '../../platform/records/product_records';
+import { type CustomerModel } from '../../common/customer/customer_model';
+import { type PriceRow } from '../../common/ordering/order_choices';
+import { type SingleProductOrder } from '../../common/ordering/order_records';
+
+/** As the server answers with it. Of an order that another tab has placed only the id is known. */
+export interface PlacedOrder {
+  readonly id?: Id;
+  readonly type?: string;
+  readonly transaction_id?: string;
+  readonly transaction_note?: string;
+  readonly total_amount?: number;
+  readonly subtotal_amount?: number;
+  readonly original_subtotal_amount?: number;
+  readonly discount_amount?: number;
+  readonly tax_amount?: number;
+  readonly tip_amount?: number;
+  readonly store_credit_earned?: number;
+  readonly store_credit_used?: number;
+  readonly order_note?: string;
+  readonly price_descriptors?: readonly PriceRow[];
+  readonly payment_method?: unknown;
+  readonly delivery_address?: { full_address?: string };
+  readonly single_product_orders?: readonly SingleProductOrder[];
+}
+
+export interface PlacedResponse {
+  readonly order?: PlacedOrder;
+  readonly user?: { readonly name?: string; readonly phone?: string; readonly delivery_address?: { full_address?: string } };
+}
+
+/** What the merchant's page is told, under the names that its scripts read. */
+export function reportOf({ order = {}, user = {} }: PlacedResponse, cart: OrderableCart, customer: CustomerModel) {
+  return {
+    cartContent: cart.getProductsList(),
+    customer: {
+      name: user.name,
+      address: user.delivery_address?.full_address ?? '',
+      deliveryNote: order.order_note,
+      phone: user.phone ?? '',
+      email: customer.email,
+      id: customer.id,
+    },
+    transactionData: {
+      transactionId: order.transaction_id,
+      promoCode: cart.promo_code,
+      discountAmount: order.discount_amount,
+      subtotalAmount: order.subtotal_amount,
+      originalSubtotalAmount: order.original_subtotal_amount,
+      storeCreditEarned: order.store_credit_earned,
+      storeCreditUsed: order.store_credit_used,
+      taxAmount: order.tax_amount,
+      tipAmount: order.tip_amount,
+      totalAmount: order.total_amount,
+      orderId: order.id,
+      type: order.type,
+    },
+  };
+}
+
+/**
+ * The lines that change when an order is placed, with what remains of each. A bottle that was added in another tab while the
+ * order was on its way has not been bought.
+ */
+export function remainders(lines: readonly CartLine[], bought: readonly SingleProductOrder[]): { line: CartLine; quantity: number }[] {
+  const left = new Map<string, number>();
+  for (const { option, quantity = 0 } of bought) {
+    const id = String(option?.option_id);
+    left.set(id, (left.get(id) ?? 0) + quantity);
+  }
+  return lines.flatMap(line => {
+    const id = String(line.option?.option_id);
+    const taken = Math.min(left.get(id) ?? 0, line.quantity);
+    left.set(id, (left.get(id) ?? 0) - taken);
+    return taken ? { line, quantity: line.quantity - taken } : [];
+  });
+}

@@ -1,0 +1,27 @@
+import { effect, inject } from '@angular/core';
+import { Session } from '../../common/customer/session';
+import { SignedInUser } from '../../common/customer/signed_in_user';
+import { PHONE } from '../bridge/phone';
+
+/** The phone keeps the session that counts now: of whoever signs in, in another's place too, and of who had to sign in again. */
+export function keepSession(): void {
+  const { session: kept } = inject(PHONE);
+  if (!kept) return;
+  const [user, session] = [inject(SignedInUser), inject(Session)];
+  const report = (reason: unknown) => console.error('The phone does not keep the session:', reason);
+  const save = () => void kept.save().catch(report);
+
+  let isSomebody = false;
+  effect(() => {
+    const wasSomebody = isSomebody;
+    isSomebody = user.id() !== undefined;
+    if (isSomebody) save();
+    else if (wasSomebody) kept.forget().catch(report);
+  });
+
+  const { showSignIn } = session;
+  session.showSignIn = async isBack => {
+    void isBack.then(save);
+    await showSignIn?.(isBack);
+  };
+}

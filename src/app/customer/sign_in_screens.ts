@@ -1,0 +1,49 @@
+import { Component, inject } from '@angular/core';
+import { logoOf } from '../../common/ui/merchant_logo';
+import { CustomerLogin } from '../../modules/customer_profile/login/customer_login';
+import { CustomerRegister } from '../../modules/customer_profile/login/customer_register';
+import { AppConfigService } from '../config/app_config_service';
+import { AppShell } from '../shell/app_shell';
+import { ScreenNav } from '../shell/screen_nav';
+
+const PADDED = `
+  :host {
+    display: block;
+    padding: 24px 16px;
+  }
+`;
+
+// `followCustomer()` knows where the shopper goes on once he is signed in.
+
+@Component({
+  selector: 'ov-login-screen',
+  imports: [CustomerLogin],
+  template: `
+    <ov-customer-login
+      [merchantId]="shell.merchant()?.id"
+      [logo]="logoOf(shell.merchant())"
+      [signupMessage]="config.signupMessage()"
+      [allowAppleLogin]="config.hasAppleSignIn()"
+      (onGoToRegister)="nav.open('register')"
+    />
+  `,
+  styles: PADDED,
+})
+export class LoginScreen {
+  protected readonly nav = inject(ScreenNav);
+  protected readonly shell = inject(AppShell);
+  protected readonly config = inject(AppConfigService);
+  protected readonly logoOf = logoOf;
+}
+
+@Component({
+  selector: 'ov-register-screen',
+  imports: [CustomerRegister],
+  template: `<ov-customer-register [merchantId]="shell.merchant()?.id" [logo]="logoOf(shell.merchant())" (onClose)="nav.open('login')" />`,
+  styles: PADDED,
+})
+export class RegisterScreen {
+  protected readonly nav = inject(ScreenNav);
+  protected readonly shell = inject(AppShell);
+  protected readonly logoOf = logoOf;
+}

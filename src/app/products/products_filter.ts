@@ -1,0 +1,35 @@
+import { Component, inject, input, linkedSignal, output } from '@angular/core';
+import { ProductsFilterContainerComponent } from '../../elements/catalog/filters/products_filter_container';
+import { type FilterChange } from '../../elements/catalog/filters/search_filter';
+import { type SearchQuery } from '../../platform/runtime/search_address';
+import { AppConfigService } from '../config/app_config_service';
+import { ProductsNavigationService } from './products_navigation_service';
+
+/** Narrows down the list on show, or all products of the store. */
+@Component({
+  selector: 'ov-app-products-filter',
+  imports: [ProductsFilterContainerComponent],
+  template: `<ov-products-filter-container [queryParams]="query()" [paramsChanged]="submit" [clearParams]="clear" />`,
+  styles: `
+    /* The dialog has room around it. */
+    :host {
+      display: block;
+      margin: -16px;
+    }
+  `,
+})
+export class ProductsFilter {
+  private readonly merchant_id = inject(AppConfigService).store().id;
+  private readonly products = inject(ProductsNavigationService);
+
+  readonly given = input<SearchQuery>();
+  readonly closed = output();
+  protected readonly query = linkedSignal(() => ({ ...this.given(), merchant_id: this.merchant_id, include_price_range: true }));
+
+  protected readonly submit = (params: SearchQuery, { title }: Partial<FilterChange>): void => {
+    const { merchant_id: _merchant, include_price_range: _range, ...query } = params;
+    this.closed.emit();
+    this.products.openProducts(title || 'Filtered Results', query);
+  };
+  protected readonly clear = (): void => this.submit({}, {});
+}

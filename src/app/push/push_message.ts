@@ -1,0 +1,63 @@
+import { findAction, type AppAction } from '../../common/action_names';
+import { type MerchantNotification, type NotificationAction } from '../../common/dialogs/popup_service';
+
+/** What a merchant has sent to his shoppers, with whatever else the message carries for the statistics. */
+export interface PushNotification extends MerchantNotification {
+  readonly notification_group_id?: string;
+  readonly [field: string]: unknown;
+}
+
+type Fields = Readonly<Record<string, unknown>>;
+
+const PREFIX = 'push.';
+/** A message comes from outside. It shows something of the shop, and neither leads elsewhere nor sends requests. */
+const NOT_FOR_MESSAGES: readonly string[] = ['openURL', 'postToURL'];
+
+/** In one form, whichever service has delivered it. Both phones' services have their own. */
+export function readPushMessage(message: unknown): PushNotification {
+  const fields = record(message);
+  const { alert, picture } = record(fields['aps']);
+  const isFromApple = typeof alert === 'object' && alert !== null;
+  const said = { ...fields, ...(isFromApple ? { picture, ...record(alert) } : { body: fields['message'] ?? fields['body'] }) } as Fields;
+  return {
+    ...said,
+    title: text(said['title']),
+    body: text(said['body']),
+    disclaimer: text(said['disclaimer']),
+    image_url: text(said['picture']) ?? text(said['image_url']),
+    actions: readActions(said['actions'] ?? record(said['additionalData'])['actions']),
+  };
+}
+
+/** The buttons that a message may have. */
+export function readActions(given: unknown): NotificationAction[] {
+  let list = given;
+  if (typeof given === 'string') {
+    try {
+      list = JSON.parse(given);
+    } catch {
+      console.error('Cant parse actions');
+    }
+  }
+  if (!Array.isArray(list)) return [];
+  return list
+    .map(record)
+    .map(({ title, callback, params }) => ({ title: text(title) ?? '', callback: text(callback) ?? '', params: record(params) }))
+    .filter(({ callback, params }) => callback.startsWith(PREFIX) && isForMessages({ type: callback.slice(PREFIX.length), params }));
+}
+
+/** Also holds for what is nested in it. */
+export function isForMessages({ type, params }: AppAction): boolean {
+  const name = findAction(type)?.name;
+  if (name === undefined || NOT_FOR_MESSAGES.includes(name)) return false;
+  const nested = name === 'performNestedActions' ? params?.['actions'] : [];
+  return Array.isArray(nested) && nested.every(isForMessages);
+}
+
+function record(value: unknown): Fields {
+  return typeof value === 'object' && value !== null ? (value as Fields) : {};
+}
+
+function text(value: unknown): string | undefined {
+  return typeof value === 'string' && value ? value : undefined;
+}

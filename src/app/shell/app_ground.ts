@@ -1,0 +1,33 @@
+import { computed, effect, inject, Injectable, type Signal } from '@angular/core';
+import { hasLightText } from '../../common/ui/theme/has_light_text';
+import { AppConfigService } from '../config/app_config_service';
+import { keepLastGround } from './last_ground';
+
+const LIGHT_TEXT = '#f5f2ef';
+
+/** The colour behind every screen. It may be dark, and another with each store. */
+@Injectable({ providedIn: 'root' })
+export class AppGround {
+  private readonly config = inject(AppConfigService);
+  readonly isDark: Signal<boolean> = computed(() => isDark(this.config.ground()));
+
+  constructor() {
+    const { style } = document.body;
+    effect(() => {
+      style.backgroundColor = this.config.ground() ?? '';
+      if (this.config.isLoaded()) keepLastGround(this.config.ground());
+      style.color = this.isDark() ? LIGHT_TEXT : '';
+      // For what the browser draws itself, such as lists of choices.
+      style.colorScheme = this.isDark() ? 'dark' : '';
+    });
+  }
+}
+
+function isDark(color: string | undefined): boolean {
+  if (!color || !CSS.supports('color', color)) return false;
+  const probe = document.body.appendChild(document.createElement('span'));
+  probe.style.color = color;
+  const isLight = hasLightText(probe);
+  probe.remove();
+  return !isLight;
+}

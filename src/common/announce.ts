@@ -1,0 +1,17 @@
+import { onceInWindow } from '../platform/runtime/window_store';
+
+/** A region that is filled as it appears is not read out. */
+const FILLING_DELAY_MS = 100;
+
+/** Tells users of screen readers what has changed elsewhere on the page. */
+export function announce(text: string): void {
+  const region = onceInWindow('announcements', () => {
+    const element = document.createElement('div');
+    element.setAttribute('role', 'status');
+    element.style.cssText = 'position: absolute; width: 1px; height: 1px; overflow: hidden; clip-path: inset(50%); white-space: nowrap';
+    return element;
+  });
+  if (!region.isConnected) document.body.append(region);
+  region.textContent = '';
+  setTimeout(() => (region.textContent = text), FILLING_DELAY_MS);
+}

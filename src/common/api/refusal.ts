@@ -1,0 +1,77 @@
+import { API_ERROR } from '../../platform/client/api_response';
+
+/** For a failure that comes without a text of its own. */
+const UNEXPLAINED = 'Something bad happened, please try again.';
+
+interface Failure {
+  /** Of the server's envelope: a code of `API_ERROR`. */
+  result?: unknown;
+  description?: unknown;
+  errors?: unknown;
+  /** Of a request that has failed; 0 when no answer came. */
+  status?: unknown;
+  responseText?: unknown;
+}
+
+/**
+ * Why a call has failed, in the words of whoever asks. Calls fail with the server's text, with its whole envelope, with the
+ * failed request or with `NoAnswer`, and a window that asked another one gets either of them as plain data. This reads all:
+ *
+ *     catch (reason) { this.errorMsg.set(new Refusal(reason).text); }
+ */
+export class Refusal {
+  /** The server's own code. */
+  readonly code?: number;
+  private readonly status?: number;
+  /** For the shopper: the server's own words, if it gave any. */
+  readonly text: string;
+  /** Every reason that the server gives for refusing an order, else the text alone. */
+  readonly reasons: readonly string[];
+
+  constructor(
+    private readonly failure: unknown,
+    unexplained = UNEXPLAINED,
+  ) {
+    const { result, status, description, errors, responseText }: Failure = Object(failure);
+    if (typeof result === 'number') this.code = result;
+    if (typeof status === 'number') this.status = status;
+    this.text = [failure, description, describedIn(responseText)].find(isText) ?? unexplained;
+    const reasons = [errors].flat().filter(isText);
+    this.reasons = reasons.length ? reasons : [this.text];
+  }
+
+  /** The call takes somebody who is signed in, and the session has run out. */
+  get isForWantOfSession(): boolean {
+    return this.code === API_ERROR.authorizationError || this.code === API_ERROR.authenticationError || this.status === 401;
+  }
+
+  /** What the question who is signed in fails with when nobody is, in contrast to a server that can't tell. */
+  get meansNobody(): boolean {
+    return this.status === 401 || (this.code !== undefined && this.code !== API_ERROR.unknownError);
+  }
+
+  /** The server has said no, so that nothing has happened. Else its answer may be lost, and an order sent again would be two. */
+  get mayBeSentAgain(): boolean {
+    if (typeof this.failure === 'string') return this.failure !== UNEXPLAINED;
+    return this.code !== undefined || (this.status !== undefined && this.status >= 400 && this.status < 500);
+  }
+
+  /** The server itself has broken off, so that nothing happens any more. A proxy only tells that it waits no longer. */
+  get isBreakdown(): boolean {
+    return this.status === 500;
+  }
+}
+
+function isText(value: unknown): value is string {
+  return typeof value === 'string' && value !== '';
+}
+
+/** The description in an answer with a status of failure; what stands before the server answers in other forms. */
+function describedIn(responseText: unknown): unknown {
+  if (!isText(responseText)) return undefined;
+  try {
+    return (JSON.parse(responseText) as Failure | null)?.description;
+  } catch {
+    return undefined;
+  }
+}

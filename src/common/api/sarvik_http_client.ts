@@ -1,0 +1,38 @@
+import { settings } from '../../../settings';
+import { type ApiResponse } from '../../platform/client/api_response';
+import { generateGUID, getPageGuid } from '../../platform/client/guid';
+import { type Method, REPORT, requestEnvelope } from '../../platform/client/request_envelope';
+import { configurationGlobals } from '../../platform/configuration/global_config';
+import { encodeUrlRequestParams, type Parameters } from './query_string';
+
+/** Calls the API server from the page itself, for pages that ask for it with `UseStandaloneRequests`. */
+export class SarvikHttpClient {
+  async _doJSON(method: Method, path: string, parameters: Parameters = {}): Promise<ApiResponse> {
+    const { apiHost = '', apiKey, clientOrigin } = configurationGlobals().orvaliaWidgetLoaderConfig ?? {};
+    const all = {
+      api_key: apiKey,
+      sdk_guid: getPageGuid(),
+      ov_request_guid: generateGUID(),
+      client_origin: clientOrigin,
+      local: true,
+      ...parameters,
+    };
+    const url = `${apiHost}/api/v1/${path}`;
+    return method === 'POST' || method === 'PUT'
+      ? requestEnvelope(url, { method, keepalive: path === REPORT, headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(all) })
+      : requestEnvelope(`${url}${path.includes('?') ? '&' : '?'}${encodeUrlRequestParams(all)}`, { method });
+  }
+
+  encodeUrlRequestParams = encodeUrlRequestParams;
+
+  /** Asks for a script that every ad blocker stops. Which status it comes with does not matter. */
+  async isAdBlockRunning(): Promise<boolean> {
+    if (!settings.adBlockProbe) return false;
+    try {
+      await fetch(settings.adBlockProbe, { mode: 'no-cors', credentials: 'omit' });
+      return false;
+    } catch {
+      return true;
+    }
+  }
+}

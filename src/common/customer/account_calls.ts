@@ -1,0 +1,125 @@
+import { type EntityReference } from '../../platform/configuration/global_config';
+import { type MerchantRecord } from '../../platform/records/merchant_model';
+import { businessAccounts } from '../../platform/client/calls/business_user_calls';
+import { customerAccounts, type SignUpAvailability } from '../../platform/client/calls/customer_calls';
+import { type CustomerRecord } from './customer_records';
+import { ApiAnswer } from '../api/api_answer';
+import { type ApiCalls, type ServerRecord } from '../api/api_calls';
+import { apiPath, entityPath, type MaybeId } from '../../platform/client/api_path';
+
+export interface AssociatedMerchantsOptions {
+  onlyFields?: string[];
+  supplyLinkRansackCriteria?: ServerRecord;
+  ransackCriteria?: ServerRecord;
+  limit?: number;
+}
+
+export interface EntityMetadata {
+  entity_metadata?: ServerRecord;
+}
+
+/** Shoppers of an ordinary store. */
+export function consumerAccounts(api: ApiCalls) {
+  const accounts = customerAccounts(api);
+
+  return {
+    facebookSignIn: (accessToken: string, merchant_id: MaybeId, bundle_id?: string) =>
+      accounts.signInWithProvider({ provider: 'facebook', accessToken, merchant_id, bundle_id }),
+    googleSignIn: (token: string, merchant_id: MaybeId, bundle_id?: string) =>
+      accounts.signInWithProvider({ provider: 'google_jwt', token, merchant_id, bundle_id }),
+    /** With what the phone has from the provider. */
+    deviceSignIn: (provider: string, credentials: object, merchant_id: MaybeId, bundle_id?: string) =>
+      accounts.signInWithProvider({ ...credentials, provider, merchant_id, bundle_id }),
+    signIn: (email: string, password: string, merchant_id?: MaybeId, bundle_id?: string) => accounts.signIn({ email, password, merchant_id, bundle_id }),
+    tokenLogIn: (phone_number: string, token: string, merchant_id: MaybeId) => accounts.signIn({ phone_number, token, merchant_id }),
+    signOut: accounts.signOut,
+    resetPassword: accounts.sendPassword,
+    newPassword: (reset_email_token: string, password: string, password_confirmation: string) =>
+      api.postJSON('users/customer/new_password.json', { reset_email_token, password, password_confirmation }),
+    /** Fails with the whole envelope: only some refusals say that nobody is signed in. */
+    getCurrentUser: (): ApiAnswer<CustomerRecord> => accounts.getCurrent(true),
+    signUpAvailability: (email?: string, phone_number?: string) =>
+      accounts.signUpAvailability({
+        ...(email && { email }),
+        ...(phone_number && { phone_number }),
+      }),
+    signUp: (email: string, name: string, password: string, password_confirmation: string, merchant_id: MaybeId, ov_captcha_token?: string) =>
+      accounts.signUp({
+        email,
+        name,
+        password,
+        password_confirmation,
+        ov_captcha_token,
+        address: { state: null, city: null, street_address: null, zipcode: null, apt: null },
+        date_of_birth: null,
+        merchant_id,
+      }),
+    tokenSignUp: (email: string, name: string, phone_number: string, token: string, merchant_id: MaybeId) =>
+      accounts.signUpWithToken({ email, name, phone_number, token, merchant_id }),
+    requestToken: (email: string | undefined, name: string | undefined, phone_number: string) => accounts.requestToken({ email, name, phone_number }),
+    updateDetails: (details: ServerRecord): ApiAnswer<CustomerRecord> => accounts.update(details),
+    userDetails: accounts.getDetails,
+  };
+}
+
+/** Users of a merchant who buy from a distributor. `owner` is the distributor. */
+export function merchantUserAccounts(api: ApiCalls, owner: EntityReference) {
+  const users = businessAccounts(api);
+  return {
+    signIn: (email: string, password: string) => users.signIn({ user: { email, password } }),
+    signOut: users.signOut,
+    resetPassword: (email: string, sender_id: MaybeId) => users.resetPassword({ email, sender_id }),
+    sendConfirmation: (email: string, sender_id: MaybeId) => api.postJSON<string>('users/send_confirmation.json', { email, sender_id }),
+    getCurrentUser: (): ApiAnswer<CustomerRecord> => users.getCurrent(true),
+    switchToEntity: (userId: MaybeId, merchant_id: MaybeId) => api.postJSON(apiPath`users/${userId}/merchants.json`, { merchant_id }),
+    getAssociatedMerchants: (userId: MaybeId, options: AssociatedMerchantsOptions = {}) =>
+      api.getJSON<MerchantRecord[]>(apiPath`users/${userId}/merchants.json`, {
+        only_fields: options.onlyFields,
+        supply_link_ransack_criteria: options.supplyLinkRansackCriteria,
+        ransack_criteria: options.ransackCriteria,
+        limit: options.limit,
+        ...(owner.type === 'distributor' && { marketplace_owner: { node_id: owner.id, node_type: 'distributor' } }),
+      }),
+    signUp: (details: ServerRecord) => api.postJSON<string>('merchant_app_users/wholesale_sign_up.json', details),
+    wholesaleVerification: (details: ServerRecord) => api.postJSON<string>('merchant_app_users/wholesale_link_creation.json', details),
+    newPassword: (reset_password_token: string, password: string, password_confirmation: string) =>
+      api.postJSON('users/set_new_password.json', { user: { reset_password_token, password, password_confirmation } }),
+    getMerchantMetadata: (entity: EntityReference, merchantId: MaybeId) =>
+      api.getJSON<EntityMetadata>(`${apiPath`merchants/${merchantId}`}/entities/${entityPath(entity)}.json`),
+    signUpAvailability: (email?: string) => api.getJSON<SignUpAvailability>(`${entityPath(owner)}/merchant_app_user/sign_up_availability.json`, { email }),
+    ...entityUserDetails(api, owner),
+  };
+}
+
+/** Users of the distributor itself, who act for its customers. */
+export function distributorUserAccounts(api: ApiCalls, owner: EntityReference) {
+  return {
+    signIn: (email: string, password: string) => api.postJSON<CustomerRecord>('distributor_users/sign_in.json', { distributor_user: { email, password } }),
+    signOut: () => api.deleteJSON('distributor_users/sign_out.json'),
+    resetPassword: (email: string, sender_id: MaybeId) => api.postJSON('distributor_users/reset_password.json', { email, sender_id }),
+    getCurrentUser: (): ApiAnswer<CustomerRecord> => businessAccounts(api).getCurrentOfDistributor(true),
+    getAssociatedMerchants: (_userId: MaybeId, options: AssociatedMerchantsOptions = {}) =>
+      api.getJSON<MerchantRecord[]>('distributor_users/associations/merchants.json', {
+        only_fields: options.onlyFields,
+        ransack_criteria: options.ransackCriteria,
+        supply_link_ransack_criteria: options.supplyLinkRansackCriteria,
+        limit: options.limit,
+      }),
+    /** Such a user needs no leave of the server to act for a store. */
+    switchToEntity: () => ApiAnswer.of(Promise.resolve({})),
+    getMerchantMetadata: (entity: EntityReference, merchantId: MaybeId, only_fields: string[] = []) =>
+      api.getJSON<EntityMetadata>(apiPath`distributors/${entity.id}/entities/merchants/${merchantId}.json`, { only_fields }),
+    signUpAvailability: (email?: string) => api.getJSON<SignUpAvailability>(`${entityPath(owner)}/distributor_user/sign_up_availability.json`, { email }),
+    newPassword: (reset_password_token: string, password: string, password_confirmation: string) =>
+      api.postJSON('distributor_users/set_new_password.json', { distributor_user: { reset_password_token, password, password_confirmation } }),
+    ...entityUserDetails(api, owner),
+  };
+}
+
+function entityUserDetails(api: ApiCalls, owner: EntityReference) {
+  return {
+    updateDetails: (entity_params: ServerRecord) => api.putJSON<CustomerRecord>(`${entityPath(owner)}/users/me.json`, { entity_params }),
+    updateSingleUserDetails: (entity: EntityReference, userId: MaybeId, entity_params: ServerRecord) =>
+      api.putJSON<ServerRecord>(entityPath(entity) + apiPath`/users/${userId}.json`, { entity_params }),
+  };
+}

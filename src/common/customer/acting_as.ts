@@ -1,0 +1,30 @@
+import { CART_COPY, UNSAVED_CART } from '../../platform/cart/stored_cart';
+import { keepStored, removeStored, STORED_ACTING_AS_ENTITY, STORED_USER_TYPE } from '../../platform/client/page_storage';
+import { setCookie } from '../../platform/runtime/cookies';
+import { type MerchantRecord } from '../../platform/records/merchant_model';
+import { LAST_LOCATION, LAST_LOCATION_RECORD } from '../addresses/last_location';
+
+/** What sign-in leaves for every other frame and for the server: the kind of user, and the store that the user acts for. */
+
+export function storeUserType(type: string): void {
+  store(STORED_USER_TYPE, type, type);
+}
+
+export function storeActingAs(merchant: MerchantRecord): void {
+  store(STORED_ACTING_AS_ENTITY, JSON.stringify(merchant), `${merchant.id}_merchant`);
+}
+
+/** The next user of this browser acts for nobody, and finds neither the address nor the cart of the one before. */
+export function forgetUser(): void {
+  for (const key of [STORED_ACTING_AS_ENTITY, STORED_USER_TYPE]) {
+    removeStored(key);
+    document.cookie = `${key}=; expires=Thu, 01 Jan 1970 00:00:00 UTC; path=/`;
+  }
+  for (const key of [LAST_LOCATION, LAST_LOCATION_RECORD, CART_COPY, UNSAVED_CART]) removeStored(key);
+}
+
+function store(key: string, value: string, cookie: string): void {
+  keepStored(key, value);
+  // The cookie tells the server, also where the browser keeps storage from this window.
+  setCookie(key, cookie);
+}

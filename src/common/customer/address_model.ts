@@ -1,0 +1,58 @@
+import { type Id } from '../../platform/records/product_records';
+
+/** A user's postal address. Every field is copied from the server's record; other fields are left behind. */
+export class AddressModel {
+  declare id?: Id;
+  declare title?: string;
+  declare recipient_name?: string;
+  declare street_address?: string;
+  declare apt?: string;
+  declare city?: string;
+  declare district?: string;
+  declare state?: string;
+  declare province?: string;
+  declare zipcode?: string;
+  declare country_code?: string;
+  declare full_address?: string;
+  declare location?: unknown;
+  /** The map service's name for the place. */
+  declare place_id?: string;
+  declare delivery_note?: string;
+  declare default?: boolean;
+  declare default_billing_address?: boolean;
+
+  /** The server also calls the note of an address `order_note`, after the order that it came with. */
+  constructor(record?: AddressRecord & { readonly order_note?: string }) {
+    for (const field of FIELDS) {
+      if (record?.[field] !== undefined) Reflect.set(this, field, record[field]);
+    }
+    if (record?.order_note) this.delivery_note ??= record.order_note;
+  }
+}
+
+export type AddressRecord = AddressModel;
+
+/** What the merchant's analytics hear of an address: no more than where the shopper comes from. */
+export function regionOf({ city, state, country_code }: AddressRecord): string {
+  return JSON.stringify({ city, state, country_code });
+}
+
+const FIELDS: readonly (keyof AddressModel)[] = [
+  'id',
+  'title',
+  'recipient_name',
+  'street_address',
+  'apt',
+  'city',
+  'district',
+  'state',
+  'province',
+  'zipcode',
+  'country_code',
+  'full_address',
+  'location',
+  'place_id',
+  'delivery_note',
+  'default',
+  'default_billing_address',
+];

@@ -1,0 +1,205 @@
+import { type Addresses } from '../../platform/client/calls/customer_calls';
+import { type StoredPaymentMethod } from '../../platform/client/calls/payment_method_calls';
+import { type ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
+import { type EntityReference } from '../../platform/configuration/global_config';
+import { type PaymentMethod } from '../../platform/records/payment_method';
+import { type Id } from '../../platform/records/product_records';
+import { sameId } from '../../platform/records/same_id';
+import { ApiAnswer } from '../api/api_answer';
+import { type ServerRecord } from '../api/api_calls';
+import { madeOnce } from '../api/made_once';
+import { type TokenizedCard } from '../payments/gateways/payment_gateway';
+import { type AddressModel, type AddressRecord } from './address_model';
+import { type CustomerApi, offered, type PaymentMethods } from './customer_api';
+import { CustomerModel } from './customer_model';
+import { addedMethod, toPaymentMethods, withDefaultsFirst } from './payment_methods';
+import { type Session } from './session';
+
+/** What customers change about themselves: details, addresses, payment methods. Who the customer is, `CustomerManager` knows. */
+export abstract class CustomerAccount {
+  abstract readonly session: Session;
+
+  constructor(
+    protected readonly api: CustomerApi,
+    protected readonly configManager: ElementsConfigManager,
+  ) {}
+
+  abstract get customer(): CustomerModel;
+  abstract updateCustomer(customer?: CustomerModel): void;
+  /** Something of the record has changed that no cart depends on. */
+  protected abstract tellDetails(): void;
+
+  updateDetails(changes: ServerRecord): ApiAnswer<unknown> {
+    return this.change(
+      () => this.api.Customer.updateDetails(changes),
+      record => this.updateCustomer(withLoadedResources(new CustomerModel(record), this.customer)),
+    );
+  }
+
+  /** A user of a business; the current customer stays as it is. */
+  updateSingleUserDetails(entity: EntityReference, userId: Id, changes: ServerRecord): ApiAnswer<ServerRecord> {
+    return ApiAnswer.from(() => this.session.keep(() => offered(this.api.Customer.updateSingleUserDetails)(entity, userId, changes)));
+  }
+
+  /** `flags` say what the address is for; by default for the next order. */
+  addAddress(address: AddressRecord, flags?: AddressRecord): ApiAnswer<Addresses> {
+    const isKnown = isOneOf(this.customer.addresses);
+    return this.changeAddresses(() =>
+      madeOnce(
+        () => this.api.Addresses.add(address, flags ?? { default: true }),
+        async () => {
+          const addresses = await this.savedAddresses();
+          const new_address = addresses.find(saved => !isKnown(saved));
+          return new_address && { addresses, new_address };
+        },
+      ),
+    );
+  }
+
+  updateAddress(address: AddressRecord): ApiAnswer<Addresses> {
+    return this.changeAddresses(() => this.api.Addresses.change(address.id, { ...address }));
+  }
+
+  deleteAddress(address: AddressRecord): ApiAnswer<Addresses> {
+    return this.changeAddresses(() =>
+      madeOnce(
+        () => this.api.Addresses.delete(address.id),
+        async () => {
+          const addresses = await this.savedAddresses();
+          return addresses.some(isOneOf([address])) ? undefined : { addresses };
+        },
+      ),
+    );
+  }
+
+  private async savedAddresses(): Promise<AddressModel[]> {
+    return new CustomerModel(await this.api.Customer.getCurrentUser()).addresses;
+  }
+
+  setDefaultAddress(address: AddressRecord): ApiAnswer<Addresses> {
+    return this.changeAddresses(() => this.api.Addresses.change(address.id, { default: true }));
+  }
+
+  setDefaultBillingAddress(address: AddressRecord): ApiAnswer<Addresses> {
+    return this.changeAddresses(() => this.api.Addresses.change(address.id, { default_billing_address: true }));
+  }
+
+  private changeAddresses(change: () => Promise<Addresses>): ApiAnswer<Addresses> {
+    return this.change(change, ({ addresses }) => {
+      this.customer.takeAddresses(addresses);
+      this.updateCustomer();
+    });
+  }
+
+  // ---- Addresses that are only billed to. No cart depends on them.
+
+  addBillingAddress(address: AddressRecord, flags?: AddressRecord): ApiAnswer<Addresses> {
+    return this.changeBillingAddresses(() => this.api.BillingAddresses.add(address, flags ?? { default: true }));
+  }
+
+  updateBillingAddress(address: AddressRecord): ApiAnswer<Addresses> {
+    return this.changeBillingAddresses(() => this.api.BillingAddresses.change(address.id, { ...address }));
+  }
+
+  deleteBillingAddress(address: AddressRecord): ApiAnswer<Addresses> {
+    return this.changeBillingAddresses(() => this.api.BillingAddresses.delete(address.id));
+  }
+
+  private changeBillingAddresses(change: () => Promise<Addresses>): ApiAnswer<Addresses> {
+    return this.change(change, ({ addresses }) => {
+      this.customer.takeBillingAddresses(addresses);
+      this.tellDetails();
+    });
+  }
+
+  /** An answer that comes after its customer has gone changes nothing for the next one. */
+  protected change<Answer>(ask: () => Promise<Answer>, take: (answer: Answer) => void): ApiAnswer<Answer> {
+    const { id } = this.customer;
+    return ApiAnswer.from(async () => {
+      const changed = await this.session.keep(ask);
+      if (sameId(id, this.customer.id)) take(changed);
+      return changed;
+    });
+  }
+
+  /** For a customer whose credit could not be had with the rest, or has changed. */
+  loadStoreCredit(merchantId = this.configManager.actualEntity?.id): ApiAnswer<void> {
+    const customer = this.customer;
+    return ApiAnswer.from(async () => {
+      await customer.loadMerchantRelatedInfo(this.api, merchantId);
+      this.tellDetails();
+    });
+  }
+
+  // ---- Payment methods. Changes reach the customer's record and are not announced: no cart depends on them.
+
+  /** For a customer whose cards could not be had with the rest. */
+  loadPaymentMethods(): ApiAnswer<PaymentMethod[]> {
+    return this.changePaymentMethods(({ list }, receiver) => list(receiver));
+  }
+
+  listPaymentMethods(): ApiAnswer<PaymentMethod[]> {
+    return this.paymentMethods(({ list }, receiver) => list(receiver));
+  }
+
+  addPaymentMethod({ paymentGateway, paymentMethodNonce }: TokenizedCard): ApiAnswer<PaymentMethod[]> {
+    const before = this.customer.creditCards;
+    return this.changePaymentMethods(({ store, list }, payment_receiver) =>
+      madeOnce(
+        () => offered(store)({ payment_gateway: paymentGateway, payment_method_nonce: paymentMethodNonce, payment_receiver }),
+        async () => {
+          const methods = await list(payment_receiver);
+          return before && addedMethod(before, toPaymentMethods(methods)) && methods;
+        },
+      ),
+    );
+  }
+
+  deletePaymentMethod(method: StoredPaymentMethod): ApiAnswer<PaymentMethod[]> {
+    return this.changePaymentMethods(({ delete: remove, list }, receiver) =>
+      madeOnce(
+        () => offered(remove)(method, receiver),
+        async () => {
+          const methods = await list(receiver);
+          return toPaymentMethods(methods).some(({ token }) => token === method.token) ? undefined : methods;
+        },
+      ),
+    );
+  }
+
+  setDefaultPaymentMethod(method: StoredPaymentMethod): ApiAnswer<PaymentMethod[]> {
+    return this.changePaymentMethods(async ({ setDefault, list }, receiver) => {
+      await offered(setDefault)(method);
+      return list(receiver);
+    });
+  }
+
+  private changePaymentMethods(change: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>): ApiAnswer<PaymentMethod[]> {
+    return this.change(
+      async () => this.paymentMethods(change),
+      methods => {
+        this.customer.creditCards = methods;
+        this.tellDetails();
+      },
+    );
+  }
+
+  private paymentMethods(request: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>): ApiAnswer<PaymentMethod[]> {
+    return ApiAnswer.from(async () => withDefaultsFirst(toPaymentMethods(await request(this.api.PaymentMethods, this.configManager.actualEntityStr))));
+  }
+}
+
+function isOneOf(addresses: readonly AddressRecord[]): (address: AddressRecord) => boolean {
+  const ids = addresses.map(({ id }) => String(id));
+  return ({ id }) => ids.includes(String(id));
+}
+
+/** The reply to a change of details brings the person and nothing of what is loaded beside. */
+function withLoadedResources(customer: CustomerModel, before: CustomerModel): CustomerModel {
+  customer.creditCards ??= before.creditCards;
+  customer.client_token ??= before.client_token;
+  customer.merchant ??= before.merchant;
+  customer.storeCredits = before.storeCredits;
+  customer.paymentCredits = before.paymentCredits;
+  return customer;
+}

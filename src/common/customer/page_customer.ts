@@ -1,0 +1,158 @@
+/**
+ * The one customer of a page, kept as its cart is: one record, which every window of the page knows.
+ *
+ * 1. Whoever shows or changes the customer joins, with what is to happen when somebody else has made a change. The others
+ *    may be in this window (the elements, the phone app's screens) or in another one (the profile's frame, the cart's).
+ * 2. Who has made a change tells it, once. Everybody else hears it, once; the page around the frames passes it on.
+ * 3. A frame that opens later asks with `Customer_getCustomer`. The page's `CustomerManager` answers with the record told
+ *    last, whoever told it. So does any other window that holds the customer and calls `answer()`: the profile's frame,
+ *    which is asked on pages without a manager, and the phone app.
+ *
+ * Who holds the customer (signs in, saves changes at the server):
+ *
+ *     const page = pageCustomer();
+ *     const seat = page.join(customer => …);   // somebody signed in or out elsewhere, or changed an address
+ *     page.answer();
+ *     seat.tell(customer);                     // a `SarvikObjects.Customer`, a `CustomerModel` or null for nobody
+ *
+ * Who follows: `join()` and `page.customer`; nothing else.
+ */
+import { Revision } from '../../platform/records/revision';
+import { sameId } from '../../platform/records/same_id';
+import { embedder } from '../../platform/runtime/embedder';
+import { openFrames } from '../../platform/runtime/iframes';
+import { callRemote, notifyRemote, serveRemote } from '../../platform/runtime/remote_calls';
+import { onceInWindow } from '../../platform/runtime/window_store';
+import { jsonForm } from '../../platform/records/json_form';
+import { type AddressRecord } from './address_model';
+import { CustomerModel } from './customer_model';
+import { type CustomerRecord } from './customer_records';
+
+/**
+ * Plain data that can be read in both ways: by `new CustomerModel(record)`, and field by field as the page modules' customer,
+ * whose `customer_id` is the model's `id`.
+ */
+export interface SharedCustomer extends CustomerRecord {
+  isLoggedIn: boolean;
+  deliveryAddresses?: AddressRecord[];
+  storeCredits?: number | null;
+  paymentCredits?: unknown;
+  referralProgram?: { invite_message?: string } | null;
+}
+
+/** Undefined until somebody has told; null when nobody is signed in. */
+export type KnownCustomer = SharedCustomer | null | undefined;
+
+export interface Seat {
+  /** Everybody but the teller hears it. A record that says nothing new is told to nobody. */
+  tell(customer: object | null | undefined): void;
+  leave(): void;
+}
+
+/** Of what this window has told, as much as can be on its way. */
+const MOST_ECHOES = 20;
+
+export class PageCustomer {
+  readonly revision = new Revision();
+  #customer: KnownCustomer;
+  #isAnswering = false;
+  readonly #seats = new Set<{ hear: (customer: SharedCustomer | null) => void }>();
+  /** The page around passes a change on to all its frames, also to the one that told it. */
+  readonly #echoes: string[] = [];
+
+  constructor() {
+    serveRemote('Customer_CustomerChanged', customer => this.#receive(customer));
+    if (embedder().isAlone) return;
+    callRemote('Customer_getCustomer').then(
+      customer => void (this.#customer === undefined && this.#set(shared(customer))),
+      () => undefined, // a change may still be told
+    );
+  }
+
+  get customer(): KnownCustomer {
+    return this.#customer;
+  }
+
+  join(hear: (customer: SharedCustomer | null) => void): Seat {
+    const seat = { hear };
+    this.#seats.add(seat);
+    return {
+      tell: customer => this.#tell(customer, seat),
+      leave: () => void this.#seats.delete(seat),
+    };
+  }
+
+  /** Answers the frames that ask, as soon as somebody has told who is signed in. */
+  answer(): void {
+    if (this.#isAnswering) return;
+    this.#isAnswering = true;
+    serveRemote('Customer_getCustomer', () => this.whenKnown());
+  }
+
+  whenKnown(): Promise<SharedCustomer | null> {
+    if (this.#customer !== undefined) return Promise.resolve(this.#customer);
+    return new Promise(resolve => {
+      const leave = this.revision.subscribe(() => {
+        leave();
+        resolve(this.#customer!);
+      });
+    });
+  }
+
+  #tell(customer: object | null | undefined, teller: object): void {
+    const record = shared(customer);
+    // Not every window knows everything about the customer.
+    const complete = record && this.#customer && isSamePerson(record, this.#customer) ? { ...this.#customer, ...record } : record;
+    const text = JSON.stringify(complete);
+    if (text === JSON.stringify(this.#customer)) return;
+    if (openFrames().length) {
+      notifyRemote('Customer_CustomerChanged', complete);
+    } else if (!embedder().isAlone) {
+      this.#echoes.splice(0, this.#echoes.length - MOST_ECHOES, text);
+      notifyRemote('Customer_CustomerChanged', complete);
+    }
+    this.#set(complete, teller);
+  }
+
+  #receive(customer: unknown): void {
+    const echo = this.#echoes.indexOf(JSON.stringify(customer ?? null));
+    if (echo < 0) this.#set(shared(customer));
+    else this.#echoes.splice(0, echo + 1);
+  }
+
+  #set(customer: SharedCustomer | null, teller?: object): void {
+    this.#customer = customer;
+    this.revision.bump();
+    for (const seat of [...this.#seats]) {
+      if (seat === teller) continue;
+      try {
+        seat.hear(customer);
+      } catch (error) {
+        reportError(error); // one listener's mistake must not keep the news from the others
+      }
+    }
+  }
+}
+
+export const pageCustomer = () => onceInWindow('page customer', () => new PageCustomer());
+
+/** Of what one of the holders has, or another window has sent. */
+function shared(customer: unknown): SharedCustomer | null {
+  const plain = jsonForm(customer ?? null) as CustomerRecord | null;
+  const model = new CustomerModel(plain);
+  if (!plain || !model.isLoggedIn) return null;
+  if (plain.sarvikCustomer) return { ...plain, isLoggedIn: true };
+  const { addresses, billingAddresses } = model;
+  return {
+    ...(jsonForm(model) as CustomerRecord),
+    sarvikCustomer: true,
+    customer_id: model.id,
+    deliveryAddresses: addresses,
+    allAddresses: [...addresses, ...billingAddresses],
+    isLoggedIn: true,
+  };
+}
+
+function isSamePerson(one: CustomerRecord, other: CustomerRecord): boolean {
+  return sameId(new CustomerModel(one).id, new CustomerModel(other).id);
+}

@@ -1,0 +1,41 @@
+import { Component, signal } from '@angular/core';
+import { settings } from '../../../settings';
+import { hasCookies } from '../../platform/runtime/remote_shortcuts';
+import { FormMessage } from '../forms/form_message';
+
+/**
+ * Stands above every form that signs somebody in: `<ov-sign-in-obstacle />`. Where the browser refuses the session's cookie,
+ * it says so before anything is typed; the password would be accepted, and the next call would come from a stranger.
+ */
+@Component({
+  selector: 'ov-sign-in-obstacle',
+  imports: [FormMessage],
+  template: `<ov-form-message [error]="obstacle()" />`,
+  styles: `
+    :host {
+      display: contents;
+      text-align: center;
+    }
+  `,
+})
+export class SignInObstacle {
+  protected readonly obstacle = signal('');
+
+  constructor() {
+    // Without an answer nobody knows, and the form says itself what fails.
+    hasCookies().then(
+      answer => answer?.has_cookies === false && this.#report(),
+      () => undefined,
+    );
+  }
+
+  #report(): void {
+    this.obstacle.set(
+      "Your browser won't keep you signed in here. Please allow cookies from other sites in its settings, or open this page in another browser.",
+    );
+    console.warn(
+      `Nobody can sign in on ${window.location.origin} with this browser: it refuses the cookies of ${settings.apiHostProduction}. ` +
+        'Pass "/api/" on to that server, as the README says under "Keep shoppers signed in".',
+    );
+  }
+}

@@ -1,0 +1,30 @@
+import { inject, Injectable } from '@angular/core';
+import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
+import { goBack } from '../../platform/runtime/page_utilities';
+import { openableAddress } from '../openable_address';
+
+/** The one way in which elements leave the page. */
+@Injectable({ providedIn: 'root' })
+export class Navigation {
+  private readonly configManager = inject(ElementsConfigManager);
+
+  goTo(address: unknown): void {
+    const target = openableAddress(address);
+    if (target) window.location.assign(target);
+  }
+
+  openWindow(address: unknown): void {
+    const target = openableAddress(address);
+    // "_system" is the phone's browser; the app has no window beside its own.
+    if (target) window.open(target, this.configManager.isMobileApp ? '_system' : '_blank', 'noopener');
+  }
+
+  reload(): void {
+    window.location.reload();
+  }
+
+  /** To the page of this site that the shopper came from, else to its front page. */
+  goBack(): void {
+    goBack();
+  }
+}

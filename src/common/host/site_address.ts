@@ -1,0 +1,58 @@
+import { encodeProductsQuery } from '../../platform/runtime/search_address';
+import { type ProductsRequest } from '../widget/widget_contracts';
+import { type Destination } from './host';
+
+/** The pages of a merchant's site. */
+export function siteAddress(destination: Destination): string | undefined {
+  switch (destination.to) {
+    case 'home':
+      return page('/');
+    case 'login':
+      return page('/login');
+    case 'cart':
+      return page('/cart');
+    case 'clubs':
+      return page('/wine-clubs');
+    case 'checkout': {
+      const { invoiceId, eventId, clubId } = destination;
+      const item = { 'invoice-id': invoiceId, 'event-id': eventId, 'wine-club-id': clubId };
+      return invoiceId || eventId || clubId ? page('/checkout/', item) : page('/checkout');
+    }
+    case 'placed-order':
+      return page('/order-confirmation', { 'order-id': destination.orderId });
+    case 'order':
+      return page('/profile', { section: 'order_history_item', item_id: destination.orderId });
+    case 'profile':
+      return page('/profile', { section: destination.section, sub_section: destination.subSection, item_id: destination.itemId });
+    case 'product':
+      return destination.product.url;
+    case 'search':
+      return searchPageAddress(destination.request ?? {});
+    case 'list':
+      return page('/shop', { list_name: destination.name });
+    case 'event':
+      return page('/events', { 'event-id': destination.eventId });
+    case 'consumer-page':
+      return page(`/pages/${encodeURIComponent(destination.slug)}`);
+  }
+}
+
+/** Where the site's shop page shows these products. */
+export function searchPageAddress({ title, text, basic_category, container_id, query_params = {} }: ProductsRequest): string {
+  const { filtered_group_id, views, ...query } = query_params;
+  const address = new URL(page('/shop', { 'ov-query': text, 'basic-category': basic_category, 'container-id': container_id }));
+  if (!container_id) {
+    if (filtered_group_id) address.searchParams.append('group-id', String(filtered_group_id));
+    for (const view of [views ?? []].flat()) address.searchParams.append('category', view);
+    // The shop page decodes this text twice.
+    if (Object.keys(query).length) address.searchParams.append('products-query', encodeProductsQuery(query));
+  }
+  if (title) address.searchParams.append('title', title);
+  return address.href;
+}
+
+function page(path: string, parameters: Record<string, string | number | undefined> = {}): string {
+  const address = new URL(path, window.location.origin);
+  for (const [name, value] of Object.entries(parameters)) if (value) address.searchParams.append(name, String(value));
+  return address.href;
+}

@@ -1,0 +1,110 @@
+import { Component, computed, effect, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import { mdiCheckCircleOutline } from '@mdi/js';
+import { type PaymentMethod } from '../../platform/records/payment_method';
+import { type Id } from '../../platform/records/product_records';
+import { Refusal } from '../api/refusal';
+import { followedCustomer } from '../customer/followed_customer';
+import { CustomerManager } from '../customer/customer_manager';
+import { Session } from '../customer/session';
+import { ModalService } from '../dialogs/modal_service';
+import { shortId } from '../filters/text_filters';
+import { LoadFailed } from '../loading/load_failed';
+import { loaded } from '../loading/loaded';
+import { Icon } from '../ui/icon/icon';
+import { type ItemOrder, ItemOrders, type OrderItem } from './item_orders';
+import { CardSummary, ItemPrices } from './past_item_order';
+
+const MOST = 25;
+
+/** Single items, what they come to, and the card that pays for them. Its answer is the placed order. */
+@Component({
+  selector: 'ov-item-checkout',
+  imports: [CardSummary, Icon, ItemPrices, LoadFailed, MatButton, MatProgressSpinner],
+  templateUrl: './item_checkout.html',
+  styleUrl: './item_checkout.css',
+})
+export class ItemCheckout {
+  private readonly customers = inject(CustomerManager);
+  private readonly modals = inject(ModalService);
+  private readonly orders = inject(ItemOrders);
+  private readonly session = inject(Session);
+
+  readonly merchantId = input.required<Id>();
+  readonly items = input.required<readonly OrderItem[]>();
+  readonly closed = output<ItemOrder | undefined>();
+
+  protected readonly icons = { mdiCheckCircleOutline };
+  protected readonly shortId = shortId;
+  protected readonly chosen = linkedSignal(() => this.items().map(item => ({ ...item })));
+  protected readonly quantities = computed(() => Array.from({ length: this.items()[0]?.item_type === 'gift_card' ? 1 : MOST }, (_, index) => index + 1));
+  private readonly shownSince = linkedSignal({ source: this.chosen, computation: () => Date.now() });
+  protected readonly preview = loaded({
+    for: () => this.chosen(),
+    ask: items => this.orders.preview(this.merchantId(), items),
+    keepsEarlier: true,
+  });
+
+  protected readonly customer = followedCustomer();
+  private readonly picked = signal<PaymentMethod | undefined>(undefined);
+  /** One that has been removed since pays for nothing. */
+  protected readonly card = computed(() => {
+    const cards = this.customer().creditCards ?? [];
+    return cards.find(({ token }) => token === this.picked()?.token) ?? cards.find(({ isDefault }) => isDefault);
+  });
+
+  /** Who has just signed in may be known before the cards are. */
+  protected readonly isLoadingCards = signal(false);
+
+  protected readonly isPlacing = signal(false);
+  protected readonly failure = signal<string | undefined>(undefined);
+  protected readonly placed = signal<ItemOrder | undefined>(undefined);
+
+  constructor() {
+    // From now on, and not from the press: meanwhile another tab may sell the same.
+    effect(() => void this.shownSince());
+    effect(() => {
+      const customer = this.customer();
+      if (customer.isLoggedIn && !customer.creditCards) untracked(() => void this.loadCards());
+    });
+  }
+
+  private async loadCards(): Promise<void> {
+    if (this.isLoadingCards()) return;
+    this.isLoadingCards.set(true);
+    // Without them a new one can still be given.
+    await this.customers.loadPaymentMethods().catch(() => undefined);
+    this.isLoadingCards.set(false);
+  }
+
+  protected changeQuantity(index: number, quantity: string): void {
+    this.chosen.update(items => items.map((item, place) => (place === index ? { ...item, item_quantity: Number(quantity) } : item)));
+  }
+
+  protected async chooseCard(): Promise<void> {
+    if (!this.customer().isLoggedIn || this.isPlacing()) return;
+    const { CustomerCreditCards } = await import('../payments/saved/customer_credit_cards');
+    const chosen = await this.modals.showModal(CustomerCreditCards, {
+      title: 'Payment',
+      viewId: 'Payments_CreditCards',
+      isOnTop: true,
+      inputs: { shouldShowSelect: true, chosenToken: this.card()?.token, merchant: { id: this.merchantId() } },
+    });
+    if (typeof chosen === 'object') this.picked.set(chosen);
+  }
+
+  protected async place(): Promise<void> {
+    const token = this.card()?.token;
+    if (!token || this.isPlacing()) return;
+    this.failure.set(undefined);
+    this.isPlacing.set(true);
+    try {
+      this.placed.set(await this.session.keep(() => this.orders.place(this.merchantId(), token, this.chosen(), this.shownSince())));
+    } catch (reason) {
+      this.failure.set(new Refusal(reason).text);
+    } finally {
+      this.isPlacing.set(false);
+    }
+  }
+}

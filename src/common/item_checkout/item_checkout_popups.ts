@@ -1,0 +1,33 @@
+import { inject, Injectable } from '@angular/core';
+import { type Id } from '../../platform/records/product_records';
+import { ModalService } from '../dialogs/modal_service';
+import { shortId } from '../filters/text_filters';
+import { type ItemOrder, type OrderItem } from './item_orders';
+
+/**
+ * Sells single items over any screen, and shows what was bought:
+ *
+ *     const order = await this.checkout.openCheckout(merchantId, [{ item_type: 'gift_card', item_id: 7, … }]);
+ *     if (order) …                                                    // undefined: the shopper has cancelled
+ */
+@Injectable({ providedIn: 'root' })
+export class ItemCheckoutPopups {
+  private readonly modals = inject(ModalService);
+
+  async openCheckout(merchantId: Id, items: readonly OrderItem[]): Promise<ItemOrder | undefined> {
+    const { ItemCheckout } = await import('./item_checkout');
+    return this.modals.showModal(ItemCheckout, {
+      title: 'Checkout',
+      viewId: 'Payments_Checkout',
+      isOnTop: true,
+      // Closed over an order, it would answer that the shopper has cancelled.
+      isDismissable: false,
+      inputs: { merchantId, items },
+    });
+  }
+
+  async openPastOrder(order: ItemOrder): Promise<void> {
+    const { PastItemOrder } = await import('./past_item_order');
+    await this.modals.showModal(PastItemOrder, { title: `Order #${shortId(order.id)}`, viewId: 'Payments_PastOrder', isOnTop: true, inputs: { order } });
+  }
+}

@@ -1,0 +1,88 @@
+import { inject, Injectable } from '@angular/core';
+import { itemOrders, type OrderItem as SentItem } from '../../platform/client/calls/item_order_calls';
+import { sameId } from '../../platform/records/same_id';
+import { type Id } from '../../platform/records/product_records';
+import { SarvikApiService } from '../api/sarvik_api_service';
+import { CustomerManager } from '../customer/customer_manager';
+import { type StoredPaymentMethod } from '../../platform/client/calls/payment_method_calls';
+import { type PriceRow } from '../ordering/order_choices';
+import { type ArrivedOrder, placeOnce } from '../ordering/order_placement';
+import { usualReference, wishMark } from '../ordering/item_trail';
+
+/** Something that is bought by itself, such as a gift card. */
+export interface OrderItem extends SentItem {
+  item_id: Id;
+  /** For the shopper; the server has its own. */
+  item_description: string;
+  /** Under which the server files the customer's orders of the item, where it is known. */
+  loose_reference?: string;
+  item_quantity: number;
+  /** Where the buyer chooses it. */
+  item_price?: number;
+  item_metadata?: object;
+}
+
+export interface PaymentDetails {
+  readonly price_descriptors?: readonly PriceRow[];
+}
+
+export interface ItemOrder {
+  readonly id: Id;
+  readonly receiver?: { readonly node_id?: Id };
+  readonly order_items?: readonly { readonly number_of_units?: number; readonly description?: string }[];
+  readonly payment_method?: StoredPaymentMethod;
+  readonly payment_details?: PaymentDetails;
+}
+
+/** Previews, places and finds orders of single items. Each fails with a text for the shopper. */
+@Injectable({ providedIn: 'root' })
+export class ItemOrders {
+  private readonly calls = itemOrders(inject(SarvikApiService));
+  private readonly customers = inject(CustomerManager);
+
+  async preview(merchantId: Id, items: readonly OrderItem[]): Promise<PaymentDetails | undefined> {
+    const { payment_details } = await this.calls.previewOrder(merchantId, withoutTexts(items));
+    return payment_details;
+  }
+
+  /** Once, however often it is asked for while nobody knows whether it has arrived. */
+  async place(merchantId: Id, cardToken: Id, items: readonly OrderItem[], shownSince: number): Promise<ItemOrder> {
+    const known = items[0]?.loose_reference;
+    const reference = known ?? usualReference(items[0]!);
+    const placed = await placeOnce({
+      kind: `${reference} of ${merchantId} ${wishMark(items)}`,
+      customerId: this.customers.customer.id,
+      content: contentOf(items.map(({ item_quantity }) => item_quantity)),
+      shownSince,
+      mayHideOrders: !known,
+      latestOrder: () => this.latest(merchantId, reference),
+      lastOrder: this.latest(merchantId, reference),
+      send: () => this.calls.placeOrder(merchantId, cardToken, withoutTexts(items)),
+      orderIdIn: answer => (answer as Partial<ItemOrder> | null)?.id,
+    });
+    return (placed.answer as ItemOrder | undefined) ?? { id: placed.id };
+  }
+
+  /** The customer's newest order of the item; `reference` is, for example, "event_ticket_31". */
+  async find(merchantId: Id, reference: string): Promise<ItemOrder> {
+    const order = await this.sentTo(merchantId, reference);
+    if (!order) throw "Couldn't find the given ordered items.";
+    return order;
+  }
+
+  private async latest(merchantId: Id, reference: string): Promise<ArrivedOrder | undefined> {
+    const order = await this.sentTo(merchantId, reference);
+    return order && { id: order.id, content: contentOf((order.order_items ?? []).map(({ number_of_units }) => number_of_units)), answer: order };
+  }
+
+  private async sentTo(merchantId: Id, reference: string): Promise<ItemOrder | undefined> {
+    const orders = await this.calls.getSentOrders(reference);
+    return orders.find(({ receiver }) => sameId(receiver?.node_id, merchantId));
+  }
+}
+
+const contentOf = (quantities: readonly (number | undefined)[]) => quantities.join(', ');
+
+function withoutTexts(items: readonly OrderItem[]): SentItem[] {
+  return items.map(({ item_description: _, loose_reference: __, ...item }) => item);
+}

@@ -1,0 +1,20 @@
+import { cents, dollars, sumOf } from '../../platform/cart/money';
+import { ProductModel } from '../products/product_model';
+
+/** What the whole line comes to, extras included. A placed order knows the price of one alone. */
+export function lineTotal({ estimated_total_price, price, onlySelectedModifiersTotal, quantity }: ProductModel): number {
+  return Number(estimated_total_price) || sumOf([price, onlySelectedModifiersTotal]) * Number(quantity);
+}
+
+/** Of the server's prices only that of the whole line is sure to have the extras in it. */
+export function unitPrice(product: ProductModel): number {
+  const { onlySelectedModifiersTotal, quantity, estimated_price, price } = product;
+  return onlySelectedModifiersTotal > 0 ? dollars(cents(lineTotal(product) / Number(quantity))) : Number(estimated_price ?? price);
+}
+
+/** At the price that the cart has told for another quantity, until it tells the right one. */
+export function withQuantity(product: ProductModel, quantity: number): ProductModel {
+  const { quantity: priced, estimated_total_price: total } = product;
+  if (quantity === priced) return product;
+  return Object.assign(new ProductModel(product), { quantity, estimated_total_price: total && priced && (total / priced) * quantity });
+}

@@ -1,0 +1,55 @@
+/** The order of a cart as the server prices and places it. */
+import { type ProductModel } from '../products/product_model';
+import { PaymentMethod } from '../../platform/records/payment_method';
+import { type ScheduleWindow } from '../texts/schedule_texts';
+import { type OrderChoices } from './order_choices';
+
+export function orderLine(product: ProductModel, isPutInStorage = false) {
+  const { option = {}, quantity, selectedModifiers } = product;
+  const stored_item_action = product.fromStorage ? 'release_from_storage' : isPutInStorage ? 'put_in_storage' : undefined;
+  return {
+    product: {
+      product_id: option.product_id ?? product.id,
+      option_id: option.option_id,
+      merchant_id: option.merchant_id,
+      product_modifiers: selectedModifiers.map(({ id, title, fee }) => ({ key: id, title, fee })),
+      price: option.price,
+      quantity,
+      ...(stored_item_action && { stored_item_action }),
+    },
+  };
+}
+
+/** Choices that belong to another way of getting the order are left out. */
+export function retailOrder(data: OrderChoices, products: readonly ProductModel[], takesTip: boolean) {
+  const { offer_type = 'pick_up', gift_data, tip, coupon, store_credit, order_note, transaction_options = [], curbside_pickup } = data;
+  const isPickup = offer_type === 'pick_up';
+  return {
+    new_checkout: true,
+    offer_type,
+    ...(gift_data?.is_a_gift
+      ? { is_a_gift: true, gift_name: gift_data.name, gift_phone_number: gift_data.phone_number, gift_note: gift_data.note }
+      : { is_a_gift: false }),
+    tip: (takesTip && tip?.amount) || 0,
+    coupon,
+    store_credit,
+    order_note,
+    add_delivery_fee: true,
+    products: products.map(product => orderLine(product)),
+    order_options: [...transaction_options, ...(isPickup && curbside_pickup ? [curbside_pickup] : [])],
+    ...(offer_type === 'delivery' && windowAs('delivery_window', data.delivery_times)),
+    ...(isPickup && windowAs('pickup_window', data.pickup_dates)),
+    ...(offer_type === 'shipping' && data.shipping_option && { shipping_option: data.shipping_option.code }),
+  };
+}
+
+function windowAs(name: string, window: ScheduleWindow | null | undefined): object | undefined {
+  return typeof window === 'object' && window?.start && window.end ? { [name]: { start: window.start, end: window.end } } : undefined;
+}
+
+export function paymentOf({ credit_card }: OrderChoices) {
+  if (!credit_card) return undefined;
+  const { token } = credit_card;
+  const { nonce, paymentGateway } = credit_card instanceof PaymentMethod ? credit_card : {};
+  return { payment_method: token, payment_method_token: token, payment_method_nonce: nonce, payment_gateway: paymentGateway };
+}

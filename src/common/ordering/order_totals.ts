@@ -1,0 +1,76 @@
+import { computed, effect, signal, untracked, type Signal } from '@angular/core';
+import { withinPatience } from '../../platform/client/within_patience';
+import { type TotalsAnswer } from './order_choices';
+import { priceRows, totalIn } from './price_rows';
+
+/** Several changes in a row, such as the steps' own first choices, make one question. */
+const TOTALS_DELAY_MS = 300;
+/** The shopper can then ask again. */
+const PATIENCE_MS = 30_000;
+/** A price may change while somebody thinks. */
+const FRESH_FOR_MS = 10_000;
+
+const NO_TOTAL = 'The total of your order could not be computed.';
+
+type Outcome = { readonly answer: TotalsAnswer | null } | { readonly failure: unknown };
+
+/**
+ * What the order comes to. Each change of the order makes the last answer old at once and asks anew; an answer to an
+ * older question is dropped. So what is shown as the total is what will be charged, or nothing is.
+ */
+export class OrderTotals {
+  private readonly latest = signal<{ question: string; outcome: Outcome; time: number } | undefined>(undefined);
+  private waiting: (() => void)[] = [];
+
+  /** Undefined while the total is not known. */
+  readonly outcome = computed(() => {
+    const latest = this.latest();
+    return latest?.question === this.question() ? latest.outcome : undefined;
+  });
+  /** Null when there is nothing to price yet, for example without an address. */
+  readonly answer = computed(() => answerIn(this.outcome()));
+
+  /** `question` is another with every change that may change the price. Needs an injection context. */
+  constructor(
+    private readonly question: Signal<string>,
+    private readonly ask: (isNewest: () => boolean) => Promise<TotalsAnswer | null>,
+  ) {
+    effect(onCleanup => {
+      const current = this.question();
+      const timer = setTimeout(() => void this.answerTo(current), TOTALS_DELAY_MS);
+      onCleanup(() => clearTimeout(timer));
+    });
+  }
+
+  private async answerTo(question: string): Promise<void> {
+    const isNewest = () => question === untracked(this.question);
+    const outcome = await withinPatience(this.ask(isNewest), PATIENCE_MS).then(checked, (failure: unknown) => ({ failure }));
+    if (!isNewest()) return;
+    this.latest.set({ question, outcome, time: Date.now() });
+    this.waiting.splice(0).forEach(goOn => goOn());
+  }
+
+  /**
+   * Ends when the total is known, and asks again for one that has stood for a while. Answers whether it is the one that
+   * the shopper has agreed to, in cents: what a wallet has shown, or what has been seen here last.
+   */
+  async confirm(agreed = this.seen()): Promise<boolean> {
+    if (Date.now() - (untracked(this.latest)?.time ?? 0) > FRESH_FOR_MS && untracked(this.outcome)) await this.answerTo(untracked(this.question));
+    while (!untracked(this.outcome)) await new Promise<void>(resolve => this.waiting.push(resolve));
+    const total = totalIn(priceRows(untracked(this.answer)));
+    return total !== undefined && total === agreed;
+  }
+
+  private seen(): number | undefined {
+    return totalIn(priceRows(answerIn(untracked(this.latest)?.outcome)));
+  }
+}
+
+/** Nobody buys without a bill. */
+function checked(answer: TotalsAnswer | null): Outcome {
+  return answer && totalIn(priceRows(answer)) === undefined ? { failure: NO_TOTAL } : { answer };
+}
+
+function answerIn(outcome: Outcome | undefined): TotalsAnswer | null | undefined {
+  return outcome && 'answer' in outcome ? outcome.answer : undefined;
+}

@@ -1,0 +1,126 @@
+import { afterNextRender, booleanAttribute, computed, DestroyRef, Directive, inject, input, output, signal, untracked } from '@angular/core';
+import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
+import { type PaymentMethod } from '../../../platform/records/payment_method';
+import { type Id } from '../../../platform/records/product_records';
+import { loaded } from '../../loading/loaded';
+import { MerchantService } from '../../merchants/merchant_service';
+import { ANALYTICS_DISPATCHER } from '../../services/page_services';
+import { Refusal } from '../../api/refusal';
+import { type CustomerModel } from '../../customer/customer_model';
+import { RejectedDetails, type PaymentDetails, type PaymentFields, type PaymentGateway, type PaymentToken } from '../gateways/payment_gateway';
+import { PaymentService } from '../payment_service';
+import { PaymentsService } from '../payments_service';
+
+/**
+ * What the forms for cards and bank accounts have in common:
+ *
+ * 1. The store's gateway draws its fields; then the form is ready. On a page without a configuration the store is asked which it has.
+ * 2. "Save" trades what was typed for a token and stores that on the server. Meanwhile the form is not ready.
+ * 3. A refusal says why, and everything typed is still there. An answer that doesn't come can be given up.
+ */
+@Directive()
+export abstract class NewPaymentMethodForm {
+  readonly customer = input<CustomerModel | null>();
+  readonly merchant = input<{ id?: Id } | null>();
+  readonly showCancel = input(true, { transform: booleanAttribute });
+  /** The customer's methods with the new one, or null when the shopper cancels. */
+  readonly newPaymentMethodAdded = output<PaymentMethod[] | null>();
+
+  protected readonly configManager = inject(ElementsConfigManager);
+  private readonly savedMethods = inject(PaymentService);
+  private readonly analytics = inject(ANALYTICS_DISPATCHER);
+  private readonly payments = inject(PaymentsService);
+  private readonly merchants = inject(MerchantService);
+
+  protected readonly storeId = computed(() => this.merchant()?.id ?? this.configManager.owner.id);
+  protected readonly gatewayName = computed(() => this.configManager.currentPaymentGatewayName);
+  private readonly isDrawn = signal(false);
+  /** Without a value for a gateway that offers none. */
+  protected readonly fields = loaded({
+    for: () => this.isDrawn() || undefined,
+    ask: (_isDrawn, ended) => this.createFields(ended),
+  });
+
+  protected readonly isSaving = signal(false);
+  private readonly isStored = signal(false);
+  protected readonly isReady = computed(() => !!this.fields.value() && !this.isSaving() && !this.isStored());
+  protected readonly errorMessage = signal('');
+  protected readonly invalidFieldKeys = signal<readonly string[]>([]);
+  /** Only the newest attempt may tell how it ended. */
+  private attempts = 0;
+
+  constructor() {
+    afterNextRender(() => this.isDrawn.set(true));
+    inject(DestroyRef).onDestroy(() => {
+      this.attempts++;
+      untracked(this.fields.value)?.destroy?.();
+    });
+  }
+
+  /** Undefined when the gateway offers no fields. */
+  protected abstract draw(gateway: PaymentGateway): Promise<PaymentFields> | undefined;
+
+  private async createFields(ended: AbortSignal): Promise<PaymentFields | undefined> {
+    try {
+      if (!this.configManager.currentPaymentGatewayName) {
+        this.configManager.takePaymentsOf(await this.merchants.getSlimMerchant(this.storeId()));
+        if (ended.aborted) return undefined;
+      }
+      const fields = await this.draw(this.payments.gateway(this.configManager.currentPaymentGatewayName));
+      if (ended.aborted) fields?.destroy?.();
+      return fields;
+    } catch (error) {
+      console.error('The fields of the payment gateway could not be shown:', error);
+      throw error;
+    }
+  }
+
+  protected async save(details: PaymentDetails): Promise<void> {
+    const fields = this.fields.value();
+    if (!fields || !this.isReady()) return;
+    const attempt = ++this.attempts;
+    const isNewest = () => attempt === this.attempts;
+    this.isSaving.set(true);
+    this.invalidFieldKeys.set([]);
+    this.errorMessage.set('');
+    try {
+      const token = await fields.tokenize(details);
+      // Given up before anything was stored.
+      if (!isNewest() || !this.isSaving()) return;
+      const methods = await this.vaultPaymentMethod(token);
+      if (!isNewest()) return;
+      this.isStored.set(true);
+      this.newPaymentMethodAdded.emit(methods);
+    } catch (error) {
+      if (isNewest() && this.isSaving()) this.showFailure(error);
+    } finally {
+      if (isNewest()) this.isSaving.set(false);
+    }
+  }
+
+  private vaultPaymentMethod(paymentMethodNonce: PaymentToken): PromiseLike<PaymentMethod[]> {
+    const stored = this.savedMethods.addCreditCard({ paymentGateway: this.gatewayName()!, paymentMethodNonce });
+    try {
+      this.analytics.trackEvent('Customer', 'addCreditCard', String(this.customer()?.id ?? ''));
+    } catch (error) {
+      console.error('[vaultUsingRequestedMethod] failed to send track analytics', error);
+    }
+    return stored;
+  }
+
+  private showFailure(error: unknown): void {
+    if (error instanceof RejectedDetails) this.invalidFieldKeys.set(error.invalidFieldKeys);
+    this.errorMessage.set(error instanceof RejectedDetails ? error.message : new Refusal(error).text);
+  }
+
+  /** The shopper waits no longer. A method that the server stores all the same is still taken over. */
+  protected giveUp(): void {
+    this.isSaving.set(false);
+    this.errorMessage.set('Your payment method was not saved. Please try again or use another one.');
+  }
+
+  protected cancel(): void {
+    this.attempts++;
+    this.newPaymentMethodAdded.emit(null);
+  }
+}

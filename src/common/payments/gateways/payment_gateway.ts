@@ -1,0 +1,65 @@
+/**
+ * What the forms know of a payment gateway. Each draws fields of its own into a form, in frames that our code can't read,
+ * and trades what the shopper types there for a token. A new gateway is a class with this interface and a line in
+ * `payments_service.ts`.
+ */
+import { type Id } from '../../../platform/records/product_records';
+
+export interface PaymentGateway {
+  /** Resolves when the shopper can type. */
+  createCardFields?(places: CardPlaces, payer: Payer): Promise<PaymentFields>;
+  createBankAccountFields?(place: HTMLElement): Promise<PaymentFields>;
+}
+
+/** Where a form wants the fields of a card. `form` holds the other three. */
+export interface CardPlaces {
+  readonly form: HTMLElement;
+  readonly number: HTMLElement;
+  readonly expirationDate: HTMLElement;
+  readonly cvv: HTMLElement;
+}
+
+export interface Payer {
+  /** Lets the shopper use the Braintree gateway. */
+  readonly client_token?: string;
+}
+
+export interface PaymentFields {
+  /** Fails with `RejectedDetails` when the shopper has to change something. */
+  tokenize(details: PaymentDetails): Promise<PaymentToken>;
+  destroy?(): void;
+}
+
+/** What a card form asks beside the card. A bank account needs none of it. */
+export interface PaymentDetails {
+  readonly cardholderName?: string;
+  readonly postalCode?: string;
+  /** In the gateway's own shape. */
+  readonly billingAddress?: Readonly<Record<string, string>>;
+  readonly merchantId?: Id;
+}
+
+/** Stands for a card or bank account; the server stores it under the gateway's name. */
+export type PaymentToken = string | Readonly<Record<string, string>>;
+
+/** All that leaves the window in which a card was typed. */
+export interface TokenizedCard {
+  /** Its name in the store's configuration. */
+  paymentGateway: string;
+  paymentMethodNonce: PaymentToken;
+}
+
+export class RejectedDetails extends Error {
+  constructor(
+    message = 'Invalid payment method information.',
+    /** Of the fields that are wrong, as far as the gateway names them. */
+    readonly invalidFieldKeys: readonly string[] = [],
+  ) {
+    super(message);
+  }
+}
+
+/** The page's styles don't see the focus inside a frame. */
+export function showFocus(place: Element | null | undefined, hasFocus: boolean): void {
+  place?.classList.toggle('focused', hasFocus);
+}

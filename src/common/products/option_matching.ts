@@ -1,0 +1,41 @@
+import type { OptionParams } from '../../platform/records/product_records';
+
+/**
+ * Whether another merchant's option is the same bottle, can or pack.
+ *
+ * Strict: equal parameters. Otherwise what this side knows must not contradict the other side:
+ * a parameter that the other side lacks is no difference, and neither is a barcode.
+ */
+export function areSameOptionParams(own: OptionParams | null | undefined, other: OptionParams | null | undefined, strict = false): boolean {
+  return compareOptionByKey(withoutEmptyFields(own), withoutEmptyFields(other), strict);
+}
+
+export function compareOptionByKey(own: unknown, other: unknown, strict = false): boolean {
+  if (strict) return isDeepEqual(own, other);
+  if (other == null) {
+    console.debug('compareOptionByKey is skipping: ', own);
+    return true;
+  }
+  if (isRecord(own)) {
+    return isRecord(other) && Object.entries(own).every(([key, value]) => key === 'barcode' || compareOptionByKey(value, other[key]));
+  }
+  return own === other || (own != null && String(own) === String(other));
+}
+
+function withoutEmptyFields(params: OptionParams | null | undefined): unknown {
+  return JSON.parse(JSON.stringify(params ?? {}));
+}
+
+function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null;
+}
+
+function isDeepEqual(one: unknown, other: unknown): boolean {
+  if (!isRecord(one) || !isRecord(other)) return one === other;
+  const keys = Object.keys(one);
+  return (
+    Array.isArray(one) === Array.isArray(other) &&
+    keys.length === Object.keys(other).length &&
+    keys.every(key => key in other && isDeepEqual(one[key], other[key]))
+  );
+}

@@ -1,0 +1,393 @@
+/* eslint-disable @typescript-eslint/no-empty-object-type, @typescript-eslint/no-unsafe-declaration-merging -- the model carries every field of its record */
+import { sameId } from '../../platform/records/same_id';
+import { areSameOptionParams, compareOptionByKey } from './option_matching';
+import type {
+  Badge,
+  Id,
+  MerchantOffer,
+  OrderLine,
+  PaidExtra,
+  ProductModifier,
+  ProductOption,
+  ProductRecord,
+  Unit,
+} from '../../platform/records/product_records';
+
+export interface StaffPick {
+  pick: true;
+  description: string | undefined;
+}
+
+export interface ProductModel extends Omit<ProductRecord, 'name' | 'description' | 'price'> {}
+
+/**
+ * A product with one selected option: what every element shows, adds to the cart or lists in an order.
+ *
+ * Holds the fields of the server's record as they came and answers everything else when asked, so that
+ * the answers follow `option` and `quantity`, which callers set in place.
+ */
+export class ProductModel {
+  /** The option of the order line that this model was made from. */
+  declare spoOption?: ProductOption;
+  /** What was paid for on that line beside its price. */
+  declare paidExtras?: readonly PaidExtra[];
+
+  _name?: string;
+  _description?: string;
+  _price?: number;
+
+  constructor(record: ProductRecord | ProductModel, optionId?: Id) {
+    for (const [field, value] of Object.entries(record)) {
+      if (!(field in ProductModel.prototype)) (this as Record<string, unknown>)[field] = value;
+    }
+    if (record.name) this._name = record.name;
+    if (record.description) this._description = record.description;
+    if (record.price != null) this._price = record.price;
+    if (!this.option) this.loadProductOption(optionId);
+  }
+
+  static fromSpo(line: OrderLine): ProductModel {
+    const bought = line.option?.option_id;
+    const product = new ProductModel(ProductModel.prepareDataFromSpo(line), bought);
+    // The store may no longer sell what was bought.
+    if (bought != null && !sameId(product.currentOptionId, bought)) product.option = product.spoOption;
+    if (line.product_modifiers?.length) product.paidExtras = line.product_modifiers;
+    return product;
+  }
+
+  /** The record of an order line's product, at the price that was paid. */
+  static prepareDataFromSpo(line: OrderLine): ProductRecord & { spoOption: ProductOption } {
+    const { price, original_price, ordering_statuses_hash, stock_unit, quantity } = line;
+    return {
+      ...line.product,
+      spoOption: { ...line.option, price, original_price },
+      is_in_stock_product: true,
+      price,
+      ordering_statuses_hash,
+      stock_unit,
+      quantity,
+    };
+  }
+
+  /** What crosses a window border: the record's fields and the selected option. */
+  toJSON(): Record<string, unknown> {
+    return { ...(this as object), name: this._name, description: this._description };
+  }
+
+  // ---- Merchant and option
+
+  /** Selects the option with the id; without an id the merchant's default option. Falls back to the first one. */
+  loadProductOption(optionId?: Id): void {
+    const options = this.getSelectedMerchant()?.product_options;
+    if (options?.length) {
+      this.option = options.find(option => (optionId == null ? option.default_option : sameId(option.option_id, optionId))) ?? options[0];
+    }
+    this.option ??= this.spoOption;
+  }
+
+  getSelectedMerchant(): MerchantOffer | undefined {
+    return this.merchant_id == null ? this.merchants?.[0] : this.offersFrom(this.merchant_id);
+  }
+
+  setMerchantId(merchantId: Id): void {
+    if (sameId(merchantId, this.merchant_id)) return;
+    this.merchant_id = merchantId;
+    this.loadProductOption();
+  }
+
+  offersFrom(merchantId: Id): MerchantOffer | undefined {
+    return this.merchants?.find(merchant => sameId(merchant.merchant_id, merchantId));
+  }
+
+  get merchantOptions(): ProductOption[] {
+    return this.merchants?.[0]?.product_options ?? [];
+  }
+
+  get optionIds(): (Id | undefined)[] {
+    return this.merchantOptions.map(option => option.option_id);
+  }
+
+  get currentOptionId(): Id | undefined {
+    return this.option?.option_id;
+  }
+
+  isSameOption(other: ProductOption, strict = false): boolean {
+    return this.isSameOptionId(other) || this.isSameOptionParams(other, strict);
+  }
+
+  isSameOptionId(other: ProductOption): boolean {
+    return sameId(this.currentOptionId, other.option_id);
+  }
+
+  isSameOptionParams(other: ProductOption, strict = false): boolean {
+    return areSameOptionParams(this.option?.option_params, other.option_params, strict);
+  }
+
+  compareOptionByKey(own: unknown, other: unknown, strict = false): boolean {
+    return compareOptionByKey(own, other, strict);
+  }
+
+  // ---- Texts and address
+
+  get optionDisplayData(): NonNullable<ProductOption['option_display_data']> {
+    return this.option?.option_display_data ?? {};
+  }
+
+  get name(): string | undefined {
+    return this.optionDisplayData.name || this._name;
+  }
+
+  get description(): string | undefined {
+    return this.optionDisplayData.description || this._description;
+  }
+
+  get subtitle(): string | undefined {
+    return this.optionDisplayData.subtitle;
+  }
+
+  get originURL(): string {
+    return window.location.origin;
+  }
+
+  /** The product's page in the merchant's shop; none where the page has no web address of its own. */
+  get url(): string | undefined {
+    const { originURL } = this;
+    if (!originURL.startsWith('http')) return undefined;
+    const path = this.product_url_path || this.option?.product_url_path;
+    if (path) return `${originURL}/shop${path}`;
+    if (this.option?.product_url) return this.option.product_url;
+    const query = new URLSearchParams({ 'product-id': String(this.id) });
+    if (this.currentOptionId != null) query.set('option-id', String(this.currentOptionId));
+    return `${originURL}/shop?${query}`;
+  }
+
+  // ---- Price
+
+  get price(): number | undefined {
+    return this.is_in_stock_product ? this._price : this.option?.price;
+  }
+
+  get selectedModifiers(): ProductModifier[] {
+    return this.option?.selected_product_modifiers ?? [];
+  }
+
+  get hasSelectedModifiers(): boolean {
+    return this.selectedModifiers.length > 0;
+  }
+
+  get onlySelectedModifiersTotal(): number {
+    return this.selectedModifiers.reduce((total, { fee }) => total + Number(fee ?? 0), 0);
+  }
+
+  get priceBeforeModifiers(): number {
+    return Number(this.price) - this.onlySelectedModifiersTotal;
+  }
+
+  get totalPrice(): number {
+    return Number(this.estimated_total_price || this.price) - this.onlySelectedModifiersTotal;
+  }
+
+  get originalPrice(): number | undefined {
+    const original = Number(this.option?.original_price ?? NaN) + this.onlySelectedModifiersTotal;
+    return original > 0 ? original : undefined;
+  }
+
+  get hasDiscount(): boolean {
+    return Number(this.originalPrice) > Number(this.estimated_price ?? NaN);
+  }
+
+  get priceForQty(): number {
+    return Number(this.price) * Number(this.quantity);
+  }
+
+  /** Where there is a choice. An option whose price isn't told costs something all the same. */
+  get priceRange(): { lowest: number; highest: number } | undefined {
+    const prices = this.merchantOptions.flatMap(({ price }) => (price == null ? [] : Number(price)));
+    return this.merchantOptions.length > 1 && prices.length ? { lowest: Math.min(...prices), highest: Math.max(...prices) } : undefined;
+  }
+
+  get productModifiers(): ProductModifier[] | undefined {
+    return this.option?.product_modifiers;
+  }
+
+  get productModifiersWithoutSelectors(): ProductModifier[] | undefined {
+    return this.productModifiers?.filter(modifier => !modifier.selector_id);
+  }
+
+  get productModifiersWithSelectors(): ProductModifier[] | undefined {
+    return this.productModifiers?.filter(modifier => modifier.selector_id);
+  }
+
+  // ---- Marks and details
+
+  get productTags(): unknown[] {
+    return [...[this.basic_category ?? []].flat(), ...Object.values(this.additional_properties ?? {})];
+  }
+
+  get additionalProperties(): Record<string, unknown> {
+    return this.option?.additional_properties ?? {};
+  }
+
+  get hasAdditionalProperties(): boolean {
+    return Object.keys(this.additionalProperties).length > 0;
+  }
+
+  get preOrderDetails(): Record<string, unknown> {
+    return this.option?.preorder_details ?? {};
+  }
+
+  get productBadges(): Badge[] | undefined {
+    return this.merchantOptions.find(option => option.product_badges)?.product_badges;
+  }
+
+  get badge(): ProductOption['badge'] {
+    return this.merchantOptions.find(option => option.badge?.value)?.badge;
+  }
+
+  get productBadgeIcons(): Badge[] {
+    const icons = this.merchantOptions.flatMap(option => option.product_badge_icons ?? []).filter(icon => icon.mini_badge_html);
+    return icons.filter((icon, index) => icons.findIndex(other => other.group_id === icon.group_id) === index);
+  }
+
+  get badgesWithIcon(): Badge[] {
+    return this.option?.product_badge_icons?.filter(icon => icon.badge_html) ?? [];
+  }
+
+  get hasBadgesWithIcon(): boolean {
+    return this.badgesWithIcon.length > 0;
+  }
+
+  get hasRating(): boolean {
+    return Number(this.product_rating) > 0;
+  }
+
+  get productListsInfo(): unknown {
+    return this.option?.product_lists_info;
+  }
+
+  getStaffPick(): StaffPick | undefined {
+    const option = this.merchantOptions.find(candidate => candidate.staff_pick);
+    return option && { pick: true, description: option.staff_pick_description };
+  }
+
+  isStaffPick(): boolean {
+    return !!this.getStaffPick();
+  }
+
+  hasStaffPickDescription(): boolean {
+    return !!this.getStaffPick()?.description;
+  }
+
+  // ---- Availability
+
+  get fromStorage(): boolean {
+    return this.stored_item_action === 'release_from_storage';
+  }
+
+  get maxPurchaseQuantity(): number | undefined {
+    return this.fromStorage ? this.option?.quantity : (this.option?.max_purchase_quantity ?? this.option?.quantity);
+  }
+
+  /** Without a choice to make first. */
+  canAddToCart(): boolean {
+    return !!this.option && Number(this.maxPurchaseQuantity) > 0 && this.merchantOptions.length <= 1;
+  }
+
+  shouldCallForAvailability(): boolean {
+    return this.maxPurchaseQuantity === 0;
+  }
+
+  // ---- Units of measure: the same bottles counted in cases, packs or bottles
+
+  /** From the smallest unit to the largest. */
+  get unitsOfMeasure(): Unit[] {
+    return (this.option?.units_of_measure ?? []).toSorted((one, other) => baseUnits(one) - baseUnits(other));
+  }
+
+  get smallestUnitOfMeasureQuantity(): number {
+    return unitQuantity(this.unitsOfMeasure[0]);
+  }
+
+  get largestUnitOfMeasureQuantity(): number {
+    return unitQuantity(this.unitsOfMeasure.at(-1));
+  }
+
+  /** The largest unit that divides the quantity without a rest. */
+  findRelevantUom(quantity: number | undefined): Unit | undefined {
+    return quantity && quantity > 0 ? this.unitsOfMeasure.findLast(unit => quantity % baseUnits(unit) === 0) : undefined;
+  }
+
+  quantityInUom(unit: Unit | null | undefined, quantity: number | undefined): number {
+    return Math.floor(Number(quantity) / baseUnits(unit));
+  }
+
+  quantityFromUom(unit: Unit | null | undefined, count: number): number {
+    return count * baseUnits(unit);
+  }
+
+  get finalUnitForQty(): Unit | undefined {
+    return this.findRelevantUom(this.quantity) ?? this.stockUnit;
+  }
+
+  get hasUom(): boolean {
+    return !!this.finalUnitForQty;
+  }
+
+  get quantityInUomForCurrentQty(): number {
+    return this.quantityInUom(this.finalUnitForQty, this.quantity);
+  }
+
+  get maxPurchaseQuantityInUom(): number {
+    return this.quantityInUom(this.findRelevantUom(this.maxPurchaseQuantity) ?? this.stockUnit, this.maxPurchaseQuantity);
+  }
+
+  get priceForUom(): number {
+    return Number(this.price) * baseUnits(this.finalUnitForQty);
+  }
+
+  unitNameForQuantity(quantity: number): string | undefined {
+    return quantity > 1 ? this.finalUnitForQty?.plural_unit_name : this.finalUnitForQty?.unit_name;
+  }
+
+  // ---- Stock units: how the store keeps it
+
+  get stockUnit(): Unit | undefined {
+    return this.stock_unit ?? this.option?.stock_unit ?? undefined;
+  }
+
+  get quantityInStockUnits(): number | undefined {
+    return this.stockUnit ? Math.round(Number(this.quantity) / baseUnits(this.stockUnit)) : this.quantity;
+  }
+
+  shouldConvertQuantityToStockUnits(quantity: number): boolean {
+    return !!this.stockUnit && quantity % baseUnits(this.stockUnit) === 0;
+  }
+
+  convertQuantityToStockUnits(quantity: number): number {
+    return quantity / baseUnits(this.stockUnit);
+  }
+
+  /** A quantity that is no whole number of stock units stays in base units. */
+  convertQuantityToStockUnitsIfNeeded(quantity: number): number {
+    return this.shouldConvertQuantityToStockUnits(quantity) ? this.convertQuantityToStockUnits(quantity) : quantity;
+  }
+
+  quantityFromStockUnits(count: number): number {
+    return count * baseUnits(this.stockUnit);
+  }
+
+  get orderingStatusesAndQuantitiesInUom(): { status: string; quantity: number }[] {
+    return Object.entries(this.ordering_statuses_hash ?? {}).map(([key, quantity]) => ({
+      status: key.replace('_quantity', ''),
+      quantity: this.convertQuantityToStockUnitsIfNeeded(quantity),
+    }));
+  }
+}
+
+function baseUnits(unit: Unit | null | undefined): number {
+  return unit?.num_of_base_units || 1;
+}
+
+function unitQuantity(unit: Unit | undefined): number {
+  return baseUnits(unit) * (unit?.quantity || 1);
+}

@@ -1,0 +1,56 @@
+import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { isMainWindow } from '../../platform/runtime/browser_checks';
+import { PAGE_STATES, windowPage } from '../window_page';
+import { routeReader } from './route_address';
+
+export interface PageState {
+  name: string;
+  params: Readonly<Record<string, string>>;
+}
+
+/** Tells which screen the page's address names. The widget on the merchant's page writes it, and so do the page's own links. */
+@Injectable({ providedIn: 'root', useFactory: () => windowPage().statesInMerchantsPage?.() ?? new PageStates() })
+export class PageStates {
+  private readonly states = Object.entries(inject(PAGE_STATES)).map(([name, address]) => ({ name, read: routeReader(address) }));
+  /** "/widget/7/events" */
+  protected readonly address = signal(this.readAddress());
+  private readonly followers = new Set<() => void>();
+
+  readonly current = computed<PageState | undefined>(() => {
+    for (const { name, read } of this.states) {
+      const params = read(this.address());
+      if (params) return { name, params };
+    }
+    return undefined;
+  });
+
+  constructor() {
+    const listening = new AbortController();
+    inject(DestroyRef).onDestroy(() => listening.abort());
+    this.listen(listening.signal);
+  }
+
+  protected readAddress(): string {
+    return window.location.hash.slice(1);
+  }
+
+  protected listen(signal: AbortSignal): void {
+    window.addEventListener('hashchange', () => this.show(this.readAddress()), { signal });
+  }
+
+  /** Shows another screen: "/widget/7/events". The merchant's page keeps the history, so the frame adds nothing to it. */
+  goTo(address: string): void {
+    if (isMainWindow()) window.location.hash = address;
+    else window.location.replace(`#${address}`);
+  }
+
+  /** Runs after each change of the address. */
+  onChange(callback: () => void): void {
+    this.followers.add(callback);
+  }
+
+  protected show(address: string): void {
+    this.address.set(address);
+    for (const callback of this.followers) callback();
+  }
+}

@@ -1,0 +1,31 @@
+import { Directive, inject, output } from '@angular/core';
+import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
+import { type MaybeId } from '../../../platform/client/api_path';
+import { CustomerManager } from '../../../common/customer/customer_manager';
+import { type CustomerRecord } from '../../../common/customer/customer_records';
+import { Attempt } from '../../../common/forms/attempt';
+
+/** A form at whose end somebody is signed in. */
+@Directive()
+export abstract class SignInForm {
+  protected readonly customers = inject(CustomerManager);
+  protected readonly configManager = inject(ElementsConfigManager);
+
+  readonly onCustomerSignIn = output<CustomerRecord>();
+
+  protected readonly attempt = new Attempt();
+
+  /** At whose site the account is used. */
+  protected get merchantId(): MaybeId {
+    return this.configManager.actualEntity?.id;
+  }
+
+  /** Answers false when the server refuses. Whoever has gone back meanwhile is signed in all the same, and greeted. */
+  protected signInWith(request: () => PromiseLike<CustomerRecord>): Promise<boolean> {
+    return this.attempt.run(
+      request,
+      details => this.onCustomerSignIn.emit(details),
+      () => this.customers.refreshCustomer(),
+    );
+  }
+}

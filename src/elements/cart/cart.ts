@@ -1,0 +1,107 @@
+import { booleanAttribute, computed, Directive, effect, inject, input, output, untracked } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { mdiCartOutline, mdiClose } from '@mdi/js';
+import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
+import { goBack } from '../../platform/runtime/page_utilities';
+import { CART_STORE, loadOfCart } from '../../common/cart_store';
+import { InvalidNumbers } from '../../common/forms/invalid_numbers';
+import { LoadFailed } from '../../common/loading/load_failed';
+import { formatPrice } from '../../common/products/format_price';
+import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
+import { CheckoutItemComponent } from '../checkout/items/checkout_item';
+import { emptyCartText } from '../checkout/items/empty_cart_text';
+import { LinePlaceholder } from '../checkout/items/line_placeholder';
+import { isStorageMixed } from '../checkout/items/storage';
+import { Host } from '../../common/host/host';
+import { WayToDirective } from '../../common/host/way_to';
+import { followedCustomer } from '../../common/customer/followed_customer';
+import { ContentLoadingPlaceholderComponent } from '../../common/ui/content_loading_placeholder';
+import { Icon } from '../../common/ui/icon/icon';
+import { PageCart } from '../product/item/page_cart';
+import { TooltipDirective } from '../../common/ui/tooltip/tooltip';
+import { BillAndStoreService } from './bill_and_store';
+import { closeCartDropdown } from './close_cart_dropdown';
+
+/** What `cart.html` uses. */
+export const CART_PARTS = [
+  CheckoutItemComponent,
+  ContentLoadingPlaceholderComponent,
+  Icon,
+  LinePlaceholder,
+  LoadFailed,
+  MatButton,
+  TooltipDirective,
+  WayToDirective,
+];
+
+/** The page's cart. Drop-down and page share everything but their style, which hides what the other shows. */
+@Directive()
+export abstract class CartComponent {
+  private readonly analytics = inject(ANALYTICS_DISPATCHER);
+  private readonly billAndStore = inject(BillAndStoreService);
+  private readonly cartStore = inject(CART_STORE);
+  private readonly configManager = inject(ElementsConfigManager);
+  private readonly host = inject(Host);
+  private readonly invalidNumbers = inject(InvalidNumbers);
+  private readonly pageCart = inject(PageCart);
+  protected readonly isChanging = computed(() => this.cartStore.isChanging());
+
+  /** The page's cart knows its store; pages set the store all the same. */
+  readonly merchantId = input<unknown>();
+  readonly showHeader = input(true, { transform: booleanAttribute });
+  readonly storedProducts = input<unknown>();
+  readonly alwaysListStoredItems = input<unknown>();
+  readonly goToCheckout = output();
+
+  protected readonly icons = { mdiCartOutline, mdiClose };
+  protected readonly emptyCartText = emptyCartText;
+  protected readonly price = formatPrice;
+  protected readonly goBack = goBack;
+  protected readonly closeDropdown = closeCartDropdown;
+
+  protected readonly customer = followedCustomer();
+  protected readonly loggedIn = computed(() => this.customer().isLoggedIn);
+  protected readonly load = loadOfCart();
+  /** Undefined until the page's cart is known. */
+  protected readonly cart = computed(() => (this.cartStore.isKnownToBeEmpty() || !this.pageCart.content().isEmpty() ? this.pageCart.content() : undefined));
+  protected readonly isCartEmpty = computed(() => this.cart()?.isEmpty() ?? false);
+  protected readonly numberOfItems = computed(() => {
+    const cart = this.cart();
+    return this.configManager.portfolioMode ? cart?.numberOfOptions : cart?.totalNumberOfItemsInCart;
+  });
+  protected readonly units = computed(() =>
+    this.cart()
+      ?.stockUnitsSummary.map(({ count, unit }) => `${count} ${unit}`)
+      .join(', '),
+  );
+  protected readonly mustSeparateStoredItems = computed(() => this.billAndStore.allowReleaseFromStroage && isStorageMixed(this.cart()?.products ?? []));
+
+  protected readonly newCheckoutEnabled = computed(() => Boolean(this.configManager.config?.enableProductsCheckoutRedirection));
+  private readonly isDistributorUser = computed(() => this.configManager.currentEntityUserType.isDistributorUser);
+  protected readonly shouldDisableCheckout = computed(() => !this.cart() || this.isCartEmpty() || this.isDistributorUser() || this.invalidNumbers.areThere());
+  protected readonly tooltipText = computed(() => {
+    if (this.isDistributorUser()) return 'Checkout is currently not allowed for sales representatives';
+    if (this.invalidNumbers.areThere()) return 'Please check your quantities';
+    return this.isCartEmpty() ? "Can't checkout with an empty cart" : null;
+  });
+
+  constructor() {
+    effect(() => {
+      const products = this.cart()?.products ?? [];
+      if (products.length > 0) untracked(() => this.analytics.openCart(products as { id: unknown }[]));
+    });
+  }
+
+  protected clearCart(): void {
+    this.cartStore.clearCart();
+  }
+
+  protected checkoutButtonClicked(): void {
+    if (this.newCheckoutEnabled()) this.host.go({ to: 'checkout' });
+    else this.goToCheckout.emit();
+  }
+
+  protected cartPageButtonClicked(): void {
+    this.host.go({ to: 'cart' });
+  }
+}

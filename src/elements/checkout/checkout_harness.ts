@@ -1,0 +1,96 @@
+/** For the tests of what can be bought: a checkout among a customer, a cart and a server that answers by rote. */
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { vi } from 'vitest';
+import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
+import { MerchantModel, type MerchantRecord } from '../../platform/records/merchant_model';
+import { CART_STORE } from '../../common/cart_store';
+import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
+import { ApiAnswer } from '../../common/api/api_answer';
+import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { Session } from '../../common/customer/session';
+import { CustomerManager } from '../../common/customer/customer_manager';
+import { CustomerModel } from '../../common/customer/customer_model';
+import { type CheckoutData } from './checkout_data';
+import { type CheckoutService, type Purchase } from './checkout_service';
+
+export const HOME = { id: 1, title: 'Home', full_address: '225 W 83rd St, New York' };
+export const ANN = { id: 7, name: 'Ann', email: 'ann@example.com', phone_number: '2125550142', default_address: HOME, addresses: [HOME] };
+export const BOB = { id: 8, name: 'Bob', phone_number: '2015550188' };
+export const LINE = { id: 'p1', merchant_id: 101, quantity: 2, estimated_total_price: 50, option: { option_id: 11, merchant_id: 101, price: 25, quantity: 9 } };
+
+type Body = Record<string, unknown>;
+
+export class CheckoutHarness<Service extends CheckoutService> {
+  readonly customer = signal(new CustomerModel(ANN));
+  readonly cart = signal<{ products: object[] }>({ products: [LINE] });
+  readonly syncCart = vi.fn();
+  /** Whether the customer has signed in again after a refusal. */
+  readonly isRenewedAfter = vi.fn(async (_failure: unknown) => false);
+  /** What was asked: the last word of the path, and the fields. */
+  sent: [name: string, body: Body][] = [];
+  readonly checkout: Service;
+
+  /** `answers` are found by the last word of a path; an error refuses. Turns the clock into one of the test's. */
+  constructor(
+    Kind: new (purchase: Purchase) => Service,
+    readonly answers: Record<string, unknown>,
+    { merchant = {}, configuration = {}, ...purchase }: { merchant?: MerchantRecord; configuration?: object } & Partial<Omit<Purchase, 'merchant'>> = {},
+  ) {
+    vi.useFakeTimers();
+    localStorage.clear();
+    const answer = (path: string, body: Body = {}) => this.answer(path, body);
+    const { customer, cart } = this;
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: SarvikApiService, useValue: { getJSON: answer, postJSON: answer, isAdBlockRunning: () => Promise.resolve(false), ...configuration } },
+        { provide: CustomerManager, useValue: { get customer() { return customer(); } } }, // prettier-ignore
+        { provide: Session, useValue: { isRenewedAfter: this.isRenewedAfter, keep: (send: () => unknown) => send() } },
+        { provide: ElementsConfigManager, useValue: { externalPayments: { allowGooglePay: true }, ...configuration } },
+        {
+          provide: CART_STORE,
+          useValue: {
+            getCartContent: () => cart(),
+            isKnownToBeEmpty: () => !cart().products?.length,
+            hasFailedToLoad: () => false,
+            isChanging: () => false,
+            syncCart: this.syncCart,
+          },
+        },
+        { provide: ANALYTICS_DISPATCHER, useValue: new Proxy({}, { get: () => vi.fn() }) },
+      ],
+    });
+    const seller = new MerchantModel({ id: 101, ...merchant });
+    this.checkout = TestBed.runInInjectionContext(() => new Kind({ merchant: seller, merchantId: 101, context: 'products', ...purchase }));
+    void this.checkout.load();
+  }
+
+  private answer(path: string, body: Body): ApiAnswer<unknown> {
+    const name = /([a-z_]+)(\/\d+)*(\.json)?$/.exec(path)![1]!;
+    this.sent.push([name, body]);
+    const answer = this.answers[name];
+    return ApiAnswer.of(answer instanceof Error ? Promise.reject(answer) : Promise.resolve(answer));
+  }
+
+  async settle(): Promise<void> {
+    for (let round = 0; round < 4; round++) {
+      TestBed.tick();
+      await vi.advanceTimersByTimeAsync(400);
+    }
+  }
+
+  async choose(change: CheckoutData): Promise<void> {
+    this.checkout.onCheckoutDataChange(change);
+    await this.settle();
+  }
+
+  /** The steps of each section, by their keys. */
+  steps(): string[] {
+    return this.checkout.checkoutSteps().map(({ steps }) => steps.map(({ value }) => value).join(' '));
+  }
+
+  /** What the newest such call has sent. */
+  lastSent(name: string): Body | undefined {
+    return this.sent.findLast(([sentName]) => sentName === name)?.[1];
+  }
+}

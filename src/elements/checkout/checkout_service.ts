@@ -1,0 +1,422 @@
+import { ownerOf } from '../../platform/configuration/global_config';
+import { computed, inject, linkedSignal, signal, untracked, type Signal } from '@angular/core';
+import { withinPatience } from '../../platform/client/within_patience';
+import { type MerchantModel } from '../../platform/records/merchant_model';
+import { PaymentMethod } from '../../platform/records/payment_method';
+import { type Id } from '../../platform/records/product_records';
+import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
+import { type Loaded } from '../../common/loading/loaded';
+import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
+import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { CustomerApi } from '../../common/customer/customer_api';
+import { followedCustomer } from '../../common/customer/followed_customer';
+import { CustomerManager } from '../../common/customer/customer_manager';
+import { Session } from '../../common/customer/session';
+import { type AddressModel } from '../../common/customer/address_model';
+import { preferredMerchants } from '../stores/store_calls';
+import { giftCards } from '../../platform/client/calls/gift_card_calls';
+import { transactions } from '../../common/ordering/checkout_calls';
+import { type TotalsAnswer } from '../../common/ordering/order_choices';
+import { type CheckoutData, type CheckoutItems, type CheckoutStatus } from './checkout_data';
+import { type ConfirmedOrder } from './confirmation/confirmed_order';
+import { AddressCheck, type WaysOfDelivery } from './delivery/address_check';
+import { parseErrorMessage, type CheckoutErrorInfo } from '../../common/ordering/checkout_errors';
+import { findEarlierOrder, hasEarlierOrder, placeOnce, type ArrivedOrder, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
+import { NothingToBuy } from './nothing_to_buy';
+import { StepProgress } from './flow/step_progress';
+import { type CheckoutSection, type CheckoutStep } from './step';
+import { OrderTotals } from '../../common/ordering/order_totals';
+
+/** What somebody came to buy: the cart, or for example the event `contextId`. */
+export interface Purchase {
+  readonly merchant: MerchantModel;
+  readonly merchantId: Id;
+  /** "products", "event", "gift-card", "wine-club" or "invoice". */
+  readonly context: string;
+  readonly contextId?: Id;
+}
+
+/** All steps are better than none. */
+const PATIENCE_FOR_CONFIG_MS = 5000;
+
+/** How the merchant wants a checkout's steps; a step that is not named is shown. */
+interface CheckoutConfig {
+  readonly steps_config?: Readonly<Record<string, { readonly enabled?: boolean; readonly description?: string } | undefined>>;
+}
+
+/**
+ * One purchase, from its first step to the placed order. The screens ask it and report to it; what is bought, which steps
+ * that takes and how it is ordered, the kinds know (`checkout_kinds.ts`).
+ *
+ * An object serves one purchase only, so nothing of it can reach the next.
+ */
+export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItems> {
+  protected readonly api = inject(SarvikApiService);
+  protected readonly analytics = inject(ANALYTICS_DISPATCHER);
+  protected readonly configManager = inject(ElementsConfigManager);
+  private readonly customerManager = inject(CustomerManager);
+  private readonly session = inject(Session);
+
+  readonly merchant: MerchantModel;
+
+  constructor(protected readonly purchase: Purchase) {
+    this.merchant = purchase.merchant;
+    void this.api.isAdBlockRunning().then(isRunning => (this.isUsingAdBlock = isRunning));
+  }
+
+  // ---- What is known
+
+  readonly customer = followedCustomer();
+  /** What is being bought; undefined until it is loaded. */
+  readonly order = signal<Items | undefined>(undefined);
+  protected isUsingAdBlock = false;
+
+  protected readonly customerId = computed(() => this.customer().id);
+  /** What somebody chose before signing in stays. Another customer starts anew. */
+  readonly checkoutData = linkedSignal<Id | undefined, CheckoutData>({
+    source: this.customerId,
+    computation: (_, previous) => {
+      const kept = previous?.source === undefined ? previous?.value : undefined;
+      return { ...this.firstChoices(), ...kept, phone_number: untracked(this.customer).phone_number };
+    },
+  });
+
+  /** What holds until the shopper says otherwise. */
+  protected firstChoices(): CheckoutData {
+    return { store_credit: false };
+  }
+
+  readonly checkoutStatus = computed<CheckoutStatus>(() => ({
+    order: this.order(),
+    customer: this.customer(),
+    merchant: this.merchant,
+    checkoutData: this.checkoutData(),
+    paymentMethods: this.paymentMethods(),
+  }));
+
+  private readonly paymentMethods = computed(() => {
+    const customer = this.customer();
+    const stored = customer.creditCards ?? [];
+    const { allowGooglePay, allowApplePay } = this.configManager.externalPayments;
+    // A wallet gets its real nonce when the shopper pays with it.
+    return [
+      ...stored,
+      ...(allowGooglePay && !stored.some(({ isGooglePay }) => isGooglePay) ? [PaymentMethod.createGooglePay(customer, 'fake')] : []),
+      ...(allowApplePay && !stored.some(({ isApplePay }) => isApplePay) ? [PaymentMethod.createApplePay(customer, 'fake')] : []),
+    ];
+  });
+
+  /** What a confirmation shows. */
+  readonly confirmedOrder = computed<ConfirmedOrder>(() => {
+    const order = this.order();
+    return {
+      ...this.checkoutData(),
+      merchantId: this.purchase.merchantId,
+      merchant: this.merchant,
+      customerData: this.customer(),
+      ...(isProducts(order) && { items: order }),
+    };
+  });
+
+  /** Whether the buyer's store has yet to prove that it is the seller's customer. */
+  readonly mustVerifyStore: Signal<boolean> = signal(false);
+  /** Whether the buyer may take goods out of the supplier's storage. */
+  readonly allowReleaseFromStorage: Signal<boolean> = signal(false);
+
+  // ---- Steps
+
+  private readonly checkoutConfig = signal<CheckoutConfig | undefined>(undefined);
+
+  /** All steps that the purchase takes now. Runs again when a signal changes that it has read. */
+  protected abstract sections(): readonly CheckoutSection[];
+
+  readonly checkoutSteps = computed<readonly CheckoutSection[]>(() => {
+    if (!this.checkoutConfig()) return [];
+    return this.sections()
+      .map(({ section, steps }) => ({ section, steps: steps.filter(step => this.stepEnabled(step)) }))
+      .filter(({ steps }) => steps.length > 0);
+  });
+  readonly areStepsLoading = computed(() => !this.checkoutConfig() || (this.checkoutSteps().length === 0 && !this.order()));
+  readonly progress = new StepProgress(this.checkoutSteps, this.customerId);
+
+  private stepEnabled({ value, force_display }: CheckoutStep): boolean {
+    const setting = this.checkoutConfig()?.steps_config?.[value];
+    return !setting || Boolean(force_display || setting.enabled);
+  }
+
+  /** The merchant's own words about a step, as markup. */
+  stepDescription({ value }: CheckoutStep): string {
+    return this.checkoutConfig()?.steps_config?.[value]?.description ?? '';
+  }
+
+  /** Spelled so. Whether the shopper has to answer something else first. */
+  shouldDisableExpantion(_isFirstSection: boolean): boolean {
+    return !this.customer().isLoggedIn;
+  }
+
+  // ---- Changes
+
+  /** `advance` moves on to the next step; without `notify` the change has nothing to do with the price. */
+  onCheckoutDataChange(change: Partial<CheckoutData>, advance = false, notify = true): void {
+    const from = untracked(this.progress.current);
+    const { address } = untracked(this.checkoutData);
+    const isOtherWay = 'offer_type' in change || ('address' in change && change.address?.id !== address?.id);
+    // Each way has a tip of its own.
+    this.checkoutData.update(data => ({ ...data, ...change, ...('offer_type' in change && { tip: undefined }) }));
+    this.orderFailure.set(null);
+    if (notify) this.priceMayChange();
+    if (!isOtherWay) return advance ? this.progress.advance(from) : undefined;
+    this.addressCheck.start().then(
+      () => advance && this.progress.advance(from),
+      () => undefined, // The request for the total fails with it, and says so.
+    );
+  }
+
+  readonly addressCheck = new AddressCheck(this, address => this.waysTo(address));
+
+  /** How the store that serves the address best brings an order there. */
+  protected async waysTo(address: AddressModel): Promise<WaysOfDelivery> {
+    const { merchants } = await preferredMerchants(this.api, { entityId: this.customer().id, address, currentMerchantId: this.merchant.id });
+    return merchants[0]?.offer_types ?? {};
+  }
+
+  private readonly priceChanges = signal(0);
+
+  /** Makes the last total old and asks for a new one. */
+  priceMayChange(): void {
+    this.priceChanges.update(count => count + 1);
+  }
+
+  // ---- Reductions
+
+  shouldEnableStoreCredit(): boolean {
+    return false;
+  }
+
+  toggleStoreCredit(): void {
+    this.onCheckoutDataChange({ store_credit: !this.checkoutData().store_credit });
+  }
+
+  setCouponCode(coupon: string | null): void {
+    this.onCheckoutDataChange({ coupon });
+  }
+
+  /** Answers the server's words about it. */
+  async redeemGiftCard(code: string): Promise<unknown> {
+    try {
+      return await this.session.keep(() => giftCards(this.api).redeem(code, this.merchant.id));
+    } finally {
+      await this.loadStoreCredit();
+    }
+  }
+
+  /** The worth of a gift card may be used as store credit, also when only the answer was lost. */
+  private async loadStoreCredit(): Promise<void> {
+    await untracked(this.customer)
+      .loadMerchantRelatedInfo(new CustomerApi(this.api), this.merchant.id)
+      .catch(() => undefined);
+    this.customerManager.revision.bump();
+    this.priceMayChange();
+  }
+
+  // ---- Loading
+
+  /** Whether there is nothing to buy; `getErrorText` says why. */
+  readonly isUnavailable = signal(false);
+
+  private readonly failedLoad = signal<(() => void | Promise<void>) | undefined>(undefined);
+  /** Fails when nobody knows whether there is anything to buy. */
+  readonly itemsLoad: Pick<Loaded<unknown>, 'state' | 'reload'> = {
+    state: computed(() => (this.failedLoad() ? 'failed' : 'ready')),
+    reload: () => {
+      const load = this.failedLoad();
+      if (!load) return;
+      this.isUnavailable.set(false);
+      this.loading = this.tryToLoad(load);
+    },
+  };
+
+  private loading: Promise<void> = Promise.resolve();
+
+  async load(): Promise<void> {
+    const config = transactions(this.api).getCheckoutConfig(ownerOf(this.configManager, this.purchase.merchantId));
+    config.then(
+      answer => this.checkoutConfig.set(answer ?? {}),
+      () => undefined,
+    );
+    withinPatience(config, PATIENCE_FOR_CONFIG_MS).catch(() => this.checkoutConfig.update(known => known ?? {}));
+    this.loading = this.tryToLoad(() => this.loadItems());
+    await this.loading;
+  }
+
+  protected async tryToLoad(load: () => void | Promise<void>): Promise<void> {
+    this.failedLoad.set(undefined);
+    try {
+      await load();
+    } catch (error) {
+      console.error('Error in CheckoutFlow::getCheckoutItems::getItems', error);
+      // The server refuses in words.
+      if (typeof error !== 'string' && !(error instanceof NothingToBuy)) this.failedLoad.set(load);
+      this.isUnavailable.set(true);
+      this.analytics.trackException(parseErrorMessage(error).message, true);
+    }
+  }
+
+  /** Hands what is bought to `takeItems`, each time that it has changed. A failure means that there is nothing to buy. */
+  protected abstract loadItems(): void | Promise<void>;
+
+  private shownSince = Infinity;
+
+  protected takeItems(items: Items): void {
+    this.shownSince = Date.now();
+    this.order.set(items);
+    this.isUnavailable.set(false);
+    this.priceMayChange();
+    this.trackBeginCheckout(items);
+  }
+
+  /** Markup. */
+  abstract getErrorText(): string;
+
+  // ---- Price
+
+  /** Something else is bought soon: the change is still on its way. */
+  readonly isChanging: Signal<boolean> = signal(false);
+
+  readonly totals = new OrderTotals(
+    computed(() => `${this.priceChanges()} for ${this.customerId()} of ${this.customer().merchant?.id}`),
+    async isNewest => {
+      if (!this.customer().isLoggedIn || !this.order()) return null;
+      this.lastOrder();
+      try {
+        return await this.getTotal(isNewest);
+      } catch (failure) {
+        void this.session.isRenewedAfter(failure).then(isRenewed => isRenewed && this.priceMayChange());
+        throw failure;
+      }
+    },
+  );
+
+  /** Null while there is nothing to price. Whoever changes the choices to fit an answer asks first whether it is the newest. */
+  protected abstract getTotal(isNewest: () => boolean): Promise<TotalsAnswer | null>;
+
+  // ---- Placing the order
+
+  private readonly orderFailure = linkedSignal<unknown, CheckoutErrorInfo | null>({ source: this.customerId, computation: () => null });
+
+  readonly error = computed<CheckoutErrorInfo | null>(() => {
+    const outcome = this.totals.outcome();
+    return this.orderFailure() ?? (outcome && 'failure' in outcome ? parseErrorMessage(outcome.failure) : null);
+  });
+
+  shouldEnablePlaceOrder(): boolean {
+    return true;
+  }
+
+  /** One that the shopper has begun and left. */
+  readonly unfinishedStep = computed(() =>
+    this.checkoutSteps()
+      .flatMap(({ steps }) => steps)
+      .find(({ instance }) => instance()?.canCheckout() === false),
+  );
+
+  returnToUnfinishedStep(): CheckoutStep | undefined {
+    const step = this.unfinishedStep();
+    if (step) {
+      this.progress.open(step);
+      this.orderFailure.set({ message: 'Please complete the current step first', value: step.value });
+    }
+    return step;
+  }
+
+  protected afterFailure(_info: CheckoutErrorInfo): void {
+    // Most kinds have nothing to mend.
+  }
+
+  /** Sends the order. Call `place`, which takes care that it is sent once. */
+  protected abstract placeOrder(): Promise<unknown>;
+  /** Undefined for an answer that names no order. */
+  abstract getOrderId(answer: unknown): Id | undefined;
+
+  /** The customer's newest order of this kind, read back after a lost answer. A kind that can't tell fails. */
+  protected latestOrder(): Promise<ArrivedOrder | undefined> {
+    return Promise.reject(new Error('Orders of this kind are not read back.'));
+  }
+
+  /** Whether the history may lack orders of this kind. */
+  protected readonly mayHideOrders: boolean = false;
+
+  /** Tells the order from others, in the same words as `latestOrder`. */
+  protected orderContent(): string {
+    return '';
+  }
+
+  /** Asked once for each customer, beside the first total. */
+  private readonly lastOrder = computed(() => {
+    this.customerId();
+    const order = untracked(() => this.latestOrder());
+    order.catch(() => undefined);
+    return order;
+  });
+
+  private trail(): OrderTrail {
+    const { context, contextId = '', merchantId } = this.purchase;
+    return {
+      kind: `${context} ${contextId} of ${merchantId}`,
+      customerId: this.customerId(),
+      latestOrder: () => this.latestOrder(),
+      mayHideOrders: this.mayHideOrders,
+    };
+  }
+
+  async place(): Promise<PlacedOnce> {
+    this.orderFailure.set(null);
+    try {
+      return await placeOnce({
+        ...this.trail(),
+        content: this.orderContent(),
+        shownSince: this.shownSince,
+        lastOrder: this.lastOrder(),
+        send: () => this.placeOrder(),
+        orderIdIn: answer => this.getOrderId(answer),
+      });
+    } catch (failure) {
+      // Signing in may take longer than a bank, so the order starts anew after it.
+      if (await this.session.isRenewedAfter(failure)) return this.place();
+      const info = parseErrorMessage(failure);
+      this.orderFailure.set(info);
+      this.afterFailure(info);
+      throw failure;
+    }
+  }
+
+  /** Whether an order was on its way when the shopper loaded the page anew. */
+  hasEarlierOrder(): boolean {
+    return hasEarlierOrder(this.trail());
+  }
+
+  /** That order, if it has arrived. */
+  async findEarlierOrder(): Promise<PlacedOnce | undefined> {
+    await this.loading;
+    try {
+      return await findEarlierOrder(this.trail());
+    } catch (failure) {
+      this.orderFailure.set(parseErrorMessage(failure));
+      return undefined;
+    }
+  }
+
+  /** Called once the order is placed. */
+  leaveItems(): void {
+    // Only a cart would offer them again.
+  }
+
+  // ---- Reports
+
+  protected abstract trackBeginCheckout(items: Items): void;
+  abstract trackPurchase(answer: unknown): void;
+}
+
+function isProducts(items: CheckoutItems | undefined): items is Extract<CheckoutItems, readonly unknown[]> {
+  return Array.isArray(items);
+}

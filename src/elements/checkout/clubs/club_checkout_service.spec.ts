@@ -1,0 +1,102 @@
+import { afterEach, describe, expect, it, vi } from 'vitest';
+import { type ClubAddon, WineClubModel, type WineClubRecord } from '../../../platform/records/wine_club_model';
+import { type OfferType } from '../../../platform/client/records';
+import { CheckoutHarness } from '../checkout_harness';
+import { ClubCheckoutService } from './club_checkout_service';
+import { clubPriceRows } from './club_price_rows';
+
+afterEach(() => vi.useRealTimers());
+
+const DELIVERY: ClubAddon = {
+  id: 1,
+  description: 'Delivery Fee',
+  active: true,
+  is_delivery_fee: true,
+  subtotal_amount: '5.00',
+  tax_amount: '0.40',
+  total_amount: '5.40',
+};
+const SHIPPING: ClubAddon = { ...DELIVERY, id: 2, description: 'Shipping Fee', is_delivery_fee: false };
+const CHEESE: ClubAddon = {
+  id: 3,
+  description: 'Cheese',
+  active: true,
+  is_selectable: true,
+  subtotal_amount: '12.00',
+  tax_amount: '0.00',
+  total_amount: '12.00',
+};
+const HONEY: ClubAddon = { ...CHEESE, id: 4, description: 'Honey' };
+const GLASS: ClubAddon = { ...CHEESE, id: 5, description: 'A glass', is_selectable: false };
+const STORES = [{ name: 'Upper West Side', entity_str: '101_merchant' }, { name: 'Park Slope', entity_str: '102_merchant' }]; // prettier-ignore
+const CLUB: WineClubRecord = { id: 601, name: 'Explorer', amount: '40.00', tax_amount: '3.30', total_amount: '43.30', allow_pickup: true };
+
+describe('the price', () => {
+  it.each<[string, ClubAddon[], OfferType, ClubAddon[], string[]]>([
+    ['of the bottles', [], 'pick_up', [], ['Subtotal $40', 'Tax Amount $3.3', 'Total $43.30']],
+    ['with a delivery', [DELIVERY], 'delivery', [], ['Subtotal $40', 'Tax Amount $3.7', 'Delivery Fee $5', 'Total $48.70']],
+    ['with a parcel', [SHIPPING], 'shipping', [], ['Subtotal $40', 'Tax Amount $3.7', 'Shipping Fee $5', 'Total $48.70']],
+    ['without the parcel that is not wanted', [SHIPPING], 'pick_up', [], ['Subtotal $40', 'Tax Amount $3.3', 'Total $43.30']],
+    ['of a free delivery', [], 'delivery', [], ['Subtotal $40', 'Tax Amount $3.3', 'Delivery Fee $0', 'Total $43.30']],
+    ['with one plan of two, once', [CHEESE, HONEY], 'pick_up', [CHEESE], ['Subtotal $40', 'Cheese $12', 'Tax Amount $3.3', 'Total $55.30']],
+    ['with what always comes', [GLASS], 'pick_up', [], ['Subtotal $40', 'A glass $12.00', 'Tax Amount $3.3', 'Total $43.30']],
+  ])('%s', (_, addons, offerType, chosen, rows) => {
+    const club = new WineClubModel({ ...CLUB, addons });
+    expect(clubPriceRows(club, offerType, { addons: chosen }).map(({ title, value }) => `${title} ${value}`)).toEqual(rows);
+  });
+});
+
+describe('a membership', () => {
+  function begin(club: WineClubRecord) {
+    const answers = { wine_clubs: [{ ...CLUB, ...club }], preferred_merchants: { merchants: [{ offer_types: { delivery: true } }] } };
+    return new CheckoutHarness(ClubCheckoutService, answers, { context: 'wine-club', contextId: '601', merchantId: 100 });
+  }
+
+  it.each<[string, WineClubRecord, OfferType, string[], OfferType]>([
+    ['to pick up at one store', { fulfillers: [STORES[0]!] }, 'pick_up', ['offerType phone_number', 'credit_card', 'gift_data'], 'pick_up'],
+    [
+      'to pick up at one of two, with a plan',
+      { fulfillers: STORES, addons: [CHEESE], limited_cycle_enabled: true },
+      'pick_up',
+      ['offerType fulfiller phone_number addons', 'credit_card limited_cycles', 'gift_data'],
+      'pick_up',
+    ],
+    [
+      'to have delivered, with a plan',
+      { fulfillers: STORES, addons: [DELIVERY, CHEESE] },
+      'delivery',
+      ['offerType fulfiller address phone_number', 'credit_card addons', 'gift_data'],
+      'delivery',
+    ],
+    ['that only ships', { addons: [SHIPPING] }, 'delivery', ['offerType address phone_number', 'credit_card', 'gift_data'], 'shipping'],
+  ])('%s takes its steps', async (_, club, offer_type, steps, way) => {
+    const harness = begin(club);
+    await harness.settle();
+    expect(harness.steps()).toEqual(['offerType']);
+    await harness.choose({ offer_type });
+    expect(harness.steps()).toEqual(steps);
+    expect(harness.checkout.checkoutData().offer_type).toBe(way);
+  });
+
+  it('is ordered as chosen, with the first store and plan unless another is', async () => {
+    const harness = begin({ fulfillers: STORES, addons: [DELIVERY, CHEESE, HONEY] });
+    await harness.settle();
+    await harness.choose({ offer_type: 'delivery', limited_cycles: 6 });
+    void harness.checkout.place();
+    await harness.settle();
+    expect(harness.lastSent('wine_clubs')).toEqual({
+      customer: { address_id: 1, payment_token: null, phone_number: '2125550142' },
+      order: { offer_type: 'delivery' },
+      fulfiller: '101_merchant',
+      addons: [{ id: 3 }],
+      limited_cycles: 6,
+      gift_info: {},
+    });
+  });
+
+  it('is not sold twice', async () => {
+    const harness = begin({ subscribed: true });
+    await harness.settle();
+    expect([harness.checkout.isUnavailable(), harness.checkout.getErrorText()]).toEqual([true, '<p>You are already subscribed to <b>Explorer</b></p>']);
+  });
+});

@@ -1,0 +1,46 @@
+import { Component, computed, input } from '@angular/core';
+import { PaymentMethod } from '../../../platform/records/payment_method';
+import { PhoneFormatPipe, ScheduleDayPipe, ScheduleTimePipe } from '../../../common/texts/text_pipes';
+import { type OfferType } from '../../../platform/client/records';
+import { storeWindow } from '../../../common/ordering/store_window';
+import { type ConfirmedOrder } from './confirmed_order';
+
+const HEADERS: Readonly<Record<OfferType, string>> = { delivery: 'Delivery', shipping: 'Shipping', pick_up: 'Pick Up', purchase_order: 'Purchase Order' };
+
+/** How the order reaches the shopper, how it was paid, and whom to ask. */
+@Component({
+  selector: 'ov-confirmation-details',
+  imports: [PhoneFormatPipe, ScheduleDayPipe, ScheduleTimePipe],
+  templateUrl: './confirmation_details.html',
+  styleUrl: './confirmation_details.css',
+})
+export class ConfirmationDetailsComponent {
+  readonly checkoutData = input.required<ConfirmedOrder>();
+  readonly context = input<string>();
+
+  private readonly offerType = computed(() => this.checkoutData().offer_type);
+  protected readonly isPurchaseOrder = computed(() => this.offerType() === 'purchase_order');
+  protected readonly isDelivery = computed(() => this.offerType() === 'delivery');
+  protected readonly header = computed(() => {
+    const offerType = this.offerType();
+    return offerType ? HEADERS[offerType] : this.context() === 'gift-card' ? 'eGift card purchase' : '';
+  });
+
+  protected readonly merchant = computed(() => this.checkoutData().merchant);
+  protected readonly storeAddress = computed(() => (this.merchant()?.address as { full_address?: string } | undefined)?.full_address);
+  protected readonly deliveryAddress = computed(() =>
+    ['delivery', 'shipping'].includes(this.offerType() ?? '') ? this.checkoutData().address?.full_address : undefined,
+  );
+  protected readonly deliveryDate = computed(() => (this.isDelivery() ? storeWindow(this.checkoutData().delivery_times) : undefined));
+  protected readonly billingAddress = computed(() => (this.isDelivery() ? this.checkoutData().billingAddress?.full_address : undefined));
+  protected readonly gift = computed(() => {
+    const gift = this.checkoutData().gift_data;
+    return gift?.is_a_gift ? gift : undefined;
+  });
+  protected readonly paymentMethodText = computed(() => {
+    const method = this.checkoutData().credit_card;
+    if (!method) return '';
+    if (!(method instanceof PaymentMethod)) return 'Free Ticket';
+    return method.isGooglePay || method.isApplePay ? method.formattedNumber() : `${method.cardType} - ${method.formattedNumber(false)}`;
+  });
+}

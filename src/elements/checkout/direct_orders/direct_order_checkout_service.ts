@@ -1,0 +1,44 @@
+import { type Id } from '../../../platform/records/product_records';
+import { itemOrders, type OrderItem } from '../../../platform/client/calls/item_order_calls';
+import { type TotalsAnswer } from '../../../common/ordering/order_choices';
+import { CheckoutService } from '../checkout_service';
+import { paymentToken } from '../../../common/ordering/payment_token';
+
+export interface DirectOrder {
+  readonly id: Id;
+  readonly order?: { readonly payment_details?: { readonly total_amount?: { readonly units?: number } } };
+}
+
+interface Thing {
+  readonly id?: Id;
+}
+
+/** Sells one thing that no cart holds. */
+export abstract class DirectOrderCheckoutService<Item extends Thing> extends CheckoutService<Item> {
+  protected readonly payments = itemOrders(this.api);
+
+  protected abstract orderItem(thing: Item): OrderItem;
+
+  protected override getTotal(): Promise<TotalsAnswer | null> {
+    return this.payments.previewOrder(this.purchase.merchantId, this.orderItems());
+  }
+
+  protected override placeOrder(): Promise<unknown> {
+    return this.payments.placeOrder(this.purchase.merchantId, paymentToken(this.checkoutData()), this.orderItems());
+  }
+
+  private orderItems(): OrderItem[] {
+    const thing = this.order();
+    return thing ? [this.orderItem(thing)] : [];
+  }
+
+  override trackPurchase({ id, order }: DirectOrder): void {
+    this.reportPurchase({ id }, order?.payment_details?.total_amount?.units);
+  }
+
+  protected abstract reportPurchase(order: { id: Id }, totalAmount: number | undefined): void;
+
+  override getOrderId(answer: Partial<DirectOrder> | null): Id | undefined {
+    return answer?.id;
+  }
+}

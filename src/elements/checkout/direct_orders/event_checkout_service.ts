@@ -1,0 +1,83 @@
+import { type OrderItem } from '../../../platform/client/calls/item_order_calls';
+import { EventModel } from '../../../platform/records/event_model';
+import { type Id } from '../../../platform/records/product_records';
+import { events } from '../../../platform/client/calls/event_calls';
+import { type ListedEvent } from '../../events/event_record';
+import { isSaleOver } from '../../events/ticket_sale';
+import { type TotalsAnswer } from '../../../common/ordering/order_choices';
+import { NothingToBuy } from '../nothing_to_buy';
+import { paymentMethodStep } from '../payments/payment_method_step';
+import { type ArrivedOrder } from '../../../common/ordering/order_placement';
+import { type CheckoutSection } from '../step';
+import { DirectOrderCheckoutService, type DirectOrder } from './direct_order_checkout_service';
+
+/** Tickets of an event. */
+export class EventCheckoutService extends DirectOrderCheckoutService<EventModel> {
+  private readonly paymentMethodStep = paymentMethodStep(this);
+
+  protected override sections(): readonly CheckoutSection[] {
+    return [{ section: 'More Options', steps: [this.paymentMethodStep] }];
+  }
+
+  protected override async loadItems(): Promise<void> {
+    const { merchantId, contextId } = this.purchase;
+    const { event } = await events(this.api).getEvent({ id: merchantId, type: 'merchant' }, contextId);
+    if (!event) throw new NothingToBuy('No events with that id');
+    this.isSaleOver = isSaleOver(event as ListedEvent);
+    if (this.isSaleOver) return this.isUnavailable.set(true);
+    this.takeItems(new EventModel(event));
+  }
+
+  private isSaleOver = false;
+
+  override getErrorText(): string {
+    return this.isSaleOver ? '<p>Tickets for this event are no longer sold</p>' : '<p>Event does not exist</p>';
+  }
+
+  /** The field for the tickets holds something else than a number of them. */
+  private isMiscounted(): boolean {
+    return Number.isNaN(this.checkoutData().eventTickets);
+  }
+
+  override shouldEnablePlaceOrder(): boolean {
+    return !this.isMiscounted() && super.shouldEnablePlaceOrder();
+  }
+
+  protected override async getTotal(): Promise<TotalsAnswer | null> {
+    return this.isMiscounted() ? null : super.getTotal();
+  }
+
+  private tickets(): number {
+    return this.checkoutData().eventTickets || 1;
+  }
+
+  protected override orderItem({ id }: EventModel): OrderItem {
+    return { item_type: 'event_ticket', item_id: id, item_quantity: this.tickets() };
+  }
+
+  protected override orderContent(): string {
+    return ticketsOf(this.order()?.id, this.tickets());
+  }
+
+  protected override async latestOrder(): Promise<ArrivedOrder | undefined> {
+    const event = this.order();
+    const reference = event?.['loose_reference'];
+    if (typeof reference !== 'string') return super.latestOrder();
+    const [order] = await this.payments.getSentOrders(reference);
+    return (
+      order && { id: order.id, content: ticketsOf(event!.id, order.order_items?.[0]?.number_of_units), answer: { id: order.id, order } satisfies DirectOrder }
+    );
+  }
+
+  protected override trackBeginCheckout({ id, title, price }: EventModel): void {
+    this.analytics.beginEventCheckout({ id, title, price });
+  }
+
+  protected override reportPurchase(order: { id: Id }, totalAmount: number | undefined): void {
+    this.analytics.eventPurchase(order, totalAmount);
+  }
+}
+
+function ticketsOf(eventId: Id | undefined, count: number | undefined): string {
+  return `event ${eventId} x ${count}`;
+}

@@ -1,0 +1,270 @@
+import { afterNextRender, Component, computed, DestroyRef, effect, ElementRef, inject, Injector, input, output, signal, untracked } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
+import { type Id } from '../../../platform/records/product_records';
+import { goBack } from '../../../platform/runtime/page_utilities';
+import { LoadFailed } from '../../../common/loading/load_failed';
+import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
+import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
+import { LoginSelectorComponent } from '../../account/login/login_selector';
+import { Host } from '../../../common/host/host';
+import { Messages } from '../../../common/host/messages';
+import { CustomerManager } from '../../../common/customer/customer_manager';
+import { type Toast } from '../../../common/toasts/page_toast';
+import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
+import { type CheckoutItems } from '../checkout_data';
+import { type CheckoutService } from '../checkout_service';
+import { CheckoutConfirmationComponent } from '../confirmation/checkout_confirmation';
+import { CheckoutErrorComponent } from '../confirmation/checkout_error';
+import { TermsCcAuthorizedContainerComponent } from '../confirmation/checkout_terms';
+import { CheckoutItemComponent } from '../items/checkout_item';
+import { isFromStorageOnly, isStorageMixed } from '../items/storage';
+import { walletThatPays, type Wallet, type WalletPayment } from '../payments/wallets/wallet_payment';
+import { ApplePayComponent } from '../payments/wallets/apple_pay';
+import { GooglePayComponent } from '../payments/wallets/google_pay';
+import { CheckoutButtonComponent } from '../placing/checkout_button';
+import { PlacingNote } from '../placing/placing_note';
+import { SummaryActionsComponent } from '../summary/summary_actions';
+import { type PlacedOnce } from '../../../common/ordering/order_placement';
+import { buildDescriptors } from '../../../common/ordering/build_descriptors';
+import { priceRows } from '../../../common/ordering/price_rows';
+import { PriceDescriptorsComponent } from '../totals/price_descriptors';
+import { CheckoutStepsComponent } from './checkout_steps';
+
+/** An error may be answered by the next total, which comes soon. */
+const ERROR_DELAY_MS = 1000;
+
+/** The screen of one purchase: steps on one side; price, products and the button that buys on the other. */
+@Component({
+  selector: 'ov-checkout-flow',
+  imports: [
+    ApplePayComponent,
+    CheckoutButtonComponent,
+    CheckoutConfirmationComponent,
+    CheckoutErrorComponent,
+    CheckoutItemComponent,
+    CheckoutStepsComponent,
+    ContentLoadingPlaceholderComponent,
+    GooglePayComponent,
+    LoadFailed,
+    LoginSelectorComponent,
+    MatButton,
+    MatProgressSpinner,
+    PlacingNote,
+    PriceDescriptorsComponent,
+    SafeHtmlPipe,
+    SummaryActionsComponent,
+    TermsCcAuthorizedContainerComponent,
+  ],
+  templateUrl: './checkout_flow.html',
+  styleUrl: './checkout_flow.css',
+})
+export class CheckoutFlowComponent {
+  private readonly analytics = inject(ANALYTICS_DISPATCHER);
+  private readonly configManager = inject(ElementsConfigManager);
+  private readonly customerManager = inject(CustomerManager);
+  private readonly place = inject(Host);
+  private readonly messages = inject(Messages);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+
+  readonly context = input.required<string>();
+  readonly checkoutService = input.required<CheckoutService>();
+  // the phone app listens to this name
+  readonly onGoBack = output();
+  // the phone app listens to this name
+  readonly onContinueShopping = output();
+
+  protected readonly customer = computed(() => this.checkoutService().customer(), { equal: () => false });
+  protected readonly loggedIn = computed(() => this.customer().isLoggedIn);
+  protected readonly userInfoLabel = computed(() => {
+    const { merchant, name, email } = this.customer();
+    return [merchant?.name, name, email].filter(Boolean).join(' / ');
+  });
+  protected readonly isDistributor = computed(() => Boolean(this.configManager.portfolioMode));
+  protected readonly isProductContext = computed(() => this.context() === 'products');
+  protected readonly isInvoice = computed(() => this.context() === 'invoice');
+
+  // ---- What is bought
+
+  protected readonly items = computed(() => this.checkoutService().order());
+  /** Whoever signs in may find the cart of an earlier visit. */
+  protected readonly hasNothingToBuy = computed(() => this.checkoutService().isUnavailable() && (this.loggedIn() || !this.isProductContext()));
+  protected readonly tickets = computed(() => this.checkoutService().checkoutData().eventTickets ?? 1);
+  private readonly storedProducts = computed(() => {
+    // What an invoice bills has left the storage.
+    const items = this.isInvoice() ? undefined : this.items();
+    const isAllowed = this.configManager.allowStoredItems || this.checkoutService().allowReleaseFromStorage();
+    return isAllowed && isList(items) ? items : [];
+  });
+  protected readonly isStorageMixed = computed(() => isStorageMixed(this.storedProducts()));
+  protected readonly isReleaseFromStorageCart = computed(() => this.storedProducts().length > 0 && isFromStorageOnly(this.storedProducts()));
+
+  // ---- What it costs
+
+  private readonly totals = computed(() => this.checkoutService().totals);
+  private readonly isPriced = computed(() => Boolean(this.totals().outcome()) && !this.checkoutService().isChanging());
+  /** Undefined while the total is being computed. */
+  protected readonly priceDescriptors = computed(() => (this.isPriced() ? buildDescriptors(priceRows(this.totals().answer())) : undefined));
+  protected readonly hasNoTotal = computed(() => Boolean(this.totals().outcome()) && this.totals().answer() === undefined);
+  protected readonly deliveryFeeReason = computed(() => {
+    const { amount = 0, reason } = this.totals().answer()?.delivery_fee ?? {};
+    return amount > 0 || amount === -1 ? reason : undefined;
+  });
+
+  // ---- Placing the order
+
+  protected readonly isProcessingOrder = signal(false);
+  /** The attribute that keeps an order as it was sent. */
+  protected readonly settled = computed(() => (this.isProcessingOrder() ? '' : null));
+  protected readonly purchaseId = signal<Id | undefined>(undefined);
+  protected readonly shouldPresentConfirmation = computed(() => this.purchaseId() !== undefined);
+
+  protected readonly mayPlaceOrder = computed(() => this.checkoutService().shouldEnablePlaceOrder() && Boolean(this.items()) && !this.isStorageMixed());
+  /** What the shopper sees as the total is what will be charged. */
+  protected readonly shouldEnablePlaceOrder = computed(() => this.mayPlaceOrder() && this.isPriced() && Boolean(this.totals().answer()));
+  private readonly isFree = computed(() => {
+    const items = this.items();
+    return !isList(items) && Boolean(items?.noPaymentRequired);
+  });
+  protected readonly checkoutButtonText = computed(() => {
+    if (!this.items()) return 'Processing';
+    if (this.isFree()) return 'Reserve Ticket';
+    if (this.isInvoice()) return 'Pay';
+    return this.isDistributor() ? 'Place Order' : 'Buy';
+  });
+  protected readonly showCheckoutIcon = computed(() => !this.isFree() && !this.isDistributor());
+
+  /** A wallet's own button takes the place of ours, once the order may be placed: there the shopper pays before we can refuse. */
+  protected readonly wallet = computed(() => {
+    const checkout = this.checkoutService();
+    const method = checkout.checkoutData().credit_card;
+    if (!this.mayPlaceOrder() || checkout.unfinishedStep() || !method || !('isPaymentMethod' in method)) return undefined;
+    const isStored = this.customer().creditCards?.some(card => card.isSame(method)) ?? false;
+    return walletThatPays(method, isStored, { ...this.configManager.externalPayments, broken: this.brokenWallet() });
+  });
+  protected readonly brokenWallet = signal<Wallet | undefined>(undefined);
+
+  constructor() {
+    this.tellErrors();
+    this.passFocusOn();
+    effect(() => {
+      if (this.loggedIn()) untracked(() => void this.finishEarlierOrder());
+    });
+  }
+
+  protected buy(): void {
+    const unfinished = this.checkoutService().returnToUnfinishedStep();
+    if (!unfinished) return void this.placeOrder();
+    afterNextRender(() => this.host.querySelector<HTMLElement>(`[data-hook="step-header-${unfinished.value}"]`)?.focus(), { injector: this.injector });
+  }
+
+  /** The shopper has agreed to the payment in the wallet. */
+  protected payWithWallet({ method, total }: WalletPayment): void {
+    this.checkoutService().onCheckoutDataChange({ credit_card: method });
+    void this.placeOrder(total);
+  }
+
+  /** Goes on if the order still comes to what the shopper has agreed to: in a wallet's sheet, or else on this page. */
+  protected async placeOrder(agreedTotal?: number): Promise<void> {
+    if (this.isProcessingOrder()) return;
+    this.isProcessingOrder.set(true);
+    const checkout = this.checkoutService();
+    try {
+      const isAsShown = await checkout.totals.confirm(agreedTotal);
+      if (isAsShown && this.mayPlaceOrder()) return this.finish(await checkout.place());
+      this.isProcessingOrder.set(false);
+      if (!isAsShown && checkout.totals.answer()) this.messages.showError('The total of your order has changed. Please look at it before you buy.');
+    } catch (failure) {
+      this.isProcessingOrder.set(false);
+      const { message = '' } = checkout.error() ?? {};
+      console.error('Error in CheckoutFlow::placeOrder::placeOrder', message, failure);
+      this.analytics.trackException(message, false);
+    }
+  }
+
+  /** Until it is found, or surely lost, nobody can order the same again. */
+  private async finishEarlierOrder(): Promise<void> {
+    const checkout = this.checkoutService();
+    if (this.isProcessingOrder() || !checkout.hasEarlierOrder()) return;
+    this.isProcessingOrder.set(true);
+    const placed = await checkout.findEarlierOrder();
+    if (placed) this.finish(placed);
+    else this.isProcessingOrder.set(false);
+  }
+
+  /** The button stays busy: this purchase is over. */
+  private finish(placed: PlacedOnce): void {
+    const checkout = this.checkoutService();
+    this.isProcessingOrder.set(true);
+    const isOurs = 'answer' in placed;
+    if (isOurs) checkout.trackPurchase(placed.answer);
+    const id = isOurs ? checkout.getOrderId(placed.answer) : placed.id;
+    checkout.leaveItems();
+    if (!this.isProductContext()) return this.purchaseId.set(id);
+    // "Back" may bring this page as it is left, with a purchase that is over.
+    window.addEventListener('pageshow', () => window.location.reload(), { once: true });
+    this.place.go({ to: 'placed-order', orderId: id as Id });
+  }
+
+  /** Whoever has signed in or bought something goes on from what has come in place of the form or the button. */
+  private passFocusOn(): void {
+    let previous: string | undefined;
+    effect(() => {
+      if (!this.customer().isReady) return;
+      const view = this.shouldPresentConfirmation() ? 'confirmation' : this.loggedIn() ? 'steps' : 'login';
+      if (previous && previous !== view) {
+        afterNextRender(() => document.activeElement === document.body && this.host.querySelector<HTMLElement>('.ov-checkout-arrival')?.focus(), {
+          injector: this.injector,
+        });
+      }
+      previous = view;
+    });
+  }
+
+  private tellErrors(): void {
+    let toast: Toast | undefined;
+    let opening: ReturnType<typeof setTimeout> | undefined;
+    const clear = () => {
+      clearTimeout(opening);
+      toast?.close();
+    };
+    effect(() => {
+      const error = this.checkoutService().error();
+      clear();
+      if (error) opening = setTimeout(() => (toast = this.messages.showError(error.message, { isSticky: true })), ERROR_DELAY_MS);
+    });
+    inject(DestroyRef).onDestroy(clear);
+  }
+
+  // ---- Other ways to go
+
+  protected onQuantityChange(eventTickets: number): void {
+    this.checkoutService().onCheckoutDataChange({ eventTickets });
+  }
+
+  /** After the store has proved itself, the server knows more about the buyer. */
+  protected checkStoreAgain(): void {
+    this.customerManager.refreshCustomer();
+    this.checkoutService().priceMayChange();
+  }
+
+  protected signOut(): void {
+    this.customerManager.signOut().subscribe(() => this.customerManager.afterCustomerSignOut());
+  }
+
+  protected goBack(): void {
+    if (this.configManager.isMobileApp) this.onGoBack.emit();
+    else goBack();
+  }
+
+  protected continueShopping(): void {
+    if (this.configManager.isMobileApp) this.onContinueShopping.emit();
+    else this.place.go({ to: 'home' });
+  }
+}
+
+function isList(items: CheckoutItems | undefined): items is Extract<CheckoutItems, readonly unknown[]> {
+  return Array.isArray(items);
+}

@@ -1,0 +1,68 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { PaymentMethod } from '../../../platform/records/payment_method';
+import { CheckoutHarness } from '../checkout_harness';
+import { priceRows } from '../../../common/ordering/price_rows';
+import { InvoiceCheckoutService } from './invoice_checkout_service';
+
+afterEach(() => vi.useRealTimers());
+
+const INVOICE = { id: 12, total_amount: 100, price_unit: { subtotal_amount: { units: 90 }, tax_amount: { units: 10 } }, referenced_orders: [] };
+
+function begin(invoice: object, answers: Record<string, unknown> = {}) {
+  const configuration = { actualEntity: { id: 501, type: 'distributor' } };
+  return new CheckoutHarness(InvoiceCheckoutService, { sent: invoice, ...answers }, { context: 'invoice', contextId: '12', configuration });
+}
+
+it.each([
+  [INVOICE, ['Subtotal Amount $90', 'Tax Amount $10', 'Total Amount $100']],
+  [{ ...INVOICE, payment_details: { price_descriptors: [{ title: 'Due', value: '$100.00' }] } }, ['Due $100.00']],
+])('shows what is billed, %#', async (invoice, rows) => {
+  const harness = begin(invoice, { config: { steps_config: { credit_card: { enabled: false } } } });
+  await harness.settle();
+  expect(priceRows(harness.checkout.totals.answer()).map(({ title, value }) => `${title} ${value}`)).toEqual(rows);
+  expect(harness.steps()).toEqual(['credit_card']);
+});
+
+it('is paid with the chosen method, or says why not', async () => {
+  const harness = begin(INVOICE, { charge: { id: 12, error_message: 'Card expired' } });
+  await harness.choose({ credit_card: new PaymentMethod({ id: 'pm_1', payment_method_token: 'card_1', info: {} }) });
+  const failure = harness.checkout.place().catch(String);
+  await harness.settle();
+  expect(await failure).toBe('Payment failed: Card expired');
+  expect(harness.lastSent('charge')).toEqual({ payment_method_id: 'pm_1' });
+});
+
+it.each([
+  ['paid', '<p>This invoice has been paid</p>'],
+  ['charging', '<p>The payment of this invoice is being processed</p>'],
+])('is paid once: after a reload it says that it is %s', async (invoice_state, text) => {
+  const harness = begin({ ...INVOICE, invoice_state });
+  await harness.settle();
+  expect([harness.checkout.isUnavailable(), harness.checkout.getErrorText()]).toEqual([true, text]);
+});
+
+it('is not offered again while the bank works on a payment whose answer was lost', async () => {
+  vi.useFakeTimers();
+  const harness = begin(INVOICE, { charge: null });
+  await vi.advanceTimersByTimeAsync(100);
+  const failure = harness.checkout.place().catch(String);
+  harness.answers['sent'] = { ...INVOICE, invoice_state: 'charging' };
+  await vi.advanceTimersByTimeAsync(70_000);
+  expect(await failure).toContain('Your order may have reached the store');
+});
+
+it('is looked up when the answer to the payment says nothing', async () => {
+  const harness = begin(INVOICE, { charge: null });
+  await harness.settle();
+  const placed = harness.checkout.place();
+  harness.answers['sent'] = { ...INVOICE, invoice_state: 'paid' };
+  await harness.settle();
+  expect(harness.checkout.getOrderId(await placed)).toBe('12');
+});
+
+it('is none without orders', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const harness = begin({ id: 12 });
+  await harness.settle();
+  expect([harness.checkout.isUnavailable(), harness.checkout.getErrorText()]).toEqual([true, '<p>Invoice does not exist</p>']);
+});

@@ -1,0 +1,94 @@
+import { Component, computed, effect, input, linkedSignal, untracked } from '@angular/core';
+import { mdiGiftOutline, mdiInvoiceTextOutline, mdiPlus } from '@mdi/js';
+import { type PaymentMethod } from '../../../platform/records/payment_method';
+import { Icon } from '../../../common/ui/icon/icon';
+import { Choice } from '../choice/choice';
+import { type FreeOfCharge } from '../../../common/ordering/order_choices';
+import { CheckoutStepComponent, markup, type NextButtonState } from '../step';
+import { NewPaymentMethodSelectorComponent } from '../../../common/payments/forms/new_payment_method_selector';
+
+const FREE_OF_CHARGE: FreeOfCharge = { token: 'free_token' };
+
+/** How the shopper pays: with a saved method, a wallet or a new card. */
+@Component({
+  selector: 'ov-payment-method',
+  imports: [Choice, Icon, NewPaymentMethodSelectorComponent],
+  templateUrl: './payment_method.html',
+  styleUrl: './payment_method.css',
+})
+export class PaymentMethodComponent extends CheckoutStepComponent {
+  readonly creditCardAdded = input.required<(method: PaymentMethod | FreeOfCharge, advance?: boolean) => void>();
+  /** Leaves out wallets, balances and invoices. */
+  readonly onlyCreditCards = input(false);
+
+  protected readonly icons = { mdiGiftOutline, mdiInvoiceTextOutline, mdiPlus };
+  protected readonly customer = computed(() => this.checkoutStatus().customer);
+  protected readonly merchant = computed(() => this.checkoutStatus().merchant);
+  private readonly isFree = computed(() => {
+    const { order } = this.checkoutStatus();
+    return Boolean(order && 'noPaymentRequired' in order && order.noPaymentRequired);
+  });
+
+  private readonly paymentMethods = computed(() => this.checkoutStatus().paymentMethods);
+  protected readonly methods = computed(() => {
+    if (this.isFree()) return [];
+    return this.onlyCreditCards() ? this.paymentMethods().filter(method => method.isCreditCard) : this.paymentMethods();
+  });
+  private readonly hasNoMethod = computed(() => !this.isFree() && this.customer().creditCards !== undefined && this.methods().length === 0);
+  /** The form for a new method is open. */
+  protected readonly newPaymentMethodState = linkedSignal(() => this.hasNoMethod());
+
+  private readonly selected = computed(() => this.checkoutData().credit_card);
+  private readonly selectedMethod = computed(() => {
+    const selected = this.selected();
+    return selected && 'isPaymentMethod' in selected ? selected : undefined;
+  });
+
+  override readonly title = computed(() => {
+    if (this.newPaymentMethodState()) return 'Add new payment method';
+    if (this.isFree()) return 'Free ticket - payment is not required';
+    const method = this.selectedMethod();
+    if (!method) return 'Choose <b>payment method</b>';
+    if (method.isCreditCard) return markup`Payment: <b>Credit Card ${method.formattedNumber(false)}</b>`;
+    if (method.isPaymentCredit) return markup`Payment: <b>Use my eGift Card ($${method.currentBalance})</b>`;
+    return markup`Payment: <b>${method.formattedNumber()}</b>`;
+  });
+  override readonly hasValue = computed(() => this.selected() !== undefined);
+  /** Whoever has typed a new card means that one, and not the card chosen before. */
+  override readonly canCheckout = computed(() => !this.newPaymentMethodState() || !this.selectedMethod());
+  override readonly nextButtonState = computed<NextButtonState>(() => (this.newPaymentMethodState() ? 'disabled' : 'enabled'));
+
+  /** Nothing once the shopper has one of the methods. */
+  private readonly methodToStartWith = computed(() => {
+    const methods = this.methods();
+    if (methods.some(method => this.isSelected(method))) return undefined;
+    // Nobody knows whether the shopper has the wallets that a site allows.
+    const own = methods.filter(({ isGooglePay, isApplePay }) => !isGooglePay && !isApplePay);
+    return own.find(({ isDefault }) => isDefault) ?? (own.length === 1 ? own[0] : undefined);
+  });
+
+  constructor() {
+    super();
+    effect(() => {
+      const choice = this.isFree() ? FREE_OF_CHARGE : this.methodToStartWith();
+      if (choice) untracked(() => this.creditCardAdded()(choice));
+    });
+  }
+
+  /** A wallet that has paid carries another nonce than its entry in the list. */
+  protected isSelected(method: PaymentMethod): boolean {
+    const selected = this.selectedMethod();
+    if (!selected) return false;
+    return method.isSame(selected) || (method.isGooglePay && selected.isGooglePay) || (method.isApplePay && selected.isApplePay);
+  }
+
+  protected toggleNewPayment(): void {
+    this.newPaymentMethodState.update(isOpen => !isOpen);
+  }
+
+  protected newPaymentMethodAdded(methods: readonly PaymentMethod[] | null): void {
+    const added = methods?.find(({ isNewPaymentMethod }) => isNewPaymentMethod);
+    if (added) this.creditCardAdded()(added);
+    this.newPaymentMethodState.set(false);
+  }
+}

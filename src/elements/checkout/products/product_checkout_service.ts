@@ -1,0 +1,183 @@
+import { computed, signal } from '@angular/core';
+import { type ScheduleWindow } from '../../../common/texts/schedule_texts';
+import { type OfferType } from '../../../platform/client/records';
+import { type ShippingOption, type TotalsAnswer, type TransactionOption } from '../../../common/ordering/order_choices';
+import { waySteps } from '../delivery/way_steps';
+import { paymentMethodStep } from '../payments/payment_method_step';
+import { giftStep } from '../steps/gift/gift_step';
+import { phoneNumberStep } from '../steps/phone/phone_number_step';
+import { checkoutStep, type CheckoutSection, type CheckoutStep } from '../step';
+import { CurbsidePickupComponent } from '../steps/curbside/curbside_pickup';
+import { TransactionOptionsComponent } from '../steps/options/transaction_options';
+import { ShippingMethodComponent } from '../steps/shipping/shipping_method';
+import { DeliveryTimesComponent } from '../steps/times/delivery_times';
+import { BaseProductCheckoutService } from './base_product_checkout_service';
+import { paymentOf, retailOrder } from '../../../common/ordering/order_body';
+import { type Extras, OrderExtras } from '../../../common/ordering/order_extras';
+import { isSameWindow } from '../../../common/ordering/store_window';
+import { type CheckoutData } from '../checkout_data';
+import { sameId } from '../../../platform/records/same_id';
+import { type Id } from '../../../platform/records/product_records';
+
+/** A shopper's order at a store: picked up, delivered or shipped. */
+export class ProductCheckoutService extends BaseProductCheckoutService {
+  private readonly extras = new OrderExtras();
+  private readonly windows = computed(() => this.extras.current()?.windows ?? []);
+  private readonly shippingOptions = signal<readonly ShippingOption[] | undefined>(undefined);
+
+  private readonly offerType = computed(() => this.checkoutData().offer_type);
+  /** A parcel service is not tipped. */
+  private readonly takesTip = computed(() => {
+    const { allowPickupTip, allowDeliveryTip } = this.merchant;
+    return Boolean(this.offerType() === 'pick_up' ? allowPickupTip : this.offerType() === 'delivery' && allowDeliveryTip);
+  });
+
+  // ---- Steps
+
+  private readonly notesAdded = (order_note: string) => this.onCheckoutDataChange({ order_note }, false, false);
+
+  private readonly way = waySteps(this, {
+    availableOfferTypes: [
+      ...(this.merchant.pickup ? (['pick_up'] as const) : []),
+      ...(this.merchant.delivery || this.merchant.shipping ? (['delivery'] as const) : []),
+    ],
+  });
+  private readonly phoneNumberStep = phoneNumberStep(this);
+  private readonly deliveryTimesStep = checkoutStep('delivery_times', DeliveryTimesComponent, {
+    options: this.windows,
+    windowSelected: (delivery_times, advance) => {
+      this.picked.set(delivery_times, this.windows().includes(delivery_times));
+      this.onCheckoutDataChange({ delivery_times }, advance);
+    },
+    notesAdded: this.notesAdded,
+  });
+  private readonly pickupDatesStep = checkoutStep('pickup_dates', DeliveryTimesComponent, {
+    options: this.windows,
+    windowSelected: (pickup_dates, advance) => this.onCheckoutDataChange({ pickup_dates }, advance),
+    notesAdded: this.notesAdded,
+  });
+  private readonly shippingMethodStep = checkoutStep('shipping_method', ShippingMethodComponent, {
+    shippingOptions: this.shippingOptions,
+    optionSelected: shipping_option => this.onCheckoutDataChange({ shipping_option }),
+    notesAdded: this.notesAdded,
+  });
+  private readonly curbsidePickupStep = checkoutStep('curbside_pickup', CurbsidePickupComponent, {
+    curbsidePickup: computed(() => this.extras.current()!.curbsidePickup!),
+    curbsidePickupClick: (curbside_pickup, advance) => this.onCheckoutDataChange({ curbside_pickup }, advance),
+  });
+  private readonly paymentMethodStep = paymentMethodStep(this);
+  private readonly giftStep = giftStep(this, 'Is it a gift?');
+  private readonly transactionOptionsStep = checkoutStep(
+    'transaction_options',
+    TransactionOptionsComponent,
+    {
+      options: computed(() => this.extras.current()?.options ?? []),
+      optionsAdded: transaction_options => this.onCheckoutDataChange({ transaction_options }),
+    },
+    { alwaysOpen: true },
+  );
+
+  protected override sections(): readonly CheckoutSection[] {
+    const offerType = this.offerType();
+    if (!offerType) return [{ section: 'Order Info', steps: [this.way.offerTypeStep] }];
+    if (offerType !== 'pick_up' && !this.addressCheck.isServed()) return [{ section: 'Order Info', steps: [this.way.offerTypeStep, this.way.addressStep] }];
+    const { options = [], curbsidePickup } = this.extras.current() ?? {};
+    return [
+      { section: 'Order Info', steps: [this.way.offerTypeStep, ...this.stepsOfWay(offerType, Boolean(curbsidePickup)), this.phoneNumberStep] },
+      { section: 'Payment Method', steps: [this.paymentMethodStep, ...(this.takesTip() ? [this.tipStep] : [])] },
+      { section: 'More Options', steps: [this.giftStep, ...(options.length > 0 ? [this.transactionOptionsStep] : [])] },
+    ];
+  }
+
+  private stepsOfWay(offerType: OfferType, hasCurbsidePickup: boolean): CheckoutStep[] {
+    if (offerType === 'pick_up') return [this.pickupDatesStep, ...(hasCurbsidePickup ? [this.curbsidePickupStep] : [])];
+    return [this.way.addressStep, offerType === 'delivery' ? this.deliveryTimesStep : this.shippingMethodStep];
+  }
+
+  override shouldDisableExpantion(isFirstSection: boolean): boolean {
+    return super.shouldDisableExpantion(isFirstSection) || (!isFirstSection && !this.offerType());
+  }
+
+  override shouldEnableStoreCredit(): boolean {
+    return !this.hasGiftCards() && this.customer().enableStoreCreditUse(this.merchant);
+  }
+
+  // ---- The order
+
+  protected override formatOrder() {
+    return retailOrder(this.checkoutData(), this.order() ?? [], this.takesTip());
+  }
+
+  protected override formatCustomer() {
+    const data = this.checkoutData();
+    return { phone_number: data.phone_number, payment_method: paymentOf(data), ...(data.offer_type !== 'pick_up' && { address: data.address }) };
+  }
+
+  protected override async getTotal(isNewest: () => boolean): Promise<TotalsAnswer | null> {
+    await this.addressCheck.settled();
+    const { offer_type, address } = this.checkoutData();
+    if (!isNewest() || !offer_type || (offer_type !== 'pick_up' && !address)) return null;
+    const extras = await this.extras.load(JSON.stringify([offer_type, address?.id, this.order()]), () => this.askForExtras());
+    if (!isNewest()) return null;
+    this.extras.current.set(extras);
+    this.chooseFirst(extras);
+    const answer = await this.transactions.getTotal(this.formatCustomer(), this.formatOrder(), this.transactionData(), window.location.href);
+    if (isNewest() && offer_type === 'shipping') this.takeShipping(answer);
+    return answer;
+  }
+
+  private async askForExtras(): Promise<[readonly TransactionOption[], readonly ScheduleWindow[]]> {
+    const { offer_type = 'pick_up', address } = this.checkoutData();
+    const { merchantId } = this.purchase;
+    const order = this.formatOrder();
+    const options = this.transactions.getOrderOptions(merchantId, offer_type, order);
+    const windows = {
+      pick_up: () => this.transactions.getPickupDays(merchantId, order),
+      delivery: () => this.transactions.getDeliveryTimes(merchantId, address, order),
+      shipping: () => [],
+      purchase_order: () => [],
+    }[offer_type]();
+    const [{ order_options }, offered] = await Promise.all([options, windows]);
+    return [order_options ?? [], offered ?? []];
+  }
+
+  /** What the store requires, and the earliest time, until the shopper says otherwise. */
+  private chooseFirst({ options, curbsidePickup, windows }: Extras): void {
+    this.checkoutData.update(data => {
+      const chosen = data.transaction_options ?? [];
+      return {
+        ...data,
+        // What the cart no longer allows has left the screen, and leaves the order too.
+        ...(this.hasGiftCards() && { store_credit: false }),
+        ...(data.offer_type === 'pick_up' && { curbside_pickup: data.curbside_pickup && curbsidePickup }),
+        transaction_options: options.filter(({ key, required }) => required || chosen.some(other => other.key === key)),
+        ...(data.offer_type === 'pick_up' && { pickup_dates: data.pickup_dates ?? windows[0] }),
+        ...(data.offer_type === 'delivery' && { delivery_times: this.timeFor(data, windows) }),
+      };
+    });
+    const { offer_type, address } = this.checkoutData();
+    if (offer_type === 'delivery') this.timeIsFor = address?.id;
+  }
+
+  /** Times that the shopper has picked, and whether the store had offered them; the others are days of his own. */
+  private readonly picked = new Map<ScheduleWindow, boolean>();
+
+  private timeIsFor: Id | undefined;
+
+  /**
+   * Another address may have other times; null asks the shopper again. At the same address a time stays, also when it runs
+   * out: the order is about to be placed with what is on show, and the store says so.
+   */
+  private timeFor({ address, delivery_times: chosen }: CheckoutData, windows: readonly ScheduleWindow[]): CheckoutData['delivery_times'] {
+    if (chosen === undefined) return windows[0];
+    if (chosen === null || sameId(address?.id, this.timeIsFor) || windows.some(window => isSameWindow(window, chosen))) return chosen;
+    const wasOffered = this.picked.get(chosen);
+    if (wasOffered === undefined) return windows[0];
+    return wasOffered ? null : chosen;
+  }
+
+  private takeShipping({ shipping_options, shipping_option }: TotalsAnswer): void {
+    this.shippingOptions.set(shipping_options ?? []);
+    if (shipping_option) this.checkoutData.update(data => ({ ...data, shipping_option }));
+  }
+}

@@ -1,0 +1,87 @@
+import { format } from 'date-fns';
+import { afterEach, expect, it, vi } from 'vitest';
+import { PaymentMethod } from '../../../platform/records/payment_method';
+import { CustomerModel } from '../../../common/customer/customer_model';
+import { CheckoutHarness, LINE } from '../checkout_harness';
+import { getNextDeliveryDate } from './delivery_date_info';
+import { PortfolioProductCheckoutService } from './portfolio_product_checkout_service';
+
+afterEach(() => vi.useRealTimers());
+
+const DATES = { next_delivery_date_before_eod: '2026-06-20', next_delivery_date_after_eod: '2026-06-23' };
+
+it.each([
+  ['Wed 10:00', ['Monday', 'Thursday'], {}, 'Thu 18'],
+  ['Wed 18:00', ['Monday', 'Thursday'], {}, 'Mon 22'],
+  ['Fri 10:00', ['Monday'], {}, 'Mon 22'],
+  ['Fri 18:00', ['Monday'], {}, undefined],
+  ['Wed 10:00', ['Saturday'], {}, undefined],
+  ['Wed 10:00', [], {}, undefined],
+  ['Wed 16:59', ['Monday'], DATES, 'Sat 20'],
+  ['Wed 17:00', ['Monday'], DATES, 'Tue 23'],
+] as const)('an order of %s, where the tour is on %j %j, comes on %s', (time, delivery_days, dates, day) => {
+  const now = new Date(`2026-06-${time.startsWith('Wed') ? 17 : 19}T${time.slice(4)}`);
+  const date = getNextDeliveryDate({ delivery_days, ...dates }, now);
+  expect(date && format(date, 'EEE d')).toBe(day);
+});
+
+function begin() {
+  const merchant = { inventory_owner: { id: 501, type: 'distributor' } };
+  const configuration = { actualEntity: merchant.inventory_owner, portfolioMode: true };
+  const entity_metadata = { ...DATES, payment_terms: 'Net 30', allow_bill_and_store_store: true };
+  const answers = { distributors: { entity_metadata }, get_total: { price_descriptors: [] }, order_history: { orders: [] } };
+  const harness = new CheckoutHarness(PortfolioProductCheckoutService, answers, { merchant, configuration });
+  vi.setSystemTime(new Date('2026-06-17T10:00'));
+  harness.customer.set(new CustomerModel({ id: 7, phone_number: '2015550142', merchant: { merchant: { id: 901 } } }));
+  return harness;
+}
+
+it("is the store's order at its distributor, paid as agreed", async () => {
+  const harness = begin();
+  await harness.choose({ coupon: 'RED', order_note: 'Back door' });
+  expect(harness.steps()).toEqual(['address delivery_time order_note phone_number', 'credit_card tip', 'payment_terms', 'put_in_storage']);
+  const product = { product_id: 'p1', option_id: 11, merchant_id: 101, product_modifiers: [], price: 25, quantity: 2 };
+  const order = {
+    offer_type: 'purchase_order',
+    tip: 0,
+    coupon: '',
+    order_note: 'Back door',
+    add_delivery_fee: true,
+    delivery_window: { start: new Date('2026-06-20T08:00').toISOString(), end: new Date('2026-06-20T16:00').toISOString() },
+    is_a_gift: false,
+    payment_receiver: '501_distributor',
+    products: [{ product }],
+  };
+  const outOfBand = { payment_method_token: 'out_of_band_901', payment_gateway: 'out_of_band' };
+  expect(harness.lastSent('get_total')).toMatchObject({ customer: { id: 901, phone_number: '2015550142', payment_method: outOfBand }, order });
+  expect(harness.lastSent('get_total')!['order']).toEqual(order);
+
+  await harness.choose({ put_in_storage: true, credit_card: new PaymentMethod({ payment_method_token: 'ach_1', payment_gateway: 'adyen', info: {} }) });
+  expect(harness.lastSent('get_total')).toMatchObject({
+    customer: { payment_method: { payment_method_token: 'ach_1', payment_gateway: 'adyen' } },
+    order: { products: [{ product: { stored_item_action: 'put_in_storage' } }] },
+  });
+});
+
+it('stores nothing that is just being released from storage', async () => {
+  const harness = begin();
+  harness.cart.set({ products: [{ ...LINE, stored_item_action: 'release_from_storage' }] });
+  await harness.settle();
+  expect(harness.steps()).not.toContain('put_in_storage');
+});
+
+it.each([
+  ['without a store', undefined, { entity_metadata: {} }],
+  [
+    'whose store the distributor does not know',
+    { merchant: { id: 901 } },
+    Object.assign(new Error(), { result: 5, description: 'We could not find this account.' }),
+  ],
+])('is not for a buyer %s, who is asked to prove it first', async (_, merchant, distributors) => {
+  const harness = begin();
+  harness.answers['distributors'] = distributors;
+  harness.customer.set(new CustomerModel({ id: 7, phone_number: '2015550142', merchant }));
+  await harness.settle();
+  expect([harness.checkout.mustVerifyStore(), harness.checkout.totals.answer()]).toEqual([true, null]);
+  expect(harness.lastSent('get_total')).toBeUndefined();
+});

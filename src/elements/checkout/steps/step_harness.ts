@@ -1,0 +1,45 @@
+/** For the tests of steps: plays the checkout around one of them. */
+import { type Type } from '@angular/core';
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { MerchantModel, type MerchantRecord } from '../../../platform/records/merchant_model';
+import { CustomerModel } from '../../../common/customer/customer_model';
+import { type CheckoutData } from '../checkout_data';
+import { type CheckoutStepComponent } from '../step';
+
+export interface StepHarness<Step> {
+  step: Step;
+  fixture: ComponentFixture<Step>;
+  page: HTMLElement;
+  data: CheckoutData;
+  /** Merges a change, as a checkout does, and draws the step. */
+  change(data: Partial<CheckoutData>): void;
+}
+
+export function openStep<Step extends CheckoutStepComponent>(
+  component: Type<Step>,
+  inputs: (change: (data: Partial<CheckoutData>) => void) => Record<string, unknown>,
+  start: CheckoutData = {},
+  merchant: MerchantRecord = {},
+): StepHarness<Step> {
+  const fixture = TestBed.createComponent(component);
+  const harness: StepHarness<Step> = {
+    step: fixture.componentInstance,
+    fixture,
+    page: fixture.nativeElement as HTMLElement,
+    data: start,
+    change(data) {
+      harness.data = { ...harness.data, ...data };
+      const status = { order: undefined, customer: new CustomerModel(), merchant: new MerchantModel(merchant), checkoutData: harness.data, paymentMethods: [] };
+      fixture.componentRef.setInput('checkoutStatus', status);
+    },
+  };
+  harness.change({});
+  for (const [name, value] of Object.entries(inputs(harness.change))) fixture.componentRef.setInput(name, value);
+  fixture.detectChanges();
+  return harness;
+}
+
+export function write(field: HTMLInputElement | HTMLTextAreaElement, text: string, event = 'input'): void {
+  field.value = text;
+  field.dispatchEvent(new InputEvent(event, { bubbles: true }));
+}

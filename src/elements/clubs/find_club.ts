@@ -1,0 +1,28 @@
+import { wineClubs } from '../../platform/client/calls/wine_club_calls';
+import { type ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
+import { type Id } from '../../platform/records/product_records';
+import { sameId } from '../../platform/records/same_id';
+import { type WineClubRecord } from '../../platform/records/wine_club_model';
+import { type ApiCalls } from '../../common/api/api_calls';
+
+interface FoundClub {
+  club: WineClubRecord;
+  /** Whom to ask for more about it. */
+  ownerId: Id;
+}
+
+/** A chain's stores offer the clubs of the chain, while links name the store. A store may have clubs of its own as well. */
+export async function findClub(
+  api: ApiCalls,
+  { mainMerchantId }: Pick<ElementsConfigManager, 'mainMerchantId'>,
+  storeId: Id | undefined,
+  clubId: Id | undefined,
+): Promise<FoundClub | undefined> {
+  const owners = new Set([mainMerchantId, storeId].filter(id => id !== undefined).map(String));
+  for (const ownerId of owners) {
+    const clubs = await wineClubs(api).getWineClubs(ownerId);
+    const club = clubs.find(({ id }) => sameId(id, clubId));
+    if (club) return { club, ownerId };
+  }
+  return undefined;
+}

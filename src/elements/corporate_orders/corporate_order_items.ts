@@ -1,0 +1,109 @@
+import { afterRenderEffect, Component, computed, effect, type ElementRef, inject, input, output, signal, untracked, viewChild } from '@angular/core';
+import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import { type Id } from '../../platform/records/product_records';
+import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { whenPlatformTakesCalls } from '../../platform/runtime/platform_ready';
+import { formatPrice } from '../../common/products/format_price';
+import { ProductModel } from '../../common/products/product_model';
+import { type ProductRequest, type ProductsRequest } from '../../common/widget/widget_contracts';
+import { Navigation } from '../../common/host/navigation';
+import { searchPageAddress } from '../../common/host/site_address';
+import { NavigationButtonsComponent } from './navigation_buttons';
+import { type OrderEditor } from './order_editor';
+
+/** As far as it is used here; its script is not ours to import. */
+interface ProductsWidget {
+  onInnerHeightChanged(callback: (height: number) => void): void;
+  onOpenProduct(callback: (request: ProductRequest) => void): void;
+  onOpenProducts(callback: (request: ProductsRequest) => void): void;
+}
+
+interface PageWithProductsWidget {
+  ContainersWidget?: new (element: Element, params: object, onReady: () => void) => ProductsWidget;
+  containersWidget?: ProductsWidget;
+  __currentWidgetName?: string;
+}
+
+/** What everybody gets: the customer fills the page's cart from a container of the merchant. */
+@Component({
+  selector: 'ov-corporate-order-items',
+  imports: [MatProgressSpinner, NavigationButtonsComponent],
+  template: `
+    <div class="ov-step-head">
+      <h3 class="ov-step-title">Choose Items</h3>
+      <ov-navigation-buttons showContinue (onContinueClicked)="goOn()" />
+    </div>
+    @if (pricePerRecipient() > 0) {
+      <p class="ov-step-text" role="status">
+        <b>{{ formatPrice(pricePerRecipient()) }}</b> Per recipient
+      </p>
+    }
+    @if (!isReady()) {
+      <mat-progress-spinner class="ov-items-spinner" mode="indeterminate" aria-label="Loading" [diameter]="40" />
+    }
+    <div #place id="orvalia-corporate-order-items-container" class="ov-items-place"></div>
+  `,
+  styles: `
+    .ov-items-spinner {
+      margin: 48px auto;
+    }
+    .ov-items-place {
+      display: grid;
+    }
+  `,
+  styleUrl: './step.css',
+})
+export class CorporateOrderItemsComponent {
+  private readonly navigation = inject(Navigation);
+  private readonly place = viewChild.required<ElementRef<HTMLElement>>('place');
+
+  readonly editor = input.required<OrderEditor>();
+  readonly merchantId = input.required<Id | undefined>();
+  readonly containerId = input.required<Id | undefined>();
+  readonly onContinueClicked = output();
+
+  protected readonly formatPrice = formatPrice;
+  protected readonly isReady = signal(false);
+  protected readonly pricePerRecipient = computed(() => this.editor().cart().sub_total ?? 0);
+
+  constructor() {
+    afterRenderEffect({
+      write: onCleanup => {
+        const params = { merchant_id: this.merchantId(), container_id: this.containerId(), enable_dynamic_height: true, disable_location_hash_sync: true };
+        const place = this.place().nativeElement;
+        const stop = new AbortController();
+        whenPlatformTakesCalls(() => this.showProducts(place, params), stop.signal);
+        onCleanup(() => {
+          stop.abort();
+          place.replaceChildren();
+        });
+      },
+    });
+    // The cart that the page loads at its start is no choice for this order.
+    effect(onCleanup => {
+      const editor = this.editor();
+      // Once for each visit, whatever becomes of order and cart meanwhile.
+      if (this.isReady()) onCleanup(untracked(() => editor.chooseProducts()));
+    });
+  }
+
+  protected goOn(): void {
+    if (this.editor().confirmProducts()) this.onContinueClicked.emit();
+  }
+
+  private showProducts(place: HTMLElement, params: object): void {
+    const page = orvaliaWidget() as PageWithProductsWidget;
+    const { ContainersWidget, __currentWidgetName } = page;
+    if (!ContainersWidget) return console.error('The products of a corporate order need the script "orvalia-widget-bundle.js".');
+    const widget = new ContainersWidget(place, params, () => this.isReady.set(true));
+    widget.onInnerHeightChanged(height => (place.style.height = `${height}px`));
+    // A product with several options has to be opened for a choice. In a window of its own the order stays where it is.
+    widget.onOpenProduct(({ product_id: id, option_id }) =>
+      this.navigation.openWindow(new ProductModel({ id, option: option_id ? { option_id } : undefined }).url),
+    );
+    widget.onOpenProducts(request => this.navigation.openWindow(searchPageAddress(request)));
+    page.containersWidget = widget;
+    // The new widget takes the actions of all elements on the page; those outside its frame go on as before.
+    page.__currentWidgetName = __currentWidgetName;
+  }
+}

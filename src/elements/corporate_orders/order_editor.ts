@@ -1,0 +1,285 @@
+import { computed, DestroyRef, inject, linkedSignal, type Signal, signal } from '@angular/core';
+import { type CompressedCart } from '../../platform/cart/cart_records';
+import { hasChanges } from '../../platform/cart/unsaved_changes';
+import { type Id } from '../../platform/records/product_records';
+import { type CorporateOrderRecord } from '../../platform/records/corporate_order_records';
+import { sameId } from '../../platform/records/same_id';
+import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { CART_STORE } from '../../common/cart_store';
+import { loaded } from '../../common/loading/loaded';
+import { Session } from '../../common/customer/session';
+import { CartModel } from '../../common/products/cart_model';
+import { Messages } from '../../common/host/messages';
+import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { SignedInUser } from '../../common/customer/signed_in_user';
+import { CorporateOrder } from './corporate_order';
+import { corporateOrders } from '../../platform/client/calls/corporate_order_calls';
+import { type CorporateOrderRecipient } from './corporate_order_recipient';
+import { NewestJob } from './newest_job';
+import { type LineProblem, type RecipientsFile } from './recipients/recipients_file';
+
+/**
+ * The customer's current order at a merchant, and what the steps do to it. It outlives them: whatever was asked for in a
+ * step reaches the server, and its answer the order, also when the customer has gone on meanwhile.
+ */
+export class OrderEditor {
+  private readonly calls = corporateOrders(inject(SarvikApiService));
+  private readonly cartStore = inject(CART_STORE);
+  private readonly user = inject(SignedInUser);
+  private readonly messages = inject(Messages);
+  private readonly session = inject(Session, { optional: true });
+
+  readonly request = loaded({
+    for: () => (this.user.id() === undefined || !this.merchantId() ? undefined : { customerId: this.user.id(), merchantId: this.merchantId() }),
+    ask: async ({ merchantId }) => {
+      try {
+        return await this.calls.getCurrent(merchantId);
+      } catch (reason) {
+        this.messages.showError('Could not get corporate order');
+        throw reason;
+      }
+    },
+  });
+  readonly order = linkedSignal(() => {
+    const record = this.request.value();
+    return record && new CorporateOrder(record);
+  });
+
+  constructor(private readonly merchantId: Signal<Id | undefined>) {
+    inject(DestroyRef).onDestroy(this.cartStore.onCartChange(() => this.takeCartChange()));
+  }
+
+  /**
+   * Sends a change again for a customer whose session had run out. When it fails, only its answer may be lost: `find` looks for
+   * what has become of it. Sent once more, it would be a second gift, or refused for ever.
+   */
+  private async change<Answer>(order: CorporateOrder, send: () => PromiseLike<Answer>, find: (stored: CorporateOrderRecord) => Answer | undefined) {
+    try {
+      return await (this.session?.keep(send) ?? send());
+    } catch (failure) {
+      const found = await this.calls.get(this.merchantId(), order.id).then(find, () => undefined);
+      if (found === undefined) throw failure;
+      return found;
+    }
+  }
+
+  // ---- Products: those of the page's cart
+
+  readonly cart = computed(() => new CartModel(this.cartStore.getCartContent()));
+  private readonly productsSaving = new NewestJob();
+  /** The content that each order got last. */
+  private readonly savedProducts = new WeakMap<CorporateOrder, string>();
+  private isChoosing = false;
+  private followsCart = false;
+
+  /** From here on the order follows the cart, until the function that is returned is called. */
+  chooseProducts(): () => void {
+    this.isChoosing = this.followsCart = true;
+    const order = this.order();
+    const isPlaced = order && !order.isDraft;
+    if (isPlaced) this.putIntoCart(order);
+    return () => {
+      this.isChoosing = false;
+      this.followsCart = !isPlaced && hasUnansweredChanges();
+      if (isPlaced) void this.finishChange(order);
+    };
+  }
+
+  /** An order that is placed has left the cart. Until it is approved it can be changed, and is in there meanwhile. */
+  private putIntoCart(order: CorporateOrder): void {
+    for (const { product, option, quantity } of order.getSingleProductOrders()) {
+      const line = { ...product, id: product.id!, option };
+      void this.cartStore.addOrRemove(line, Math.max(this.cartStore.quantityInCart(line), quantity), true);
+    }
+  }
+
+  private async finishChange(order: CorporateOrder): Promise<void> {
+    const cart = this.currentCart();
+    if (!cart.products?.length || (await this.saveProducts(cart))) this.takeFromCart(order);
+  }
+
+  /** The cart keeps what the customer has put there beyond the order, also the one that the server has saved. */
+  private takeFromCart(order: CorporateOrder): void {
+    const ordered = new Map<string, number>();
+    for (const { option, quantity } of order.getSingleProductOrders()) {
+      const id = String(option?.option_id);
+      ordered.set(id, (ordered.get(id) ?? 0) + Number(quantity));
+    }
+    const changes = (this.currentCart().products ?? []).flatMap(line => {
+      const id = String(line.option?.option_id);
+      const count = Math.min(ordered.get(id) ?? 0, line.quantity);
+      if (!count) return [];
+      ordered.set(id, ordered.get(id)! - count);
+      return [{ line, quantity: line.quantity - count }];
+    });
+    // The last one takes the others along to the server. Else the next page would offer them all again.
+    changes.forEach(({ line, quantity }, index) => void this.cartStore.addOrRemove(line, quantity, index < changes.length - 1));
+  }
+
+  /** False when there are none, which the customer is told. */
+  confirmProducts(): boolean {
+    const cart = this.currentCart();
+    if (!cart.sub_total) {
+      this.messages.showError('Add items to continue');
+      return false;
+    }
+    void this.saveProducts(cart);
+    return true;
+  }
+
+  private takeCartChange(): void {
+    // While a cart is being loaded it is announced without its lines.
+    if (!this.followsCart || orvaliaWidget().cartManager?.isCartReady === false) return;
+    this.followsCart = this.isChoosing || hasUnansweredChanges();
+    void this.saveProducts(this.currentCart());
+  }
+
+  /** With the changes that the server has yet to answer. A frame knows the cart as it was announced. */
+  private currentCart(): CompressedCart {
+    return orvaliaWidget().cartManager?.getCart().getCompressedCart() ?? this.cartStore.getCartContent();
+  }
+
+  private saveProducts(cart: CompressedCart): Promise<boolean> {
+    const order = this.order();
+    if (order?.id === undefined) return Promise.resolve(false);
+    const content = new CartModel(cart).constructCorporateOrdersCart();
+    const text = JSON.stringify(content);
+    return this.productsSaving.run(async () => {
+      if (this.order() !== order || this.savedProducts.get(order) === text) return true;
+      try {
+        const send = () => this.calls.updateProducts(this.merchantId(), order.id, content);
+        order.updateProducts(await (this.session?.keep(send) ?? send()));
+        this.savedProducts.set(order, text);
+        return true;
+      } catch {
+        this.messages.showError("could not update order's products, please try again");
+        return false;
+      }
+    });
+  }
+
+  // ---- Recipients
+
+  /** `isAsked`: by the customer himself, who wants to hear of it also when there is nothing new. */
+  saveRecipient(recipient: CorporateOrderRecipient, isAsked = false): Promise<boolean> {
+    const order = this.order();
+    const mustSave = isAsked && !recipient.isPending;
+    if (!order || recipient.isBeingRemoved()) return Promise.resolve(false);
+    return recipient.saving.run(async () => {
+      if (!mustSave && !recipient.hasChanges) return true;
+      const { id, texts } = recipient;
+      const record = recipient.toRecord();
+      try {
+        const saved = await this.change(
+          order,
+          () => (id ? this.calls.updateRecipient(this.merchantId(), order.id, id, record) : this.calls.createRecipient(this.merchantId(), order.id, record)),
+          stored => (id ? undefined : order.findNewcomer(stored, texts)),
+        );
+        recipient.takeSaved(saved, texts);
+        this.messages.show(id ? 'Recipient updated' : 'Recipient created');
+        return true;
+      } catch {
+        this.messages.showError(`could not ${id ? 'update' : 'create'} recipient, please try again`);
+        return false;
+      }
+    });
+  }
+
+  /** Those under way. Each answers whether it has succeeded. */
+  private readonly removals = new Set<Promise<boolean>>();
+
+  async removeRecipient(recipient: CorporateOrderRecipient): Promise<void> {
+    const order = this.order();
+    if (!order || recipient.isPending) return;
+    const removal = this.remove(recipient, order);
+    this.removals.add(removal);
+    await removal;
+    this.removals.delete(removal);
+  }
+
+  private async remove(recipient: CorporateOrderRecipient, order: CorporateOrder): Promise<boolean> {
+    if (recipient.id) {
+      recipient.isBeingRemoved.set(true);
+      try {
+        await this.change<unknown>(
+          order,
+          () => this.calls.deleteRecipient(this.merchantId(), order.id, recipient.id),
+          ({ recipients }) => (recipients && !recipients.some(({ id }) => sameId(id, recipient.id))) || undefined,
+        );
+        this.messages.show('Recipient removed');
+      } catch {
+        this.messages.showError('Could not remove recipient, please try again');
+        return false;
+      } finally {
+        recipient.isBeingRemoved.set(false);
+      }
+    }
+    order.setRecipients(order.getRecipients().filter(({ key }) => key !== recipient.key));
+    return true;
+  }
+
+  /** Lines of the file uploaded last that the customer should check. */
+  readonly fileProblems = linkedSignal<unknown, readonly LineProblem[]>({ source: this.order, computation: () => [] });
+
+  /** Puts those of a file in the place of all others. */
+  async uploadRecipients(order: CorporateOrder, { recipients, problems }: RecipientsFile): Promise<void> {
+    // One that was saved later would come on top.
+    await Promise.all(order.getRecipients().map(({ saving }) => saving.isRunning() && saving.finish()));
+    const before = new Set(order.getRecipients().map(({ id }) => String(id)));
+    const uploaded = await this.change(
+      order,
+      () => this.calls.uploadRecipients(this.merchantId(), order.id, recipients),
+      stored => {
+        const { recipients: newcomers = [] } = stored;
+        return newcomers.length === recipients.length && !newcomers.some(({ id }) => before.has(String(id))) ? stored : undefined;
+      },
+    );
+    order.update(uploaded);
+    this.fileProblems.set(problems);
+  }
+
+  // ---- The end
+
+  private readonly isBeingPlaced = signal(false);
+  readonly isPlacing = this.isBeingPlaced.asReadonly();
+
+  /** Sends the order off once the server has everything that the customer sees. */
+  async place(): Promise<void> {
+    const order = this.order();
+    if (!order || this.isPlacing()) return;
+    this.isBeingPlaced.set(true);
+    try {
+      if (!(await this.productsSaving.finish())) return;
+      if (order.getSingleProductOrders().length === 0) return void this.messages.showError('Add items to continue');
+      // Nobody gets a gift who was just taken off the list.
+      if ((await Promise.all(this.removals)).includes(false)) return;
+      const unsaved = order.getRecipients().filter(recipient => recipient.isPending || recipient.hasChanges);
+      const areSaved = await Promise.all(unsaved.map(recipient => this.saveRecipient(recipient)));
+      if (areSaved.includes(false)) return;
+      if (!order.hasRecipients()) return void this.messages.showError('Add recipients to continue');
+
+      const sent = new Set(order.getRecipients());
+      const placed = await this.change(
+        order,
+        () => this.calls.place(this.merchantId(), order.id),
+        stored => (stored.state && stored.state !== 'draft' ? stored : undefined),
+      );
+      const added = order.getRecipients().filter(recipient => !sent.has(recipient));
+      order.update(placed);
+      order.setRecipients([...new Set([...added, ...order.getRecipients()])]);
+      this.followsCart = false;
+      this.takeFromCart(order);
+      this.messages.show("Thank you for your order, we'll be in touch soon");
+    } catch {
+      this.messages.showError('could not place order, please try again');
+    } finally {
+      this.isBeingPlaced.set(false);
+    }
+  }
+}
+
+/** A cart tells of a change when the server has answered it. */
+function hasUnansweredChanges(): boolean {
+  const cart = orvaliaWidget().cartManager?.getCart();
+  return cart !== undefined && hasChanges(cart.unsaved.all());
+}

@@ -1,0 +1,27 @@
+import { expect, it } from 'vitest';
+import { type ProductRecord } from '../../../platform/records/product_records';
+import { provideAnswers, showComponent } from '../show_component';
+import { StockComponentsComponent } from './stock_components';
+
+const wine = (id: number, ...options: number[]): { product: ProductRecord } => ({
+  product: { id, name: `Wine ${id}`, merchants: [{ merchant_id: 7, product_options: options.map(option_id => ({ option_id })) }] },
+});
+const part = (option_id: number, quantity: number) => ({ quantity, option: { option_id } });
+
+it('lists what the store has of a pack, and counts the pack on show alone', async () => {
+  const asked = provideAnswers({
+    search: ({ option_ids }: { option_ids: number[] }) => ({ products: option_ids.includes(10) ? [wine(1, 10, 11), wine(2, 20)] : [wine(3, 30)] }),
+  });
+  const { page, set } = await showComponent(StockComponentsComponent, { merchantId: 7, stockComponents: [part(10, 6), part(20, 6), part(99, 3)] });
+  const items = () => [...page.querySelectorAll('button')].map(button => button.getAttribute('aria-label'));
+  expect([page.querySelector('h3')!.textContent, items().length]).toEqual(['Pack Includes (12 bottles):', 2]);
+  expect(asked[0]!.parameters).toEqual({ merchant_ids: [7], option_ids: [10, 20, 99] });
+
+  await set({ stockComponents: [part(30, 4)] });
+  expect([page.querySelector('h3')!.textContent, items()]).toEqual([
+    'Pack Includes (4 bottles):',
+    ['Product: Wine 3 - quantity: 4 - Size not available'.replace('Size not available', '')],
+  ]);
+  await set({ stockComponents: [] });
+  expect(page.textContent.trim()).toBe('');
+});

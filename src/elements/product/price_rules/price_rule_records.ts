@@ -1,0 +1,38 @@
+import { type ProductRecord, type Unit } from '../../../platform/records/product_records';
+import { findAction } from '../../../common/action_names';
+
+/** One offer for an option as the server lists it. What it costs stands only in the markup of its corners. */
+export interface PriceRule {
+  grouping_name: string;
+  /** Of the group: that of its first rule counts. */
+  grouping_position?: number;
+  /** Within the group. */
+  sorting_position?: number;
+  /** Absent on a discount by quantity. */
+  grouping_assortment_name?: string | null;
+  available?: boolean;
+  display_elements?: Partial<Record<'top_left' | 'bottom_left' | 'top_right' | 'bottom_right', string>>;
+  app_actions?: PriceRuleAction[];
+}
+
+/** What the rule's control does; the first action also says what the rule counts. */
+export interface PriceRuleAction {
+  type: string;
+  title?: string;
+  params?: {
+    /** When the rule sells another product than the page. */
+    product?: ProductRecord;
+    stock_unit?: Unit;
+    /** In base units: from here on the rule applies. */
+    quantity?: number;
+    /** How many base units one step of an assortment rule adds. */
+    assortment_quantity?: number;
+    [name: string]: unknown;
+  };
+}
+
+export type PricingPeriod = 'previous' | 'current' | 'next';
+
+export function isAddToCart({ type }: PriceRuleAction): boolean {
+  return findAction(type)?.name === 'addToCart';
+}

@@ -1,0 +1,38 @@
+import { products } from '../../platform/client/calls/product_calls';
+import { actingFor } from '../../common/api/acting_for';
+import { type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
+import { apiPath, type MaybeId } from '../../platform/client/api_path';
+import { type PriceRule } from './price_rules/price_rule_records';
+
+export const search = (api: ApiCalls, merchant_ids?: MaybeId[], ids?: MaybeId[], all_merchant_products?: boolean) =>
+  products(api).search({
+    ids,
+    merchant_ids,
+    all_merchant_products,
+    new_style: true,
+    with_barcode: true,
+  });
+
+export const getProductPriceRules = (api: ApiCalls, merchantId: MaybeId, optionId: MaybeId, pricing_period?: unknown, actingAsEntity?: string) =>
+  api.getJSON<PriceRule[]>(apiPath`merchants/${merchantId}/product_option/${optionId}/prices.json`, {
+    pricing_period,
+    ...actingFor(api, actingAsEntity),
+  });
+
+export const getPriceEstimation = (api: ApiCalls, productId: MaybeId) => api.getJSON<ServerRecord>(apiPath`products/${productId}/price_estimation.json`);
+
+export const createAvailabilityNotification = (
+  api: ApiCalls,
+  product_id: MaybeId,
+  product_query: unknown,
+  sender_entity_id: MaybeId,
+  address: unknown,
+  phoneNumber: string,
+) =>
+  api.postJSON('notification_center/event_subscription.json', {
+    event_name: 'product_option.back_in_stock',
+    event_action_name: 'sms',
+    sender_entity_id,
+    receiver_channel_identifier: phoneNumber,
+    event_context: { address, product_id, product_query },
+  });

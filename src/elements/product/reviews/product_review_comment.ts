@@ -1,0 +1,53 @@
+import { Component, computed, inject, input, linkedSignal, output, type WritableSignal } from '@angular/core';
+import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
+import { Refusal } from '../../../common/api/refusal';
+import { Session } from '../../../common/customer/session';
+import { reviews } from '../../../platform/client/calls/product_calls';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { type ProductModel } from '../../../common/products/product_model';
+import { ReviewStarsComponent } from './review_stars';
+
+/** Where a shopper rates a product and writes about it. Whether they may, and whether it will do, the server decides. */
+@Component({
+  selector: 'ov-product-review-comment',
+  imports: [ReviewStarsComponent],
+  templateUrl: './product_review_comment.html',
+  styleUrl: './product_review_comment.css',
+})
+export class ProductReviewCommentComponent {
+  private readonly sarvik = inject(SarvikApiService);
+  private readonly actions = inject(ElementsActionsService);
+  private readonly session = inject(Session, { optional: true });
+
+  readonly product = input<ProductModel>();
+  readonly hasReviews = input(true);
+  readonly submittedReview = output<true>();
+
+  protected readonly header = computed(() => (this.hasReviews() ? 'Write a review' : 'Be the first to write a review'));
+  private readonly productId = computed(() => this.product()?.id);
+  protected readonly myRating = this.ofThisProduct(5);
+  protected readonly review = this.ofThisProduct<string | undefined>(undefined);
+  protected readonly error = this.ofThisProduct<string | undefined>(undefined);
+  protected readonly isThanked = this.ofThisProduct(false);
+
+  protected async submit(): Promise<void> {
+    this.error.set(undefined);
+    this.isThanked.set(false);
+    try {
+      const { merchants, id }: Partial<ProductModel> = this.product() ?? {};
+      const [text, rating] = [this.review(), this.myRating()];
+      const send = () => reviews(this.sarvik).customerReview(merchants?.[0]?.merchant_id, id, text, rating);
+      await (this.session?.keep(send) ?? send());
+      this.isThanked.set(true);
+      this.submittedReview.emit(true);
+    } catch (reason) {
+      this.error.set(new Refusal(reason).text);
+      this.actions.showMessage('Error', reason);
+    }
+  }
+
+  /** What was written about one product says nothing about the next. */
+  private ofThisProduct<Value>(start: Value): WritableSignal<Value> {
+    return linkedSignal({ source: this.productId, computation: () => start });
+  }
+}

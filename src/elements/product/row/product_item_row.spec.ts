@@ -1,0 +1,27 @@
+import { TestBed } from '@angular/core/testing';
+import { expect, it, vi } from 'vitest';
+import { type ProductRecord } from '../../../platform/records/product_records';
+import { CART_STORE } from '../../../common/cart_store';
+import { provideAnswers, showComponent } from '../show_component';
+import { ProductItemRowComponent } from './product_item_row';
+
+const CASE = { unit_name: 'Case', num_of_base_units: 12 };
+const stored = (id: number): ProductRecord => ({
+  id,
+  name: `Wine ${id}`,
+  merchants: [
+    {
+      merchant_id: 7,
+      product_options: [{ option_id: id, merchant_id: 7, price: 10, quantity: 60, product_lists_info: { stored_items: { quantity: 3, stock_unit: CASE } } }],
+    },
+  ],
+});
+
+it('takes cases out of storage, and does not buy them, also when the row is given another product', async () => {
+  provideAnswers({});
+  const change = vi.spyOn(TestBed.inject(CART_STORE), 'addOrRemove').mockResolvedValue(undefined);
+  const { set, press, find } = await showComponent(ProductItemRowComponent, { product: stored(1), useReleaseFromStorageView: true });
+  await set({ product: stored(2) });
+  await press(find('increase-qty'));
+  expect(change).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: 2, stored_item_action: 'release_from_storage', stock_unit: CASE }), 12);
+});

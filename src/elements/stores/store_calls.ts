@@ -1,0 +1,55 @@
+import { merchants } from '../../platform/client/calls/merchant_calls';
+import { type EntityReference } from '../../platform/configuration/global_config';
+import { type MerchantRecord } from '../../platform/records/merchant_model';
+import { type ProductRecord } from '../../platform/records/product_records';
+import { type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
+import { apiPath, entityPath, type MaybeId } from '../../platform/client/api_path';
+
+export interface PreferredMerchantsQuery {
+  entityId?: MaybeId;
+  productId?: MaybeId;
+  address?: unknown;
+  offerTypes?: string[];
+  optionParams?: unknown;
+  currentMerchantId?: MaybeId;
+  merchantIds?: MaybeId[];
+  limit?: number;
+}
+
+export interface PreferredMerchant {
+  merchant: MerchantRecord;
+  offer_types?: unknown;
+}
+
+export const preferredMerchants = (api: ApiCalls, query: PreferredMerchantsQuery) =>
+  merchants(api).preferred({
+    merchant_ids: query.merchantIds,
+    entity_id: query.entityId,
+    address: query.address,
+    offer_types: query.offerTypes,
+    product_id: query.productId,
+    option_params: query.optionParams,
+    current_merchant_id: query.currentMerchantId,
+    limit: query.limit,
+  });
+
+/** `integrated` products can be bought through this system. */
+export type SuppliedProduct = ProductRecord & { integrated?: boolean };
+
+export const getConnectedStores = (api: ApiCalls, entity_id: MaybeId, products_params?: unknown, entities_params?: unknown, merchant_fields?: string[]) =>
+  api.getJSON<{ entity: MerchantRecord; products: SuppliedProduct[] }[]>('supply_chain/merchants', {
+    entity_id,
+    products_params,
+    entities_params,
+    merchant_fields,
+  });
+
+export const getEntityInfo = (api: ApiCalls, entity: EntityReference) => api.getJSON<ServerRecord>(`${entityPath(entity)}/info`);
+
+export const getTermsOfServicePage = (api: ApiCalls, merchantId: MaybeId) =>
+  api.getJSON<{ url: string }>(apiPath`terms/merchant/${merchantId}/terms_and_conditions`);
+
+export const getPrivacyPolicyPage = (api: ApiCalls, merchantId: MaybeId) => api.getJSON<{ url: string }>(apiPath`terms/merchant/${merchantId}/privacy_policy`);
+
+export const postProspectiveCustomer = (api: ApiCalls, merchant: { id?: MaybeId }, details: ServerRecord) =>
+  api.postJSON(apiPath`merchants/${merchant.id}/prospective_customer.json`, details);

@@ -1,0 +1,101 @@
+import { booleanAttribute, Component, input } from '@angular/core';
+import { TimeAgoPipe } from '../../common/texts/time_ago';
+import { ContainerComponent } from '../../elements/catalog/containers/container';
+import { type ContainerRecord } from '../../elements/catalog/containers/container_records';
+import { type ChatMessage, type WaitingMessage } from './chat_store';
+
+/** A bubble with a message, and another one with what the merchant has designed for it. */
+@Component({
+  selector: 'ov-chat-message',
+  imports: [ContainerComponent, TimeAgoPipe],
+  template: `
+    @if (message().content || !container()) {
+      <div class="ov-bubble" [class.ov-bubble-mine]="isMine()" [class.ov-bubble-waiting]="isWaiting()">
+        <span class="ov-bubble-time">
+          <span class="ov-visually-hidden">{{ isMine() ? 'You' : 'Store' }}, </span
+          >{{ isWaiting() ? 'Waiting to be sent' : (message().message_time | timeAgo) }}
+        </span>
+        <p class="ov-bubble-text">{{ message().content }}</p>
+      </div>
+    }
+    @if (container(); as container) {
+      <div class="ov-bubble ov-bubble-container">
+        <span class="ov-bubble-time">{{ message().message_time | timeAgo }}</span>
+        @defer (on immediate) {
+          <ov-container class="ov-bubble-content" [container]="container" />
+        }
+      </div>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      gap: 8px;
+    }
+    .ov-bubble {
+      align-self: flex-start;
+      box-sizing: border-box;
+      max-width: min(85%, 560px);
+      padding: 8px 14px 10px;
+      border-radius: 16px 16px 16px 4px;
+      background: var(--ov-action);
+      color: var(--ov-on-action);
+    }
+    .ov-bubble-mine {
+      align-self: flex-end;
+      border-radius: 16px 16px 4px;
+      background: #fff;
+      box-shadow: 0 0 0 1px rgb(0 0 0 / 12%);
+      color: #1f1f1f;
+    }
+    .ov-bubble-waiting {
+      border: 1px dashed currentcolor;
+      box-shadow: none;
+      opacity: 0.75;
+    }
+    .ov-bubble-container {
+      width: 100%;
+      max-width: 100%;
+    }
+    .ov-bubble-content {
+      margin-top: 8px;
+      padding: 8px;
+      border-radius: 8px;
+      background: #fff;
+      color: #1f1f1f;
+    }
+    .ov-bubble-time {
+      font-size: 12px;
+      line-height: 16px;
+    }
+    .ov-bubble-text {
+      margin: 0;
+      font-size: 16px;
+      line-height: 22px;
+      overflow-wrap: anywhere;
+      white-space: pre-line;
+    }
+    .ov-visually-hidden {
+      position: absolute;
+      width: 1px;
+      height: 1px;
+      overflow: hidden;
+      clip-path: inset(50%);
+    }
+  `,
+})
+export class ChatMessageComponent {
+  readonly message = input.required<ChatMessage | WaitingMessage>();
+  readonly isWaiting = input(false, { transform: booleanAttribute });
+
+  protected isMine(): boolean {
+    const message = this.message();
+    return !('mine' in message) || message.mine;
+  }
+
+  protected container(): ContainerRecord | undefined {
+    const message = this.message();
+    return 'container' in message ? message.container : undefined;
+  }
+}

@@ -1,0 +1,36 @@
+import { TestBed } from '@angular/core/testing';
+import { expect, it, vi } from 'vitest';
+import { settings } from '../../../../settings';
+import { provideElementServices } from '../../../common/application/element_services';
+import { CustomerManager } from '../../../common/customer/customer_manager';
+import { CustomerModel } from '../../../common/customer/customer_model';
+import { DEVICE_SIGN_IN } from '../../../common/customer/device_sign_in';
+import { CustomerLogin } from './customer_login';
+
+it("signs in with the phone's own Apple account, and says when that fails", async () => {
+  const apple = vi.fn().mockRejectedValueOnce({ code: 1001 }).mockResolvedValueOnce(undefined).mockResolvedValueOnce({ identityToken: 'jwt' });
+  const customers = { customer: new CustomerModel({ id: 7 }), deviceSignIn: vi.fn().mockResolvedValue({ id: 7 }), afterCustomerSignIn: vi.fn() };
+  TestBed.configureTestingModule({
+    providers: [provideElementServices(), { provide: CustomerManager, useValue: customers }, { provide: DEVICE_SIGN_IN, useValue: { apple } }],
+  });
+  const fixture = TestBed.createComponent(CustomerLogin);
+  fixture.componentRef.setInput('merchantId', 101);
+  const signedIn = vi.fn();
+  fixture.componentInstance.onLogin.subscribe(signedIn);
+  const page = fixture.nativeElement as HTMLElement;
+  const button = () => page.querySelector<HTMLButtonElement>('#apple-login');
+  await fixture.whenStable();
+  expect(button()).toBeNull();
+  fixture.componentRef.setInput('allowAppleLogin', true);
+  await fixture.whenStable();
+
+  button()!.click();
+  await vi.waitFor(() => expect(page.textContent).toContain('Apple login has encountered an issue. Try to login again.'));
+  // Given up: nothing to say, nothing to send.
+  button()!.click();
+  await vi.waitFor(() => expect(page.textContent).not.toContain('issue'));
+  expect(customers.deviceSignIn).not.toHaveBeenCalled();
+  button()!.click();
+  await vi.waitFor(() => expect(signedIn).toHaveBeenCalledWith(customers.customer));
+  expect(customers.deviceSignIn).toHaveBeenCalledWith('apple', { identityToken: 'jwt' }, 101, settings.phoneAppId);
+});

@@ -1,0 +1,68 @@
+import { Component, effect, inject, Injectable, input, output, untracked } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { type Id } from '../../../platform/records/product_records';
+import { CustomerManager } from '../../../common/customer/customer_manager';
+import { type CustomerModel } from '../../../common/customer/customer_model';
+import { ModalService } from '../../../common/dialogs/modal_service';
+import { LoginOrRegister } from './login_or_register';
+
+@Component({
+  selector: 'ov-login-to-continue',
+  imports: [LoginOrRegister, MatButton],
+  template: `
+    <ov-login-or-register [merchantId]="merchantId()" />
+    <div class="ov-modal-actions"><button type="button" matButton (click)="closed.emit(undefined)">Cancel</button></div>
+  `,
+})
+export class LoginToContinue {
+  readonly merchantId = input<Id>();
+  readonly closed = output<CustomerModel | undefined>();
+
+  constructor() {
+    const customers = inject(CustomerManager);
+    // Also when it has happened elsewhere on the merchant's page.
+    effect(() => customers.loggedIn && untracked(() => this.closed.emit(customers.customer)));
+  }
+}
+
+/**
+ * For a page whose shopper has to be somebody before it goes on:
+ *
+ *     const customer = await inject(CustomerLoginService).initiateLogin(merchantId);
+ *     if (customer) …
+ *
+ * Undefined: the shopper has cancelled it.
+ */
+@Injectable({ providedIn: 'root' })
+export class CustomerLoginService {
+  private readonly modals = inject(ModalService);
+  private readonly customers = inject(CustomerManager);
+
+  /** Asks only who isn't signed in. False: the shopper has cancelled it. */
+  async isSomebody(merchantId?: Id): Promise<boolean> {
+    await this.customerIsKnown();
+    return this.customers.loggedIn || !!(await this.initiateLogin(merchantId));
+  }
+
+  /** The first answer about who is signed in may still be on its way. */
+  private customerIsKnown(): Promise<void> | undefined {
+    if (this.customers.customer.isReady) return undefined;
+    return new Promise(resolve => {
+      const stop = this.customers.onChange(() => {
+        stop();
+        resolve();
+      });
+    });
+  }
+
+  async initiateLogin(merchantId?: Id): Promise<CustomerModel | undefined> {
+    const { classList } = document.body;
+    classList.add('customer-login-popup-visible');
+    try {
+      const options = { title: 'Login to Continue', viewId: 'Customer_Login', inputs: { merchantId }, isDismissable: false, isOnTop: true };
+      return await this.modals.showModal(LoginToContinue, options);
+    } finally {
+      classList.remove('customer-login-popup-visible');
+    }
+  }
+}

@@ -1,0 +1,172 @@
+import { Component, computed, effect, inject, input, linkedSignal, output, untracked } from '@angular/core';
+import { MatButton } from '@angular/material/button';
+import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import {
+  mdiCalendarBlankOutline,
+  mdiCheck,
+  mdiClockOutline,
+  mdiEmailOutline,
+  mdiLinkVariant,
+  mdiMapMarkerOutline,
+  mdiPhoneOutline,
+  mdiTicketOutline,
+  mdiVideoOutline,
+} from '@mdi/js';
+import { settings } from '../../../settings';
+import { type EntityReference } from '../../platform/configuration/global_config';
+import { LoadFailed } from '../../common/loading/load_failed';
+import { loaded } from '../../common/loading/loaded';
+import { Messages } from '../../common/host/messages';
+import { SafeHtmlPipe } from '../../common/markup/safe_html_pipe';
+import { openableAddress } from '../../common/openable_address';
+import { SignedInUser } from '../../common/customer/signed_in_user';
+import { ItemCheckoutPopups } from '../../common/item_checkout/item_checkout_popups';
+import { ItemOrders } from '../../common/item_checkout/item_orders';
+import { formatPrice } from '../../common/products/format_price';
+import { formatPhone } from '../../common/texts/phone_text';
+import { ContainerComponent } from '../../elements/catalog/containers/container';
+import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { mapSearchAddress } from '../../common/maps/map_search';
+import { ContentLoadingPlaceholderComponent } from '../../common/ui/content_loading_placeholder';
+import { Icon } from '../../common/ui/icon/icon';
+import { ShareComponent } from '../../common/ui/share/share';
+import { ElementsEventsService } from '../../elements/events/elements_events_service';
+import { events } from '../../platform/client/calls/event_calls';
+import { type Id } from '../../platform/records/product_records';
+import { sameId } from '../../platform/records/same_id';
+import { type ListedEvent } from '../../elements/events/event_record';
+import { EventSpanPipe, isMultpleDays } from '../../elements/events/event_texts';
+import { EventMap } from './event_map';
+import { isSaleOver, saleEndText } from '../../elements/events/ticket_sale';
+
+interface Store {
+  id: string | number;
+  name?: string;
+  address?: string;
+}
+
+interface FullEvent extends ListedEvent {
+  url?: string;
+  is_attending?: boolean;
+  /** Its products, laid out. */
+  products_container?: unknown;
+  participating_merchants?: Store[];
+}
+
+/** The page of one event, where a shopper gets tickets or says that he comes. */
+@Component({
+  selector: 'ov-single-event',
+  imports: [
+    ContainerComponent,
+    ContentLoadingPlaceholderComponent,
+    EventMap,
+    EventSpanPipe,
+    Icon,
+    LoadFailed,
+    MatButton,
+    MatProgressSpinner,
+    SafeHtmlPipe,
+    ShareComponent,
+  ],
+  templateUrl: './single_event.html',
+  styleUrl: './single_event.css',
+})
+export class SingleEventComponent {
+  private readonly api = inject(SarvikApiService);
+  private readonly messages = inject(Messages);
+  private readonly customer = inject(SignedInUser);
+  private readonly orders = inject(ItemOrders);
+  protected readonly popups = inject(ItemCheckoutPopups);
+  protected readonly service = inject(ElementsEventsService);
+
+  /** Whose event it is. The page waits for it. */
+  readonly entity = input<EntityReference>();
+  readonly eventId = input<string | number>();
+  /** Where a shared link leads; without it nothing can be shared. */
+  readonly baseUrl = input<string>();
+  readonly goToCheckout = output<ListedEvent>();
+
+  protected readonly icons = {
+    mdiCalendarBlankOutline,
+    mdiCheck,
+    mdiClockOutline,
+    mdiEmailOutline,
+    mdiLinkVariant,
+    mdiMapMarkerOutline,
+    mdiPhoneOutline,
+    mdiTicketOutline,
+    mdiVideoOutline,
+  };
+  protected readonly defaultPicture = settings.defaultEventPicture;
+  protected readonly phoneText = formatPhone;
+  protected readonly openable = openableAddress;
+
+  protected readonly answer = loaded({
+    for: () => (this.entity()?.id != null && this.eventId() != null ? { entity: this.entity()!, id: this.eventId()! } : undefined),
+    ask: ({ entity, id }) => events(this.api).getEvent(entity, id),
+  });
+  protected readonly event = computed(() => this.answer.value()?.event as FullEvent | undefined);
+
+  protected readonly isAttending = linkedSignal(() => !!this.event()?.is_attending);
+  protected readonly hasTime = computed(() => !isMultpleDays(this.event() ?? {}));
+  protected readonly ticket = computed(() => {
+    const { event_tickets_config: tickets, tickets_count: sold = 0 } = this.event() ?? {};
+    if (!tickets?.enable) return undefined;
+    const price = Number(tickets.ticket_price ?? 0);
+    const isLeft = Number(tickets.available_tickets ?? 0) > sold;
+    const isOver = isSaleOver(this.event()!);
+    const offer = price ? `Get Tickets (${formatPrice(price)})` : 'Get Tickets';
+    return { isLeft, isSold: isLeft && !isOver, label: isOver ? 'Sale has ended' : isLeft ? offer : 'Sold Out' };
+  });
+  /** A distributor's tickets are sold by its stores. */
+  protected readonly isSoldElsewhere = computed(() => !!this.ticket() && this.entity()?.type !== 'merchant');
+  /** Each customer has other tickets. Whoever is signed out has none. */
+  protected readonly purchased = loaded({
+    for: () => {
+      const [reference, seller, customerId] = [this.ticket() && this.event()?.['loose_reference'], this.entity()?.id, this.customer.id()];
+      return typeof reference === 'string' && seller != null && customerId !== undefined ? { reference, seller, customerId } : undefined;
+    },
+    ask: ({ reference, seller }) => this.orders.find(seller, reference),
+  });
+  /** Nobody is offered what he may have bought. */
+  protected readonly mayHaveTickets = computed(() => !!this.ticket() && (!this.customer.isKnown() || this.purchased.state() === 'loading'));
+
+  constructor() {
+    // The answer says whether that shopper comes.
+    let before: Id | undefined;
+    let isFirst = true;
+    effect(() => {
+      if (!this.customer.isKnown()) return;
+      const id = this.customer.id();
+      const isAnother = !isFirst && !sameId(id, before);
+      [before, isFirst] = [id, false];
+      if (isAnother) untracked(() => this.answer.reload());
+    });
+  }
+
+  /** After tickets were sold elsewhere than here. */
+  reloadTickets(): void {
+    this.purchased.reload();
+  }
+
+  protected readonly saleText = computed(() => (this.ticket()?.isLeft ? saleEndText(this.event()!) : undefined));
+
+  protected readonly stores = computed(() => this.event()?.participating_merchants ?? []);
+  protected readonly store = linkedSignal((): Store | undefined => this.stores().find(({ id }) => sameId(id, this.entity()?.id)) ?? this.stores()[0]);
+  protected readonly place = computed(() => this.store()?.address || this.event()?.address);
+
+  protected chooseStore(id: string): void {
+    this.store.set(this.stores().find(store => String(store.id) === id));
+  }
+
+  protected async toggleAttendance(): Promise<void> {
+    try {
+      const { event } = await events(this.api).attendToEvent(this.entity()!, this.eventId()!, !this.isAttending());
+      this.isAttending.set(!!(event as FullEvent).is_attending);
+    } catch (reason) {
+      this.messages.showError(reason);
+    }
+  }
+
+  protected readonly mapAddress = computed(() => mapSearchAddress(this.place() ?? ''));
+}

@@ -1,0 +1,29 @@
+/**
+ * The entry of everything that Angular draws: a table of imports, so that a window fetches Angular once, and of
+ * the screens only those that it shows. Classic scripts reach it through `loadModuleApplication()`.
+ */
+import { type CartErrorReport } from '../platform/cart/cart_manager_calls';
+import { elementsApplication } from '../common/application/elements_application';
+import { customerManager } from '../common/application/window_services';
+import { type MountElement } from '../elements/element';
+import { prepareMounting } from '../elements/mount_component';
+import { type ElementKey } from '../elements/element_interfaces';
+import { ELEMENTS } from '../elements/elements';
+
+customerManager().session.showSignIn = async isBack => {
+  const [{ injector }, { SignInAgain }] = await Promise.all([elementsApplication(), import('../elements/account/login/sign_in_again')]);
+  await SignInAgain.open(injector, isBack);
+};
+
+/** The cart holds bottles of one store and has refused one of another. */
+export async function askToSwitch(report: CartErrorReport): Promise<void> {
+  const [{ injector }, { ConnectedService }] = await Promise.all([elementsApplication(), import('../common/stores/connected_service')]);
+  await injector.get(ConnectedService).askToSwitch(report);
+}
+
+export { bootPageModule } from './page_modules';
+
+export async function prepareElement(key: ElementKey): Promise<MountElement> {
+  const [mountComponent, component] = await Promise.all([prepareMounting(), ELEMENTS[key]()]);
+  return (host, content) => mountComponent(component, host, content);
+}

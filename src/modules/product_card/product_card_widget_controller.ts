@@ -1,0 +1,93 @@
+import { Component, computed, effect, inject, signal } from '@angular/core';
+import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { Host } from '../../common/host/host';
+import { LoadFailed } from '../../common/loading/load_failed';
+import { loaded } from '../../common/loading/loaded';
+import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
+import { ContentLoadingPlaceholderComponent } from '../../common/ui/content_loading_placeholder';
+import { Themed } from '../../common/ui/theme/themed';
+import { BaseWidgetController } from '../../common/widget/base_widget_controller';
+import { PageStates } from '../../common/widget/page_states';
+import { WidgetHeader } from '../../common/widget/widget_header';
+import { ProductView } from '../products/view/product_view';
+import { ProductNotFoundComponent } from '../../elements/product/page/product_not_found';
+import { getOfferedProduct, getProductOfStore } from './product_card_calls';
+
+/** One product over a merchant's page: a store's own, or one that any store may offer. */
+@Component({
+  selector: 'ov-product-card-page',
+  imports: [ContentLoadingPlaceholderComponent, LoadFailed, ProductNotFoundComponent, ProductView, WidgetHeader],
+  hostDirectives: [Themed],
+  template: `
+    @if (widget.getWidgetParam('show_header')) {
+      <ov-widget-header [title]="storeName()" [canGoBack]="canGoBack()" (back)="goBack()" (closed)="close()" />
+    }
+    <div class="ov-card-content">
+      @if (product.value(); as record) {
+        <ov-product-view
+          [product]="record"
+          [showRelatedProducts]="isWanted('show_related_products')"
+          [showRatings]="isWanted('show_ratings')"
+          [offerMode]="!!widget.getWidgetParam('offer_mode')"
+          (propertyClick)="widget.makeCall('propertyClick', $event)"
+          (offersWanted)="widget.makeCall('offersWanted')"
+        />
+      } @else if (product.state() === 'loading') {
+        <ov-content-loading-placeholder amountOfNodesToRender="5" />
+      } @else if (product.state() === 'ready') {
+        <ov-product-not-found (click)="host.go({ to: 'search' })" />
+      }
+      <ov-load-failed [of]="product">The product could not be loaded.</ov-load-failed>
+    </div>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .ov-card-content {
+      box-sizing: border-box;
+      max-width: 1200px;
+      margin: 0 auto;
+      padding: 16px;
+    }
+  `,
+})
+export class ProductCardWidgetController {
+  protected readonly widget = inject<BaseWidgetController<'ProductCard'>>(BaseWidgetController);
+  protected readonly host = inject(Host);
+  private readonly states = inject(PageStates);
+  private readonly api = inject(SarvikApiService);
+
+  protected readonly canGoBack = signal(false);
+  protected readonly product = loaded({
+    for: () => {
+      const { merchant_id: merchantId, product_id: id } = this.states.current()?.params ?? {};
+      return id ? { merchantId, id } : undefined;
+    },
+    ask: ({ merchantId, id }) => (merchantId ? getProductOfStore(this.api, merchantId, id) : getOfferedProduct(this.api, id)),
+  });
+  protected readonly storeName = computed(() => this.product.value()?.merchants?.[0]?.merchant_name ?? '');
+
+  constructor() {
+    const analytics = inject(ANALYTICS_DISPATCHER);
+    effect(() => {
+      const product = this.product.value();
+      if (product) analytics.trackEvent('showProduct', product.name ?? '');
+    });
+    this.widget.registerCall('enableGoBack', () => this.canGoBack.set(true));
+    void this.widget.notifyReady();
+  }
+
+  /** Unless the widget says otherwise. */
+  protected isWanted(part: string): boolean {
+    return !this.widget.hasWidgetParam(part) || !!this.widget.getWidgetParam(part);
+  }
+
+  protected goBack(): void {
+    void this.widget.makeCall('goBack');
+  }
+
+  protected close(): void {
+    void this.widget.makeCall('closeUs');
+  }
+}

@@ -1,0 +1,64 @@
+import { merchants } from '../../platform/client/calls/merchant_calls';
+import { Component, inject } from '@angular/core';
+import { isMainWindow } from '../../platform/runtime/browser_checks';
+import { callRemote } from '../../platform/runtime/remote_calls';
+import { fetchAPI } from '../../platform/runtime/resource_storage';
+import { apiPath } from '../../platform/client/api_path';
+import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { LoadFailed } from '../../common/loading/load_failed';
+import { loaded } from '../../common/loading/loaded';
+import { ContentLoadingPlaceholderComponent } from '../../common/ui/content_loading_placeholder';
+import { ContainerComponent } from '../../elements/catalog/containers/container';
+import { type ContainerRecord } from '../../elements/catalog/containers/container_records';
+import { StoreFrontHeader } from './store_front_header';
+import { StoreFrontNavigation } from './store_front_navigation';
+
+const FIRST_PAGE = { with_open_category_id: true };
+
+/** The shop's first page and its categories, as the merchant has laid them out. */
+@Component({
+  selector: 'ov-shop-containers-page',
+  imports: [ContainerComponent, ContentLoadingPlaceholderComponent, LoadFailed, StoreFrontHeader],
+  template: `
+    <ov-store-front-header showExploreAll shouldShowHeader />
+    @if (container.value(); as content) {
+      <ov-container [container]="content" />
+    } @else if (container.state() === 'loading') {
+      <ov-content-loading-placeholder amountOfNodesToRender="4" />
+    }
+    <ov-load-failed [of]="container">The shop could not be loaded.</ov-load-failed>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+  `,
+})
+export class ContainersPage {
+  private readonly api = inject(SarvikApiService);
+  private readonly navigation = inject(StoreFrontNavigation);
+
+  protected readonly container = loaded({
+    for: () => {
+      const merchantId = this.navigation.merchantId();
+      const entry = this.navigation.path().at(-1);
+      return merchantId ? { merchantId, id: entry?.id, query: JSON.stringify(entry?.query ?? null) } : undefined;
+    },
+    ask: async ({ merchantId, id, query }) => {
+      if (!id && query === 'null' && this.navigation.hasWidget) {
+        // The widget has asked for it while this page was loading.
+        const answer = await fetchAPI<ContainerRecord>(apiPath`merchants/${merchantId}/web_categories.json`, FIRST_PAGE);
+        if (answer?.result === 0 && answer.data) return answer.data;
+      }
+      return merchants(this.api).getContainer<ContainerRecord>('web', merchantId, {
+        ...FIRST_PAGE,
+        ...(id && { container_id: id }),
+        ...(query !== 'null' && { search_params: JSON.parse(query) as object }),
+      });
+    },
+  });
+
+  constructor() {
+    void callRemote('StroeFront_setMainTitle', undefined, isMainWindow());
+  }
+}

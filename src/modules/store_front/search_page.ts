@@ -1,0 +1,125 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, effect, type ElementRef, inject, signal, viewChild } from '@angular/core';
+import { isMainWindow } from '../../platform/runtime/browser_checks';
+import { analytics } from '../../platform/runtime/facades';
+import { callRemote } from '../../platform/runtime/remote_calls';
+import { fetchAPI } from '../../platform/runtime/resource_storage';
+import { type SearchQuery } from '../../platform/runtime/search_address';
+import { type PathEntry } from '../../platform/runtime/widget_address';
+import { SEARCH } from '../../common/products/first_search';
+import { type SearchResults } from '../../elements/catalog/search/result_page';
+import { titleCaseFilter } from '../../common/filters/text_filters';
+import { Viewport } from '../../common/ui/viewport';
+import { BaseWidgetController } from '../../common/widget/base_widget_controller';
+import { type FilterChange } from '../../elements/catalog/filters/search_filter';
+import { ProductsFilterContainerComponent } from '../../elements/catalog/filters/products_filter_container';
+import { ASKED_ALREADY, type AskedAlready } from '../products/browser/products_search';
+import { ProductsBrowser } from '../products/browser/products_browser';
+import { SortBar } from './sort_bar';
+import { StoreFrontHeader } from './store_front_header';
+import { StoreFrontNavigation } from './store_front_navigation';
+
+/** The members of a query that the filters speak for. */
+const isFilter = (member: string) => /^(?:additional_properties|list_name$|customer_)/.test(member);
+const only = (query: SearchQuery, isWanted: (member: string) => boolean) => Object.fromEntries(Object.entries(query).filter(([member]) => isWanted(member)));
+
+let isFirst = true;
+
+/** The widget has asked for what its page's address names. Whoever comes back to it wants newer data. */
+const firstSearch: AskedAlready = async request => {
+  if (!isFirst) return undefined;
+  isFirst = false;
+  const answer = await fetchAPI<SearchResults>(SEARCH, request);
+  return answer?.result === 0 ? answer.data : undefined;
+};
+
+/** What a search has found, with its filters beside it; in a narrow window they lie over the page. */
+@Component({
+  selector: 'ov-shop-search-page',
+  imports: [NgTemplateOutlet, ProductsBrowser, ProductsFilterContainerComponent, SortBar, StoreFrontHeader],
+  providers: [{ provide: ASKED_ALREADY, useValue: firstSearch }],
+  templateUrl: './search_page.html',
+  styleUrls: ['../../common/ui/window_sheet.css', './search_page.css'],
+})
+export class SearchPage {
+  private readonly widget = inject<BaseWidgetController<'StoreFront'>>(BaseWidgetController);
+  protected readonly navigation = inject(StoreFrontNavigation);
+
+  protected readonly filterQuery = computed(() => ({ ...this.navigation.query(), merchant_id: this.navigation.merchantId(), include_price_range: true }));
+  protected readonly storeUrl = computed(() => this.widget.getWidgetParam('store_front_url') as string | undefined);
+
+  protected readonly order = computed(() => String(this.navigation.query()['order'] ?? ''));
+  protected readonly isList = computed(() => this.navigation.style() === 'list');
+
+  /** The widget's word decides how many products make whole rows. */
+  protected readonly isReady = computed(() => !this.navigation.hasWidget || this.widget.baseWidgetInitialized());
+  protected readonly showFilters = computed(() => this.widget.baseWidgetInitialized() && !!this.widget.getWidgetParam('show_search_filters'));
+  protected readonly isNarrow = inject(Viewport).isNarrow;
+  private readonly sheet = viewChild<ElementRef<HTMLDialogElement>>('sheet');
+  /** Nothing is asked for a panel that nobody has opened. */
+  protected readonly hasOpenedSheet = signal(false);
+
+  constructor() {
+    // One search follows the other on the same page.
+    effect(() => {
+      const title = this.navigation
+        .path()
+        .map(step => titleCaseFilter(step.title))
+        .join(isMainWindow() ? ' > ' : ' - ');
+      if (title) void callRemote('StroeFront_setTitle', title, isMainWindow());
+    });
+  }
+
+  protected readonly toggleFilters = (): void => {
+    const sheet = this.sheet()?.nativeElement;
+    if (!sheet) return;
+    this.hasOpenedSheet.set(true);
+    if (sheet.open) sheet.close();
+    else sheet.showModal();
+  };
+
+  protected readonly paramsChanged = (params: SearchQuery, change: FilterChange): void => {
+    analytics.trackEvent('ProductFilter', 'paramsChanged', JSON.stringify(params));
+    const query = { ...this.withoutFilters(), ...only(params, isFilter) };
+    // Whoever gives up the last filter of a typed search looks for something else.
+    if (change.type === 'filter-removed' && this.isOnlyTyped(query)) return this.navigation.toAllProducts();
+    const path = this.navigation.path().filter(({ id }) => id !== change.id);
+    if (change.type === 'filter-added') path.push({ title: change.title, query, id: change.id, filter: true });
+    this.search(query, path);
+  };
+
+  protected readonly clearFilters = (): void => {
+    const { order: _order, ...query } = this.withoutFilters();
+    analytics.trackEvent('ProductFilter', 'clearParams');
+    analytics.trackEvent('ProductFilter', 'paramsChanged', JSON.stringify(query));
+    this.search(
+      query,
+      this.navigation.path().filter(({ filter }) => !filter),
+    );
+  };
+
+  protected sort(order: string): void {
+    const { order: _before, skip: _skip, ...query } = this.navigation.query();
+    this.search(order ? { ...query, order } : query, this.navigation.path());
+  }
+
+  protected openPage(skip: number): void {
+    const { skip: _before, ...query } = this.navigation.query();
+    this.search(skip ? { ...query, skip } : query, this.navigation.path());
+    // The buttons stand below the products. A frame may be as long as they are, so the page around it scrolls too.
+    document.getElementById('ov-store-front')?.scrollIntoView();
+    void callRemote('StroeFront_scrollToTop', undefined, isMainWindow());
+  }
+
+  private isOnlyTyped({ text, ...others }: SearchQuery): boolean {
+    return text === this.navigation.text() && Object.values(others).every(value => [value].flat().length === 0);
+  }
+
+  private withoutFilters(): SearchQuery {
+    return only(this.navigation.query(), member => member !== 'skip' && !isFilter(member));
+  }
+
+  private search(query: SearchQuery, path: PathEntry[]): void {
+    this.navigation.toSearch(query, this.navigation.text(), path);
+  }
+}

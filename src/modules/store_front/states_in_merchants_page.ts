@@ -1,0 +1,36 @@
+import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { translate } from '../../platform/runtime/url_translation';
+import { getCurrentURL, getSearchParams, setSearchParams } from '../../platform/runtime/url_utilities';
+import { writeScreen } from '../../platform/runtime/widget_address';
+import { PageStates } from '../../common/widget/page_states';
+import { onHistoryStep } from '../../widgets/history_steps';
+
+/**
+ * The screens of a shop that stands in the merchant's own page. They are named by the same readable parameters as those of a
+ * framed one; what the merchant has behind the "#" stays.
+ */
+export class StatesInMerchantsPage extends PageStates {
+  declare private noteEntry: () => void;
+
+  protected override readAddress(): string {
+    return translate(orvaliaWidget().__currentMerchantId, getCurrentURL()) ?? '';
+  }
+
+  protected override listen(signal: AbortSignal): void {
+    this.noteEntry = onHistoryStep(state => this.show(isRoute(state) ? state.slice(1) : this.readAddress()), signal);
+  }
+
+  override goTo(address: string): void {
+    if (address === this.address()) return;
+    this.show(address);
+    const { name: stateName, params: state } = this.current() ?? {};
+    const params = getSearchParams();
+    const written = writeScreen(params, { stateName, state });
+    if (!written) return;
+    setSearchParams(params.toString(), `#${address}`, { isInPlace: written === 'the same', fragment: window.location.hash });
+    this.noteEntry();
+  }
+}
+
+/** Entries of other scripts hold other things. */
+const isRoute = (state: unknown): state is string => typeof state === 'string' && state.startsWith('#/');

@@ -1,0 +1,126 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { type Id } from '../../platform/records/product_records';
+import { isMainWindow } from '../../platform/runtime/browser_checks';
+import { callRemote } from '../../platform/runtime/remote_calls';
+import { type SearchQuery, withFlatProperties } from '../../platform/runtime/search_address';
+import { type PathEntry, readPath, readQuery, routeRecord } from '../../platform/runtime/widget_address';
+import { openableAddress } from '../../common/openable_address';
+import { CONFIG_MANAGER } from '../../common/services/page_services';
+import { windowPage } from '../../common/window_page';
+import { PageStates } from '../../common/widget/page_states';
+import { writeRoute } from '../../common/widget/route_address';
+import { type PropertyChoice, type SearchLocation } from '../../common/widget/widget_contracts';
+
+type Parameters = Record<string, string | undefined>;
+
+/** The one way from screen to screen of the store front. The path above the products tells how the shopper came there. */
+@Injectable()
+export class StoreFrontNavigation {
+  private readonly states = inject(PageStates);
+  private readonly config = inject(CONFIG_MANAGER);
+  private readonly params = computed(() => this.states.current()?.params ?? {});
+
+  /** Opened by itself, the page has nobody who tells it more or keeps answers for it. */
+  readonly hasWidget = !isMainWindow() || !!windowPage().statesInMerchantsPage;
+
+  readonly merchantId = computed(() => this.params()['merchant_id']);
+  readonly path = computed(() => readPath(this.params()['nav_path']));
+  readonly query = computed(() => readQuery(this.params()['query_params']));
+  /** What the shopper typed. */
+  readonly text = computed(() => this.params()['query'] || String(this.query()['text'] ?? ''));
+  /** How products are listed: "tile" or "list". */
+  readonly style = computed(() => this.params()['style']);
+
+  /** The merchant's words above a list of products. They are too long for an address, so they last as long as the way to that list. */
+  private readonly section = signal<{ path: string; text: string } | undefined>(undefined);
+  readonly sectionText = computed(() => (this.section()?.path === JSON.stringify(this.path()) ? this.section()?.text : undefined));
+
+  toSearch(query: SearchQuery = {}, text = '', path: readonly PathEntry[] = [], sectionText?: string): void {
+    const location = this.getSearchLocation(query, text, path);
+    // A frame's address changes a moment later.
+    if (sectionText) this.section.set({ path: JSON.stringify(readPath(location.nav_path)), text: sectionText });
+    this.go('/search', { ...location });
+  }
+
+  /** More products of the same kind; each of the values can be given up again. */
+  toProperty({ valArray, queryParams, queryParamsBase }: PropertyChoice): void {
+    const steps = valArray.map((value, index) => ({
+      filter: true as const,
+      id: value,
+      title: value,
+      query: { ...queryParams[index], views: ['explore'] },
+    }));
+    this.toSearch(queryParamsBase, '', [{ id: 'Explore', title: 'Explore', query: {} }, ...steps]);
+  }
+
+  /** Everything that the shop has. */
+  toAllProducts(): void {
+    this.toSearch({}, '', [{ title: 'All Products', query: {} }]);
+  }
+
+  /** A page that the merchant has laid out; the first one without an entry. */
+  toContainer(entry?: PathEntry): void {
+    if (!entry?.id) return this.go('/containers');
+    const path = this.pathUpTo(entry);
+    if (!path.some(({ id }) => id === entry.id)) path.push({ ...entry, type: 'container' });
+    this.go('/containers', { nav_path: routeRecord(path) });
+  }
+
+  /** Some shops have a page of their own for a product. */
+  toProduct(productId: Id, optionId?: Id | null, merchantId: Id | undefined = this.merchantId()): void {
+    if (this.config.portfolioMode || this.config.newProductPage) {
+      void callRemote('StroeFront_openProductPage', { productId, optionId, merchantId }, isMainWindow());
+      return;
+    }
+    const path = this.path();
+    this.go(`/product/${encodeURIComponent(productId)}`, {
+      nav_path: path.length ? routeRecord(path) : undefined,
+      option_id: optionId == null ? undefined : String(optionId),
+    });
+  }
+
+  /** Back to a step of the path. */
+  toStep(entry: PathEntry): void {
+    // A link to a single page of the merchant's names neither kind nor search.
+    if (entry.type === 'container' || !entry.query) this.toContainer(entry);
+    else this.toSearch(entry.query, '', this.pathUpTo(entry));
+  }
+
+  /** The product on show in another size or vintage. */
+  showOption(optionId: Id): void {
+    const { merchant_id: _merchant, product_id, style: _style, ...params } = this.params();
+    if (product_id && params['option_id'] !== String(optionId))
+      this.go(`/product/${encodeURIComponent(product_id)}`, { ...params, option_id: String(optionId) });
+  }
+
+  showAs(style: string): void {
+    const { merchant_id: _merchant, ...params } = this.params();
+    this.go('/search', { ...params, style });
+  }
+
+  openURL(address: unknown, name?: unknown): void {
+    const target = openableAddress(address);
+    if (target) window.open(target, typeof name === 'string' ? name : '_blank', 'noopener');
+  }
+
+  getSearchLocation(given: SearchQuery, text = '', path: readonly PathEntry[] = []): SearchLocation {
+    const query = withFlatProperties(given);
+    const typed = text || String(query['text'] ?? '');
+    const steps = text || path.length ? path : [{ id: typed, query, title: typed }];
+    return {
+      query_params: routeRecord(query),
+      query: typed,
+      nav_path: routeRecord(steps.map(step => ({ ...step, id: step.id || step.title }))),
+    };
+  }
+
+  private pathUpTo({ id }: PathEntry): PathEntry[] {
+    const path = this.path();
+    const place = path.findIndex(entry => entry.id === id);
+    return place < 0 ? [...path] : path.slice(0, place + 1);
+  }
+
+  private go(screen: string, parameters: Parameters = {}): void {
+    this.states.goTo(writeRoute(`/widget/${this.merchantId()}${screen}`, { style: this.style(), ...parameters }));
+  }
+}

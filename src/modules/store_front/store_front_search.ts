@@ -1,0 +1,164 @@
+import { booleanAttribute, Component, computed, DestroyRef, ElementRef, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
+import { mdiClose, mdiMagnify } from '@mdi/js';
+import { type Id } from '../../platform/records/product_records';
+import { type SearchQuery } from '../../platform/runtime/search_address';
+import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { HighlightPipe, TitleCaseFilterPipe } from '../../common/filters/pipes';
+import { loaded } from '../../common/loading/loaded';
+import { ProductModel } from '../../common/products/product_model';
+import { ProductOptionsPipe } from '../../common/texts/text_pipes';
+import { Icon } from '../../common/ui/icon/icon';
+import { products } from '../../platform/client/calls/product_calls';
+import { getSearchPreview } from '../../elements/catalog/catalog_calls';
+import { type KeywordRecord } from '../../elements/catalog/search_box/search_preview';
+import { ProductImageComponent } from '../../elements/product/picture/product_image';
+import { ProductPriceComponent } from '../../elements/product/price/product_price';
+import { StoreFrontNavigation } from './store_front_navigation';
+
+const COMMIT_MS = 50;
+const PREVIEW_MS = 200;
+/** A click on a row needs the list for a moment longer than the field keeps the focus. */
+const HIDE_MS = 150;
+
+/** Completes words while somebody types, and shows what the shop has for them. */
+@Component({
+  selector: 'ov-store-front-search',
+  imports: [HighlightPipe, Icon, ProductImageComponent, ProductOptionsPipe, ProductPriceComponent, TitleCaseFilterPipe],
+  templateUrl: './store_front_search.html',
+  styleUrls: ['./store_front_search.css', '../../elements/catalog/search_box/row.css'],
+  host: { '(focusout)': 'leave()', '(focusin)': 'stay()' },
+})
+export class StoreFrontSearch {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly api = inject(SarvikApiService);
+  private readonly navigation = inject(StoreFrontNavigation);
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
+  /** For a screen that shows by itself what is found, while the shopper types. */
+  readonly withoutPreview = input(false, { transform: booleanAttribute });
+  /** The text, once the shopper pauses. */
+  readonly paused = output<string>();
+
+  protected readonly icons = { mdiClose, mdiMagnify };
+  protected readonly text = linkedSignal(() => this.navigation.text());
+
+  // ---- The rest of the word, after what was typed
+
+  private readonly begun = signal('');
+  private readonly completion = loaded({
+    for: () => (this.begun().trim() && !this.begun().endsWith(' ') ? { term: this.begun(), merchantId: this.navigation.merchantId() } : undefined),
+    ask: ({ term, merchantId }) => products(this.api).searchAutocomplete(term, merchantId),
+  });
+  protected readonly suggestion = computed(() => {
+    const typed = this.text();
+    const { input, suggestion } = this.completion.value() ?? {};
+    if (!suggestion || input !== typed || typed !== this.begun()) return '';
+    // The server answers with the whole word or with its end.
+    return suggestion.toLowerCase().startsWith(typed.toLowerCase()) ? suggestion.slice(typed.length) : suggestion;
+  });
+
+  // ---- What the shop has
+
+  protected readonly previewed = signal('');
+  private readonly preview = loaded({
+    for: () => (this.previewed().trim() ? { text: this.previewed(), merchantId: this.navigation.merchantId() ?? '' } : undefined),
+    ask: ({ text, merchantId }) => getSearchPreview(this.api, merchantId, text),
+    keepsEarlier: true,
+  });
+  protected readonly keywords = computed(() => this.preview.value()?.keywords ?? []);
+  protected readonly products = computed(() => (this.preview.value()?.products ?? []).map(product => new ProductModel(product)));
+  private readonly isOpen = signal(false);
+  protected readonly showsResults = computed(() => this.isOpen() && (this.keywords().length > 0 || this.products().length > 0));
+
+  #commit: ReturnType<typeof setTimeout> | undefined;
+  #report: ReturnType<typeof setTimeout> | undefined;
+  #leaving: ReturnType<typeof setTimeout> | undefined;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => {
+      for (const timer of [this.#commit, this.#report, this.#leaving]) clearTimeout(timer);
+    });
+  }
+
+  protected typed(text: string): void {
+    this.text.set(text);
+    clearTimeout(this.#commit);
+    clearTimeout(this.#report);
+    this.#commit = setTimeout(() => {
+      this.begun.set(text);
+      if (!text.endsWith(' ')) this.#report = setTimeout(() => this.show(text), PREVIEW_MS);
+    }, COMMIT_MS);
+  }
+
+  protected complete(event: Event): void {
+    if (!this.suggestion()) return;
+    event.preventDefault();
+    const whole = this.text() + this.suggestion();
+    this.text.set(whole);
+    this.begun.set('');
+    this.field().nativeElement.focus();
+    this.show(whole);
+  }
+
+  protected search(event: Event): void {
+    event.preventDefault();
+    const text = this.text();
+    if (!text) return this.clear();
+    this.hide();
+    this.navigation.toSearch({ text }, text, [{ title: text, query: { text } }]);
+  }
+
+  /** Whoever gives up a search sees all products again; elsewhere the screen stays. */
+  protected clear(): void {
+    const hadSearch = this.navigation.text() !== '';
+    this.hide();
+    this.text.set('');
+    this.paused.emit('');
+    this.field().nativeElement.focus();
+    if (hadSearch) this.navigation.toAllProducts();
+  }
+
+  protected openKeyword({ name, params }: KeywordRecord): void {
+    const { brand, ...others } = params;
+    const query: SearchQuery = brand ? { additional_properties: { brand: [brand.name] } } : others;
+    this.hide();
+    this.navigation.toSearch(query, name, [{ title: name, query }]);
+  }
+
+  protected openProduct({ id, currentOptionId }: ProductModel): void {
+    this.hide();
+    this.navigation.toProduct(id as Id, currentOptionId);
+  }
+
+  /** The arrow keys walk through field and rows. */
+  protected move(event: Event, step: number): void {
+    const stops = [...this.element.querySelectorAll<HTMLElement>('.ov-found, input')];
+    const next = stops[stops.indexOf(document.activeElement as HTMLElement) + step];
+    if (!next || !this.showsResults()) return;
+    event.preventDefault();
+    next.focus();
+  }
+
+  protected leave(): void {
+    this.#leaving = setTimeout(() => this.isOpen.set(false), HIDE_MS);
+  }
+
+  protected stay(): void {
+    clearTimeout(this.#leaving);
+  }
+
+  private show(text: string): void {
+    this.paused.emit(text);
+    if (this.withoutPreview()) return;
+    this.previewed.set(text);
+    this.isOpen.set(true);
+  }
+
+  private hide(): void {
+    clearTimeout(this.#commit);
+    clearTimeout(this.#report);
+    this.begun.set('');
+    this.previewed.set('');
+    this.isOpen.set(false);
+  }
+}

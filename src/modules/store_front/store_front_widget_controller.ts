@@ -1,0 +1,188 @@
+import { Component, computed, DestroyRef, effect, inject } from '@angular/core';
+import { addressWithoutSecrets } from '../../platform/client/secrets';
+import { type Id } from '../../platform/records/product_records';
+import { isMainWindow } from '../../platform/runtime/browser_checks';
+import { type SearchQuery } from '../../platform/runtime/search_address';
+import { getCurrentURL } from '../../platform/runtime/url_utilities';
+import { readQuery } from '../../platform/runtime/widget_address';
+import { type ActionContext } from '../../common/actions/base_actions_service';
+import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { CART_STORE } from '../../common/cart_store';
+import { RemoteCustomerStore } from '../../common/customer/remote_customer_store';
+import { type MerchantNotification, PopupService } from '../../common/dialogs/popup_service';
+import { FrameHost } from '../../common/host/frame_host';
+import { Host } from '../../common/host/host';
+import { format } from '../../common/language_extensions';
+import { merchants } from '../../platform/client/calls/merchant_calls';
+import { ACTIONS_SERVICE, ANALYTICS_DISPATCHER } from '../../common/services/page_services';
+import { SendPingService } from '../../common/services/send_ping_service';
+import { Themed } from '../../common/ui/theme/themed';
+import { BaseWidgetController } from '../../common/widget/base_widget_controller';
+import { PageStates } from '../../common/widget/page_states';
+import { reportHeight } from '../../common/widget/report_height';
+import { type ShopPanel } from '../../common/widget/widget_contracts';
+import { CategoriesBrowser, type MenuChoice } from './categories_browser';
+import { ContainersPage } from './containers_page';
+import { ProductPage } from './product_page';
+import { SearchPage } from './search_page';
+import { StoreFrontNavigation } from './store_front_navigation';
+import { TermsFooter } from './terms_footer';
+
+/** A merchant's whole shop: what he has laid out, searches with filters, and products. */
+@Component({
+  selector: 'ov-store-front-page',
+  imports: [CategoriesBrowser, ContainersPage, ProductPage, SearchPage, TermsFooter],
+  hostDirectives: [Themed],
+  // What a click inside leads to is shown here, also where the shop stands in a merchant's own page.
+  providers: [StoreFrontNavigation, { provide: Host, useExisting: FrameHost }],
+  template: `
+    @if (shows('show_top_menu')) {
+      <ov-categories-browser
+        id="categories-browser-container"
+        [merchantId]="navigation.merchantId()"
+        [storeUrl]="shopAddress()"
+        (menuItemClick)="openMenuItem($event)"
+      />
+    }
+    @switch (screen()) {
+      @case ('widget.product') {
+        <ov-shop-product-page />
+      }
+      @case ('widget.search') {
+        <ov-shop-search-page />
+      }
+      @case ('widget.containers') {
+        <ov-shop-containers-page />
+      }
+    }
+    @if (shows('show_policies')) {
+      <ov-terms-footer [merchantId]="navigation.merchantId()" />
+    }
+  `,
+  styleUrl: './store_front_widget_controller.css',
+  host: { '[class.store-front-static-height]': 'hasStaticHeight()' },
+})
+export class StoreFrontWidgetController {
+  private readonly widget = inject<BaseWidgetController<'StoreFront'>>(BaseWidgetController);
+  private readonly states = inject(PageStates);
+  private readonly actions = inject(ACTIONS_SERVICE);
+  private readonly cartStore = inject(CART_STORE);
+  private readonly api = inject(SarvikApiService);
+  private readonly popups = inject(PopupService);
+  private readonly analytics = inject(ANALYTICS_DISPATCHER);
+  protected readonly navigation = inject(StoreFrontNavigation);
+
+  protected readonly screen = computed(() => this.states.current()?.name);
+  protected readonly hasStaticHeight = computed(() => !isMainWindow() && !this.shows('enable_dynamic_height'));
+
+  constructor() {
+    // Merchants' pages read the search as a record.
+    this.widget.describeScreen = ({ name, params }) => (name === 'widget.search' ? { ...params, query_params: readQuery(params['query_params']) } : params);
+    const openPanel = (panel: ShopPanel) => () => void this.widget.makeCall('openPanel', panel);
+    inject(FrameHost).lead({
+      home: () => this.navigation.toContainer(),
+      cart: openPanel('cart'),
+      checkout: openPanel('cart'),
+      login: openPanel('login'),
+      profile: openPanel('profile'),
+    });
+    this.serveWidget();
+    this.performActions();
+    this.countViews();
+    effect(() => {
+      if (this.navigation.merchantId()) revealShop();
+    });
+    if (!isMainWindow()) {
+      reportHeight();
+      // A frame that doesn't grow scrolls by itself.
+      effect(() => (document.documentElement.style.scrollbarWidth = this.hasStaticHeight() ? '' : 'none'));
+    }
+    void this.widget.notifyReady();
+  }
+
+  protected shows(part: string): boolean {
+    return this.widget.baseWidgetInitialized() && !!this.widget.getWidgetParam(part);
+  }
+
+  protected shopAddress(): string | undefined {
+    return this.widget.getWidgetParam('store_front_url') as string | undefined;
+  }
+
+  protected openMenuItem({ query, query_path }: MenuChoice): void {
+    this.navigation.toSearch(query, '', query_path);
+  }
+
+  /** For the statistics of banners. */
+  private countViews(): void {
+    const pings = inject(SendPingService);
+    pings.init('StoreFrontWidget', {
+      user_agent: navigator.userAgent,
+      url_origin: addressWithoutSecrets(getCurrentURL()),
+      hostname: window.location.hostname,
+      deviceInfo: { browser: addressWithoutSecrets(document.referrer) },
+    });
+    inject(DestroyRef).onDestroy(inject(RemoteCustomerStore).onChange(customer => pings.addCustomerData(customer)));
+  }
+
+  private serveWidget(): void {
+    this.widget.registerCall('openProduct', id => this.navigation.toProduct(id));
+    this.widget.registerCall('propertyClick', property => this.navigation.toProperty(property));
+    this.widget.registerCall('checkNotifications', () => void this.showNotification());
+    this.widget.registerCall('customerChanged', () => undefined);
+    this.widget.registerCall('parseQuery', query => this.navigation.getSearchLocation(query));
+  }
+
+  /** What the merchant wants every shopper to read once. */
+  private async showNotification(): Promise<void> {
+    const merchantId = this.navigation.merchantId();
+    if (!merchantId) return;
+    const { merchant } = await merchants(this.api).getMerchant(merchantId);
+    const notification = merchant['app_notification'] as MerchantNotification | null | undefined;
+    if (!notification) return;
+    await this.popups.showNotification(notification, (action, params) => void this.actions.performAction(action, params, 'Notifications'));
+    this.analytics.trackEvent('AppMessage', 'displayed', notification.title);
+    await merchants(this.api).removeNotification(merchantId);
+  }
+
+  private performActions(): void {
+    const { actions, navigation } = this;
+    const search = ({ query_params, title, section_text }: ActionContext) => {
+      const query = Object(query_params) as SearchQuery;
+      const name = String(title || query['text'] || 'All Products');
+      navigation.toSearch(query, '', [{ title: name, query }], section_text as string | undefined);
+    };
+    actions.registerAction('openCategory', ({ container_id, title, query_params }) => {
+      // Content names a category by its page or by a search.
+      if (container_id) navigation.toContainer({ id: String(container_id), title: String(title ?? ''), query: query_params as SearchQuery });
+      else search({ query_params, title });
+    });
+    actions.registerAction('openProducts', search);
+    actions.registerAction('openProductsQuery', ({ query_params, title }) => search({ query_params, title }));
+    actions.registerAction('openProductSearch', params => {
+      const text = String(params['text'] ?? '');
+      navigation.toSearch({ text }, text, [{ title: text, query: { text } }]);
+    });
+    actions.registerAction('openBasicCategory', ({ basic_category }) => {
+      const category = String(basic_category);
+      const query = { basic_category: [category] };
+      navigation.toSearch(query, category, [{ title: category, query }]);
+    });
+    actions.registerAction('openProduct', ({ id, option }) => navigation.toProduct(id as Id, (option as { option_id?: Id } | null | undefined)?.option_id));
+    actions.registerAction('openURL', ({ url, name }) => navigation.openURL(url, name));
+    actions.registerAction('openEvent', ({ event_id, merchant_id }) => {
+      void this.widget.makeCall('openEvent', { event_id: event_id as Id, merchant_id: (merchant_id as Id | undefined) ?? navigation.merchantId() });
+    });
+    actions.registerAction('addToCart', params => void this.cartStore.processAddToCartAppAction(params));
+    actions.registerAction('useCoupon', ({ coupon_name }) => {
+      const name = coupon_name as string | undefined;
+      if (name) this.cartStore.useCoupon(name);
+      void actions.performAction('showMessage', { type: 'success', message: format('The coupon {0} was added to this order', name ? [name] : []) });
+    });
+  }
+}
+
+/** The page shows a loader until there is a shop to show. */
+function revealShop(): void {
+  document.getElementById('ov-loader')?.toggleAttribute('hidden', true);
+  document.getElementById('ov-store-front')?.toggleAttribute('hidden', false);
+}

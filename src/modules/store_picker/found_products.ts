@@ -1,0 +1,18 @@
+import { Component, computed, input } from '@angular/core';
+import { type ListedStore } from '../../common/merchants/stores_list_service';
+import { ProductsBrowser } from '../products/browser/products_browser';
+
+/** What a store has of the products that it was found by. */
+@Component({
+  selector: 'ov-found-products',
+  imports: [ProductsBrowser],
+  template: `
+    @if (ids().length) {
+      <ov-products-browser itemStyle="list" noScroller [merchantId]="merchant().id" [queryParams]="{ ids: ids() }" />
+    }
+  `,
+})
+export class FoundProducts {
+  readonly merchant = input.required<ListedStore>();
+  protected readonly ids = computed(() => this.merchant().available_products.flatMap(({ id }) => id ?? []));
+}

@@ -1,0 +1,107 @@
+/**
+ * The Google Pay button of the checkout, which shows this page in a frame:
+ * 1. the checkout opens it with the shopper's gateway token in the address,
+ * 2. it tells the order's price rows and whether an order is being placed,
+ * 3. when the shopper has chosen a card, it gets the payment data and the total that was agreed to, addressed to it alone,
+ * 4. where nobody can pay this way, it hears that in place of a button.
+ */
+import { settings } from '../../../settings';
+import { findEmbedder, isAllowedEmbedder } from '../../platform/runtime/find_embedder';
+import { postToEmbedder } from './embedder_messages';
+import { readAmounts, type PaymentAmounts, type PriceRow } from './google_pay_amounts';
+import type { GatewayWindow, GooglePayment, GooglePayWindow, PaymentsClient } from './google_pay_services';
+
+const scripts = window as unknown as GooglePayWindow & GatewayWindow;
+
+let priceRows: PriceRow[] = [];
+
+const embedder = findEmbedder();
+const clientToken = takeClientToken();
+document.addEventListener('DOMContentLoaded', () => void showButton());
+window.addEventListener('message', receive);
+
+/** The token must not stay where the scripts of others, the history and referrers could read it. */
+function takeClientToken(): string {
+  // The token is base64. A "+" that stands in the address as it is would be read as a space.
+  const token = (new URLSearchParams(window.location.search).get('client_token') ?? '').replaceAll(' ', '+');
+  history.replaceState(history.state, '', window.location.pathname);
+  return token;
+}
+
+async function showButton(): Promise<void> {
+  const button = await createButton().catch((error: unknown) => console.error('Google pay error', error));
+  if (button) document.getElementById('container')?.append(button);
+  else postToEmbedder({ key: 'unavailable' });
+}
+
+async function createButton(): Promise<HTMLElement | undefined> {
+  const google = scripts.google?.payments.api;
+  if (!google) throw new Error('Google Pay is not loaded');
+  const payments = new google.PaymentsClient({ environment: settings.googlePayEnvironment });
+
+  const gateway = await createGatewayPayment();
+  if (!gateway) return undefined;
+  const { allowedPaymentMethods } = gateway.createPaymentDataRequest();
+  const { result } = await payments.isReadyToPay({ apiVersion: 2, apiVersionMinor: 0, allowedPaymentMethods, existingPaymentMethodRequired: true });
+  if (!result) return undefined;
+  return payments.createButton({ buttonColor: 'default', buttonType: 'buy', buttonSizeMode: 'fill', onClick: () => void pay(payments, gateway) });
+}
+
+async function createGatewayPayment(): Promise<GooglePayment | undefined> {
+  let client: unknown;
+  try {
+    client = await scripts.braintree!.client.create({ authorization: clientToken });
+  } catch (error) {
+    console.error("Can't create braintree client", error);
+    return undefined;
+  }
+  // Without the component there is no button, and the checkout offers its other ways to pay.
+  return scripts.braintree!.googlePayment.create({ client, googlePayVersion: 2, googleMerchantId: settings.googlePayMerchantId }).catch(() => undefined);
+}
+
+async function pay(payments: PaymentsClient, gateway: GooglePayment): Promise<void> {
+  const amounts = readAmounts(priceRows);
+  // The checkout is still computing what the order costs.
+  if (!amounts) return;
+  const request = gateway.createPaymentDataRequest({
+    transactionInfo: describeTransaction(amounts),
+    merchantInfo: { merchantName: settings.googlePayMerchantName, merchantId: settings.googlePayMerchantId },
+  });
+  try {
+    payments.prefetchPaymentData(request);
+    const paymentData = await payments.loadPaymentData(request);
+    await gateway.parseResponse(paymentData).catch((error: unknown) => console.error('after loadPaymentData with error', error));
+    postToEmbedder({ key: 'payment_token', value: [paymentData.paymentMethodData], total: amounts.total });
+  } catch (reason) {
+    console.error('Google pay error', reason);
+  }
+}
+
+function describeTransaction({ subtotal, tax, total }: PaymentAmounts): Record<string, unknown> {
+  return {
+    displayItems: [
+      { label: 'Subtotal', type: 'SUBTOTAL', price: subtotal },
+      { label: 'Tax', type: 'TAX', price: tax },
+    ],
+    countryCode: 'US',
+    currencyCode: 'USD',
+    totalPriceStatus: 'FINAL',
+    totalPrice: total,
+    totalPriceLabel: 'Total',
+    checkoutOption: 'COMPLETE_IMMEDIATE_PURCHASE',
+  };
+}
+
+function receive({ source, origin, data }: MessageEvent<{ key?: unknown; value?: unknown } | null>): void {
+  if (source !== window.parent || !isAllowedEmbedder(origin, settings.googlePayCheckoutOrigins) || origin !== embedder.origin) return;
+  if (data?.key === 'isProcessingOrder') setEnabled(data.value !== true);
+  if (data?.key === 'price_descriptors' && Array.isArray(data.value)) priceRows = data.value as PriceRow[];
+}
+
+function setEnabled(isEnabled: boolean): void {
+  const button = document.querySelector<HTMLButtonElement>('.gpay-card-info-container');
+  if (!button) return;
+  button.disabled = !isEnabled;
+  button.style.cursor = isEnabled ? 'pointer' : 'initial';
+  button.style.opacity = isEnabled ? '1' : '0.5';
+}

@@ -1,0 +1,70 @@
+/** Sign-in with Google or Facebook. The outcome goes to the page around this one, which exchanges the token for a session. */
+import { settings } from '../../../settings';
+import { postToEmbedder } from './embedder_messages';
+import { withGoogleIdentity } from './google_identity';
+
+interface FacebookLogin {
+  status: string;
+  authResponse?: { accessToken: string } | null;
+}
+
+interface FacebookSdk {
+  init(options: Record<string, unknown>): void;
+  login(callback: (login: FacebookLogin) => void, options: { scope: string }): void;
+}
+
+type FacebookWindow = Window & { FB?: FacebookSdk; fbAsyncInit?: () => void };
+
+const page = window as FacebookWindow;
+
+/** "Continue with" or "Sign in with", as the screen around the buttons has it. */
+const wording = new URLSearchParams(window.location.search).get('wording') === 'Sign in with' ? 'Sign in with' : 'Continue with';
+
+page.fbAsyncInit = () =>
+  page.FB?.init({
+    appId: new URLSearchParams(window.location.search).get('facebookAppId'),
+    autoLogAppEvents: true,
+    xfbml: true,
+    version: settings.facebookSdkVersion,
+  });
+
+document.addEventListener('DOMContentLoaded', () => {
+  document.querySelector('#facebook span')!.textContent = `${wording} Facebook`;
+  document.getElementById('facebook')?.addEventListener('click', () => {
+    postToEmbedder({ key: 'socialAuthStart', provider: 'facebook' });
+    // Many ad blockers stop Facebook's script; the page around this one must not wait for an answer then.
+    if (page.FB) page.FB.login(reportFacebookLogin, { scope: 'email' });
+    else reportFacebookLogin({ status: 'unknown' });
+  });
+});
+
+withGoogleIdentity(
+  'Google signin sdk not loaded',
+  token => postToEmbedder({ key: 'socialAuthSuccess', provider: 'google', token }),
+  identity =>
+    identity.renderButton(document.getElementById('googleBtn')!, {
+      theme: 'outline',
+      size: 'large',
+      shape: 'pill',
+      width: 250,
+      text: wording === 'Sign in with' ? 'signin_with' : 'continue_with',
+    }),
+);
+
+function reportFacebookLogin({ status, authResponse }: FacebookLogin): void {
+  if (authResponse) postToEmbedder({ key: 'socialAuthSuccess', provider: 'facebook', token: authResponse.accessToken });
+  else postToEmbedder({ key: 'socialAuthError', provider: 'facebook', errorMsg: describeStatus(status) });
+}
+
+function describeStatus(status: string): string {
+  switch (status) {
+    case 'not_authorized':
+      return 'Please try again and authorize the application';
+    case 'unknown':
+      return 'Received unknown response from Facebook, please try again';
+    default:
+      console.warn(`Unexpected status of the Facebook login: ${status}`);
+      // Spelled so wherever the text is known.
+      return 'Received unsoppurted response from Facebook, please try again';
+  }
+}

@@ -1,0 +1,67 @@
+import type { Settings } from '../../settings.ts';
+import { ELEMENTS_SCRIPT, HEADER_SCRIPT, LIBRARY_STYLES, libraryScript, mapsScript, MODULE_APPLICATION } from './addresses.ts';
+import { inlineScript, layout, preloadModule, preloadScript, script, styleSheet } from './layout.ts';
+import type { BodyContent, StartUp, WidgetPage } from './page_table.ts';
+import { STORE_FRONT_BODY } from './store_front_markup.ts';
+
+const FRAUD_SCREENING_DELAY_MS = 1000;
+
+const BODIES: Record<BodyContent, string[]> = {
+  storeFront: STORE_FRONT_BODY,
+  checkout: ['<widget-header></widget-header>', '<main class="ov-view has-header has-footer ov-secondary-background"></main>'],
+};
+
+export interface PlatformPageOptions {
+  buildTag: string;
+  settings: Settings;
+  /** The code of a page's first content. */
+  firstContent: (name: string) => string;
+  /** The start-up script, told what to start. */
+  startScript: (start: StartUp) => string;
+}
+
+/** A page of the table: its head brings the platform, its body the view into which the module draws. */
+export function renderWidgetPage(page: WidgetPage, { buildTag, settings, firstContent, startScript }: PlatformPageOptions): string {
+  const tagged = (address: string) => `${address}?v=${buildTag}`;
+  const injected = [libraryScript(page.library), `scripts/${page.bundle}.js`];
+  const start: StartUp = {
+    module: page.module,
+    scripts: page.isUntagged ? injected : injected.map(tagged),
+    growsOnItsOwn: page.growsOnItsOwn,
+  };
+
+  const elements = page.hasElements ? script(tagged(ELEMENTS_SCRIPT)) : '';
+  const hasElementsInHead = page.body === 'storeFront';
+  const platform = [
+    script(mapsScript(settings), { async: true }),
+    script(tagged(HEADER_SCRIPT)),
+    hasElementsInHead ? '' : elements,
+    startScript(start),
+    page.isFraudScreened ? inlineScript(loadLater(settings.fraudScreeningScript, FRAUD_SCREENING_DELAY_MS)) : '',
+    ...start.scripts.map(preloadScript),
+    preloadModule(MODULE_APPLICATION),
+  ];
+  const styles = [LIBRARY_STYLES, 'styles/widget_mobile.css'].map(file => styleSheet(tagged(file)));
+
+  const view = page.body ? BODIES[page.body] : ['<main class="ov-view"></main>'];
+  const isInFooter = page.scriptsIn === 'footer';
+  // What stands in a template neither loads nor runs: the first content takes it out when that is there.
+  const later = (parts: string[]) => (page.firstContent ? ['<template data-later>', ...parts, '</template>'] : parts);
+  const scripts = [...styles, ...later(platform)];
+  const first = page.firstContent
+    ? [inlineScript(firstContent(page.firstContent)), preloadScript(tagged(HEADER_SCRIPT)), preloadScript(tagged(ELEMENTS_SCRIPT))]
+    : [];
+  return layout({
+    title: page.title,
+    head: [...first, ...(hasElementsInHead ? later([elements]) : []), ...(isInFooter ? [] : scripts)],
+    body: {
+      id: page.bodyId,
+      class: ['ov-page', page.bodyClass].filter(Boolean).join(' '),
+      content: isInFooter ? [...view, '<footer>', ...scripts, '</footer>'] : view,
+    },
+  });
+}
+
+function loadLater(address: string, delay: number): string {
+  return address && `setTimeout(() => document.head.append(Object.assign(document.createElement('script'), { src: ${JSON.stringify(address)} })), ${delay});`;
+}

@@ -1,0 +1,212 @@
+import { settings } from '../../../settings';
+import { actorScopeOf, readStoredActingAs } from '../client/acting_as';
+import { readStored, STORED_USER_TYPE } from '../client/page_storage';
+import { Revision } from '../records/revision';
+import { type MerchantRecord } from '../records/merchant_model';
+import {
+  configurationGlobals,
+  type ActingAsEntity,
+  type DisplayConfiguration,
+  type EntityReference,
+  type GlobalConfig,
+  type PaymentsConfiguration,
+  ownerOf,
+} from './global_config';
+import { completePayments, GlobalConfigInitializer } from './global_config_initializer';
+import { type BehaviorConfiguration, type SupplyLinkData, type WebConfiguration } from './web_configuration';
+
+export interface EntityUserType {
+  isDistributorUser: boolean;
+  isMerchantUser: boolean;
+  /** The scope that the server knows: "user" for a merchant's user. */
+  raw: string | undefined;
+}
+
+/**
+ * The site's configuration as elements, deployers and host pages read it. Published as `orvaliaWidget.configManager`.
+ * Every getter reads the window and the storage anew, because other scripts and frames write there.
+ */
+export class ElementsConfigManager {
+  readonly revision = new Revision();
+
+  constructor(private readonly initializer = new GlobalConfigInitializer()) {
+    initializer.initializeIfPossible();
+  }
+
+  fromRaw(raw: WebConfiguration | null | undefined): void {
+    this.initializer.fromRaw(raw);
+    this.revision.bump();
+  }
+
+  /** Spelled so by its readers. */
+  get isIntiailized(): boolean {
+    return this.initializer.isInitialized;
+  }
+
+  get config(): GlobalConfig | undefined {
+    return configurationGlobals().ovGlobalConfig;
+  }
+
+  getConfig(): GlobalConfig | undefined {
+    return this.config;
+  }
+
+  get webId(): string | undefined {
+    return this.config?.webId;
+  }
+
+  get merchantId(): string | number | undefined {
+    return this.config?.merchantId;
+  }
+
+  /** The chain of the current store, or the store itself. */
+  get mainMerchantId(): string | number | undefined {
+    return this.currentMerchant?.chain?.id ?? this.merchantId;
+  }
+
+  get currentMerchant(): MerchantRecord | undefined {
+    return this.config?.currentMerchant;
+  }
+
+  get merchants(): MerchantRecord[] | undefined {
+    return this.config?.merchantConfigs?.map(({ merchant }) => merchant);
+  }
+
+  get portfolioMode(): boolean | undefined {
+    return this.config?.portfolioMode;
+  }
+
+  get isMobileApp(): boolean | undefined {
+    return this.config?.isMobileApp;
+  }
+
+  get actualEntity(): EntityReference | undefined {
+    return this.config?.actualEntity;
+  }
+
+  /** Whose shop this is. A page without a configuration still knows its store. */
+  get owner(): EntityReference {
+    return ownerOf(this, this.merchantId ?? configurationGlobals().orvaliaWidgetLoaderConfig?.currentMerchantId);
+  }
+
+  /** "<id>_<type>", the form in which payments name their receiver. */
+  get actualEntityStr(): string | undefined {
+    const { id, type } = this.owner;
+    if (id != null) return `${id}_${type}`;
+    console.error('[actualEntityStr] failed', new Error('There is no actual entity.'));
+    return undefined;
+  }
+
+  get businessType(): string {
+    return this.actualEntity?.type ?? 'merchant';
+  }
+
+  get currentEntityUserType(): EntityUserType {
+    const type = readStored(STORED_USER_TYPE) || this.config?.currentEntityUserType;
+    return {
+      isDistributorUser: type === 'distributor_user',
+      isMerchantUser: type === 'merchant_app_user',
+      raw: actorScopeOf(type) || undefined,
+    };
+  }
+
+  get actingAsEntity(): ActingAsEntity | undefined {
+    return readStoredActingAs('config_manager').entity;
+  }
+
+  get paymentsConfig(): PaymentsConfiguration | undefined {
+    return this.config?.paymentsConfig;
+  }
+
+  /** For a page that names its store and has no configuration: the store's own record says how it is paid. */
+  takePaymentsOf(store: MerchantRecord | undefined): void {
+    const config = (configurationGlobals().ovGlobalConfig ??= {});
+    config.paymentsConfig = completePayments(config.paymentsConfig ?? {}, store);
+    this.revision.bump();
+  }
+
+  get currentPaymentGatewayName(): string | undefined {
+    return this.paymentsConfig?.paymentGateway;
+  }
+
+  get requireBillingAddress(): boolean | undefined {
+    return this.paymentsConfig?.requireBillingAddress;
+  }
+
+  get externalPayments(): { allowGooglePay: boolean; allowApplePay: boolean } {
+    return {
+      allowGooglePay: this.behaviorConfig?.allow_google_pay ?? false,
+      allowApplePay: Boolean(this.behaviorConfig?.allow_apple_pay && 'ApplePaySession' in window),
+    };
+  }
+
+  get behaviorConfig(): BehaviorConfiguration | undefined {
+    return this.config?.behaviorConfig;
+  }
+
+  get enableSignupCaptcha(): boolean | undefined {
+    return this.behaviorConfig?.enable_signup_captcha;
+  }
+
+  get shouldUseListAsDefaultViewType(): boolean | undefined {
+    return this.behaviorConfig?.use_list_as_default_view_type;
+  }
+
+  get displayOnlyPriceRules(): boolean | undefined {
+    return this.config?.displayOnlyPriceRules;
+  }
+
+  get showCheckAvailabilityButton(): boolean | undefined {
+    return this.config?.showCheckAvailabilityButton;
+  }
+
+  get showSubscribeToBackToStock(): boolean | undefined {
+    return this.config?.showSubscribeToBackToStock;
+  }
+
+  get allowStoredItems(): boolean | undefined {
+    return this.config?.allowStoredItems;
+  }
+
+  get productPageDisplayConfig(): DisplayConfiguration | undefined {
+    return this.config?.productPageDisplayConfig;
+  }
+
+  get productItemDisplayConfig(): DisplayConfiguration | undefined {
+    return this.config?.productItemDisplayConfig;
+  }
+
+  get colorScheme(): Record<string, string> | undefined {
+    return this.config?.colorScheme;
+  }
+
+  get supplyLinkData(): SupplyLinkData | undefined {
+    return this.config?.supplyLinkData;
+  }
+
+  /** What a signed-in business buyer may do at the distributor replaces what the site's configuration said. */
+  set supplyLinkData(data: SupplyLinkData | undefined) {
+    (configurationGlobals().ovGlobalConfig ??= {}).supplyLinkData = data;
+    this.revision.bump();
+  }
+
+  get storeUrl(): string | undefined {
+    return this.config?.storeFrontUrl;
+  }
+
+  get signUpMessage(): string | undefined {
+    return this.config?.signupMessage;
+  }
+
+  get signUpErrorMessage(): string | undefined {
+    return this.config?.signupErrorMessage;
+  }
+
+  get facebookAppId(): string {
+    return settings.facebookAppId;
+  }
+
+  get googleAuthClientId(): string {
+    return settings.googleAuthClientId;
+  }
+}

@@ -1,0 +1,3 @@
+import { installProviders } from '../widgets/deployers/providers';
+
+installProviders(['ProductPageProvider']);

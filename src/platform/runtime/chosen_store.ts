@@ -1,0 +1,36 @@
+/**
+ * The store of a chain that the shopper buys from: chosen in a store picker, or with a bottle that it sells. It is kept
+ * in one place for everybody. The site's server picks its shelves by the cookie; whoever runs in the page asks here.
+ * Frames and the phone app do so through `src/common/stores/chosen_store.ts`.
+ */
+import { keepStored, readStored, removeStored, STORED_MERCHANT_ID } from '../client/page_storage';
+import type { Identifier } from '../client/records';
+import { configurationGlobals } from '../configuration/global_config';
+import { setCookie } from './cookies';
+
+export const STORED_MERCHANT_NAME = 'ov_currentMerchantName';
+
+/** Empty when nothing was chosen. Where the browser keeps storage from the page, the cookie tells. */
+export function chosenStore(): string {
+  return readStored(STORED_MERCHANT_ID) || (new RegExp(`(?:^|; )${STORED_MERCHANT_ID}=([^;]*)`).exec(document.cookie)?.[1] ?? '');
+}
+
+/** The one that the page itself names, whatever the shopper chose. */
+export function storeOfPage(): Identifier | undefined {
+  return configurationGlobals().orvaliaWidgetLoaderConfig?.currentMerchantId;
+}
+
+/** Whose cart and products are shown, as far as that is known before the site's configuration has come. */
+export function currentStore(): Identifier | undefined {
+  return chosenStore() || storeOfPage();
+}
+
+export function chooseStore(id: Identifier, name?: string | null): void {
+  const text = String(id);
+  setCookie(STORED_MERCHANT_ID, text);
+  // A full storage refuses the new store and still has the old one.
+  removeStored(STORED_MERCHANT_ID);
+  keepStored(STORED_MERCHANT_ID, text);
+  if (name) keepStored(STORED_MERCHANT_NAME, name);
+  else removeStored(STORED_MERCHANT_NAME);
+}

@@ -1,0 +1,82 @@
+/**
+ * Makes the API client of a widget frame act as one with the client of the hidden inner frame: same key, host and
+ * ids, and reads that every frame repeats are taken from the page-wide cache.
+ */
+import { settings } from '../../../settings';
+import type { DoJSON } from '../client/json_requests';
+import type { InitParams } from '../client/records';
+import type { SarvikClient } from '../client/sarvik';
+import { isAmong } from './find_embedder';
+import { orvaliaWidget } from './orvalia_widget';
+import { callRemote, type ConfiguredWindow, type SdkParams } from './remote_calls';
+import { onceInWindow } from './window_store';
+
+/** Stores stand at the start of their path. Further on, "merchants/" names a business's cards or its terms, which change. */
+const CACHEABLE_URLS = [/web_header_categories\.json/, /web_categories\.json/, /web_data/, /^merchants\/\w*.json/, /products\/.*\/details.json/];
+
+/** A change of a shopper's heart, which the product's details tell as well. */
+const HEART = /\/favorite_product\/([^/]+)\.json$/;
+
+/** For a framed page. Who repeats the call takes the values anew, while requests are routed once. */
+export async function syncSDKParams(): Promise<void> {
+  const params = await callRemote('SDK_getParams');
+  const { Sarvik } = window;
+  adoptParams(Sarvik, params);
+  const page = window as ConfiguredWindow;
+  // Some hold the record already.
+  if (params.ov_global_config) page.ovGlobalConfig = Object.assign(page.ovGlobalConfig ?? {}, params.ov_global_config);
+  if (params.use_main_window_for_xhr) performOnMainWindow(Sarvik);
+  onceInWindow('shared reads', () => shareReads(Sarvik));
+}
+
+/** For a client that arrives on a merchant's page when the page already works with the merchant's key. */
+export async function joinInnerClient(initParams: InitParams): Promise<void> {
+  const { Sarvik } = window;
+  Sarvik.init(initParams);
+  adoptParams(Sarvik, await callRemote('SDK_getParams'));
+}
+
+function adoptParams(client: SarvikClient, { api_guid, api_key, api_host, client_origin }: SdkParams): void {
+  client.setGUID(api_guid);
+  client.setAPIKey(api_key);
+  // What a shopper types in a frame goes to this host, so the page around the frame can't name just any: `setAPIHost` takes only ours.
+  if (isAmong(settings.hostedSites, api_host)) client.setAPIHostByOrigin(api_host);
+  else client.setAPIHost(api_host);
+  client.setClientOrigin(client_origin);
+}
+
+/** From now on the merchant's page performs the client's requests. */
+export function performOnMainWindow(client: SarvikClient): void {
+  client._performAjaxCall = settings => callRemote('SDK_performAjaxCall', settings);
+}
+
+function shareReads(client: SarvikClient): true {
+  const performItself = client._doJSON;
+  const outdated = new Set<string>();
+  client._doJSON = (method, url, data, bypass_key) => {
+    const [, product] = HEART.exec(url) ?? [];
+    if (product) outdated.add(`products/${product}/details.json`);
+    return isCacheable(method, url, bypass_key) && !outdated.has(url)
+      ? (callRemote('fetchAPIResource', { url, data }) as ReturnType<DoJSON>)
+      : performItself(method, url, data, bypass_key);
+  };
+  client.merchants.getDetails = async merchantId => {
+    const merchant = await callRemote('SDK_getMerchant', merchantId);
+    return merchant ? { result: 0, data: { merchant } } : { result: 1, description: 'Failed retrieving the merchant' };
+  };
+  return true;
+}
+
+function isCacheable(method: string, url: string, bypass_key?: boolean): boolean {
+  return method.toLowerCase() === 'get' && !bypass_key && CACHEABLE_URLS.some(pattern => pattern.test(url));
+}
+
+declare module './orvalia_widget' {
+  interface OrvaliaUtils {
+    syncSDKParams: typeof syncSDKParams;
+  }
+}
+
+export function installParameterSync(): void {
+  orvaliaWidget().utils.syncSDKParams = syncSDKParams;
+}

@@ -1,0 +1,56 @@
+import { type Id, type ProductOption } from '../../platform/records/product_records';
+import { sameId } from '../../platform/records/same_id';
+import { areSameOptionParams } from '../../common/products/option_matching';
+
+/** [longitude, latitude], as the server has them. */
+export type LngLat = readonly [number, number];
+
+/** A store that has the product, as the search tells it. */
+export interface OfferingMerchant {
+  merchant_id: Id;
+  merchant_name?: string;
+  full_address?: string;
+  coordinates?: LngLat;
+  product_options?: StoreOption[];
+}
+
+export interface StoreOption extends Pick<ProductOption, 'option_id' | 'option_params'> {
+  quantity?: number;
+  price?: number | string;
+}
+
+export interface Offer {
+  merchant: OfferingMerchant;
+  option: StoreOption;
+  /** In miles; unknown for a store without a place. */
+  distance?: number;
+}
+
+const EARTH_RADIUS_KM = 6371;
+const KM_IN_MILE = 1.609;
+const MOST_OFFERS = 5;
+
+export function distanceInMiles([fromLng, fromLat]: LngLat, [toLng, toLat]: LngLat): number {
+  const radians = (degrees: number) => (degrees * Math.PI) / 180;
+  const a = Math.sin(radians(toLat - fromLat) / 2) ** 2 + Math.sin(radians(toLng - fromLng) / 2) ** 2 * Math.cos(radians(fromLat)) * Math.cos(radians(toLat));
+  return (EARTH_RADIUS_KM * 2 * Math.atan2(Math.sqrt(a), Math.sqrt(1 - a))) / KM_IN_MILE;
+}
+
+/** The option in the other stores, the nearest first. */
+export function nearestOffers(merchants: OfferingMerchant[], wanted: StoreOption, here: { id?: Id; coordinates?: LngLat }): Offer[] {
+  return merchants
+    .filter(({ merchant_id }) => !sameId(merchant_id, here.id))
+    .flatMap(merchant => {
+      const distance = here.coordinates && merchant.coordinates && distanceInMiles(here.coordinates, merchant.coordinates);
+      return sameOptions(merchant.product_options ?? [], wanted).map(option => ({ merchant, option, distance }));
+    })
+    .sort((one, other) => (one.distance ?? Infinity) - (other.distance ?? Infinity) || 0)
+    .slice(0, MOST_OFFERS);
+}
+
+/** The stores of a chain share their options' ids, or each keeps its own for the same bottle. */
+function sameOptions(options: StoreOption[], { option_id, option_params }: StoreOption): StoreOption[] {
+  const shared = options.filter(option => sameId(option.option_id, option_id));
+  if (shared.length || !option_params) return shared;
+  return options.filter(option => option.option_params && areSameOptionParams(option_params, option.option_params));
+}

@@ -1,0 +1,305 @@
+import { CartStore } from '../platform/cart/cart_store';
+import { Iframe, type ManagedFrame } from '../platform/runtime/iframes';
+import { isMainWindow } from '../platform/runtime/browser_checks';
+import { orvaliaWidget } from '../platform/runtime/orvalia_widget';
+import { register } from '../platform/runtime/remote_function';
+import { addQueryStringParam, getQueryStringParam } from '../platform/runtime/url_utilities';
+import { onceInWindow } from '../platform/runtime/window_store';
+import { jsonForm } from '../platform/records/json_form';
+import {
+  type CallAnswer,
+  type CallData,
+  type CallHandler,
+  type ServedByPage,
+  type ServedByWidget,
+  type WidgetColors,
+  widgetEnd,
+  type WidgetName,
+} from '../common/widget/widget_contracts';
+import { performOnPage } from './perform_on_page';
+
+export interface WidgetSettings<Name extends WidgetName = WidgetName> {
+  /** Begins the names of all its calls, see widget_contracts.ts. */
+  name: Name;
+  /** Where the frame goes: an element or its id. */
+  element?: Element | string;
+  iframe_id?: string;
+  /** The widget page without a hash. */
+  widget_url?: string;
+  widget_base_url?: string;
+  /** The page's first route: "#/widget/<merchant id>/events". */
+  widget_url_hash?: string;
+  /** Sent to the page once it is ready. */
+  initialization_params?: { disable_location_hash_sync?: boolean };
+  on_ready?(widget: BaseWidget): void;
+  /** The widget's inner side lives in this window; there is no frame. */
+  inline_widget?: boolean;
+  /** The page module runs in this window too, and hears its calls here. */
+  page_is_here?: boolean;
+  /** Nobody will call: what the widget shows is there at once. */
+  without_handshake?: boolean;
+}
+
+const FIRST_ROUTE = '#/widget';
+/** A merchant's id behind the first route. */
+const MERCHANT = /(#\/widget\/)(.{24})/s;
+/** What is no longer than this names no screen. */
+const SHORT_HASH = 10;
+
+/** Anybody can write a link, and its text goes behind the address of the widget's page: only a hash stays on that page. */
+const isRoute = (hash: string | undefined): hash is string => hash !== undefined && hash.length > SHORT_HASH && hash.startsWith('#/');
+
+/** A page that has just started finds out by itself how things are. */
+const NEWS: ReadonlySet<string> = new Set(['setColorScheme', 'customerChanged', 'customerLoggedOut', 'opened', 'closed']);
+
+interface PageWidgets {
+  widgets: BaseWidget[];
+  colors?: WidgetColors;
+}
+
+const pageWidgets = () => onceInWindow<PageWidgets>('widgets', () => ({ widgets: [] }));
+
+/** What every widget on a merchant's page is built on: its frame, the start of its conversation, colours and address. */
+export class BaseWidget<Name extends WidgetName = WidgetName> {
+  readonly commPrefix: Name;
+  /** The widget's end of the conversation with its page. */
+  readonly line: ReturnType<typeof widgetEnd<Name>>;
+  /** The same for what all widgets have. */
+  private readonly commonLine: ReturnType<typeof widgetEnd<WidgetName>>;
+  readonly element?: Element | null;
+  readonly widget_base_url?: string;
+  readonly widget_url_hash: string;
+  /** The screen that the page's address asked for when the widget was made. */
+  readonly preloadLocationHashValue?: string;
+  /** The screen that the frame reported last. */
+  lastLocationHash?: string;
+  readonly iframe?: ManagedFrame;
+  performActionCallback?: (action: string, params: unknown) => void;
+  private hasShakenHands = false;
+  private endStart!: () => void;
+  /** What the page is asked for before it listens waits for this. */
+  private readonly greeted = new Promise<void>(resolve => (this.endStart = resolve));
+  private ownCartStore?: CartStore;
+  /** Ends when the frame has left the page. */
+  protected readonly life = new AbortController();
+
+  static getRegisteredWidgets(): BaseWidget[] {
+    return pageWidgets().widgets;
+  }
+
+  static getColorScheme(): WidgetColors | undefined {
+    return pageWidgets().colors;
+  }
+
+  /** Colours everything of ours on the page, now and later. */
+  static setColorScheme(this: void, colors: WidgetColors): void {
+    pageWidgets().colors = colors;
+    for (const button of orvaliaWidget().BuyButton?.getRegisteredButtons() ?? []) button.setColorScheme(colors);
+    for (const widget of pageWidgets().widgets) void widget.setColorScheme(colors);
+  }
+
+  constructor(private readonly settings: WidgetSettings<Name>) {
+    const { name, element, iframe_id = '', widget_url, widget_base_url = widget_url, inline_widget, initialization_params, without_handshake } = settings;
+    pageWidgets().widgets.push(this);
+    this.commPrefix = name;
+    this.preloadLocationHashValue = this._getLocationHashValue();
+    this.element = typeof element === 'string' ? document.getElementById(element) : element;
+    this.widget_base_url = widget_base_url;
+    this.widget_url_hash = firstRoute(settings.widget_url_hash, this.preloadLocationHashValue);
+
+    const line = (this.commonLine = widgetEnd<WidgetName>(name, this.life.signal, {
+      isSender: sender => !this.iframe || !this.namesakes().some(({ iframe }) => iframe!.frame?.contentWindow === sender),
+      frame: () => (this.iframe && this.namesakes().length ? this.iframe : undefined),
+    }));
+    this.line = line;
+    if (!without_handshake) line.serve('innerReady', () => this.shakeHands());
+    if (!inline_widget) {
+      this.iframe = Iframe(iframe_id);
+      this.iframe.onGone = () => this.letGo();
+      const holder = this.frameHolder();
+      // The page in it has no ground of its own, so it must know in which colour text can be read here.
+      this.iframe.name = this.frameName(getComputedStyle(holder).color);
+      this.iframe.inject(holder, `${widget_base_url}${this.widget_url_hash}`, true);
+      const frame = this.iframe.frame!;
+      frame.style.width = frame.style.height = '100%';
+      frame.setAttribute('aria-label', 'Orvalia Widget');
+      // The page around a frame hears no keys of it. Whoever shows the widget in a panel or a box closes that.
+      line.serve('escapePressed', () => void frame.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })));
+    }
+    line.serve('performAction', ({ action, params, isFromOwnElements }) => {
+      // A page in this window performs what its elements ask for, and hands on the rest.
+      if (!settings.page_is_here || !isFromOwnElements) this._performAction(action, params);
+    });
+    if (!initialization_params?.disable_location_hash_sync) this.registerLocationChangeCallbacks();
+    onceInWindow('colors for all widgets', () => {
+      register('baseWidget_setColorScheme', colors => BaseWidget.setColorScheme(colors as WidgetColors), isMainWindow());
+      return true;
+    });
+  }
+
+  /** The others that show the same page: two stores, or two shelves. Each talks to its own frame. */
+  private namesakes(): BaseWidget[] {
+    return pageWidgets().widgets.filter(other => other !== this && other.iframe && other.commPrefix === this.commPrefix);
+  }
+
+  private letGo(): void {
+    const { widgets } = pageWidgets();
+    widgets.splice(widgets.indexOf(this), 1);
+    // Without a reason of ours the browser would make an error, and its stack would keep the widget that is just being made.
+    this.life.abort('gone');
+  }
+
+  /** What the frame is put into. Runs before a subclass has its own fields. */
+  protected frameHolder(): Element {
+    return this.element!;
+  }
+
+  /** Whatever its page has to know before it can ask. Runs before a subclass has its own fields, too. */
+  protected frameName(textColor: string): string {
+    return textColor;
+  }
+
+  /** Its page can't be asked yet. */
+  get isStarting(): boolean {
+    return !this.hasShakenHands;
+  }
+
+  /** A page that loads again calls again, but keeps what it was sent first. */
+  private shakeHands(): void {
+    if (this.hasShakenHands) return;
+    this.hasShakenHands = true;
+    const colors = BaseWidget.getColorScheme();
+    if (colors) void this.setColorScheme(colors);
+
+    const { initialization_params, on_ready, page_is_here } = this.settings;
+    if (initialization_params) {
+      // Only plain data crosses the border; callbacks stay here.
+      const params = jsonForm(initialization_params) as Record<string, unknown>;
+      void this.commonLine.call('setInitializationParams', params, page_is_here).then(() => on_ready?.(this));
+    } else {
+      on_ready?.(this);
+    }
+    this.endStart();
+    window.dispatchEvent(new Event(`OV_${this.commPrefix}Ready`));
+  }
+
+  /** Under a name of its own, not the widget's. */
+  _registerCall(name: string, handler: (data: unknown) => unknown): void {
+    register(name, handler, isMainWindow(), this.life.signal);
+  }
+
+  registerCall<Call extends keyof ServedByWidget<Name> & string>(func: Call, handler: CallHandler<ServedByWidget<Name>, Call>): void {
+    this.line.serve(func, handler);
+  }
+
+  registerWithCallback(func: keyof ServedByWidget<Name> & string): void {
+    this.registerCall(func, (data: unknown) => this.slots[`${func}Callback`]?.(data) as never);
+  }
+
+  /**
+   * Serves calls whose answers the page's own code gives: "closeUs" is answered by what `onCloseUs()` was given.
+   * A widget class names the setters with `declare readonly onCloseUs: (callback: () => void) => void`; one that it
+   * writes itself stays.
+   */
+  registerMessages(names: (keyof ServedByWidget<Name> & string)[]): void {
+    for (const name of names) {
+      this.registerWithCallback(name);
+      this.slots[`on${name[0]!.toUpperCase()}${name.slice(1)}`] ??= callback => (this.slots[`${name}Callback`] = callback as (data: unknown) => unknown);
+    }
+  }
+
+  private get slots(): Record<string, ((data: unknown) => unknown) | undefined> {
+    return this as never;
+  }
+
+  makeCall<Call extends keyof ServedByPage<Name> & string>(
+    func: Call,
+    payload?: CallData<ServedByPage<Name>, Call>,
+  ): Promise<CallAnswer<ServedByPage<Name>, Call>> {
+    const ask = () => this.line.call(func, payload, this.settings.page_is_here);
+    return (this.iframe ?? this.settings.page_is_here) && this.isStarting && !NEWS.has(func) ? this.greeted.then(ask) : ask();
+  }
+
+  setColorScheme(colors: WidgetColors): Promise<unknown> {
+    return this.makeCall('setColorScheme', colors);
+  }
+
+  updateUrl(url: string): void {
+    this.iframe?.updateUrl(url);
+  }
+
+  /** Shows another screen of the page: "#/widget/<merchant id>/event/<event id>". */
+  updateLocationHash(hash: string): void {
+    this.updateUrl(`${this.widget_base_url}${hash}`);
+  }
+
+  _getLocationHashKey(): string {
+    return `${this.commPrefix}LocationHash`;
+  }
+
+  _getLocationHashValue(): string | undefined {
+    const value = getQueryStringParam(this._getLocationHashKey());
+    try {
+      return value && decodeURIComponent(value);
+    } catch {
+      return undefined; // cut off on its way; the widget opens its first screen
+    }
+  }
+
+  _setLocationHashValue(hash: string): void {
+    addQueryStringParam(this._getLocationHashKey(), encodeURIComponent(hash));
+  }
+
+  _performAction(action: string, params: unknown): void {
+    if (this.performActionCallback) this.performActionCallback(action, params);
+    else if (!performOnPage(action, params, () => this.cartStore)) console.debug('Received action', action, params);
+  }
+
+  get cartStore(): CartStore {
+    return (this.ownCartStore ??= new CartStore(this.commPrefix));
+  }
+
+  onPerformAction(callback: (action: string, params: unknown) => void): void {
+    this.performActionCallback = callback;
+  }
+
+  /** Keeps the frame's screen in the page's address, so that links and the browser's Back button reach it. */
+  registerLocationChangeCallbacks(): void {
+    this.registerWidgetLocationChangedCallback();
+    this.registerUrlChangeCallback();
+  }
+
+  registerWidgetLocationChangedCallback(): void {
+    this._setLocationHashValue(this.widget_url_hash);
+    this.commonLine.serve('widgetLocationChanged', ({ locationObj: { hash } }) => {
+      if (hash === undefined || hash === this.lastLocationHash) return;
+      // Goes first: after Back, the frame's report of the earlier screen must not become a new entry of the history.
+      this.lastLocationHash = hash;
+      if (hash !== this._getLocationHashValue()) this._setLocationHashValue(hash);
+    });
+  }
+
+  registerUrlChangeCallback(): void {
+    const followAddress = () => {
+      const hash = this._getLocationHashValue();
+      // A report that is handled in this turn may have caused the change.
+      setTimeout(() => {
+        if (isRoute(hash) && hash !== this.lastLocationHash) this.updateLocationHash(hash);
+      });
+    };
+    window.addEventListener('hashchange', followAddress, { signal: this.life.signal });
+  }
+}
+
+/** A link's screen wins over the widget's own, but never leads to another merchant. */
+function firstRoute(own: string | undefined, linked: string | undefined): string {
+  if (!isRoute(linked)) return own || FIRST_ROUTE;
+  const merchantId = own && MERCHANT.exec(own)?.[2];
+  return merchantId ? linked.replace(MERCHANT, (_, route: string) => route + merchantId) : linked;
+}
+
+declare module '../platform/runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    BaseWidget?: typeof BaseWidget;
+  }
+}

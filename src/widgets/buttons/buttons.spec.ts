@@ -1,0 +1,66 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { BaseWidget } from '../base_widget';
+import { BuyButton } from './buy_button';
+import { CartButton } from './cart_button';
+
+vi.mock('../../platform/runtime/remote_function', () => ({ call: vi.fn(async () => undefined), notify: vi.fn(), register: vi.fn() }));
+
+const clicked = vi.fn();
+
+/** On the page, as soon as its styles are there. */
+function place<Button extends BuyButton>(button: Button): Button {
+  document.head.querySelector('link:last-child')!.dispatchEvent(new Event('load'));
+  button.onClick(clicked);
+  return button;
+}
+
+const point = (type: string, target: EventTarget, clientX = 10, clientY = 10) =>
+  target.dispatchEvent(new MouseEvent(type, { bubbles: true, cancelable: true, clientX, clientY }));
+
+beforeEach(() => point('mousemove', document));
+afterEach(() => clicked.mockClear());
+
+it('a press is a click only when the pointer stays where it is', () => {
+  const { button } = place(new BuyButton(document.body));
+  point('mousedown', button);
+  point('mouseup', button);
+  expect(clicked).toHaveBeenCalledOnce();
+
+  point('mousedown', button);
+  point('mousemove', button, 90, 70);
+  expect([button.style.left, button.style.top]).toEqual(['90px', '70px']);
+  point('mouseup', button, 90, 70);
+  expect(clicked).toHaveBeenCalledOnce();
+});
+
+it('lets the page go when the pointer is let go beside the button', () => {
+  const { button } = place(new BuyButton(document.body));
+  point('mousedown', button);
+  expect(document.body.className).toBe('unselectable');
+  point('mousemove', document, 300, 10);
+  point('mouseup', document, 300, 10);
+  expect([document.body.className, button.classList.contains('swollen'), clicked.mock.calls.length]).toEqual(['', false, 0]);
+});
+
+it('the cart button counts items in the colours of the page, and stays in its place', () => {
+  orvaliaWidget().BuyButton = BuyButton;
+  const cart = place(new CartButton(document.body));
+  BaseWidget.setColorScheme({ ov_yellow: 'teal' });
+  const badge = () => [cart.button_icon!.textContent, cart.button_icon!.classList.contains('hide'), cart.button_icon!.style.background];
+  cart.cartContentChanged({ products: [{ quantity: 2 }, { quantity: '3' }] });
+  expect(badge()).toEqual(['5', false, 'teal']);
+  cart.cartContentChanged(undefined);
+  expect(badge()).toEqual(['5', true, 'teal']);
+  cart.hide();
+  cart.listenToCartChanges(false);
+  cart.cartContentChanged({ products: [{ quantity: 1 }] });
+  expect(cart.is_shown()).toBe(false);
+
+  point('mousedown', cart.button);
+  point('mousemove', cart.button, 90, 70);
+  expect(cart.button.style.left).toBe('');
+  point('mouseup', cart.button, 90, 70);
+  cart.button.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+  expect(clicked).toHaveBeenCalledOnce();
+});

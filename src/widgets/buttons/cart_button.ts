@@ -1,0 +1,46 @@
+import { CART_CHANGED } from '../../platform/cart/cart_manager_calls';
+import { isMainWindow } from '../../platform/runtime/browser_checks';
+import { serveRemote } from '../../platform/runtime/remote_calls';
+import { MenuButton } from './menu_button';
+
+interface CountedCart {
+  products?: { quantity?: number | string }[];
+}
+
+/** The cart's button of the side menu, with the number of its items. */
+export class CartButton extends MenuButton {
+  // Undefined while the constructors above set the first text and colour, which are not the badge's.
+  button_icon?: HTMLElement;
+  shouldUpdateCart = true;
+
+  constructor(element: Element) {
+    super(element, { icon_id: 'orvalia-cart-button-icon', button_id: 'orvalia-cart-button', button_key: 'cartButton' });
+    this.button_icon = Object.assign(document.createElement('span'), { className: 'badge hide' });
+    this.button.append(this.button_icon);
+    serveRemote(CART_CHANGED, cart => this.cartContentChanged(cart), isMainWindow());
+  }
+
+  override setBackgroundColor(color: string): void {
+    super.setBackgroundColor(color);
+    if (this.button_icon) this.button_icon.style.background = color;
+  }
+
+  override setText(text: string | number): void {
+    if (!this.button_icon) return;
+    this.button_icon.textContent = String(text);
+    this.animate();
+  }
+
+  /** Whether the button counts what shoppers add. */
+  listenToCartChanges(status: boolean): void {
+    this.shouldUpdateCart = status;
+  }
+
+  cartContentChanged(cart: CountedCart | null | undefined): void {
+    if (!this.shouldUpdateCart) return;
+    const count = (cart?.products ?? []).reduce((sum, { quantity }) => sum + Number(quantity ?? 0), 0);
+    this.button_icon!.classList.toggle('hide', count <= 0);
+    if (count > 0) this.setText(count);
+    this.show();
+  }
+}

@@ -1,0 +1,54 @@
+import { onceInWindow } from '../../platform/runtime/window_store';
+import { BuyButton } from './buy_button';
+
+export interface MenuButtonSettings {
+  icon_id: string;
+  button_id: string;
+  button_key: string;
+  position?: number;
+  text?: string;
+}
+
+const BUTTON_TOOLTIPS: Record<string, string> = {
+  cartButton: 'Cart',
+  customerProfileButton: 'Profile',
+  orderHistoryButton: 'Order History',
+  eventsButton: 'Events',
+  wineClubButton: 'Our Clubs',
+  notificationsButton: 'Notifications',
+  giftCardsButton: 'Gift Cards',
+};
+
+const tabOrder = () => onceInWindow('menu buttons', () => ({ next: 0 }));
+
+/** A button of the side menu. It stays in its column. */
+export class MenuButton extends BuyButton {
+  readonly icon = document.createElement('div');
+
+  constructor(element: Element, { icon_id, button_id, button_key, position, text = '' }: MenuButtonSettings) {
+    super(element);
+    const { button } = this;
+    button.classList.add('orvalia-menu-button');
+    const tooltip = Object.hasOwn(BUTTON_TOOLTIPS, button_key) ? BUTTON_TOOLTIPS[button_key]! : undefined;
+    if (tooltip) {
+      button.classList.add('ov-tooltip');
+      button.append(Object.assign(document.createElement('span'), { className: 'ov-tooltiptext', textContent: tooltip }));
+      button.setAttribute('aria-label', tooltip);
+    }
+    this.icon.id = icon_id;
+    button.append(this.icon);
+    button.id = button_id;
+    if (position !== undefined) button.style.order = String(position);
+    button.tabIndex = tabOrder().next++;
+    this.setText(text);
+  }
+
+  override setText(text: string | number): void {
+    super.setText(text);
+    this.animate();
+  }
+
+  override move(): void {
+    // The column holds it.
+  }
+}

@@ -1,0 +1,202 @@
+import { addStyle, createElement } from '../platform/runtime/page_elements';
+import { onceInWindow } from '../platform/runtime/window_store';
+
+/** "modal" is a box over the page, "sideMenu" a panel at its edge; "inline" stands open in the page's flow. */
+export type DisplayMode = 'modal' | 'sideMenu' | 'inline';
+
+/** The page behind an open panel doesn't scroll. One mark for all panels: the last to open or close decides. */
+const PAGE_BEHIND_PANEL = 'wrapper-open';
+
+const MANIFEST = 'styles/manifests/default/container.css';
+
+const panelStyles = () => onceInWindow('panel styles', () => ({ areThere: false, areAsked: false }));
+
+/** Before there is a panel: half a kilobyte for which its first click would wait. */
+export function loadPanelStyles(): void {
+  const styles = panelStyles();
+  if (!styles.areAsked) addStyle(MANIFEST, () => (styles.areThere = true));
+  styles.areAsked = true;
+}
+
+const registeredContainers = () => onceInWindow<Container[]>('containers', () => []);
+
+/** The panel around a widget's place on the merchant's page, with a backdrop that closes it. */
+export class Container {
+  readonly wrapper: HTMLElement;
+  readonly manifest = MANIFEST;
+  opened = false;
+  mode: DisplayMode = 'modal';
+  color?: string;
+  openCallback?: () => void;
+  closeCallback?: () => void;
+  /** Had the keyboard before the panel opened. */
+  private opener: Element | null = null;
+  private readonly ends = makeEnds();
+
+  static getRegisteredContainers(): Container[] {
+    return registeredContainers();
+  }
+
+  /** `onReady` runs when the panel can be shown; that is the time to make its widget. */
+  constructor(
+    readonly element: HTMLElement,
+    onReady?: () => void,
+  ) {
+    registeredContainers().push(this);
+    const name = element.id;
+    this.wrapper = createElement('div', 'orvalia-container-wrapper');
+    if (name) {
+      // All panels share one id; style sheets tell them apart by this class.
+      element.classList.add(name);
+      this.wrapper.classList.add(`${name}-wrapper`);
+    }
+    element.id = 'orvalia-container';
+    this.wrapper.addEventListener('click', event => {
+      event.stopPropagation();
+      this.close();
+    });
+    element.addEventListener('keydown', event => {
+      if (event.key !== 'Escape' || !this.opened) return;
+      event.stopPropagation();
+      this.close();
+    });
+    const start = () => {
+      // Somebody may have wanted it before its styles were there.
+      if (!this.opened) this.close();
+      this.show();
+      element.classList.add('orvalia-container-background-color');
+      element.parentElement?.append(this.wrapper);
+      onReady?.();
+    };
+    // Whoever makes the panel keeps it first.
+    if (panelStyles().areThere) void Promise.resolve().then(start);
+    else addStyle(this.manifest, start);
+  }
+
+  remove(removeElement?: boolean): void {
+    this.wrapper.remove();
+    if (removeElement) this.element.remove();
+  }
+
+  setDisplayMode(mode: DisplayMode): void {
+    this.mode = mode;
+    // A side menu has the class for "inline" too, so the style sheet goes by this.
+    this.element.dataset['mode'] = mode;
+    const isModal = mode !== 'inline' && mode !== 'sideMenu';
+    this.element.classList.toggle('orvalia-container-modal', isModal);
+    this.element.classList.toggle('orvalia-container-inline', !isModal);
+    if (mode !== 'inline') return;
+    this.element.classList.add('opened');
+    mark([this.wrapper], 'closed', 'opened');
+  }
+
+  isInInlineMode(): boolean {
+    return this.mode === 'inline';
+  }
+
+  isInSideMenuMode(): boolean {
+    return this.mode === 'sideMenu';
+  }
+
+  toggle(closeOthers?: boolean): void {
+    if (this.opened) this.close();
+    else this.open(closeOthers);
+  }
+
+  open(closeOthers?: boolean): void {
+    if (this.isInInlineMode()) return;
+    if (closeOthers) registeredContainers().forEach(container => container.close());
+    if (!this.opened) this.opener = document.activeElement;
+    this.opened = true;
+    mark([this.element, this.wrapper], 'opened', 'closed');
+    document.body.classList.add(PAGE_BEHIND_PANEL);
+    this.openCallback?.();
+    this.element.prepend(this.ends[0]);
+    this.element.append(this.ends[1]);
+    // The frame may come later: then the keyboard waits in front of it.
+    (this.element.querySelector('iframe') ?? this.ends[1]).focus({ preventScroll: true });
+  }
+
+  close(): void {
+    if (this.isInInlineMode()) return;
+    if (this.opened) this.returnFocus();
+    this.opened = false;
+    // With prototype.js, which many old shops carry, only what stands in the page can be removed.
+    for (const end of this.ends) if (end.parentNode) end.remove();
+    mark([this.element, this.wrapper], 'closed', 'opened');
+    document.body.classList.remove(PAGE_BEHIND_PANEL);
+    this.closeCallback?.();
+  }
+
+  /** Unless the shopper has gone on elsewhere. */
+  private returnFocus(): void {
+    const { activeElement, body } = document;
+    const isHere = activeElement === body || this.element.contains(activeElement);
+    if (isHere && this.opener instanceof HTMLElement) this.opener.focus({ preventScroll: true });
+  }
+
+  onOpen(callback: () => void): void {
+    this.openCallback = callback;
+  }
+
+  onClose(callback: () => void): void {
+    this.closeCallback = callback;
+  }
+
+  hide(): void {
+    mark([this.element, this.wrapper], 'hidden', 'visible');
+  }
+
+  show(): void {
+    mark([this.element, this.wrapper], 'visible', 'hidden');
+  }
+
+  /** Colours what the panel's surroundings mark as coloured. */
+  setFrameColor(color: string): void {
+    this.color = color;
+    for (const part of this.element.parentElement?.querySelectorAll<HTMLElement | SVGElement>('.orvalia-container-color') ?? []) {
+      Object.assign(part.style, part.tagName === 'g' ? { fill: color } : { backgroundColor: color, borderColor: color });
+    }
+  }
+
+  getTextElement(): HTMLElement | null {
+    return this.element.querySelector('#orvalia-sidebar-text');
+  }
+
+  setText(text: string): void {
+    this.getTextElement()!.textContent = text;
+  }
+
+  setTextColor(color: string): void {
+    this.getTextElement()!.style.color = color;
+  }
+}
+
+/**
+ * Stops for the Tab key before and behind an open panel's content. Each passes the keyboard to the other, from where it goes
+ * in again: the page behind is covered.
+ */
+function makeEnds(): [HTMLElement, HTMLElement] {
+  const make = () => Object.assign(document.createElement('span'), { className: 'orvalia-container-end', tabIndex: 0 });
+  const [first, last] = [make(), make()];
+  for (const [end, other] of [
+    [first, last],
+    [last, first],
+  ] as const) {
+    end.addEventListener('focus', ({ relatedTarget }) => relatedTarget !== other && other.focus({ preventScroll: true }));
+  }
+  return [first, last];
+}
+
+function mark(elements: Element[], present: string, absent: string): void {
+  for (const { classList } of elements) {
+    classList.add(present);
+    classList.remove(absent);
+  }
+}
+
+declare module '../platform/runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    Container?: typeof Container;
+  }
+}

@@ -1,0 +1,25 @@
+import { Deployer } from './deployer';
+import { type DeployerConfig } from './site_configuration';
+
+/** Cart and profile for a page that is about something else. */
+export class CartAndProfile extends Deployer {
+  constructor(config: DeployerConfig) {
+    super(document.documentElement, config, {
+      provider: 'CartAndProfileProvider',
+      clientOrigin: 'productOffers',
+      isNamedAtOnce: true,
+      hasMenu: true,
+      panels: { holderId: 'orvalia-store-front-containers', shiftsButtons: true, customerOf: 'site', delayMs: 0 },
+    });
+  }
+
+  protected override place(): void {
+    this.isReady();
+  }
+}
+
+declare module '../../platform/runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    CartAndProfile?: typeof CartAndProfile;
+  }
+}

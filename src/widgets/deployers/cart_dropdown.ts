@@ -1,0 +1,68 @@
+import { type Id } from '../../platform/records/product_records';
+import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { CartDropdownWidget } from '../inline/cart_dropdown_widget';
+import { goToCheckout } from './shop_panels';
+
+/** The style sheet folds the panel up in this time. */
+const FOLDING_MS = 300;
+const CLOSE_DELAY_MS = 100;
+
+/**
+ * The cart under the cart icon, for sites that have a page for everything else. It is made when it is first opened. Its own
+ * close button folds the same elements.
+ */
+export class CartDropdown {
+  readonly panel = Object.assign(document.createElement('div'), { className: 'ov-shopping-cart-dropdown' });
+  private timer?: ReturnType<typeof setTimeout>;
+
+  /** A click on `outside`, which lies over the page, closes it. */
+  constructor(
+    holder: Element,
+    private readonly outside: HTMLElement,
+    private readonly merchantId?: Id,
+  ) {
+    this.panel.style.visibility = 'hidden';
+    holder.append(this.panel);
+    outside.addEventListener('click', () => this.close());
+    this.panel.addEventListener('keydown', ({ key }) => key === 'Escape' && this.close());
+  }
+
+  private fill(): void {
+    const widget = new CartDropdownWidget(this.panel, { merchantId: this.merchantId, disable_location_hash_sync: true });
+    orvaliaWidget().cartDropdownWidget = widget;
+    widget.onGoToCheckout(goToCheckout);
+  }
+
+  get isOpen(): boolean {
+    return this.panel.style.visibility === 'visible';
+  }
+
+  open(): void {
+    // There the cart stands in the page already.
+    if (window.location.pathname === '/checkout') return window.location.assign('/cart');
+    clearTimeout(this.timer);
+    if (!this.panel.firstChild) this.fill();
+    this.panel.style.maxHeight = 'calc(90vh - 60px)';
+    this.panel.style.visibility = this.outside.style.visibility = 'visible';
+  }
+
+  close(): void {
+    clearTimeout(this.timer);
+    this.timer = setTimeout(() => {
+      this.panel.style.maxHeight = '0';
+      this.outside.style.visibility = 'hidden';
+      this.timer = setTimeout(() => (this.panel.style.visibility = 'hidden'), FOLDING_MS);
+    }, CLOSE_DELAY_MS);
+  }
+
+  toggle(): void {
+    if (this.isOpen) this.close();
+    else this.open();
+  }
+}
+
+declare module '../../platform/runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    cartDropdownWidget?: CartDropdownWidget;
+  }
+}

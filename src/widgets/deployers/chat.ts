@@ -1,0 +1,133 @@
+import { type GlobalConfig } from '../../platform/configuration/global_config';
+import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { findAction } from '../../common/action_names';
+import { type ListedProduct, type ProductsRequest } from '../../common/widget/widget_contracts';
+import { BuyButton } from '../buttons/buy_button';
+import { Container } from '../container';
+import { ChatWidget } from '../frames/panel_widgets';
+import { ShopDeployer } from './shop_deployer';
+import { shiftButtons, ShopPanels } from './shop_panels';
+import { type DeployerConfig } from './site_configuration';
+
+type Contact = Pick<GlobalConfig, 'allow_chat_contact' | 'allow_email_contact'>;
+export type ChatConfig = Pick<DeployerConfig, 'webId' | 'web_id' | 'merchantId' | 'colorScheme'> & Contact;
+
+/** Remembers for this visit that the shopper has talked to the store, whose answer may come on the next page. */
+const HAS_CHATTED = 'ov_hasChatted';
+/** What the page is about comes first. */
+const ANSWERS_DELAY_MS = 4000;
+
+/** A round button over the page that opens a chat with the store, or a form for a mail where the store wants that. */
+export class Chat extends ShopDeployer {
+  private chatReadyCallback?: (widget: ChatWidget) => void;
+  private readonly contact: Contact;
+
+  constructor(element: Element, { webId, web_id, merchantId, colorScheme, allow_chat_contact, allow_email_contact }: ChatConfig) {
+    super(element, { webId: webId ?? web_id, merchantId, colorScheme }, { provider: 'ChatProvider', styles: 'chat', panels: { isExclusive: true } });
+    this.contact = { allow_chat_contact, allow_email_contact };
+    if (colorScheme) this.setColorScheme(colorScheme);
+  }
+
+  /** Runs when the chat can be talked to, which is after its first opening. */
+  onChatReady(callback: (widget: ChatWidget) => void): void {
+    this.chatReadyCallback = callback;
+  }
+
+  protected override place(config: GlobalConfig): void {
+    const room = Object.assign(document.createElement('div'), { id: 'orvalia-chat-container' });
+    const place = room.appendChild(Object.assign(document.createElement('div'), { id: 'orvalia-chat-widget' }));
+    this.element.replaceChildren(room);
+    // Where nobody else has deployed anything, the sign-in works in the chat's name.
+    ShopPanels.ofPage().join(this, true);
+
+    // A page whose line runs again has one button, which opens the newest chat.
+    orvaliaWidget().chatButton?.hide();
+    const container = new Container(room);
+    const button = new BuyButton(document.body);
+    button.setText('');
+    button.addClass('orvalia-chat-button');
+    button.button.setAttribute('aria-label', 'Chat');
+    Object.assign(orvaliaWidget(), { chatContainer: container, chatButton: button });
+
+    let widget: ChatWidget | undefined;
+    const makeWidget = () => void (widget ??= this.makeWidget(place, config, container, button));
+    const showState = () =>
+      setTimeout(() => {
+        button.button.classList.toggle('opened', container.opened);
+        shiftButtons(container.opened);
+      });
+    container.onOpen(() => {
+      makeWidget();
+      showState();
+    });
+    container.onClose(showState);
+    button.onClick(() => container.toggle(true));
+    if (hasChatted()) setTimeout(makeWidget, ANSWERS_DELAY_MS);
+  }
+
+  private makeWidget(place: Element, config: GlobalConfig, container: Container, button: BuyButton): ChatWidget {
+    const { allow_chat_contact = config.allow_chat_contact, allow_email_contact = config.allow_email_contact } = this.contact;
+    const params = { merchant_id: this.merchantId, disable_location_hash_sync: true, allow_chat_contact, allow_email_contact };
+    const widget = new ChatWidget(place, params, () => this.chatReadyCallback?.(widget));
+    orvaliaWidget().chatWidget = widget;
+    widget.onConversationChange(({ messages }) => {
+      if (messages.length) rememberChat();
+      button.animate();
+    });
+    widget.onCloseUs(() => container.close());
+    widget.onGoToLogin(async () => {
+      container.close();
+      await ShopPanels.ofPage().signIn('chat');
+      container.open(true);
+    });
+    widget.onPerformAction((action, params) => {
+      container.close();
+      this.perform(action, Object(params) as object);
+    });
+    return widget;
+  }
+
+  /** The bottles and shelves that a message may bring lead to the shop. */
+  private perform(action: string, params: ProductsRequest & Partial<ListedProduct>): void {
+    switch (findAction(action)?.name) {
+      case 'openProduct':
+        return void (params.id != null && this.redirectToProduct(params.id, params.option?.option_id));
+      case 'openProducts':
+        return this.openProducts(params);
+      case 'openProductSearch':
+        return void (params.text && this.redirectToSearchPage(params.text));
+      case 'openProductsQuery':
+        return this.redirectToSearchPageWithQuery(params);
+      case 'openBasicCategory':
+        return void (params.basic_category && this.redirectWithBasicCategory(params.basic_category));
+      case 'openEvent':
+        return void (params.event_id != null && this.redirectToEvent(params.event_id));
+    }
+  }
+}
+
+function hasChatted(): boolean {
+  try {
+    return sessionStorage.getItem(HAS_CHATTED) !== null;
+  } catch {
+    return false; // a browser without storage: the next opening shows the answer
+  }
+}
+
+function rememberChat(): void {
+  try {
+    sessionStorage.setItem(HAS_CHATTED, 'true');
+  } catch {
+    // as above
+  }
+}
+
+declare module '../../platform/runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    Chat?: typeof Chat;
+    ChatWidget?: typeof ChatWidget;
+    chatContainer?: Container;
+    chatWidget?: ChatWidget;
+    chatButton?: BuyButton;
+  }
+}

@@ -1,0 +1,160 @@
+import { type GlobalConfig } from '../../platform/configuration/global_config';
+import { type Id } from '../../platform/records/product_records';
+import { isUnderOrvaliaHosting } from '../../platform/runtime/browser_checks';
+import { analytics } from '../../platform/runtime/facades';
+import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { getTimePassed } from '../../platform/runtime/page_utilities';
+import { addQueryStringParam, getCurrentURL, getQueryStringParam, removeQueryStringParam } from '../../platform/runtime/url_utilities';
+import { findAction } from '../../common/action_names';
+import { type Container } from '../container';
+import { ContainersWidget } from '../frames/containers_widget';
+import { ProductCardWidget } from '../frames/panel_widgets';
+import { ContainersInlineWidget } from '../inline/containers_inline_widget';
+import { ensureHeight } from './deployer';
+import { ShopDeployer } from './shop_deployer';
+import { type PanelCallbacks, type SidePanelHost, makePanel, makeSidePanels } from './side_panels';
+import { type DeployerConfig } from './site_configuration';
+
+export interface ContainersConfig extends DeployerConfig {
+  containerId?: Id;
+  queryParams?: object;
+  storeFrontUrl?: string;
+  /** Products open over the page also where the site has a shop page. */
+  openProductPopup?: boolean;
+  /** The container stands in the page itself and not in a frame. */
+  enableInlineContainers?: boolean;
+  existingElement?: HTMLElement;
+}
+
+type Widget = ContainersInlineWidget | ContainersWidget;
+
+/** The cart and the profile come first. */
+const SIDE_PANELS_DELAY_MS = 2000;
+
+/** A page that the merchant has laid out: banners, shelves, events. */
+export class Containers extends ShopDeployer implements SidePanelHost {
+  private containersWidgetReadyCallback?: (widget: Widget) => void;
+  readonly panelCallbacks: PanelCallbacks = {};
+  private widget?: Widget;
+  private card?: Container;
+
+  constructor(
+    element: Element,
+    private readonly initConfig: ContainersConfig,
+  ) {
+    super(element, initConfig, {
+      provider: 'ContainersProvider',
+      isPage: true,
+      clientOrigin: 'containers',
+      isNamedAtOnce: true,
+      styles: 'containers',
+      hasMenu: true,
+      panels: { shiftsButtons: true },
+    });
+    if (initConfig.colorScheme) this.setColorScheme(initConfig.colorScheme);
+  }
+
+  onContainersWidgetReady(callback: (widget: Widget) => void): void {
+    this.containersWidgetReadyCallback = callback;
+  }
+
+  onProductCardReady(callback: (widget: ProductCardWidget) => void): void {
+    this.panelCallbacks.productCard = callback;
+  }
+
+  protected override place(config: GlobalConfig): void {
+    const { containerId: container_id, queryParams: query_params, enableInlineContainers, existingElement: existing_element } = this.initConfig;
+    const { merchantId: merchant_id, storeFrontUrl: store_front_url, enableDynamicHeight: enable_dynamic_height } = config;
+    const eventId = getQueryStringParam('event-id', getCurrentURL());
+    if (eventId && isUnderOrvaliaHosting()) return window.location.assign(`/events?event-id=${eventId}`);
+
+    const settings = { merchant_id, container_id, query_params, store_front_url, host_url: window.location.origin, disable_location_hash_sync: true };
+    const room = existing_element ? this.element : roomForContainers(this.element);
+    if (!enableInlineContainers && !enable_dynamic_height) ensureHeight(room as HTMLElement);
+    const onReady = () => this.widgetIsReady();
+    const widget = enableInlineContainers
+      ? new ContainersInlineWidget(room, { ...settings, existing_element }, onReady)
+      : new ContainersWidget(room, { ...settings, enable_dynamic_height }, onReady);
+    this.widget = orvaliaWidget().containersWidget = widget;
+    this.leadToShop(widget);
+    this.growWith(widget);
+    // Else the first product that opens here makes it.
+    if (this.panelCallbacks.productCard) void this.productCard;
+    this.openLinkedProduct();
+  }
+
+  private widgetIsReady(): void {
+    this.isReady('ContainersWidget');
+    if (!isUnderOrvaliaHosting()) setTimeout(() => makeSidePanels(this), SIDE_PANELS_DELAY_MS);
+    this.containersWidgetReadyCallback?.(this.widget!);
+  }
+
+  performAction(request: { action: string; params?: unknown }): void {
+    this.widget?.performAction(request);
+  }
+
+  protected override openProducts(request: Parameters<ShopDeployer['openProducts']>[0]): void {
+    super.openProducts(request, !this.initConfig.enableInlineContainers);
+  }
+
+  // ---- Products
+
+  private get opensShop(): boolean {
+    return Boolean(this.config.storeFrontUrl) && this.initConfig.openProductPopup !== true;
+  }
+
+  override openProduct(merchantId: Id | undefined, productId: Id, optionId?: Id | null): void {
+    this.showProductCard(merchantId, productId, optionId);
+  }
+
+  /** In the shop, or over this page. */
+  showProductCard(merchantId: Id | undefined, productId: Id, optionId?: Id | null): void {
+    if (this.opensShop) return this.redirectToProduct(productId, optionId);
+    // The click that asked for the product would close the card again.
+    setTimeout(() => {
+      orvaliaWidget().cartContainer?.close();
+      this.productCard.open();
+      orvaliaWidget().productCard!.showProduct(merchantId, productId);
+      addQueryStringParam('product-id', productId);
+    });
+  }
+
+  /** A link to this page may name a product behind the "#". */
+  private openLinkedProduct(): void {
+    const productId = getQueryStringParam('product-id');
+    if (!productId) return;
+    this.showProductCard(this.merchantId, productId, getQueryStringParam('option-id'));
+    analytics.trackEvent(this.getOrigin()!, 'queryProductCard', `${getTimePassed()} Ms`);
+  }
+
+  private get productCard(): Container {
+    return (this.card ??= makePanel(this, 'productCard', 'orvalia-product-card', ProductCardWidget, {}, (widget, container) => {
+      container.onClose(() => removeQueryStringParam('product-id'));
+      widget.onCloseUs(() => container.close());
+      widget.onPerformAction((action, params) => {
+        // Another product opens in this card.
+        if (findAction(action)?.name !== 'openProduct') container.close();
+        this.performAction({ action, params });
+      });
+      widget.onPropertyClick(property => {
+        container.close();
+        const { val, queryParamsBase } = property as { val: string; queryParamsBase: Record<string, unknown> };
+        this.openProducts({ title: val, query_params: queryParamsBase });
+      });
+    }));
+  }
+}
+
+export function roomForContainers(element: Element): HTMLElement {
+  const room = Object.assign(document.createElement('div'), { id: 'orvalia-containers-container' });
+  element.replaceChildren(room);
+  return room;
+}
+
+declare module '../../platform/runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    Containers?: typeof Containers;
+    containersWidget?: Widget;
+    productCard?: ProductCardWidget;
+  }
+}

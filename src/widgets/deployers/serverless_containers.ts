@@ -1,0 +1,52 @@
+import { type GlobalConfig } from '../../platform/configuration/global_config';
+import { type Id } from '../../platform/records/product_records';
+import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { getCurrentURL, getQueryStringParam } from '../../platform/runtime/url_utilities';
+import { ContainersInlineWidget } from '../inline/containers_inline_widget';
+import { type ContainersConfig, roomForContainers } from './containers';
+import { addressOf } from './shop_address';
+import { ShopDeployer } from './shop_deployer';
+
+/** A page that the merchant has laid out, on a site that has a page for everything else. */
+export class ServerlessContainers extends ShopDeployer {
+  constructor(
+    element: Element,
+    private readonly widgetConfig: ContainersConfig,
+  ) {
+    super(element, widgetConfig, {
+      provider: 'ContainersProvider',
+      isPage: true,
+      clientOrigin: 'containers',
+      styles: 'containers',
+      hasMenu: true,
+    });
+  }
+
+  protected override place({ merchantId: merchant_id, storeFrontUrl: store_front_url }: GlobalConfig): void {
+    const eventId = getQueryStringParam('event-id', getCurrentURL());
+    if (eventId) window.location.assign(`/events?event-id=${eventId}`);
+
+    const { containerId: container_id, queryParams: query_params, existingElement: existing_element } = this.widgetConfig;
+    const room = existing_element ? this.element : roomForContainers(this.element);
+    const settings = { merchant_id, container_id, query_params, store_front_url, host_url: window.location.origin, disable_location_hash_sync: true };
+    const widget = new ContainersInlineWidget(room, { ...settings, existing_element });
+    orvaliaWidget().containersWidget = widget;
+    this.leadToShop(widget);
+    this.growWith(widget);
+  }
+
+  protected override openProducts(request: Parameters<ShopDeployer['openProducts']>[0]): void {
+    super.openProducts(request, false);
+  }
+
+  override openProduct(_merchantId: Id | undefined, productId: Id, optionId?: Id | null): void {
+    const shop = this.config.storeFrontUrl ?? `${window.location.origin}/shop`;
+    window.location.assign(addressOf.product(shop, productId, this.optionForLink(optionId)));
+  }
+}
+
+declare module '../../platform/runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    ServerlessContainers?: typeof ServerlessContainers;
+  }
+}

@@ -1,0 +1,90 @@
+import { settings } from '../../../settings';
+import { type Id } from '../../platform/records/product_records';
+import { isUnderOrvaliaServerless } from '../../platform/runtime/browser_checks';
+import { type ListedProduct, type ProductsRequest } from '../../common/widget/widget_contracts';
+import { type MessageSetters } from '../frames/framed_widget';
+import { type SHOP_REQUESTS } from '../inline/inline_widget';
+import { Deployer } from './deployer';
+import { addressOf } from './shop_address';
+
+type ShopWidget = MessageSetters<'ProductPage', Exclude<(typeof SHOP_REQUESTS)[number], 'useCoupon'>>;
+
+/** For pages about products: what the shopper asks for there, the merchant's shop page shows. */
+export abstract class ShopDeployer extends Deployer {
+  openProduct(_merchantId: Id | undefined, productId: Id, optionId?: Id | null): void {
+    this.goToShop(shop => addressOf.product(shop, productId, optionId));
+  }
+
+  redirectToContainerPage(request: ProductsRequest): void {
+    this.goToShop(shop => addressOf.container(shop, request));
+  }
+
+  redirectToCategoryPage(category: string | string[]): void {
+    this.goToShop(shop => addressOf.categories(shop, category));
+  }
+
+  redirectToSearchPage(text: string): void {
+    this.goToShop(shop => addressOf.search(shop, text));
+  }
+
+  redirectToSearchPageWithQuery(request: ProductsRequest): void {
+    this.goToShop(shop => addressOf.query(shop, request));
+  }
+
+  redirectToSearchPageWithProductGroup(request: ProductsRequest): void {
+    this.redirectToSearchPageWithQuery(request);
+  }
+
+  redirectToSearchPageWithBannerId(request: ProductsRequest): void {
+    this.redirectToSearchPageWithQuery(request);
+  }
+
+  redirectToEvent(eventId: Id): void {
+    this.goToShop(shop => addressOf.event(shop, eventId));
+  }
+
+  redirectWithBasicCategory(basicCategory: string): void {
+    this.goToShop(shop => addressOf.basicCategory(shop, basicCategory));
+  }
+
+  /** Some stores' products are known by their options. */
+  protected optionForLink(optionId?: Id | null): Id | null | undefined {
+    return settings.optionIdMerchantIds.includes(String(this.merchantId)) ? optionId : undefined;
+  }
+
+  /** From a list of events or orders. */
+  redirectToProduct(productId: Id, optionId?: Id | null): void {
+    this.goToShop(shop => addressOf.product(shop, productId, this.optionForLink(optionId)));
+  }
+
+  protected leadToProducts(widget: Pick<MessageSetters<'Events'>, 'onOpenProduct'>): void {
+    widget.onOpenProduct(({ id, option }: ListedProduct) => this.redirectToProduct(id, option?.option_id));
+  }
+
+  protected leadToShop(widget: ShopWidget): void {
+    widget.onOpenProduct(({ merchant_id, product_id, option_id }) => void (product_id != null && this.openProduct(merchant_id, product_id, option_id)));
+    widget.onOpenCategory(request => {
+      const views = request.query_params?.views;
+      if (request.container_id) this.redirectToContainerPage(request);
+      else if (views?.length) this.redirectToCategoryPage(views);
+    });
+    widget.onOpenProductSearch(({ text }) => void (text && this.redirectToSearchPage(text)));
+    widget.onOpenProductsQuery(request => void (request.query_params && this.redirectToSearchPageWithQuery(request)));
+    widget.onOpenEvent(({ event_id }) => void (event_id && this.redirectToEvent(event_id)));
+    widget.onOpenBasicCategory(({ basic_category }) => void (basic_category && this.redirectWithBasicCategory(basic_category)));
+    widget.onOpenProducts(request => this.openProducts(request));
+  }
+
+  /** Only a shop page that is a frame finds a search behind the "#". */
+  protected openProducts(request: ProductsRequest, isShopFramed = !isUnderOrvaliaServerless()): void {
+    const { filtered_group_id, pb_id } = request.query_params ?? {};
+    if (!request.query_params) return;
+    if (filtered_group_id || pb_id || !isShopFramed) this.redirectToSearchPageWithQuery(request);
+    else this.goToShop(() => addressOf.framedSearch(this.config, request));
+  }
+
+  protected goToShop(address: (shop: string) => string): void {
+    const { storeFrontUrl } = this.config;
+    if (storeFrontUrl) window.location.assign(address(storeFrontUrl));
+  }
+}

@@ -1,0 +1,341 @@
+/**
+ * The cart and the profile at the edge of a merchant's page. The page has one of each, however many deployers it has: the
+ * first one makes them, the next ones find them.
+ *
+ * The profile holds the customer. What the cart wants to know or to change of the customer's data, it asks the page,
+ * which asks the profile and brings the answer back. Either may be ready first; the other's requests wait.
+ */
+import { type GlobalConfig } from '../../platform/configuration/global_config';
+import { type Id } from '../../platform/records/product_records';
+import { isUnderOrvaliaServerless } from '../../platform/runtime/browser_checks';
+import { analytics } from '../../platform/runtime/facades';
+import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { onceInWindow } from '../../platform/runtime/window_store';
+import { type ClubRequest, CUSTOMER_CHANGES } from '../../common/widget/widget_contracts';
+import { Container } from '../container';
+import { CartWidget } from '../frames/cart_widget';
+import { CustomerProfileWidget } from '../frames/customer_profile_widget';
+import { type FrameParams } from '../frames/framed_widget';
+import { pageSlots } from '../page_slots';
+import { repeatEarlyPress } from './early_press';
+import { type PanelListeners } from './panel_listeners';
+import { camelCaseToDash } from './side_menu';
+import { type WebProvider } from './web_provider';
+
+export interface PanelSwitches {
+  /** What the panels stand in, when it is not named after the deployer. */
+  holderId?: string;
+  /** Opening one panel closes every other of the page. */
+  isExclusive?: true;
+  /** The buttons over the page make room for an open panel. */
+  shiftsButtons?: true;
+  /** The checkout stays in the panel, also where the site has a page for it. */
+  keepsCheckout?: true;
+  /** Where they stand, if not at the end of the page. */
+  holderParent?: Element;
+  /** Whose customer the profile is: the store's on show unless it says otherwise, any of the site, of whichever store the cart is, or nobody's. */
+  customerOf?: 'site' | 'cart' | 'nobody';
+}
+
+/** The deployer in whose name they work. */
+export interface PanelOwner extends PanelListeners {
+  readonly provider: WebProvider;
+  readonly config: GlobalConfig;
+  readonly merchantId?: Id;
+  readonly panels: PanelSwitches;
+  getOrigin(): string | undefined;
+  /** Hears each time that the cart's panel opens. */
+  cartOpened?(): void;
+  /** Shows what the shopper left for the cart or the profile, once he goes back from there. */
+  returnFromPanel?(): void;
+  /** Hears who is signed in, or that nobody is, each time that it changes. */
+  customerChanged?(customer: unknown): void;
+  /** Somebody has just signed in. */
+  customerLoggedIn?(): void;
+}
+
+interface Panel<Widget> {
+  container: Container;
+  /** The widget as soon as it has its frame. */
+  frame: Promise<Widget>;
+  /** Resolves once its page answers. */
+  widget: Promise<Widget>;
+}
+
+type Callbacks = Record<`${string}Callback`, (data: unknown) => unknown>;
+
+const REPORTS = ['transactionSuccess', 'addToCart', 'removeFromCart', 'goToCheckout', 'goToPayment'] as const;
+
+export class ShopPanels {
+  private readonly owners: PanelOwner[] = [];
+  private cart?: Panel<CartWidget>;
+  private profile?: Panel<CustomerProfileWidget>;
+  private readonly pending = new Set<Container>();
+
+  static ofPage(): ShopPanels {
+    return onceInWindow('shop panels', () => new ShopPanels());
+  }
+
+  /** The newest deployer's switches hold. A guest, such as an icon, only brings its own when there are none. */
+  join(owner: PanelOwner, isGuest = false): void {
+    if (this.owners.includes(owner)) return;
+    if (isGuest) this.owners.unshift(owner);
+    else this.owners.push(owner);
+    void this.cart?.widget.then(cart => owner.cartReadyCallback?.(cart));
+    void this.profile?.widget.then(profile => owner.customerProfileReadyCallback?.(profile));
+  }
+
+  private get owner(): PanelOwner {
+    return this.owners.at(-1)!;
+  }
+
+  // ---- Making them
+
+  makeCart(): Panel<CartWidget> {
+    const { cart, cartContainer } = orvaliaWidget();
+    if (!isInPage(this.cart?.container)) this.cart = undefined;
+    if (!this.cart && cart && isInPage(cartContainer)) this.cart = foundPanel(cartContainer, cart);
+    return (this.cart ??= this.make(
+      'cart',
+      CartWidget,
+      cart => this.serveCart(cart),
+      cart => this.greetCart(cart),
+    ));
+  }
+
+  makeProfile(): Panel<CustomerProfileWidget> {
+    const { customerProfile, customerProfileContainer } = orvaliaWidget();
+    if (!isInPage(this.profile?.container)) this.profile = undefined;
+    if (!this.profile && customerProfile && isInPage(customerProfileContainer)) {
+      this.profile = foundPanel(customerProfileContainer, customerProfile);
+    }
+    return (this.profile ??= this.make(
+      'customerProfile',
+      CustomerProfileWidget,
+      profile => this.serveProfile(profile),
+      profile => this.greetProfile(profile),
+    ));
+  }
+
+  private make<Widget>(
+    slot: 'cart' | 'customerProfile',
+    WidgetClass: new (element: Element, params: FrameParams, onReady: () => void) => Widget,
+    serve: (widget: Widget) => void,
+    greet: (widget: Widget) => void,
+  ): Panel<Widget> {
+    const id = slot === 'cart' ? 'orvalia-cart' : 'orvalia-customer-profile';
+    const { outer, inner } = makePlace(id, this.owner);
+    let container!: Container;
+    let tellReady!: (widget: Widget) => void;
+    const widget = new Promise<Widget>(resolve => (tellReady = resolve));
+    const frame = new Promise<Widget>(resolve => {
+      container = new Container(outer, () => {
+        const made: Widget = new WidgetClass(inner, { disable_location_hash_sync: true }, () => {
+          greet(made);
+          tellReady(made);
+        });
+        // Pages about wine clubs know them by the second name.
+        Object.assign(orvaliaWidget(), { [slot]: made, [`${slot}Widget`]: made });
+        // Before its page can ask for anything.
+        serve(made);
+        resolve(made);
+      });
+    });
+    container.setDisplayMode('sideMenu');
+    Object.assign(orvaliaWidget(), { [`${slot}Container`]: container, [`${slot}WidgetContainer`]: container });
+    return { container, frame, widget };
+  }
+
+  // ---- Opening them
+
+  /** Opens or closes the cart. The first click makes it, and a click while nothing of it shows changes nothing. */
+  async toggleCart(): Promise<void> {
+    const { container, frame, widget } = this.makeCart();
+    await this.once(container, async () => {
+      const { panels, provider } = this.owner;
+      const leavesForPage = !panels.keepsCheckout && provider.hasCheckoutPage;
+      const isSketched = frame.then(cart => cart.isSketched);
+      // A page that can't be asked yet hears of it from greetCart().
+      await (await Promise.race([widget, leavesForPage ? widget : isSketched]))?.goToCheckout();
+      container.toggle(true);
+    });
+  }
+
+  /** The cart's page sells the membership of a club, or shows what belongs to it. */
+  async askCartAboutClub(ask: 'wineClubCheckout' | 'wineClubSubscriptionInfo', request: ClubRequest): Promise<void> {
+    const { container, widget } = this.makeCart();
+    const cart = await widget;
+    this.open(container);
+    void cart[ask](request);
+  }
+
+  /** Resolves once somebody has signed in. A site with a page for everything has one for that, which leads back. */
+  async signIn(from: string): Promise<void> {
+    if (isUnderOrvaliaServerless()) {
+      window.location.assign('/login');
+      return new Promise(() => undefined);
+    }
+    await (await this.makeProfile().widget).initiateLogin(from);
+  }
+
+  async toggleProfile(): Promise<void> {
+    const { container, widget } = this.makeProfile();
+    await this.once(container, async () => {
+      await widget;
+      container.toggle(this.owner.panels.isExclusive);
+    });
+  }
+
+  private async once(container: Container, open: () => Promise<void>): Promise<void> {
+    if (this.pending.has(container)) return;
+    this.pending.add(container);
+    try {
+      await open();
+    } finally {
+      this.pending.delete(container);
+    }
+  }
+
+  // ---- What their pages ask
+
+  private serveCart(cart: CartWidget): void {
+    const { container } = this.cart!;
+    const callbacks = cart as unknown as Callbacks;
+    const askProfile = async (ask: (profile: CustomerProfileWidget) => unknown) => ask(await this.makeProfile().widget);
+
+    for (const change of CUSTOMER_CHANGES) callbacks[`${change}Callback`] = data => askProfile(profile => profile[change](data as never));
+    for (const report of REPORTS) {
+      callbacks[`${report}Callback`] = data => this.owners.map(owner => owner[`${report}Callback`]?.(data)).find(answer => answer !== undefined);
+    }
+    cart.onCustomerPhoneChange(number => askProfile(profile => profile.phoneChange(number)));
+    cart.onCustomerLogin(() =>
+      askProfile(async profile => {
+        await profile.initiateLogin('cart');
+        analytics.trackView('checkout', 'checkout');
+        // Both stand in the same place.
+        this.profile?.container.close();
+        this.open(container);
+      }),
+    );
+    cart.onCustomerLogout(stayOpen => askProfile(profile => profile.logout(stayOpen)));
+    cart.onMerchantSet(merchantId => {
+      if (this.owner.panels.customerOf === 'cart') void this.profile?.widget.then(profile => profile.setMerchant(merchantId));
+    });
+    cart.onOpenUs(() => this.open(container));
+    cart.onCloseUs(() => container.close());
+    cart.onGoBack(() => this.goBack(container));
+    cart.onCartContentChange(content => orvaliaWidget().cartButton?.cartContentChanged(content as { products?: [] }));
+    this.follow(container, cart, 'cart', 'cart');
+  }
+
+  private serveProfile(profile: CustomerProfileWidget): void {
+    const { container } = this.profile!;
+    profile.onCustomerChanged(customer => {
+      const slots = pageSlots();
+      for (const widget of [slots.orderHistory, slots.wineClub, slots.wineClubWidget, orvaliaWidget().cart]) void widget?.customerChanged?.(customer);
+      for (const owner of this.owners) owner.customerChanged?.(customer);
+    });
+    profile.onCustomerLoggedOut(() => void (this.owner.panels.isExclusive && orvaliaWidget().cart?.customerLoggedOut()));
+    // Who waits for the sign-in is told only when somebody listens here.
+    profile.onCustomerLoggedIn(() => this.owners.forEach(owner => owner.customerLoggedIn?.()));
+    profile.onOpenUs(() => this.open(container));
+    profile.onInitiateLogin(() => {
+      orvaliaWidget().cartContainer?.close();
+      pageSlots().productCardContainer?.close();
+      this.open(container);
+    });
+    profile.onCloseUs(() => container.close());
+    profile.onGoBack(() => this.goBack(container));
+    this.follow(container, profile, 'customerProfile', 'profile');
+  }
+
+  private open(container: Container): void {
+    container.open(this.owner.panels.isExclusive);
+  }
+
+  private goBack(container: Container): void {
+    container.close();
+    this.owner.returnFromPanel?.();
+  }
+
+  private follow(container: Container, widget: CartWidget | CustomerProfileWidget, title: string, path: string): void {
+    container.onOpen(() => {
+      pageSlots().productCardContainer?.close();
+      this.shiftButtons();
+      analytics.trackView(title, path);
+      void widget.opened();
+      if (widget instanceof CartWidget) for (const owner of this.owners) owner.cartOpened?.();
+    });
+    container.onClose(() => {
+      this.shiftButtons();
+      void widget.closed();
+      // The shopper may have joined a club in the cart's page, and is back at the clubs.
+      if (widget instanceof CartWidget) void pageSlots().wineClubWidget?.opened?.();
+    });
+  }
+
+  private shiftButtons(): void {
+    if (this.owner.panels.shiftsButtons) shiftButtons();
+  }
+
+  // ---- What they are told once they can listen
+
+  private greetCart(cart: CartWidget): void {
+    const { owner } = this;
+    if (!owner.panels.keepsCheckout) owner.provider.maybeEnableExternalCheckout();
+    const origin = owner.getOrigin();
+    if (origin) void cart.setOrigin(origin);
+    for (const each of this.owners) each.cartReadyCallback?.(cart);
+    if (this.cart!.container.opened) void cart.makeCall('cartSeen');
+    repeatEarlyPress();
+  }
+
+  private greetProfile(profile: CustomerProfileWidget): void {
+    const { config, merchantId, panels } = this.owner;
+    const isOfSite = panels.customerOf === 'site' || panels.customerOf === 'cart';
+    void profile.setSignupMessage(config.signupMessage);
+    if (panels.customerOf !== 'nobody') {
+      void profile.setMerchant((isOfSite && config.merchantConfigs?.[0]?.merchant) || merchantId);
+      void profile.loadFromCookie(isOfSite ? undefined : merchantId);
+    }
+    for (const each of this.owners) each.customerProfileReadyCallback?.(profile);
+  }
+}
+
+/** For elements that don't know where the site has it: a page, or the cart's panel. */
+export function goToCheckout(): void {
+  if (isUnderOrvaliaServerless() && !orvaliaWidget().cartContainer) window.location.assign('/checkout');
+  else void ShopPanels.ofPage().toggleCart();
+}
+
+/** The buttons over the page stand beside an open panel: the cart, the profile or the one that `isOpen` speaks of. */
+export function shiftButtons(isOpen = false): void {
+  const { cartContainer, customerProfileContainer, BuyButton, MenuButton } = orvaliaWidget();
+  const isShifted = isOpen || cartContainer?.opened || customerProfileContainer?.opened || false;
+  if (!MenuButton || !BuyButton) return;
+  for (const { button } of BuyButton.getRegisteredButtons()) button.classList.toggle('container-opened', isShifted);
+}
+
+/** A place for a panel at the end of the page: an outer element, which becomes the panel, around that of the widget. */
+export function makePlace(id: string, { provider, panels }: Pick<PanelOwner, 'provider' | 'panels'>): { outer: HTMLElement; inner: HTMLElement } {
+  const holderId = panels.holderId ?? `orvalia-${camelCaseToDash(provider.widgetName)}-containers`;
+  const { holderParent = document.body } = panels;
+  const holder = holderParent.querySelector(`:scope > #${holderId}`) ?? holderParent.appendChild(divWithId(holderId));
+  const outer = divWithId(`${id}-container`);
+  const inner = divWithId(id);
+  outer.append(inner);
+  holder.append(outer);
+  return { outer, inner };
+}
+
+/** A site that changes its pages without loading may have put another body into this one, and our panels went with the old. */
+const isInPage = (container: Container | undefined): container is Container => container?.element.isConnected ?? false;
+
+/** Somebody else has made it. */
+const foundPanel = <Widget>(container: Container, widget: Widget): Panel<Widget> => ({
+  container,
+  frame: Promise.resolve(widget),
+  widget: Promise.resolve(widget),
+});
+
+const divWithId = (id: string) => Object.assign(document.createElement('div'), { id });

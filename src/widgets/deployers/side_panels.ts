@@ -1,0 +1,170 @@
+/** The panels that the side menu opens, beside cart and profile. Sites that we host have a page for each instead. */
+import { ownerOf } from '../../platform/configuration/global_config';
+import { type Id } from '../../platform/records/product_records';
+import { analytics } from '../../platform/runtime/facades';
+import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { type ClubRequest } from '../../common/widget/widget_contracts';
+import { Container } from '../container';
+import { EventsWidget } from '../frames/events_widget';
+import { type FrameParams } from '../frames/framed_widget';
+import { GiftCardsWidget, NotificationsWidget, OrderHistoryWidget, type ProductCardWidget } from '../frames/panel_widgets';
+import { WineClubWidget } from '../frames/wine_club_widget';
+import { repeatEarlyPress } from './early_press';
+import { makePlace, type PanelOwner, shiftButtons, ShopPanels } from './shop_panels';
+
+interface PanelWidgets {
+  events: EventsWidget;
+  giftCards: GiftCardsWidget;
+  notifications: NotificationsWidget;
+  orderHistory: OrderHistoryWidget;
+  productCard: ProductCardWidget;
+  wineClub: WineClubWidget;
+}
+
+/** What the merchant's page wants to do with a panel's widget once its page answers. */
+export type PanelCallbacks = { [Slot in keyof PanelWidgets]?: (widget: PanelWidgets[Slot]) => void };
+
+/** The deployer whose page they are on. */
+export interface SidePanelHost extends PanelOwner {
+  readonly panelCallbacks?: PanelCallbacks;
+  openProduct(merchantId: Id | undefined, productId: Id, optionId?: Id | null): void;
+  /** Performs what a panel's page leaves to the page below. */
+  performAction(request: { action: string; params?: unknown }): void;
+}
+
+/** The notification stays on show until the page below has begun to follow it. */
+const NOTIFICATION_CLOSES_AFTER_MS = 100;
+/** A widget that the merchant's page waits for comes after all that the shopper sees. */
+const AWAITED_WIDGET_DELAY_MS = 2000;
+
+/**
+ * Makes a panel, and its widget when it is first opened: few shoppers open any of them, and each is a page of its own.
+ * Only one that the merchant's page waits for comes earlier. Both are kept on `orvaliaWidget` for the side menu.
+ */
+export function makePanel<Slot extends keyof PanelWidgets>(
+  host: SidePanelHost,
+  slot: Slot,
+  id: string,
+  WidgetClass: new (element: Element, params: FrameParams, onReady: () => void) => PanelWidgets[Slot],
+  params: FrameParams,
+  serve: (widget: PanelWidgets[Slot], container: Container) => void,
+): Container {
+  const { outer, inner } = makePlace(id, host);
+  const callback = () => host.panelCallbacks?.[slot];
+  const container = new Container(outer);
+  let widget: PanelWidgets[Slot] | undefined;
+  const makeWidget = () => {
+    if (widget) return;
+    const made = (widget = new WidgetClass(inner, { disable_location_hash_sync: true, show_header: true, ...params }, () => callback()?.(made)));
+    Object.assign(orvaliaWidget(), { [slot]: made });
+    container.onOpen(() => undefined);
+    serve(made, container);
+  };
+  container.onOpen(() => {
+    makeWidget();
+    container.openCallback?.();
+  });
+  if (callback()) setTimeout(makeWidget, AWAITED_WIDGET_DELAY_MS);
+  Object.assign(orvaliaWidget(), { [`${slot}Container`]: container });
+  return container;
+}
+
+export function makeSidePanels(host: SidePanelHost): void {
+  makeWineClubPanel(host);
+  makeOrderHistoryPanel(host);
+  makeGiftCardPanel(host);
+  makeNotificationPanel(host);
+  makeEventPanel(host);
+  repeatEarlyPress();
+}
+
+const signInFor = (container: Container, from: string) => async () => {
+  await ShopPanels.ofPage().signIn(from);
+  container.open(true);
+};
+
+function makeWineClubPanel(host: SidePanelHost): void {
+  makePanel(host, 'wineClub', 'orvalia-wine-club', WineClubWidget, { merchant_id: host.merchantId }, (clubs, container) => {
+    clubs.onGoToLogin(signInFor(container, 'wineClub'));
+    const leaveFor = (ask: 'wineClubCheckout' | 'wineClubSubscriptionInfo') => (request: ClubRequest) => {
+      container.close();
+      void ShopPanels.ofPage().askCartAboutClub(ask, request);
+    };
+    clubs.onGoToCheckout(leaveFor('wineClubCheckout'));
+    clubs.onShowDetails(leaveFor('wineClubSubscriptionInfo'));
+    clubs.onOpenUs(() => container.open(true));
+    clubs.onCloseUs(() => container.close());
+    container.onOpen(() => {
+      analytics.trackView('wineClub', 'wineClub');
+      void clubs.opened();
+    });
+    container.onClose(() => void clubs.closed());
+  });
+}
+
+function makeOrderHistoryPanel(host: SidePanelHost): void {
+  const { merchantId: merchant_id } = host;
+  makePanel(host, 'orderHistory', 'orvalia-order-history', OrderHistoryWidget, { merchant_id }, (orders, container) => {
+    orders.onGoToLogin(signInFor(container, 'orderHistory'));
+    orders.onOpenProduct(({ id, option }) => {
+      container.close();
+      host.openProduct(merchant_id, id, option?.option_id);
+    });
+    orders.onOpenViews(() => container.close());
+    orders.onOpenUs(() => container.open(true));
+    orders.onCloseUs(() => container.close());
+    orders.onPerformAction((action, params) => {
+      container.close();
+      host.performAction({ action, params });
+    });
+    container.onOpen(() => {
+      shiftButtons(true);
+      analytics.trackView('orderHistory', 'orderHistory');
+      void orders.opened();
+    });
+    container.onClose(() => {
+      shiftButtons();
+      void orders.closed();
+    });
+  });
+}
+
+function makeGiftCardPanel(host: SidePanelHost): void {
+  makePanel(host, 'giftCards', 'orvalia-gift-cards', GiftCardsWidget, { merchant_id: host.merchantId }, (giftCards, container) => {
+    giftCards.onGoToCheckout(() => ShopPanels.ofPage().toggleCart());
+    giftCards.onCloseUs(() => container.close());
+  });
+}
+
+function makeNotificationPanel(host: SidePanelHost): void {
+  makePanel(host, 'notifications', 'orvalia-notifications', NotificationsWidget, { merchant_id: host.merchantId }, (notifications, container) => {
+    notifications.onCloseUs(() => container.close());
+    notifications.onPerformAction((action, params) => {
+      host.performAction({ action, params });
+      setTimeout(() => container.close(), NOTIFICATION_CLOSES_AFTER_MS);
+    });
+  });
+}
+
+function makeEventPanel(host: SidePanelHost): void {
+  const { merchantId: merchant_id } = host;
+  const { origin, pathname } = window.location;
+  const eventsParams = {
+    merchant_id,
+    // Whoever owns the stock gives the events.
+    entity: ownerOf(host.config, merchant_id),
+    associated_merchants: host.config.merchantConfigs,
+    store_front_url: origin + pathname,
+  };
+  makePanel(host, 'events', 'orvalia-events', EventsWidget, eventsParams, (events, container) => {
+    events.onOpenProduct(({ id, option }) => {
+      container.close();
+      host.openProduct(merchant_id, id, option?.option_id);
+    });
+    events.onCloseUs(() => container.close());
+    events.onPerformAction((action, params) => {
+      container.close();
+      host.performAction({ action, params });
+    });
+  });
+}

@@ -1,0 +1,179 @@
+import { settings } from '../../../settings';
+import { type GlobalConfig } from '../../platform/configuration/global_config';
+import { CART_CHANGED } from '../../platform/cart/cart_manager_calls';
+import { type CompressedCart } from '../../platform/cart/cart_records';
+import { sameId } from '../../platform/records/same_id';
+import { isUnderOrvaliaServerless } from '../../platform/runtime/browser_checks';
+import { chooseStore, chosenStore } from '../../platform/runtime/chosen_store';
+import { analytics } from '../../platform/runtime/facades';
+import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { getTimePassed } from '../../platform/runtime/page_utilities';
+import { addQueryStringParam, hasQueryStringParam, removeQueryStringParam } from '../../platform/runtime/url_utilities';
+import { type WidgetColors } from '../../common/widget/widget_contracts';
+import { CartButton } from '../buttons/cart_button';
+import { Container } from '../container';
+import { type LocatorMode, StoreLocatorWidget } from '../frames/store_widgets';
+import { Deployer } from './deployer';
+import { goToCheckout } from './shop_panels';
+import { switchStore } from './switch_store';
+
+export interface StoreLocatorConfig {
+  /** Without one, the page's own settings are all that is known of the site. */
+  webId?: string;
+  /** With a web id the locator always stands in the page. */
+  mode?: LocatorMode;
+  /** How stores are found, see `PickerType`. */
+  offer_type?: string;
+  markers?: unknown;
+  color_scheme?: WidgetColors;
+  containersParent?: Element;
+  clientOrigin?: string;
+}
+
+/** Whose stores are searched, or by which products. Anything else is a product search. */
+type StoresQuery = { entity_id?: unknown; products_params?: unknown } | Record<string, unknown>;
+
+/** While the locator is open, the page's address says so, and a link to it opens it again. */
+const IS_OPEN = 'show-map';
+/** Cart and profile wait until the map is there. */
+const PANELS_DELAY_MS = 2000;
+
+/** The stores that have a product, with a cart for what the shopper finds there: in the page, or in a box over it that `toggle()` opens. */
+export class StoreLocator extends Deployer {
+  mode: LocatorMode;
+  private query: StoresQuery = { products_params: {} };
+  private widget?: StoreLocatorWidget;
+
+  constructor(
+    element: Element,
+    readonly initConfig: StoreLocatorConfig = {},
+  ) {
+    const { webId, color_scheme, containersParent } = initConfig;
+    super(
+      element,
+      { webId, ...(color_scheme && !webId && { colorScheme: color_scheme }) },
+      {
+        provider: 'StoreLocatorProvider',
+        isPage: true,
+        clientOrigin: 'productLocator',
+        styles: 'store_locator',
+        panels: { holderId: 'orvalia-containers-parent', holderParent: containersParent, shiftsButtons: true, customerOf: 'cart', delayMs: PANELS_DELAY_MS },
+      },
+    );
+    this.mode = webId ? 'inline' : (initConfig.mode ?? 'modal');
+  }
+
+  /** Later calls look for something else. */
+  override deploy(query: StoresQuery = {}): void {
+    this.query = query.entity_id || query.products_params ? query : { products_params: query };
+    if (this.widget) this.widget.setQueryParams(this.query);
+    else super.deploy();
+  }
+
+  toggle(): void {
+    orvaliaWidget().storeLocatorContainer?.toggle();
+  }
+
+  isInInlineMode(): boolean {
+    return this.mode === 'inline';
+  }
+
+  changeMode(mode: LocatorMode): void {
+    this.mode = mode;
+    const { storeLocatorWidget, storeLocatorContainer } = orvaliaWidget();
+    if (storeLocatorWidget instanceof StoreLocatorWidget) void storeLocatorWidget.setDisplayMode(mode);
+    storeLocatorContainer?.setDisplayMode(mode === 'inline' ? 'inline' : 'modal');
+  }
+
+  override getOrigin(): string | undefined {
+    const { webId, clientOrigin } = this.initConfig;
+    if (!webId) return `storelocator://${window.location.hostname}`;
+    return clientOrigin ?? super.getOrigin();
+  }
+
+  getCustomClientOrigin(): string | undefined {
+    return this.initConfig.clientOrigin;
+  }
+
+  protected override place({ merchantConfigs }: GlobalConfig): void {
+    const { offer_type, markers } = this.initConfig;
+    const startedAt = performance.now();
+    this.cartReadyCallback ??= () => analytics.trackEvent('Startup', this.getOrigin()!, `${Math.round(performance.now() - startedAt)} Ms`);
+    const outer = Object.assign(document.createElement('div'), { id: 'orvalia-store-locator-container' });
+    const inner = Object.assign(document.createElement('div'), { id: 'orvalia-store-locator-widget' });
+    outer.append(inner);
+    this.element.replaceChildren(outer);
+    this.placeCartButton();
+    followCart();
+
+    const params = () => ({
+      disable_location_hash_sync: true,
+      query_params: this.query,
+      display_mode: this.mode,
+      offer_type: offer_type || 'supply_chain',
+      markers,
+      // Without products to look for, these are the site's own stores.
+      ...(offer_type === 'merchants' && { merchant_ids: merchantConfigs?.map(({ merchant }) => merchant.id) }),
+    });
+    const container = new Container(outer, () => {
+      const widget = new StoreLocatorWidget(inner, params(), () => this.locatorIsReady(container));
+      this.widget = orvaliaWidget().storeLocatorWidget = widget;
+      widget.onCloseUs(() => container.close());
+      widget.onGoToCheckout(() => goToCheckout());
+      widget.onSetMerchant(merchant => switchStore({ merchant }));
+    });
+    container.setDisplayMode(this.mode);
+    orvaliaWidget().storeLocatorContainer = container;
+  }
+
+  /** It shows itself with the first bottle. A site that has a page for the cart has its own. */
+  private placeCartButton(): void {
+    if (isUnderOrvaliaServerless()) return;
+    const widget = orvaliaWidget();
+    if (!widget.cartButton) (widget.cartButton = new CartButton(document.body)).hide();
+    widget.cartButton.onClick(() => goToCheckout());
+  }
+
+  private locatorIsReady(container: Container): void {
+    const track = (action: string) => analytics.trackEvent('StoreLocator', action, `${getTimePassed()} Ms`);
+    this.changeMode(this.mode);
+    container.onOpen(() => {
+      addQueryStringParam(IS_OPEN);
+      track('opened');
+    });
+    container.onClose(() => {
+      removeQueryStringParam(IS_OPEN);
+      track('closed');
+    });
+    if (hasQueryStringParam(IS_OPEN) && !this.isInInlineMode() && !container.opened && !isAgeCheck()) container.open();
+    track(`ready:${this.mode}`);
+    this.isReady('StoreLocatorWidget');
+  }
+}
+
+function isAgeCheck(): boolean {
+  const { hostname, pathname } = window.location;
+  return settings.ageCheckHostNames.includes(hostname) && pathname.includes('verify-age');
+}
+
+/** Who buys a bottle from another store buys there from now on, on the whole site. */
+function followCart(): void {
+  window.addEventListener(CART_CHANGED, ({ detail }) => {
+    const store = storeOf(detail);
+    if (store && !sameId(store.merchant_id, chosenStore())) chooseStore(store.merchant_id, store.merchant_name);
+  });
+}
+
+function storeOf(cart: CompressedCart | null): { merchant_id: string | number; merchant_name?: string } | undefined {
+  const store = cart?.products?.[0]?.merchants?.[0] as { merchant_id?: string | number; merchant_name?: string } | undefined;
+  return store?.merchant_id == null ? undefined : { ...store, merchant_id: store.merchant_id };
+}
+
+declare module '../../platform/runtime/orvalia_widget' {
+  interface OrvaliaWidget {
+    StoreLocator?: typeof StoreLocator;
+    storeLocatorContainer?: Container;
+    /** Until its widget is there, a product locator leaves the deployer here. */
+    storeLocatorWidget?: StoreLocatorWidget | StoreLocator;
+  }
+}

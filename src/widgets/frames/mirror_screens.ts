@@ -1,0 +1,44 @@
+/**
+ * Keeps the screen of a widget's page in plain parameters of the merchant's address, in place of the encoded hash that
+ * `BaseWidget` writes. An entry of the browser's history holds the page's route; Back and Forward return to it.
+ */
+import { getSearchParams, setSearchParams } from '../../platform/runtime/url_utilities';
+import { type WidgetLocation } from '../../common/widget/widget_contracts';
+import { type BaseWidget } from '../base_widget';
+import { onHistoryStep } from '../history_steps';
+
+/** What a widget needs for it. */
+type MirroredWidget = Pick<BaseWidget, 'lastLocationHash' | 'updateLocationHash'> & {
+  registerCall(name: 'widgetLocationChanged', handler: (report: WidgetLocation) => void): void;
+};
+
+/**
+ * Until `signal` ends it. `write` changes the parameters to those of the screen, and answers false when it has none, or 'the same' for one
+ * that needs no entry of its own; `read`
+ * makes the route that the page's address names.
+ */
+export function mirrorScreens(
+  widget: MirroredWidget,
+  signal: AbortSignal,
+  write: (params: URLSearchParams, report: WidgetLocation) => boolean | 'the same',
+  read: () => string,
+): void {
+  const noteEntry = onHistoryStep(state => {
+    // The shopper's first entry holds nothing, and those of other widgets hold other things.
+    const hash = typeof state === 'string' && state.startsWith('#/') ? state : read();
+    // The page reports this screen in a moment; that is no new entry.
+    widget.lastLocationHash = hash;
+    widget.updateLocationHash(hash);
+  }, signal);
+
+  widget.registerCall('widgetLocationChanged', report => {
+    const { hash } = report.locationObj;
+    if (hash === undefined || hash === widget.lastLocationHash) return;
+    widget.lastLocationHash = hash;
+    const params = getSearchParams();
+    const written = write(params, report);
+    if (!written) return;
+    setSearchParams(params.toString(), hash, { isInPlace: written === 'the same' });
+    noteEntry();
+  });
+}

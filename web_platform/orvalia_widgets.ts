@@ -1,4 +1,0 @@
-/** What `orvalia-widget-bundle` has beyond `orvalia-widget`, for pages that load that one already. */
-import { installWidgetPlatform } from '../scripts/widgets/install_widgets';
-
-installWidgetPlatform();

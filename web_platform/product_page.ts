@@ -1,3 +1,0 @@
-import { installProviders } from '../scripts/widgets/deployers/providers';
-
-installProviders(['ProductPageProvider']);
