@@ -36,6 +36,7 @@ import { TermsFooter } from './terms_footer';
   // What a click inside leads to is shown here, also where the shop stands in a merchant's own page.
   providers: [StoreFrontNavigation, { provide: Host, useExisting: FrameHost }],
   template: `
+    <!-- sketch_store_front.ts draws the same before this code is there. -->
     @if (shows('show_top_menu')) {
       <ov-categories-browser
         id="categories-browser-container"
