@@ -8,13 +8,11 @@ import { ElementsConfigManager } from '../../platform/configuration/elements_con
 import { type Loaded } from '../../common/loading/loaded';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
-import { CustomerApi } from '../../common/customer/customer_api';
 import { followedCustomer } from '../../common/customer/followed_customer';
 import { CustomerManager } from '../../common/customer/customer_manager';
 import { Session } from '../../common/customer/session';
 import { type AddressModel } from '../../common/customer/address_model';
 import { preferredMerchants } from '../stores/store_calls';
-import { giftCards } from '../../platform/client/calls/gift_card_calls';
 import { transactions } from '../../common/ordering/checkout_calls';
 import { type TotalsAnswer } from '../../common/ordering/order_choices';
 import { type CheckoutData, type CheckoutItems, type CheckoutStatus } from './checkout_data';
@@ -202,21 +200,12 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   }
 
   /** Answers the server's words about it. */
-  async redeemGiftCard(code: string): Promise<unknown> {
+  async redeemGiftCard(code: string): Promise<string> {
     try {
-      return await this.session.keep(() => giftCards(this.api).redeem(code, this.merchant.id));
+      return await this.customerManager.redeemGiftCard(code, this.merchant.id);
     } finally {
-      await this.loadStoreCredit();
+      this.priceMayChange();
     }
-  }
-
-  /** The worth of a gift card may be used as store credit, also when only the answer was lost. */
-  private async loadStoreCredit(): Promise<void> {
-    await untracked(this.customer)
-      .loadMerchantRelatedInfo(new CustomerApi(this.api), this.merchant.id)
-      .catch(() => undefined);
-    this.customerManager.revision.bump();
-    this.priceMayChange();
   }
 
   // ---- Loading
