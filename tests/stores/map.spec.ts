@@ -87,11 +87,7 @@ test('two maps on a page ask once whether the cart may change stores', async ({ 
   const map = page.locator('ov-elements\\.connected-store-map').first();
   const buyAt = async (store: string) => {
     await map.getByRole('button', { name: store, exact: true }).click();
-    await map
-      .getByRole('listitem')
-      .filter({ hasText: 'Chianti', visible: true })
-      .getByRole('button', { name: 'add-to-cart-cta' })
-      .click();
+    await map.getByRole('listitem').filter({ hasText: 'Chianti', visible: true }).getByRole('button', { name: 'add-to-cart-cta' }).click();
   };
   const storeOfCart = () => page.evaluate('orvaliaWidget.cartManager.getCart().getProductsList().map(({ option }) => option.merchant_id)');
 
