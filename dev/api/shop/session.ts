@@ -22,6 +22,7 @@ export function sessionCookieOptions({ protocol, headers }: Pick<FastifyRequest,
 /** One browser: who is signed in, and the carts that it filled before signing in. */
 export class Session {
   readonly id: string;
+  readonly #isLate: boolean;
   customerId: number | undefined;
   /** The business user, whose account is apart from the shopper's. */
   businessUserId: number | undefined;
@@ -30,8 +31,10 @@ export class Session {
   /** By merchant id. */
   readonly carts = new Map<string, Cart>();
 
-  constructor(id: string = randomUUID()) {
+  /** With `isLate` it is for a call that the page sent before it got the cookie of a sign-in, and must not replace that. */
+  constructor(id: string = randomUUID(), isLate = false) {
     this.id = id;
+    this.#isLate = isLate;
   }
 
   /** Whose cart and lists the browser shows. */
@@ -45,6 +48,6 @@ export class Session {
 
   /** A browser that only looked around gets no cookie. */
   get isWorthKeeping(): boolean {
-    return this.isKept || this.isSignedIn || this.carts.size > 0;
+    return this.isSignedIn || (!this.#isLate && (this.isKept || this.carts.size > 0));
   }
 }

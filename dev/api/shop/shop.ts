@@ -86,7 +86,7 @@ export class Shop {
    */
   sessionOf(cookie: string | undefined, pageId: string): Session {
     const newcomer = cookie === undefined && pageId ? this.#newcomers.get(pageId) : undefined;
-    const session = (cookie && this.#sessions.get(cookie)) || (newcomer?.isSignedIn === false ? newcomer : new Session(cookie));
+    const session = (cookie && this.#sessions.get(cookie)) || (newcomer?.isSignedIn === false ? newcomer : new Session(cookie, newcomer?.isSignedIn));
     this.#sessions.set(session.id, session);
     if (cookie === undefined && pageId) this.#newcomers.set(pageId, session);
     return session;

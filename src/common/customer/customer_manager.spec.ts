@@ -239,6 +239,18 @@ describe('CustomerManager', () => {
     expect(follower.customer.storeCredits).toBe(0);
   });
 
+  it('in a frame that asks by itself, tells nobody that nobody is signed in: somebody may be by now', async () => {
+    vi.useFakeTimers();
+    api.answers['getCurrentUser'] = refuse(NOBODY);
+    const seat = { tell: vi.fn(), note: vi.fn(), leave: vi.fn() };
+    const page = { customer: undefined, join: () => seat } as unknown as PageCustomer;
+    const follower = new CustomerManager(api as unknown as CustomerApi, config as unknown as ElementsConfigManager, page);
+    follower.follow();
+    await vi.advanceTimersByTimeAsync(5000).finally(() => vi.useRealTimers());
+    expect(follower.customer).toMatchObject({ isReady: true, isLoggedIn: false });
+    expect([seat.note.mock.calls.length, seat.tell.mock.calls.length]).toEqual([1, 0]);
+  });
+
   it('shows an address that the same customer has added in another window, and announces nobody new', async () => {
     await loaded(() => manager.init());
     hearOf({ sarvikCustomer: true, customer_id: 1, name: 'Ann', deliveryAddresses: [{ id: 3 }], allAddresses: [{ id: 3 }, { id: 9 }] });

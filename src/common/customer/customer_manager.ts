@@ -175,7 +175,10 @@ export class CustomerManager extends CustomerAccount {
     }
     if (this.#isLoadedForAnotherSite(customer ?? this.#customer)) return this.#load();
     // A server that can't be asked signs nobody out in other windows.
-    if (customer || this.page.customer === undefined) this.updateCustomer(customer);
+    if (!this.#isServing && !customer?.isLoggedIn) {
+      this.#announce(customer ?? this.#customer);
+      this.#others.note(this.#customer);
+    } else if (customer || this.page.customer === undefined) this.updateCustomer(customer);
     else this.#announce(this.#customer);
   }
 

@@ -46,6 +46,11 @@ export type KnownCustomer = SharedCustomer | null | undefined;
 export interface Seat {
   /** Everybody but the teller hears it. A record that says nothing new is told to nobody. */
   tell(customer: object | null | undefined): void;
+  /**
+   * For a frame that has asked the server by itself, because nobody had told it anything. Stays in this window: somebody may
+   * have signed in since the server was asked.
+   */
+  note(customer: object | null | undefined): void;
   leave(): void;
 }
 
@@ -78,6 +83,7 @@ export class PageCustomer {
     this.#seats.add(seat);
     return {
       tell: customer => this.#tell(customer, seat),
+      note: customer => void (this.#customer === undefined && this.#set(shared(customer), seat)),
       leave: () => void this.#seats.delete(seat),
     };
   }
