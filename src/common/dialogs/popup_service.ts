@@ -1,6 +1,7 @@
 import { inject, Injectable, Injector } from '@angular/core';
 import { type MatDialogConfig } from '@angular/material/dialog';
 import { ANALYTICS_DISPATCHER } from '../services/page_services';
+import { whenNobodyTypes } from './when_nobody_types';
 
 export interface NotificationAction {
   title: string;
@@ -38,8 +39,9 @@ export class PopupService {
   async showNotification(notification: MerchantNotification, perform?: (action: string, params: Record<string, unknown>) => void): Promise<void> {
     const actions = perform ? (notification.actions ?? []) : [];
     const buttons = [{ text: 'Close' }, ...actions.map(({ title }) => ({ text: title, isMain: true }))];
-    // The page stays in reach: nobody has asked for the notification.
-    const choice = await this.open({ notification, buttons }, { hasBackdrop: false });
+    await whenNobodyTypes();
+    // The page stays in reach: nobody has asked for the notification. Beside this frame somebody may have begun to type.
+    const choice = await this.open({ notification, buttons }, { hasBackdrop: false, ...(!document.hasFocus() && { autoFocus: '.ov-nothing' }) });
     const action = choice && actions[choice - 1];
     if (action) perform?.(action.callback.split('.')[1] ?? action.callback, action.params ?? {});
     else this.analytics.trackEvent('Push', 'appNotification.closed', notification.title);

@@ -1,4 +1,5 @@
 import { Component, effect, inject, Injector, input, signal, type Type } from '@angular/core';
+import { whenNobodyTypes } from '../../common/dialogs/when_nobody_types';
 import { WidgetReadyComponent } from '../../common/application/widget_ready_component';
 import { isKnownPopupKey, type NotificationPreferences, type PopupDefinition, type PopupKey } from './popup_definition';
 import { PopupManagerService } from './popup_manager_service';
@@ -56,7 +57,7 @@ export class PopupManagerComponent extends WidgetReadyComponent {
     try {
       const times = await this.service.getInvocationTimes();
       const popup = suitablePopup(this.definitions(), this.preferences(), times);
-      if (popup) setTimeout(() => void this.open(popup), (popup.timeout_in_seconds ?? 0) * 1000);
+      if (popup) setTimeout(() => void whenNobodyTypes().then(() => this.open(popup)), (popup.timeout_in_seconds ?? 0) * 1000);
     } catch (error) {
       console.error('[PopupManagerComponent] ngOnInit', error);
     }
