@@ -17,6 +17,11 @@ export interface EGiftCardRecord {
 export function giftCards<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
   return {
     getGiftCards: (merchant_id: MaybeId) => api.getJSON<{ gift_cards: EGiftCardRecord[] }>('gifts/gift_cards/list.json', { merchant_id }),
-    redeem: (gift_code: string, merchant_id: MaybeId) => api.postJSON<unknown>('gifts/gift_cards/redeem.json', { gift_code, merchant_id }),
+    redeem: (gift_code: string, merchant_id: MaybeId) => api.tell('POST', 'gifts/gift_cards/redeem.json', { gift_code, merchant_id }),
   };
+}
+
+/** What has come of a redeemed code, in the server's words if it gives any. */
+export function redemptionText(answer: unknown): string {
+  return typeof answer === 'string' && answer ? answer : 'Your eGift card has been added to your store credit.';
 }
