@@ -103,7 +103,7 @@ export class ProductPage {
 
   /** The merchant's page shows the same product as the other store has it. */
   protected changeStore({ merchant }: StoreSwitch): void {
-    void this.actions.performAction('changeMerchant', { merchant_id: merchant.id });
+    void this.actions.performAction('changeMerchant', { merchant_id: merchant.id! });
   }
 
   protected showOption(option: ProductOption): void {
