@@ -1,6 +1,7 @@
 import { CartStore } from '../platform/cart/cart_store';
 import { Iframe, type ManagedFrame } from '../platform/runtime/iframes';
 import { isMainWindow } from '../platform/runtime/browser_checks';
+import { keptPlaces } from '../platform/runtime/kept_places';
 import { orvaliaWidget } from '../platform/runtime/orvalia_widget';
 import { register } from '../platform/runtime/remote_function';
 import { addQueryStringParam, getQueryStringParam } from '../platform/runtime/url_utilities';
@@ -301,9 +302,12 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
       const hash = this._getLocationHashValue();
       // A report that is handled in this turn may have caused the change.
       setTimeout(() => {
-        if (isRoute(hash) && hash !== this.lastLocationHash) this.updateLocationHash(hash);
+        if (!isRoute(hash) || hash === this.lastLocationHash) return;
+        this.updateLocationHash(hash);
+        keptPlaces().comeBack();
       });
     };
+    keptPlaces();
     window.addEventListener('hashchange', followAddress, { signal: this.life.signal });
   }
 }

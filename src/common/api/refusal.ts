@@ -53,6 +53,11 @@ export class Refusal {
     return this.status === 401 || (this.code !== undefined && this.code !== API_ERROR.unknownError);
   }
 
+  /** What was asked for is gone, or was never there. */
+  get isForWantOfRecord(): boolean {
+    return this.code === API_ERROR.mongoDocumentNotFoundError || this.code === API_ERROR.invalidParameter || this.status === 404;
+  }
+
   /** The server has said no, so that nothing has happened. Else its answer may be lost, and an order sent again would be two. */
   get mayBeSentAgain(): boolean {
     if (typeof this.failure === 'string') return this.failure !== UNEXPLAINED;
