@@ -1,4 +1,4 @@
-import { findAction, type AppAction } from '../../common/action_names';
+import { findAction, type AppAction } from '../../common/actions/action_table';
 import { type MerchantNotification, type NotificationAction } from '../../common/dialogs/popup_service';
 
 /** What a merchant has sent to his shoppers, with whatever else the message carries for the statistics. */
@@ -48,7 +48,7 @@ export function readActions(given: unknown): NotificationAction[] {
 
 /** Also holds for what is nested in it. */
 export function isForMessages({ type, params }: AppAction): boolean {
-  const name = findAction(type)?.name;
+  const name = findAction(type);
   if (name === undefined || NOT_FOR_MESSAGES.includes(name)) return false;
   const nested = name === 'performNestedActions' ? params?.['actions'] : [];
   return Array.isArray(nested) && nested.every(isForMessages);

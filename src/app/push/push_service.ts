@@ -1,6 +1,6 @@
 import { inject, Injectable, Injector } from '@angular/core';
 import { sarvik } from '../../platform/client/sarvik';
-import { type ActionName } from '../../common/action_names';
+import { type ActionName } from '../../common/actions/action_table';
 import { type MerchantNotification } from '../../common/dialogs/popup_service';
 import { ACTIONS_SERVICE, ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { AppConfigService } from '../config/app_config_service';

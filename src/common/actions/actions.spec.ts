@@ -8,8 +8,8 @@ const postJSON = vi.fn();
 const forwarded = () =>
   vi
     .mocked(window.postMessage)
-    .mock.calls.map(([message]) => message as unknown as { type: string; data: { inner_data: unknown } })
-    .map(({ type, data }) => [type, data.inner_data]);
+    .mock.calls.map(([message]) => message as unknown as { type: string; data: { inner_data: { action: string; params: unknown } } })
+    .map(({ type, data }) => [type, { action: data.inner_data.action, params: data.inner_data.params }]);
 
 let actions: BaseActionsService;
 
@@ -46,9 +46,9 @@ it('performs what the page has registered, and never sends back what the widget 
 });
 
 it('leaves to the widget what the page’s own elements ask for and it can’t do', async () => {
-  const ofBanner = [{ type: 'add_to_cart', params: { quantity: 2 } }];
+  const ofBanner = [{ type: 'add_to_cart', params: { product: { id: 5 }, quantity: 2 } }];
   await actions.performForwardedAction({ action: 'performNestedActions', params: { actions: ofBanner }, isFromOwnElements: true });
-  expect(forwarded()).toEqual([['orvalia:Containers_performAction_request', { action: 'addToCart', params: { quantity: 2 } }]]);
+  expect(forwarded()).toEqual([['orvalia:Containers_performAction_request', { action: 'addToCart', params: { product: { id: 5 }, quantity: 2 } }]]);
 });
 
 it('reports an unknown name, letter case included, and goes on', async () => {
@@ -62,10 +62,22 @@ it('reports an unknown name, letter case included, and goes on', async () => {
   expect(logged).toHaveBeenCalledWith('Received unknown action Product_Page, with params {"id":5}');
 });
 
+it('performs nothing that lacks what it needs, and reads the rest in its form', async () => {
+  const logged = vi.spyOn(console, 'error').mockReturnValue();
+  const openURL = vi.fn();
+  actions.registerAction('openURL', openURL);
+  await actions.performActions([{ type: 'url' }, { type: 'url', params: { url: '/a', name: {}, openInSameWindow: '1' } }]);
+  expect(openURL).toHaveBeenCalledExactlyOnceWith({ url: '/a', name: undefined, openInSameWindow: true });
+  expect(logged).toHaveBeenCalledWith('Received unknown action url, with params {}');
+});
+
 describe('a chain', () => {
   it('hands the values of each action to the next, whose own win', async () => {
     actions.registerAction('openEvent', async () => ({ coupon_name: 'FROM_EVENT', id: 1 }));
-    await actions.performActions([{ type: 'openEvent' }, { type: 'useCoupon', params: { id: 2 } }]);
+    await actions.performActions([
+      { type: 'openEvent', params: { event_id: 9 } },
+      { type: 'useCoupon', params: { id: 2 } },
+    ]);
     expect(forwarded()).toEqual([['orvalia:Containers_performAction_request', { action: 'useCoupon', params: { coupon_name: 'FROM_EVENT', id: 2 } }]]);
     expect(await actions.performActions(undefined)).toEqual({});
 
@@ -102,13 +114,10 @@ describe('a chain', () => {
     expect(forwarded()).toEqual([['orvalia:Containers_performAction_request', { action: 'showMessage', params: { type: 'error', message } }]]);
   });
 
-  it.each(['https://evil.example/a', 'a?next=http://evil.example', '../../users.json', '%2e%2e/users.json', undefined])(
-    'never posts to %s',
-    async endpoint_url => {
-      await expect(actions.performAction('postToURL', { endpoint_url })).rejects.toThrow('Not a path of the API');
-      expect(postJSON).not.toHaveBeenCalled();
-    },
-  );
+  it.each(['https://evil.example/a', 'a?next=http://evil.example', '../../users.json', '%2e%2e/users.json'])('never posts to %s', async endpoint_url => {
+    await expect(actions.performAction('postToURL', { endpoint_url })).rejects.toThrow('Not a path of the API');
+    expect(postJSON).not.toHaveBeenCalled();
+  });
 });
 
 it.each([

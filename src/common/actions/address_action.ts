@@ -1,4 +1,4 @@
-import { findAction, type ActionName, type AppAction } from '../action_names';
+import { findAction, type ActionName, type AppAction } from './action_table';
 import { escapeMarkup } from '../filters/escape_markup';
 
 /**
@@ -35,7 +35,7 @@ const SHOP_LINKS: readonly ActionName[] = [
 /** `readAddressAction` for the address of a whole shop. */
 export function readShopAction(text: string | null | undefined): ReturnType<typeof readAddressAction> {
   const request = readAddressAction(text);
-  return request && SHOP_LINKS.includes(findAction(request.action)!.name) ? request : undefined;
+  return request && SHOP_LINKS.includes(findAction(request.action)!) ? request : undefined;
 }
 
 /** Reads the action that a page's address carries under "performAction"; none for one that a link may not run. */
@@ -54,7 +54,7 @@ function withPlainMessage(key: string, value: unknown): unknown {
 }
 
 function isHarmless({ type, params }: AppAction): boolean {
-  const name = findAction(type)?.name;
+  const name = findAction(type);
   if (name === 'performNestedActions') return Array.isArray(params?.['actions']) && (params['actions'] as AppAction[]).every(isHarmless);
   return name !== undefined && HARMLESS.includes(name);
 }

@@ -1,6 +1,5 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { Messages } from '../../../common/host/messages';
-import { redemptionText } from '../../../platform/client/calls/gift_card_calls';
 import { type CheckoutService } from '../checkout_service';
 import { CouponCodeComponent } from './coupon_code';
 import { RedeemGiftCardComponent } from './redeem_gift_card';
@@ -46,7 +45,7 @@ export class SummaryActionsComponent {
     if (this.isRedeeming()) return;
     this.isRedeeming.set(true);
     try {
-      this.redeemed.set(redemptionText(await this.checkoutService().redeemGiftCard(code)));
+      this.redeemed.set(await this.checkoutService().redeemGiftCard(code));
     } catch (reason) {
       this.messages.showError(reason);
     } finally {
