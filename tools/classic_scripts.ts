@@ -1,3 +1,5 @@
+import { SKETCHES } from '../src/pages/sketch_table.ts';
+
 /**
  * The scripts whose names merchants, pages and older installations rely on: file on the widget host -> entry file.
  * Each becomes one self-contained classic script. `minified` adds the `.min` form beside the readable one.
@@ -8,6 +10,8 @@ export interface ClassicScript {
   minified?: true;
   /** A module instead, for `import()`. */
   isModule?: true;
+  /** Carries the styles of what it draws. */
+  isSketch?: true;
 }
 
 export const CLASSIC_SCRIPTS: ClassicScript[] = [
@@ -19,12 +23,7 @@ export const CLASSIC_SCRIPTS: ClassicScript[] = [
   { file: 'product_page', entry: 'src/platform/product_page.ts' },
   { file: 'orvalia-elements', entry: 'src/elements/orvalia_elements.ts' },
   { file: 'scripts/elements_managers', entry: 'src/common/application/publish_managers.ts', isModule: true },
-  { file: 'scripts/product_sketch', entry: 'src/elements/product/element/sketch_product.ts', isModule: true },
-  { file: 'scripts/shelves_sketch', entry: 'src/elements/catalog/sketch_shelves.ts', isModule: true },
-  { file: 'scripts/cart_sketch', entry: 'src/elements/cart/sketch_cart.ts', isModule: true },
-  { file: 'scripts/product_page_sketch', entry: 'src/elements/product/page/sketch_product_page.ts', isModule: true },
-  { file: 'scripts/store_front_sketch', entry: 'src/modules/store_front/sketch_store_front.ts', isModule: true },
-  { file: 'scripts/clubs_sketch', entry: 'src/modules/wine_club/sketch_clubs.ts', isModule: true },
+  ...Object.entries(SKETCHES).map(([name, entry]) => ({ file: `scripts/${name}`, entry, isModule: true as const, isSketch: true as const })),
   { file: 'scripts/orvalia-widget-header', entry: 'src/platform/orvalia_widget_header.ts', minified: true },
   { file: 'scripts/widget_iframe_bundle', entry: 'src/platform/widget_iframe_bundle.ts' },
   { file: 'scripts/widgets/check-store-availability', entry: 'src/platform/check_store_availability.ts' },

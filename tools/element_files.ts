@@ -5,8 +5,21 @@
 import { readFile, rm } from 'node:fs/promises';
 import { join, posix } from 'node:path';
 
-// The table imports components, which only the Angular build can read; the address keeps them out of the tools' types.
-const { ELEMENTS } = (await import(new URL('../src/elements/elements.ts', import.meta.url).href)) as { ELEMENTS: Record<string, () => unknown> };
+/** Key -> `() => import(…)` */
+type ImportTable = Record<string, () => unknown>;
+
+/** Key -> source file, of a table in `src/` whose rows import one file each. */
+export async function readImportTable(folder: string, file: string, name: string): Promise<Record<string, string>> {
+  // What stands in the table only the Angular build can read; the address keeps it out of the tools' types.
+  const { [name]: table } = (await import(new URL(`../src/${folder}/${file}.ts`, import.meta.url).href)) as Record<string, ImportTable>;
+  return Object.fromEntries(
+    Object.entries(table!).map(([key, load]) => {
+      const path = /import\(\s*['"](\..+?)['"]/.exec(String(load))?.[1];
+      if (!path) throw new Error(`${name} in src/${folder}/${file}.ts: "${key}" imports no file.`);
+      return [key, `${posix.join('src', folder, path)}.ts`];
+    }),
+  );
+}
 
 interface BundlerStats {
   outputs: Record<string, { entryPoint?: string; imports: { path: string; kind: string }[] }>;
@@ -37,28 +50,27 @@ export function packElementFiles(files: ElementFiles): PackedElementFiles {
   return { chunks: chunks.join(''), elements };
 }
 
-/** Reads the statistics that the Angular builder leaves in the folder, and removes them. Further entries are file names by key. */
-export async function readElementFiles(folder: string, others: Record<string, string> = {}): Promise<ElementFiles> {
+/** Reads the statistics that the Angular builder leaves in the folder, and removes them. `sources` are source files by key. */
+export async function readElementFiles(folder: string, sources: Record<string, string>): Promise<ElementFiles> {
   const file = join(folder, 'browser-stats.json');
   const { outputs } = JSON.parse(await readFile(file, 'utf8')) as BundlerStats;
   await rm(file);
 
   const outputOf = new Map(Object.entries(outputs).map(([name, { entryPoint }]) => [entryPoint, name]));
   const importsOf = (name: string) => (outputs[name]?.imports ?? []).filter(({ kind }) => kind === 'import-statement').map(({ path }) => path);
-  const entries = [...Object.entries(ELEMENTS).map(([key, load]) => [key, entryOf(load)] as const), ...Object.entries(others)];
-  return Object.fromEntries(entries.map(([key, entry]) => [key, withImports(outputOf.get(entry), importsOf)]));
+  return Object.fromEntries(
+    Object.entries(sources).map(([key, source]) => {
+      const output = outputOf.get(source);
+      if (!output) throw new Error(`"${key}" has no file of its own: nobody fetches ${source} with import().`);
+      return [key, withImports(output, importsOf)];
+    }),
+  );
 }
 
 /** A file, and behind it all that it brings along. */
-export function withImports(name: string | undefined, importsOf: (name: string) => string[]): string[] {
-  const found = new Set(name ? [name] : []);
+export function withImports(name: string, importsOf: (name: string) => string[]): string[] {
+  const found = new Set([name]);
   // A set also visits what is added meanwhile.
   for (const file of found) for (const imported of importsOf(file)) found.add(imported);
   return [...found];
-}
-
-/** `() => import('../common/ui/share/share')` -> `src/common/ui/share/share.ts` */
-function entryOf(load: () => unknown): string {
-  const path = /import\(['"](\..+?)['"]\)/.exec(String(load))?.[1];
-  return `${posix.join('src/elements', String(path))}.ts`;
 }

@@ -42,7 +42,7 @@ export async function mergeFiles(folder: string, elements: ElementFiles): Promis
 
   const importsOf = (name: string) => chunks.find(({ fileName }) => fileName === name)!.imports.filter(imported => imported !== MAIN);
   const filesOf = ([component]: string[]) =>
-    withImports(chunks.find(({ moduleIds }) => moduleIds.some(file => basename(file) === component))?.fileName, importsOf);
+    withImports(chunks.find(({ moduleIds }) => moduleIds.some(file => basename(file) === component))!.fileName, importsOf);
   return Object.fromEntries(Object.entries(elements).map(([key, files]) => [key, filesOf(files)]));
 }
 

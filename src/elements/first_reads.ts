@@ -1,3 +1,4 @@
+import { type SketchName } from '../pages/sketch_table';
 import { ownerOf } from '../platform/configuration/global_config';
 import { CART_READY } from '../platform/cart/cart_manager_calls';
 import { cartToSketch } from '../platform/cart/cart_to_sketch';
@@ -24,7 +25,7 @@ import { type Id, type ProductRecord } from '../platform/records/product_records
 import { widgetHost } from './own_host';
 import { type HandOver } from './sketches';
 
-/** Sketches are small files of their own, see tools/classic_scripts.ts. */
+/** Sketches are small files of their own. */
 interface SketchFiles {
   product_sketch: typeof productSketch;
   product_page_sketch: typeof productPageSketch;
@@ -32,7 +33,7 @@ interface SketchFiles {
   cart_sketch: typeof cartSketch;
 }
 
-const SKETCHES: Partial<Record<ElementKey, keyof SketchFiles>> = {
+const SKETCHES: Partial<Record<ElementKey, SketchName & keyof SketchFiles>> = {
   product: 'product_sketch',
   'product-item': 'product_sketch',
   'product.page': 'product_page_sketch',

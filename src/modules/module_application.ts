@@ -21,7 +21,7 @@ export async function askToSwitch(report: CartErrorReport): Promise<void> {
   await injector.get(ConnectedService).askToSwitch(report);
 }
 
-export { bootPageModule } from './page_modules';
+export { bootPageModule } from './boot_page_module';
 
 export async function prepareElement(key: ElementKey): Promise<MountElement> {
   const [mountComponent, component] = await Promise.all([prepareMounting(), ELEMENTS[key]()]);

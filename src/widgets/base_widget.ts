@@ -1,6 +1,7 @@
 import { CartStore } from '../platform/cart/cart_store';
 import { Iframe, type ManagedFrame } from '../platform/runtime/iframes';
 import { isMainWindow } from '../platform/runtime/browser_checks';
+import { keptPlaces } from '../platform/runtime/kept_places';
 import { orvaliaWidget } from '../platform/runtime/orvalia_widget';
 import { register } from '../platform/runtime/remote_function';
 import { addQueryStringParam, getQueryStringParam } from '../platform/runtime/url_utilities';
@@ -303,12 +304,15 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     const followAddress = () => {
       const linked = this._getLocationHashValue();
       if (!isRoute(linked)) return;
-      const hash = firstRoute(this.lastLocationHash ?? this.widget_url_hash, linked);
       // A report that is handled in this turn may have caused the change.
       setTimeout(() => {
-        if (hash !== this.lastLocationHash) this.updateLocationHash(hash);
+        const hash = firstRoute(this.lastLocationHash ?? this.widget_url_hash, linked);
+        if (hash === this.lastLocationHash) return;
+        this.updateLocationHash(hash);
+        keptPlaces().comeBack();
       });
     };
+    keptPlaces();
     window.addEventListener('hashchange', followAddress, { signal: this.life.signal });
   }
 }

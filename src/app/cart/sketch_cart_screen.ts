@@ -5,8 +5,7 @@ import { type ProductRecord } from '../../platform/records/product_records';
 import { type HandOver } from '../../platform/runtime/first_content';
 import { formatPrice } from '../../common/products/format_price';
 import { productOptionLabel } from '../../common/texts/option_texts';
-import { hasLightText } from '../../common/ui/theme/has_light_text';
-import { draw, drawIcon } from '../../elements/product/element/draw';
+import { draw, drawIcon, themeOn } from '../../elements/product/element/draw';
 import { showSketch } from '../../elements/sketches';
 
 /** What the framed cart draws when it knows the cart, or another of its screens. */
@@ -31,7 +30,7 @@ export function sketchCartScreen(view: HTMLElement, cart: CompressedCart, isSign
   };
   update(cart);
   const sketch = draw('div', 'ov-sketch', [
-    draw('ov-framed-cart', hasLightText(view) ? 'ov-theme ov-on-dark' : 'ov-theme', [
+    draw('ov-framed-cart', themeOn(view), [
       draw('ov-widget-header', '', [
         draw('span', 'ov-header-side', [isSignedIn !== undefined && button('is-word', [isSignedIn ? 'Logout' : 'Login'], { ovHeaderButton: 'word' })]),
         draw('h1', 'ov-header-title has-left-button', ['Cart']),
@@ -144,4 +143,4 @@ const button = (className: string, content: Parameters<typeof draw>[2], attribut
   draw('button', className, content, { type: 'button', ...(attributes as Record<string, string>) });
 
 const iconButton = (className: string, icon: string, label: string) =>
-  button(`${className} ov-icon-button`, [draw('ov-icon', '', [drawIcon(icon)])], { 'aria-label': label });
+  button(`${className} mdc-icon-button`, [draw('ov-icon', '', [drawIcon(icon)])], { 'aria-label': label });

@@ -7,6 +7,7 @@ import { Icon } from '../../common/ui/icon/icon';
   selector: 'ov-cart-footer',
   imports: [Icon, MatButton],
   template: `
+    <!-- sketch_cart_screen.ts draws the same before this code is there. -->
     @if (canGoBack()) {
       <button type="button" matButton class="ov-cart-footer-back" (click)="back.emit()">Back</button>
     }

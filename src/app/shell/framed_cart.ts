@@ -19,6 +19,7 @@ import('../cart/cart_screen').catch(() => undefined);
   imports: [ScreenOutlet, WidgetHeader],
   hostDirectives: [Themed],
   template: `
+    <!-- sketch_cart_screen.ts draws the same before this code is there. -->
     <ov-widget-header
       [title]="title()"
       [canGoBack]="!!before()"

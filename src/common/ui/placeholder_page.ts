@@ -8,6 +8,7 @@ import { Icon } from './icon/icon';
   selector: 'ov-placeholder-page',
   imports: [Icon, MatButton, SafeHtmlPipe],
   template: `
+    <!-- sketch_cart_screen.ts draws the same before this code is there. -->
     @if (icon(); as path) {
       <ov-icon class="ov-placeholder-icon" [path]="path" />
     }

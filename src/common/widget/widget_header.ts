@@ -13,6 +13,7 @@ import { HeaderButton } from './header_button';
   imports: [HeaderButton, Icon],
   hostDirectives: [StopPropagationDirective],
   template: `
+    <!-- sketch_cart_screen.ts draws the same before this code is there. -->
     <span class="ov-header-side">
       @if (canGoBack()) {
         <button type="button" ovHeaderButton aria-label="Back" (click)="back.emit()"><ov-icon [path]="icons.mdiChevronLeft" /></button>

@@ -15,6 +15,7 @@ const STYLES = [
   selector: 'ov-sort-bar',
   imports: [Icon],
   template: `
+    <!-- sketch_store_front.ts draws the same before this code is there. -->
     <label class="ov-sort-by">
       Sort By
       <select class="ov-control" (change)="sort($any($event.target).value)">

@@ -11,6 +11,7 @@ import { StoreFrontSearch } from './store_front_search';
   selector: 'ov-store-front-header',
   imports: [Icon, StoreFrontSearch, TitleCaseFilterPipe],
   template: `
+    <!-- sketch_store_front.ts draws the same before this code is there. -->
     @if (showsSearchBox()) {
       <ov-store-front-search class="ov-head-search" />
     }

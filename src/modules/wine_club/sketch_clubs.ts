@@ -1,8 +1,7 @@
 import { mdiCurrencyUsd, mdiRefresh } from '@mdi/js';
 import { settings } from '../../../settings';
 import { clubPeriod, type WineClubRecord } from '../../platform/records/wine_club_model';
-import { hasLightText } from '../../common/ui/theme/has_light_text';
-import { draw, drawIcon } from '../../elements/product/element/draw';
+import { draw, drawIcon, themeOn } from '../../elements/product/element/draw';
 import { showSketch } from '../../elements/sketches';
 
 /** They fill a screen. */
@@ -18,7 +17,7 @@ export function show(view: HTMLElement, clubs: WineClubRecord[], { merchant }: {
   return showSketch(
     view,
     draw('div', 'ov-sketch', [
-      draw('div', hasLightText(view) ? 'ov-theme ov-on-dark' : 'ov-theme', [
+      draw('ov-wine-club-page', themeOn(view), [
         draw('div', 'ov-club-page', [
           draw('ov-wine-clubs', '', [
             image && draw('img', 'ov-clubs-header', [], { loading: 'lazy', src: image, alt: 'Wine Clubs' }),
@@ -41,7 +40,7 @@ function sketchClub(club: WineClubRecord): HTMLElement {
       draw('club-subscribe-section', '', [
         draw('img', 'ov-club-image', [], { loading: 'lazy', src: image ?? settings.defaultClubPicture, alt: '' }),
         draw('subscription-button', '', [
-          draw('button', `ov-subscribe${subscribed ? ' ov-is-subscribed' : ''}`, [subscribed ? 'Subscribed' : 'Subscribe Now'], { type: 'button' }),
+          draw('button', `ov-subscribe${subscribed ? ' mdc-button--outlined' : ''}`, [subscribed ? 'Subscribed' : 'Subscribe Now'], { type: 'button' }),
         ]),
       ]),
       draw('div', 'ov-club-main', [

@@ -1,6 +1,7 @@
 import { type GlobalConfig } from '../../platform/configuration/global_config';
 import { type MerchantRecord } from '../../platform/records/merchant_model';
 import { type Id } from '../../platform/records/product_records';
+import { sameId } from '../../platform/records/same_id';
 import { isUnderOrvaliaHosting } from '../../platform/runtime/browser_checks';
 import { log } from '../../platform/runtime/log';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
@@ -108,6 +109,8 @@ function scrollToShop(): void {
   place?.scrollIntoView();
 }
 
+const findMerchant = async (id: Id) => (await callRemote('SDK_getSlimMerchant', id).catch(() => null)) ?? undefined;
+
 /** A merchant's shop: `new orvaliaWidget.Storefront(element, { webId }).deploy()`. */
 export class Storefront extends WholeShop implements SidePanelHost {
   private merchant?: MerchantRecord;
@@ -164,13 +167,21 @@ export class Storefront extends WholeShop implements SidePanelHost {
     widget.onCheckAvailabilityInOtherLocations(({ product }) =>
       this.checkAvailability(product as ConstructorParameters<typeof CheckStoreAvailabilityWidget>[0]),
     );
-    serveRemote('StroeFront_setMainTitle', () => resetPageTitle(this.merchant?.name ?? ''), true);
+    serveRemote('StroeFront_setMainTitle', () => void this.showStoreInTitle(widget), true);
     void this.introduceMerchant(config);
+  }
+
+  /** The merchant's page may have given the shop another store. */
+  private async showStoreInTitle({ merchant_id }: Widget): Promise<void> {
+    const before = document.title;
+    if (merchant_id != null && !sameId(merchant_id, this.merchant?.id)) this.merchant = await findMerchant(merchant_id);
+    // The shopper may have gone on meanwhile.
+    if (document.title === before) resetPageTitle(this.merchant?.name ?? '');
   }
 
   /** The side menu says what the store has, so it waits for the store's record. */
   private async introduceMerchant({ merchantId }: GlobalConfig): Promise<void> {
-    this.merchant = (merchantId != null && (await callRemote('SDK_getSlimMerchant', merchantId).catch(() => null))) || undefined;
+    if (merchantId != null) this.merchant = await findMerchant(merchantId);
     const address = (this.merchant?.address as { full_address?: string } | undefined)?.full_address;
     if (isUnderOrvaliaHosting()) {
       if (address) addMetaTag(document, { name: 'name', value: 'description', content: `A wines and spirits store located in ${address}` });

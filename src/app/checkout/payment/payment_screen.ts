@@ -136,12 +136,8 @@ export class PaymentScreen {
     this.isPlacing.set(true);
     this.spinner.start(LONGEST_PLACING_MS);
     try {
-      let isAsShown = this.form.isPortfolio || (await this.form.totals.confirm());
-      const agreed = isAsShown && !this.form.obstacle() ? await this.form.askForConsent() : undefined;
-      // The cart may have changed behind the phone's sheet.
-      if (agreed !== undefined) isAsShown = await this.form.totals.confirm(agreed);
-      if (isAsShown && !this.form.obstacle()) return this.thanks.giveFor(await this.form.place());
-      if (!isAsShown && this.form.totals.answer()) this.tellError('The total of your order has changed. Please look at it before you place it.');
+      const placed = await this.form.place();
+      if (placed) this.thanks.giveFor(placed);
     } catch (failure) {
       const { code, reasons } = new Refusal(failure);
       this.tellError(reasons.join(' '));

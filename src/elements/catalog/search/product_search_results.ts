@@ -14,6 +14,7 @@ import { type ViewType } from './view_type';
   selector: 'ov-product-search-results',
   imports: [BrandSection, NgTemplateOutlet, ProductItemComponent, ProductItemRowComponent, SliderWrapperComponent],
   template: `
+    <!-- sketch_shelves.ts and sketch_store_front.ts draw the same before this code is there. -->
     @if (brand(); as brand) {
       @defer (on immediate) {
         <ov-brand-section [brand]="brand" />

@@ -13,6 +13,7 @@ import { ViewTypeSelectorComponent } from './view_type_selector';
   imports: [BeautifyKeyPipe, Icon, SortMenu, ViewTypeSelectorComponent],
   hostDirectives: [MerchantColors],
   template: `
+    <!-- sketch_shelves.ts draws the same before this code is there. -->
     <nav class="ov-crumbs" aria-label="Current location">
       <h1 class="ov-crumbs-root"><a class="ov-crumb" href="/">Shop</a></h1>
       @for (step of steps; track $index) {

@@ -172,10 +172,9 @@ export class CheckoutFlowComponent {
     this.isProcessingOrder.set(true);
     const checkout = this.checkoutService();
     try {
-      const isAsShown = await checkout.totals.confirm(agreedTotal);
-      if (isAsShown && this.mayPlaceOrder()) return this.finish(await checkout.place());
-      this.isProcessingOrder.set(false);
-      if (!isAsShown && checkout.totals.answer()) this.messages.showError('The total of your order has changed. Please look at it before you buy.');
+      const placed = await checkout.place(agreedTotal, this.mayPlaceOrder);
+      if (placed) this.finish(placed);
+      else this.isProcessingOrder.set(false);
     } catch (failure) {
       this.isProcessingOrder.set(false);
       const { message = '' } = checkout.error() ?? {};

@@ -12,6 +12,7 @@ import { type WineClubRecord } from '../../../platform/records/wine_club_model';
   selector: 'ov-club-row',
   imports: [ClubFactsComponent, ClubSubscribeSectionComponent, PriceWrapperComponent],
   template: `
+    <!-- sketch_clubs.ts draws the same before this code is there. -->
     @if (club(); as club) {
       @if (club.name) {
         <club-subscribe-section [image]="club.image" [isSubscriber]="club.subscribed" (subscribeToClub)="subscribeClub.emit(club)" />
@@ -50,6 +51,7 @@ export class ClubRowComponent {
   imports: [ClubRowComponent],
   hostDirectives: [Themed],
   template: `
+    <!-- sketch_clubs.ts draws the same before this code is there. -->
     @for (club of list(); track club.id) {
       <!-- The row's own button does the same for the keyboard. -->
       <!-- eslint-disable-next-line @angular-eslint/template/click-events-have-key-events, @angular-eslint/template/interactive-supports-focus -->

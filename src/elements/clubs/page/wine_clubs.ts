@@ -43,6 +43,7 @@ export class WineClubInformationComponent {
   imports: [ClubsListComponent, LoadFailed, MatProgressSpinner, MatTabsModule, WineClubInformationComponent],
   hostDirectives: [Themed],
   template: `
+    <!-- sketch_clubs.ts draws the same before this code is there. -->
     @if (merchant()) {
       @if (page().image; as image) {
         <img class="ov-clubs-header" alt="Wine Clubs" [src]="image" />

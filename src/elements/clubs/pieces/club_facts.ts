@@ -10,6 +10,7 @@ const ICONS = { redo: mdiRefresh, 'dollar-sign': mdiCurrencyUsd };
   selector: 'ov-metadata-row',
   imports: [Icon],
   template: `
+    <!-- sketch_clubs.ts draws the same before this code is there. -->
     <ov-icon [path]="icon()" />
     <span>
       {{ title() }}
@@ -44,6 +45,7 @@ export class MetadataRowComponent {
   selector: 'ov-club-facts',
   imports: [MetadataRowComponent],
   template: `
+    <!-- sketch_clubs.ts draws the same before this code is there. -->
     <ov-metadata-row iconName="redo" [title]="club().cycle_friendly_name" />
     <ov-metadata-row iconName="dollar-sign" title="Price: " [shortDescription]="price()" />
   `,

@@ -27,6 +27,7 @@ export class ClubImageComponent {
   selector: 'club-subscribe-section',
   imports: [SubscriptionButtonComponent],
   template: `
+    <!-- sketch_clubs.ts draws the same before this code is there. -->
     @if (image()) {
       <img class="ov-club-image" alt="Club image" [src]="image()" />
     } @else {

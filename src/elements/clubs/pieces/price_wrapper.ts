@@ -5,6 +5,7 @@ import { Component, computed, input } from '@angular/core';
 @Component({
   selector: 'price-wrapper',
   template: `
+    <!-- sketch_clubs.ts draws the same before this code is there. -->
     <span class="ov-price" role="text" [attr.aria-label]="whole() + ' ' + cents() + ' cents'"
       ><b>{{ whole() }}</b
       ><span class="ov-price-cents">{{ cents() }}</span></span

@@ -9,6 +9,7 @@ import { Icon } from '../../../common/ui/icon/icon';
   selector: 'subscription-button',
   imports: [Icon, MatButton],
   template: `
+    <!-- sketch_clubs.ts draws the same before this code is there. -->
     @if (isSubscriber()) {
       <button type="button" matButton="outlined" class="ov-subscribe" aria-disabled="true" data-hook="club-subscribed-button">
         <ov-icon matButtonIcon [path]="icon" />

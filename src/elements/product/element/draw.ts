@@ -1,3 +1,5 @@
+import { hasLightText } from '../../../common/ui/theme/has_light_text';
+
 type Content = Element | string | false | null | undefined | 0;
 
 /** Makes a plain element for a sketch. */
@@ -16,4 +18,13 @@ export function drawIcon(path: string, style = ''): Element {
   icon.setAttribute('viewBox', '0 0 24 24');
   if (style) icon.setAttribute('style', style);
   return icon;
+}
+
+const knownGrounds = new WeakMap<Element, boolean>();
+
+/** The classes of a component in the merchant's colours. Its ground is looked at once for a whole shelf: after each sketch the browser would compute every style once more. */
+export function themeOn(ground: Element): string {
+  const isDark = knownGrounds.get(ground) ?? hasLightText(ground);
+  knownGrounds.set(ground, isDark);
+  return isDark ? 'ov-theme ov-on-dark' : 'ov-theme';
 }

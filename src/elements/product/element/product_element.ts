@@ -19,6 +19,7 @@ import { requestProduct } from './request_product';
   hostDirectives: [MerchantColors],
   host: { [`[attr.${IS_LOADING}]`]: `state() === 'loading' ? '' : null` },
   template: `
+    <!-- sketch_product.ts draws the same before this code is there. -->
     @if (product(); as product) {
       <a class="ov-product-link" tabindex="-1" [attr.href]="host.href({ to: 'product', product })"><ov-product-item [product]="product" /></a>
     } @else if (state() === 'failed') {

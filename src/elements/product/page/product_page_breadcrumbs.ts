@@ -7,6 +7,7 @@ import { type ProductModel } from '../../../common/products/product_model';
   selector: 'ov-product-page-breadcrumbs',
   imports: [WayToDirective],
   template: `
+    <!-- sketch_product_page.ts draws the same before this code is there. -->
     <nav class="ov-crumbs" aria-label="Breadcrumbs">
       <a class="ov-crumb" data-hook="link" [ovWayTo]="{ to: 'search' }">Shop</a>
       <span aria-hidden="true">&gt;</span>

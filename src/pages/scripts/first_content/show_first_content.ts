@@ -1,3 +1,4 @@
+import { type SketchName } from '../../sketch_table';
 import { type ApiResponse } from '../../../platform/client/api_response';
 import { type GlobalConfig } from '../../../platform/configuration/global_config';
 import { isFramed } from '../../../platform/runtime/embedder';
@@ -7,8 +8,8 @@ import { callRemote } from '../../../platform/runtime/remote_calls';
 import { notify } from '../../../platform/runtime/remote_function';
 
 interface FirstContent {
-  /** A small file of its own that draws the answers, see tools/classic_scripts.ts. */
-  sketch: string;
+  /** A small file of its own that draws the answers. */
+  sketch: SketchName;
   /** Finds the store's id in the address of the screen that the sketch stands for. */
   screen: RegExp;
   /** The merchant's colours, and what the sketch is drawn from. */

@@ -5,6 +5,7 @@ import { type ContainerRecord } from '../container_records';
 @Component({
   selector: 'ov-container-header',
   template: `
+    <!-- sketch_container.ts draws the same before this code is there. -->
     @if (params().show_container_title) {
       <div class="ov-container-header">
         <h2 class="ov-container-title ov-primary-color" tabindex="0" [attr.aria-label]="params().title">{{ params().title }}</h2>

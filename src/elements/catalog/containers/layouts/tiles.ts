@@ -13,6 +13,7 @@ import { Layout } from './layout';
   selector: 'ov-tiles',
   imports: [ContainerHeaderComponent, NgTemplateOutlet, NodeComponent],
   template: `
+    <!-- sketch_container.ts draws the same before this code is there. -->
     <ov-container-header [container]="container()" />
     <div class="ov-tiles" [style.gap.px]="gap()">
       @for (node of nodes(); track $index) {

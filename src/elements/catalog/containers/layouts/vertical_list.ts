@@ -12,6 +12,7 @@ const ROWS_AT_ONCE = 3;
   selector: 'ov-vertical-list',
   imports: [ContainerHeaderComponent, NgTemplateOutlet, NodeComponent],
   template: `
+    <!-- sketch_container.ts draws the same before this code is there. -->
     <ov-container-header [container]="container()" />
     @for (node of nodes(); track $index) {
       <ov-node [node]="node" [container]="container()" [nodeIndex]="$index" [containerElement]="containerElement()" />

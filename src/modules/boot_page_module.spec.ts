@@ -1,5 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import { bootPageModule, PAGE_MODULES } from './page_modules';
+import { bootPageModule } from './boot_page_module';
+import { PAGE_MODULES } from './page_modules';
 
 const { orvaliaChat } = PAGE_MODULES;
 
