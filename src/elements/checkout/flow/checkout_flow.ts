@@ -11,6 +11,7 @@ import { LoginSelectorComponent } from '../../account/login/login_selector';
 import { Host } from '../../../common/host/host';
 import { Messages } from '../../../common/host/messages';
 import { CustomerManager } from '../../../common/customer/customer_manager';
+import { type Business } from '../../../common/merchants/business';
 import { type Toast } from '../../../common/toasts/page_toast';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
 import { type CheckoutItems } from '../checkout_data';
@@ -88,7 +89,9 @@ export class CheckoutFlowComponent {
   protected readonly isProductContext = computed(() => this.context() === 'products');
   protected readonly isInvoice = computed(() => this.context() === 'invoice');
 
-  // ---- What is bought
+  // ---- What is bought, and where
+
+  protected readonly store = computed(() => this.checkoutService().merchant as Business);
 
   protected readonly items = computed(() => this.checkoutService().order());
   /** Whoever signs in may find the cart of an earlier visit. */
