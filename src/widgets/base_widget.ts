@@ -39,13 +39,15 @@ export interface WidgetSettings<Name extends WidgetName = WidgetName> {
   inline_widget?: boolean;
   /** The page module runs in this window too, and hears its calls here. */
   page_is_here?: boolean;
+  /** Its route holds texts of the merchant's, so no link may bring another. */
+  takes_no_link?: boolean;
   /** Nobody will call: what the widget shows is there at once. */
   without_handshake?: boolean;
 }
 
 const FIRST_ROUTE = '#/widget';
 /** A merchant's id behind the first route. */
-const MERCHANT = /(#\/widget\/)(.{24})/s;
+const MERCHANT = /(#\/widget\/)([^/?]+)/;
 /** What is no longer than this names no screen. */
 const SHORT_HASH = 10;
 
@@ -241,6 +243,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
   }
 
   _getLocationHashValue(): string | undefined {
+    if (this.settings.takes_no_link) return undefined;
     const value = getQueryStringParam(this._getLocationHashKey());
     try {
       return value && decodeURIComponent(value);
@@ -299,10 +302,12 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
 
   registerUrlChangeCallback(): void {
     const followAddress = () => {
-      const hash = this._getLocationHashValue();
+      const linked = this._getLocationHashValue();
+      if (!isRoute(linked)) return;
       // A report that is handled in this turn may have caused the change.
       setTimeout(() => {
-        if (!isRoute(hash) || hash === this.lastLocationHash) return;
+        const hash = firstRoute(this.lastLocationHash ?? this.widget_url_hash, linked);
+        if (hash === this.lastLocationHash) return;
         this.updateLocationHash(hash);
         keptPlaces().comeBack();
       });

@@ -26,6 +26,7 @@ import { ApplePayComponent } from '../payments/wallets/apple_pay';
 import { GooglePayComponent } from '../payments/wallets/google_pay';
 import { CheckoutButtonComponent } from '../placing/checkout_button';
 import { PlacingNote } from '../placing/placing_note';
+import { BoughtThingsComponent } from '../confirmation/bought_things';
 import { SummaryActionsComponent } from '../summary/summary_actions';
 import { type PlacedOnce } from '../../../common/ordering/order_placement';
 import { isAboutCoupon } from '../../../common/ordering/checkout_errors';
@@ -42,6 +43,7 @@ const ERROR_DELAY_MS = 1000;
   selector: 'ov-checkout-flow',
   imports: [
     ApplePayComponent,
+    BoughtThingsComponent,
     CheckoutButtonComponent,
     CheckoutConfirmationComponent,
     CheckoutErrorComponent,
