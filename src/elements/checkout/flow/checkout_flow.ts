@@ -25,7 +25,7 @@ import { walletThatPays, type Wallet, type WalletPayment } from '../payments/wal
 import { ApplePayComponent } from '../payments/wallets/apple_pay';
 import { GooglePayComponent } from '../payments/wallets/google_pay';
 import { CheckoutButtonComponent } from '../placing/checkout_button';
-import { PlacingNote } from '../placing/placing_note';
+import { PlacingNote } from '../../../common/ordering/placing_note';
 import { BoughtThingsComponent } from '../confirmation/bought_things';
 import { SummaryActionsComponent } from '../summary/summary_actions';
 import { type PlacedOnce } from '../../../common/ordering/order_placement';
