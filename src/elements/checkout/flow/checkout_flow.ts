@@ -26,10 +26,11 @@ import { walletThatPays, type Wallet, type WalletPayment } from '../payments/wal
 import { ApplePayComponent } from '../payments/wallets/apple_pay';
 import { GooglePayComponent } from '../payments/wallets/google_pay';
 import { CheckoutButtonComponent } from '../placing/checkout_button';
-import { PlacingNote } from '../placing/placing_note';
+import { PlacingNote } from '../../../common/ordering/placing_note';
 import { BoughtThingsComponent } from '../confirmation/bought_things';
 import { SummaryActionsComponent } from '../summary/summary_actions';
 import { type PlacedOnce } from '../../../common/ordering/order_placement';
+import { isAboutCoupon } from '../../../common/ordering/checkout_errors';
 import { buildDescriptors } from '../../../common/ordering/build_descriptors';
 import { priceRows } from '../../../common/ordering/price_rows';
 import { PriceDescriptorsComponent } from '../totals/price_descriptors';
@@ -114,6 +115,7 @@ export class CheckoutFlowComponent {
   /** Undefined while the total is being computed. */
   protected readonly priceDescriptors = computed(() => (this.isPriced() ? buildDescriptors(priceRows(this.totals().answer())) : undefined));
   protected readonly hasNoTotal = computed(() => Boolean(this.totals().outcome()) && this.totals().answer() === undefined);
+  protected readonly isCouponRefused = computed(() => isAboutCoupon(this.checkoutService().error()?.message, this.checkoutService().checkoutData().coupon));
   protected readonly deliveryFeeReason = computed(() => {
     const { amount = 0, reason } = this.totals().answer()?.delivery_fee ?? {};
     return amount > 0 || amount === -1 ? reason : undefined;
