@@ -70,10 +70,11 @@ it('takes no order for more tickets while their price is on its way, and shows n
   const customer = Object.assign(new CustomerModel({ id: 3 }), { isReady: true });
   customer.creditCards = toPaymentMethods([{ token: 'tok', default: true, card_type: 'Visa', last_4: '1111' }]);
   let fail = (_reason: unknown): void => undefined;
-  const getJSON = vi
+  const priced = vi
     .fn()
     .mockResolvedValueOnce({ payment_details: { price_descriptors: [{ title: 'Total', value: '$25.00' }] } })
     .mockReturnValue(new Promise((_, reject) => (fail = reject)));
+  const getJSON = async (path: string) => (path.endsWith('preview') ? (priced() as Promise<unknown>) : {});
   TestBed.configureTestingModule({
     providers: [provideElementServices(), { provide: SarvikApiService, useValue: { getJSON } }, { provide: CustomerManager, useValue: { customer } }],
   });

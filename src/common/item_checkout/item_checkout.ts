@@ -11,6 +11,8 @@ import { Session } from '../customer/session';
 import { ModalService } from '../dialogs/modal_service';
 import { shortId } from '../filters/text_filters';
 import { LoadFailed } from '../loading/load_failed';
+import { loaded } from '../loading/loaded';
+import { MerchantService } from '../merchants/merchant_service';
 import { buyAsShown } from '../ordering/buy_as_shown';
 import { OrderTotals } from '../ordering/order_totals';
 import { Icon } from '../ui/icon/icon';
@@ -28,6 +30,7 @@ const MOST = 25;
 })
 export class ItemCheckout {
   private readonly customers = inject(CustomerManager);
+  private readonly merchants = inject(MerchantService);
   private readonly modals = inject(ModalService);
   private readonly orders = inject(ItemOrders);
   private readonly session = inject(Session);
@@ -42,6 +45,7 @@ export class ItemCheckout {
   protected readonly quantities = computed(() => Array.from({ length: this.items()[0]?.item_type === 'gift_card' ? 1 : MOST }, (_, index) => index + 1));
   private readonly shownSince = linkedSignal({ source: this.chosen, computation: () => Date.now() });
 
+  protected readonly store = loaded({ for: () => this.merchantId(), ask: id => this.merchants.getSlimMerchant(id) });
   protected readonly customer = followedCustomer();
   private readonly picked = signal<PaymentMethod | undefined>(undefined);
   /** One that has been removed since pays for nothing. */

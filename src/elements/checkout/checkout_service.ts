@@ -105,6 +105,11 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     ];
   });
 
+  /** What is bought, in lines for a confirmation that has no list of products. */
+  boughtLines(): readonly string[] {
+    return [];
+  }
+
   /** What a confirmation shows. */
   readonly confirmedOrder = computed<ConfirmedOrder>(() => {
     const order = this.order();
@@ -298,7 +303,11 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   // ---- Placing the order
 
-  private readonly orderFailure = linkedSignal<unknown, CheckoutErrorInfo | null>({ source: this.customerId, computation: () => null });
+  /** Says nothing about somebody else, nor about another cart. */
+  private readonly orderFailure = linkedSignal<string, CheckoutErrorInfo | null>({
+    source: () => `${this.customerId()} ${this.orderContent()}`,
+    computation: () => null,
+  });
 
   readonly error = computed<CheckoutErrorInfo | null>(() => {
     const outcome = this.totals.outcome();

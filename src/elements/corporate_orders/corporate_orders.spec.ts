@@ -44,7 +44,7 @@ beforeEach(async () => {
           },
         }),
       },
-      { provide: SarvikApiService, useValue: { getJSON: () => Promise.resolve(order), postJSON: ask, deleteJSON: ask } },
+      { provide: SarvikApiService, useValue: { getJSON: () => Promise.resolve(order), postJSON: ask, tell: (_method: string, path: string) => ask(path) } },
       {
         provide: CART_STORE,
         useValue: {

@@ -73,6 +73,10 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel> {
     ];
   }
 
+  override boughtLines(): readonly string[] {
+    return [this.order()?.name ?? ''];
+  }
+
   override shouldDisableExpantion(isFirstSection: boolean): boolean {
     return super.shouldDisableExpantion(isFirstSection) || (!isFirstSection && !this.checkoutData().offer_type);
   }

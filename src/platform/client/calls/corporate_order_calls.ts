@@ -15,7 +15,7 @@ export function corporateOrders<Kind extends AnswerKind>(api: ServerCalls<Kind>)
     updateProducts: (merchantId: MaybeId, orderId: MaybeId, cart_content: unknown) =>
       api.postJSON<CorporateOrderRecord>(orders(merchantId) + apiPath`/${orderId}/update_products.json`, { cart_content }),
     deleteRecipient: (merchantId: MaybeId, orderId: MaybeId, recipientId: MaybeId) =>
-      api.deleteJSON<unknown>(orders(merchantId) + apiPath`/${orderId}/recipients/${recipientId}.json`),
+      api.tell('DELETE', orders(merchantId) + apiPath`/${orderId}/recipients/${recipientId}.json`),
     updateRecipient: (merchantId: MaybeId, orderId: MaybeId, recipientId: MaybeId, recipient: RecipientRecord) =>
       api.postJSON<RecipientRecord>(orders(merchantId) + apiPath`/${orderId}/recipients/${recipientId}.json`, recipient),
     createRecipient: (merchantId: MaybeId, orderId: MaybeId, recipient: RecipientRecord) =>
