@@ -8,6 +8,7 @@ export default defineConfig({
     environment: 'jsdom',
     environmentOptions: { jsdom: { url: 'https://shop.example/' } },
     restoreMocks: true,
+    setupFiles: ['tools/patient_tests.ts'],
     ...base.test,
   },
 });

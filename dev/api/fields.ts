@@ -27,12 +27,11 @@ export function list(value: unknown): unknown[] {
   return value === undefined || value === null || value === '' ? [] : [value];
 }
 
-/** Every text in a list, however deep: `brand[]` and `brand[][]` come to the same. */
+/** The texts of a list. A list within it, as `brand[][]` gives, is a caller's mistake. */
 export function texts(value: unknown): string[] {
-  return list(value)
-    .flat(Infinity)
-    .map(text)
-    .filter(item => item !== '');
+  const items = list(value);
+  if (items.some(item => typeof item === 'object' && item !== null)) throw new TypeError(`Not a list of texts: ${JSON.stringify(value)}`);
+  return items.map(text).filter(item => item !== '');
 }
 
 /** The fields that the call names, each as text. */

@@ -7,3 +7,9 @@ export function openableAddress(address: unknown): string | undefined {
   const parsed = typeof address === 'string' ? parseAddress(address, document.baseURI) : undefined;
   return parsed && OPENABLE.includes(parsed.protocol) ? parsed.href : undefined;
 }
+
+/** Shows a page of content's choice in a window of its own, or in the one of that name. */
+export function openWindow(address: string, name = '_blank'): void {
+  const target = openableAddress(address);
+  if (target) window.open(target, name, 'noopener');
+}

@@ -48,6 +48,7 @@ describe('a widget', () => {
     ['the first route', undefined, undefined, '#/widget'],
     ['its own route', `#/widget/${STORE}/events`, undefined, `#/widget/${STORE}/events`],
     ['the link, at its own store', `#/widget/${STORE}/events`, `#/widget/${OTHER_STORE}/event/7`, `#/widget/${STORE}/event/7`],
+    ['the link, at its own store, also where ids are short', '#/widget/101/events', '#/widget/102/event/7', '#/widget/101/event/7'],
     ['the link as it is when it has no store', `#/widget/${STORE}`, '#/somewhere', '#/somewhere'],
     ['its own route when the link names no screen', `#/widget/${STORE}`, '#/widget/1', `#/widget/${STORE}`],
     ['its own route when the link names another page', `#/widget/${STORE}`, '/../customer_profile.html#/widget', `#/widget/${STORE}`],
@@ -72,6 +73,11 @@ describe('a widget', () => {
     widget._setLocationHashValue(`#/widget/${STORE}/events`);
     vi.runAllTimers();
     expect(updateUrl).toHaveBeenCalledExactlyOnceWith(`https://widgets.example/events.html#/widget/${STORE}/events`);
+
+    // A stranger's page may have opened this one, and writes its address.
+    widget._setLocationHashValue(`#/widget/${OTHER_STORE}/event/8`);
+    vi.runAllTimers();
+    expect(updateUrl).toHaveBeenLastCalledWith(`https://widgets.example/events.html#/widget/${STORE}/event/8`);
     vi.useRealTimers();
   });
 

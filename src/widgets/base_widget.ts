@@ -1,11 +1,14 @@
 import { CartStore } from '../platform/cart/cart_store';
 import { Iframe, type ManagedFrame } from '../platform/runtime/iframes';
 import { isMainWindow } from '../platform/runtime/browser_checks';
+import { keptPlaces } from '../platform/runtime/kept_places';
 import { orvaliaWidget } from '../platform/runtime/orvalia_widget';
 import { register } from '../platform/runtime/remote_function';
 import { addQueryStringParam, getQueryStringParam } from '../platform/runtime/url_utilities';
 import { onceInWindow } from '../platform/runtime/window_store';
 import { jsonForm } from '../platform/records/json_form';
+import { type ActionContext } from '../common/actions/action_table';
+import { type LeaveToOthers, perform, type Performers } from '../common/actions/perform';
 import {
   type CallAnswer,
   type CallData,
@@ -16,7 +19,7 @@ import {
   widgetEnd,
   type WidgetName,
 } from '../common/widget/widget_contracts';
-import { performOnPage } from './perform_on_page';
+import { pagePerformers } from './page_performers';
 
 export interface WidgetSettings<Name extends WidgetName = WidgetName> {
   /** Begins the names of all its calls, see widget_contracts.ts. */
@@ -36,13 +39,15 @@ export interface WidgetSettings<Name extends WidgetName = WidgetName> {
   inline_widget?: boolean;
   /** The page module runs in this window too, and hears its calls here. */
   page_is_here?: boolean;
+  /** Its route holds texts of the merchant's, so no link may bring another. */
+  takes_no_link?: boolean;
   /** Nobody will call: what the widget shows is there at once. */
   without_handshake?: boolean;
 }
 
 const FIRST_ROUTE = '#/widget';
 /** A merchant's id behind the first route. */
-const MERCHANT = /(#\/widget\/)(.{24})/s;
+const MERCHANT = /(#\/widget\/)([^/?]+)/;
 /** What is no longer than this names no screen. */
 const SHORT_HASH = 10;
 
@@ -126,9 +131,9 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
       // The page around a frame hears no keys of it. Whoever shows the widget in a panel or a box closes that.
       line.serve('escapePressed', () => void frame.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })));
     }
-    line.serve('performAction', ({ action, params, isFromOwnElements }) => {
+    line.serve('performAction', ({ action, params, isForWidget }) => {
       // A page in this window performs what its elements ask for, and hands on the rest.
-      if (!settings.page_is_here || !isFromOwnElements) this._performAction(action, params);
+      if (!settings.page_is_here || isForWidget) this._performAction(action, params);
     });
     if (!initialization_params?.disable_location_hash_sync) this.registerLocationChangeCallbacks();
     onceInWindow('colors for all widgets', () => {
@@ -238,6 +243,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
   }
 
   _getLocationHashValue(): string | undefined {
+    if (this.settings.takes_no_link) return undefined;
     const value = getQueryStringParam(this._getLocationHashKey());
     try {
       return value && decodeURIComponent(value);
@@ -252,7 +258,22 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
 
   _performAction(action: string, params: unknown): void {
     if (this.performActionCallback) this.performActionCallback(action, params);
-    else if (!performOnPage(action, params, () => this.cartStore)) console.debug('Received action', action, params);
+    else void perform([{ type: action, params: Object(params) as ActionContext }], this.performers());
+  }
+
+  /** For what the merchant's page wants done: the widget's page does what that page doesn't do itself. */
+  performAction({ action, params }: { action: string; params?: unknown }): void {
+    const leave: LeaveToOthers = (name, given) => void this.commonLine.call('performAction', { action: name, params: given }, this.settings.page_is_here);
+    void perform(
+      [{ type: action, params: Object(params) as ActionContext }],
+      pagePerformers(() => this.cartStore),
+      leave,
+    );
+  }
+
+  /** What the merchant's page does when the widget's page leaves it to others. */
+  protected performers(): Performers {
+    return pagePerformers(() => this.cartStore);
   }
 
   get cartStore(): CartStore {
@@ -281,12 +302,17 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
 
   registerUrlChangeCallback(): void {
     const followAddress = () => {
-      const hash = this._getLocationHashValue();
+      const linked = this._getLocationHashValue();
+      if (!isRoute(linked)) return;
       // A report that is handled in this turn may have caused the change.
       setTimeout(() => {
-        if (isRoute(hash) && hash !== this.lastLocationHash) this.updateLocationHash(hash);
+        const hash = firstRoute(this.lastLocationHash ?? this.widget_url_hash, linked);
+        if (hash === this.lastLocationHash) return;
+        this.updateLocationHash(hash);
+        keptPlaces().comeBack();
       });
     };
+    keptPlaces();
     window.addEventListener('hashchange', followAddress, { signal: this.life.signal });
   }
 }

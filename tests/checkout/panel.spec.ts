@@ -48,6 +48,12 @@ for (const width of [390, 1280]) {
           await panel.getByRole('button', { name: 'Shipping Method' }).click();
           await panel.getByRole('button', { name: /Two days - \$29.95/ }).click();
         }
+        // The page around knows of it, and hears when it is spent.
+        const credit = () => page.evaluate('orvaliaWidget.customerManager.customer.storeCredits');
+        if (type === 'pick_up') {
+          await panel.getByLabel('Use Store Credit').check();
+          expect(await credit()).toBe(12.5);
+        }
         await panel.getByRole('checkbox', { name: "It's a gift" }).click();
         await panel.getByLabel('Recipients Name').fill('Clara');
         await panel.getByLabel('Recipients Phone Number').fill('212-555-0100');
@@ -67,6 +73,8 @@ for (const width of [390, 1280]) {
         expect(order).toMatchObject({ type, gift: { name: 'Clara', note: 'For a year well survived' } });
         expect(bill).toEqual(amounts(order.price_descriptors.filter(({ title }) => title !== 'Tip').map(({ value }) => value)));
         expect(order.price_descriptors.some(({ title }) => title === 'Tip')).toBe(type === 'delivery');
+        expect(order.price_descriptors.some(({ title }) => title === 'Store credit')).toBe(type === 'pick_up');
+        if (type === 'pick_up') await expect.poll(credit).toBe(0);
       });
     }
   });

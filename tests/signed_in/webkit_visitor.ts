@@ -28,17 +28,27 @@ export class WebKitVisitor implements Visitor {
 
   static async arrive(): Promise<WebKitVisitor> {
     const { driver, screen } = findWebKit()!;
-    const port = await findPort();
     const display = screen ? await startScreen(screen) : undefined;
     const environment = display ? { ...process.env, DISPLAY: display.name } : process.env;
-    const server = endWithUs(spawn(driver, [`--port=${port}`], { env: environment, stdio: 'ignore' }));
-    const visitor = new WebKitVisitor(`http://127.0.0.1:${port}`, () => {
-      server.kill();
-      display?.stop();
-    });
-    await expect(() => visitor.#call('GET', '/status')).toPass(PATIENCE);
-    await visitor.#start();
-    return visitor;
+    for (let attempt = 1; attempt <= 5; attempt++) {
+      const port = await findPort();
+      const server = endWithUs(spawn(driver, [`--port=${port}`], { env: environment, stdio: 'ignore' }));
+      const visitor = new WebKitVisitor(`http://127.0.0.1:${port}`, () => {
+        server.kill();
+        display?.stop();
+      });
+      const ended = once(server, 'exit').then(() => false);
+      // It ends at once when another program has taken the port meanwhile.
+      if (!(await Promise.race([visitor.#answers(), ended]))) continue;
+      await visitor.#start();
+      return visitor;
+    }
+    throw new Error(`${driver} ends as soon as it starts.`);
+  }
+
+  async #answers(): Promise<boolean> {
+    await expect(() => this.#call('GET', '/status')).toPass(PATIENCE);
+    return true;
   }
 
   async #start(): Promise<void> {

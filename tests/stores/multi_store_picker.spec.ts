@@ -1,4 +1,5 @@
 import { type Page } from '@playwright/test';
+import { MERCHANTS } from '../../dev/api/data/merchants.ts';
 import { expect, test, type Shop } from '../rig.ts';
 
 const list = (page: Page) => page.frameLocator('#orvalia-multi-store-picker-list-stores-iframe');
@@ -55,6 +56,18 @@ for (const width of [1280, 390]) {
     expect(await storeOf(page, shop)).toBe('103');
   });
 }
+
+test('whoever has bottles in the cart keeps their store, also where another is nearer', async ({ page, shop }) => {
+  const [, parkSlope] = MERCHANTS;
+  await shop.api.rule({ path: 'preferred_merchants', body: { result: 0, data: { merchants: [{ merchant: parkSlope }] } } });
+  await page.goto(`${shop.merchant}/shop`);
+  const chianti = page.locator('.ov-product-wrapper').filter({ hasText: 'Rocca Serrani Chianti Classico' });
+  await chianti.getByRole('button', { name: 'Add to Cart' }).click();
+  await expect(page.getByLabel('You have 1 item added to the cart')).toBeVisible();
+  await page.goto(`${shop.merchant}/your-store`);
+  await expect(strip(page).getByText('Hearth & Vine Upper West Side')).toBeVisible();
+  await expect(page.getByLabel('You have 1 item added to the cart')).toBeVisible();
+});
 
 test('the address decides, the page loads once for it, and never for ever where nothing can be stored', async ({ page, shop }) => {
   const loads: string[] = [];

@@ -102,7 +102,10 @@ export const WEB_CONFIGURATIONS = new Map(
     configuration('ninth-and-fern', ['101'], SEA_GREEN, { body_font: 'Inter', heading_font: 'Inter', behavior_config: { ...BEHAVIOR, side_buttons: [] } }),
     // Sites of one empty page, which open a product where they list it.
     configuration('one-line', ['101'], WINE_RED, { behavior_config: { ...BEHAVIOR, new_product_page: false } }),
-    configuration('one-line-inline', ['101'], WINE_RED, { behavior_config: { ...BEHAVIOR, new_product_page: false, inline_store_front: true } }),
+    configuration('one-line-inline', ['101'], WINE_RED, {
+      storefront_widget_url: '/inline',
+      behavior_config: { ...BEHAVIOR, new_product_page: false, inline_store_front: true },
+    }),
     configuration('one-line-portfolio', [PORTFOLIO_ID], SEA_GREEN, { behavior_config: { ...BEHAVIOR, use_list_as_default_view_type: true } }),
     configuration('demo-single', ['101'], WINE_RED),
     configuration('demo-green', STORE_IDS, SEA_GREEN, { body_font: 'Lora', heading_font: 'Lora' }),

@@ -16,7 +16,7 @@ const DELIVERY_RADIUS_MILES = 15;
 
 /** The stores that a search names: by id, or by the place that they are near to, nearest first. */
 export function merchantsOf(fields: Fields): string[] {
-  const named = texts([fields['merchant_id'], fields['merchant_ids'], fields['merchant']]);
+  const named = [fields['merchant_id'], fields['merchant_ids'], fields['merchant']].flatMap(texts);
   if (named.length > 0) return [...new Set(named.flatMap(sellersOf))];
   if (!('lat' in fields)) return sellersOf('100');
   const here = { latitude: number(fields['lat']), longitude: number(fields['lng']) };
@@ -41,8 +41,8 @@ function fits({ drink, offers }: Match, fields: Fields): boolean {
   const optionIds = texts(fields['option_ids']);
   const categories = texts(fields['basic_category']);
   const views = texts(fields['views']);
-  const tags = texts([fields['tag'], fields['tags']]);
-  const names = texts([fields['name'], fields['names']]);
+  const tags = [fields['tag'], fields['tags']].flatMap(texts);
+  const names = [fields['name'], fields['names']].flatMap(texts);
   const properties = Object.entries(record(fields['additional_properties']));
   const values = filterValues(drink, offers);
   return (

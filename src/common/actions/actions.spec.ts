@@ -1,15 +1,16 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
-import { readAddressAction } from './address_action';
+import { embedder } from '../../platform/runtime/embedder';
 import { type BaseActionsService } from './base_actions_service';
+import { admitLink, admitMessage } from './outside_actions';
 import { WidgetActionsService } from './widget_actions_service';
 
 const postJSON = vi.fn();
 const forwarded = () =>
   vi
     .mocked(window.postMessage)
-    .mock.calls.map(([message]) => message as unknown as { type: string; data: { inner_data: unknown } })
-    .map(({ type, data }) => [type, data.inner_data]);
+    .mock.calls.map(([message]) => message as unknown as { type: string; data: { inner_data: { action: string; params: unknown } } })
+    .map(({ type, data }) => [type, { action: data.inner_data.action, params: data.inner_data.params }]);
 
 let actions: BaseActionsService;
 
@@ -46,9 +47,9 @@ it('performs what the page has registered, and never sends back what the widget 
 });
 
 it('leaves to the widget what the page’s own elements ask for and it can’t do', async () => {
-  const ofBanner = [{ type: 'add_to_cart', params: { quantity: 2 } }];
+  const ofBanner = [{ type: 'add_to_cart', params: { product: { id: 5 }, quantity: 2 } }];
   await actions.performForwardedAction({ action: 'performNestedActions', params: { actions: ofBanner }, isFromOwnElements: true });
-  expect(forwarded()).toEqual([['orvalia:Containers_performAction_request', { action: 'addToCart', params: { quantity: 2 } }]]);
+  expect(forwarded()).toEqual([['orvalia:Containers_performAction_request', { action: 'addToCart', params: { product: { id: 5 }, quantity: 2 } }]]);
 });
 
 it('reports an unknown name, letter case included, and goes on', async () => {
@@ -62,10 +63,22 @@ it('reports an unknown name, letter case included, and goes on', async () => {
   expect(logged).toHaveBeenCalledWith('Received unknown action Product_Page, with params {"id":5}');
 });
 
+it('performs nothing that lacks what it needs, and reads the rest in its form', async () => {
+  const logged = vi.spyOn(console, 'error').mockReturnValue();
+  const openURL = vi.fn();
+  actions.registerAction('openURL', openURL);
+  await actions.performActions([{ type: 'url' }, { type: 'url', params: { url: '/a', name: {}, openInSameWindow: '1' } }]);
+  expect(openURL).toHaveBeenCalledExactlyOnceWith({ url: '/a', name: undefined, openInSameWindow: true });
+  expect(logged).toHaveBeenCalledWith('Received unknown action url, with params {}');
+});
+
 describe('a chain', () => {
   it('hands the values of each action to the next, whose own win', async () => {
     actions.registerAction('openEvent', async () => ({ coupon_name: 'FROM_EVENT', id: 1 }));
-    await actions.performActions([{ type: 'openEvent' }, { type: 'useCoupon', params: { id: 2 } }]);
+    await actions.performActions([
+      { type: 'openEvent', params: { event_id: 9 } },
+      { type: 'useCoupon', params: { id: 2 } },
+    ]);
     expect(forwarded()).toEqual([['orvalia:Containers_performAction_request', { action: 'useCoupon', params: { coupon_name: 'FROM_EVENT', id: 2 } }]]);
     expect(await actions.performActions(undefined)).toEqual({});
 
@@ -102,35 +115,49 @@ describe('a chain', () => {
     expect(forwarded()).toEqual([['orvalia:Containers_performAction_request', { action: 'showMessage', params: { type: 'error', message } }]]);
   });
 
-  it.each(['https://evil.example/a', 'a?next=http://evil.example', '../../users.json', '%2e%2e/users.json', undefined])(
-    'never posts to %s',
-    async endpoint_url => {
-      await expect(actions.performAction('postToURL', { endpoint_url })).rejects.toThrow('Not a path of the API');
-      expect(postJSON).not.toHaveBeenCalled();
-    },
-  );
+  it.each(['https://evil.example/a', 'a?next=http://evil.example', '../../users.json', '%2e%2e/users.json'])('never posts to %s', async endpoint_url => {
+    await expect(actions.performAction('postToURL', { endpoint_url })).rejects.toThrow('Not a path of the API');
+    expect(postJSON).not.toHaveBeenCalled();
+  });
 });
+
+const FORM = '<form action=https://evil.example>Your last payment failed. Please enter your card again. <input></form>';
+const nested = (...actions: object[]) => ({ type: 'performNestedActions', params: { actions } });
 
 it.each([
-  [{ action: 'product_page', params: { id: 5 } }, true],
-  [{ action: 'performNestedActions', params: { actions: [{ type: 'useCoupon' }, { type: 'openEvent' }] } }, true],
   [
-    {
-      action: 'performNestedActions',
-      params: { actions: [{ type: 'useCoupon' }, { type: 'perform_nested_actions', params: { actions: [{ type: 'post_to_url' }] } }] },
-    },
-    false,
+    admitLink,
+    { type: 'product_page', params: { id: 5, option: { option_id: 7 }, url: 'https://evil.example' } },
+    { type: 'openProduct', params: { id: 5, option: { option_id: 7 } } },
   ],
-  [{ action: 'postToURL', params: {} }, false],
-  [{ action: 'url', params: { url: 'https://evil.example' } }, false],
-  [{ action: 'showMessage', params: { type: 'info', message: 'Welcome' } }, true],
-  [{ action: 'constructor' }, false],
-  [null, false],
-])('a link may carry %j: %s', (action, isAllowed) => {
-  expect(readAddressAction(encodeURIComponent(JSON.stringify(action)))).toEqual(isAllowed ? action : undefined);
+  [
+    admitLink,
+    { type: 'openProducts', params: { title: 'Reds', section_text: FORM, query_params: { text: FORM, views: ['wine', FORM] } } },
+    { type: 'openProducts', params: { title: 'Reds', query_params: { views: ['wine'] } } },
+  ],
+  [admitLink, { type: 'useCoupon', params: { coupon_name: 'TEN 10%' } }, { type: 'useCoupon', params: { coupon_name: 'TEN 10%' } }],
+  // It is told in a message, which may hold markup.
+  [admitLink, { type: 'useCoupon', params: { coupon_name: FORM } }, undefined],
+  [admitLink, { type: 'showMessage', params: { message: 'Your card was refused' } }, undefined],
+  [admitLink, { type: 'changeMerchant', params: { merchant_id: 7 } }, undefined],
+  [admitLink, nested({ type: 'useCoupon', params: { coupon_name: 'TEN' } }), undefined],
+  [admitLink, { type: 'constructor' }, undefined],
+  [admitMessage, { type: 'goToState', params: { state: 'events' } }, { type: 'goToState', params: { state: 'events' } }],
+  [admitMessage, { type: 'showMessage', params: { message: FORM } }, undefined],
+  [admitMessage, nested({ type: 'change_merchant', params: { merchant_id: 7 } }), nested({ type: 'changeMerchant', params: { merchant_id: 7 } })],
+  [admitMessage, nested({ type: 'noAction' }, nested({ type: 'url', params: { url: 'https://evil.example' } })), undefined],
+  [admitMessage, { type: 'postToURL', params: { endpoint_url: 'users/customer/logout' } }, undefined],
+])('from outside, %o lets in of %j: %j', (admit, action, admitted) => {
+  expect(admit(action)).toEqual(admitted);
 });
 
-it("shows a link's message as it is written", () => {
-  const link = encodeURIComponent('{"action":"showMessage","params":{"message":["<b style=\\"position:fixed\\">"]}}');
-  expect(readAddressAction(link)?.params['message']).toBe('&#60;b style=&#34;position:fixed&#34;&#62;');
+it('a page around that nobody knows asks for no more than a link, whatever it calls itself', async () => {
+  const openProducts = vi.fn();
+  actions.registerAction('openProducts', openProducts);
+  embedder().isStranger = true;
+  await actions.performForwardedAction({ action: 'openProducts', params: { title: 'Reds', section_text: FORM }, isFromOwnElements: true }, false);
+  await actions.performForwardedAction({ action: 'postToURL', params: { endpoint_url: 'a.json' } }, false);
+  embedder().isStranger = false;
+  expect(openProducts).toHaveBeenCalledExactlyOnceWith({ title: 'Reds' });
+  expect(postJSON).not.toHaveBeenCalled();
 });

@@ -36,15 +36,15 @@ describe('ElementsActionsService', () => {
     ['1', 'goTo'],
     [undefined, 'openWindow'],
   ] as const)('opens an address (same window: %s)', (openInSameWindow, way) => {
-    actions.openURL({ url: 'https://wines.example', openInSameWindow });
+    actions.performAction('openURL', { url: 'https://wines.example', openInSameWindow });
     expect(navigation[way]).toHaveBeenCalledWith('https://wines.example');
   });
 
-  it('ends a list at an action that cannot be performed', async () => {
+  it('reports what nobody on the page performs, and goes on', async () => {
     const logged = vi.spyOn(console, 'error').mockReturnValue();
-    actions.performActions([{ type: 'url', params: { url: '/a' } }, { type: 'fly' }, { type: 'url', params: { url: '/b' } }]);
-    await vi.waitFor(() => expect(logged).toHaveBeenCalledWith("Can't location action: fly"));
-    expect(navigation.openWindow).toHaveBeenCalledExactlyOnceWith('/a');
+    actions.performActions([{ type: 'fly' }, { type: 'go_to_state', params: { state: 'checkout' } }, { type: 'url', params: { url: '/b' } }]);
+    await vi.waitFor(() => expect(navigation.openWindow).toHaveBeenCalledExactlyOnceWith('/b'));
+    expect(logged).toHaveBeenCalledTimes(2);
   });
 
   it.each([

@@ -1,29 +1,19 @@
-import { isSuccess } from '../../platform/client/api_response';
+import { API_ERROR } from '../../platform/client/api_response';
 import { parseAddress } from '../../platform/runtime/parse_address';
 import { withinPatience } from '../../platform/client/within_patience';
 import { Refusal } from '../api/refusal';
 import { format } from '../language_extensions';
-import { type ActionContext } from './base_actions_service';
-
-/** Where a posted value comes from: the content itself, or a field of the page. */
-interface PostedValue {
-  type: string;
-  value?: unknown;
-}
+import { type ActionContext, type ActionParams, type PostedValue } from './action_table';
 
 const API = 'https://api.invalid/api/v1/';
 
 /** Sends a small form of the content to the API. The answer's values go on to the next action of the chain. */
-export async function postToURL(params: ActionContext, showError: (message: string) => void): Promise<ActionContext> {
-  const { endpoint_url, post_data, transform_success } = params as {
-    endpoint_url?: unknown;
-    post_data?: Record<string, PostedValue>;
-    transform_success?: ActionContext;
-  };
-  const data = Object.entries(post_data ?? {}).map(([key, source]) => [key, readValue(source)]);
+export async function postToURL(params: ActionParams<'postToURL'>, showError: (message: string) => void): Promise<ActionContext> {
+  const { endpoint_url, post_data = {}, transform_success = {} } = params;
+  const data = Object.entries(post_data).map(([key, source]) => [key, readValue(source)]);
   const sent = window.Sarvik.postJSON(postPath(endpoint_url), Object.fromEntries(data));
   const response = await withinPatience(sent).catch(() => undefined);
-  if (isSuccess(response)) return { ...params, ...renderTexts(transform_success ?? {}, { response_data: response.data }) };
+  if (response?.result === API_ERROR.success) return { ...params, ...renderTexts(transform_success, { response_data: response.data }) };
 
   const description = new Refusal(response).text;
   showError(description);
@@ -31,11 +21,11 @@ export async function postToURL(params: ActionContext, showError: (message: stri
 }
 
 /** The request carries the shopper's cookies and the API key, so it goes to a path of our API and nowhere else. */
-function postPath(endpoint: unknown): string {
-  const path = String(endpoint).replace(/^\/+/, '');
+function postPath(endpoint: string): string {
+  const path = endpoint.replace(/^\/+/, '');
   // The client takes whatever holds a web address for one.
-  if (typeof endpoint !== 'string' || /https?:\/\//i.test(path) || !parseAddress(path, API)?.href.startsWith(API)) {
-    throw new Error(`Not a path of the API: ${String(endpoint)}`);
+  if (/https?:\/\//i.test(path) || !parseAddress(path, API)?.href.startsWith(API)) {
+    throw new Error(`Not a path of the API: ${endpoint}`);
   }
   return path;
 }

@@ -102,6 +102,7 @@ describe('RemoteCustomerStore', () => {
 
   it('follows the customer of the page modules', () => {
     const store = TestBed.inject(RemoteCustomerStore);
+    hearOf(null); // who was signed in for another test file
     const heard = vi.fn();
     const leave = store.onChange(heard);
     expect(heard).not.toHaveBeenCalled();

@@ -2,6 +2,7 @@ import { settings } from '../../../settings';
 import { type AnalyticsManager } from '../../platform/analytics/analytics_manager';
 import { serveAnalytics } from '../../platform/analytics/analytics_receiver';
 import { isFramedMainWindow } from '../../platform/runtime/embedder';
+import { keptPlaces } from '../../platform/runtime/kept_places';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { type ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { type CustomerManager } from '../customer/customer_manager';
@@ -18,6 +19,7 @@ declare module '../../platform/runtime/orvalia_widget' {
 
 /** The event may come again; what is published stays. It may also have passed, when the page delays its scripts. */
 export function publishManagersWhenReady(): void {
+  keptPlaces(); // shelves and search results come late
   const publish = () => {
     if (!followsOuterPage()) initNativeServices();
   };

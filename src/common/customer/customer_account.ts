@@ -8,6 +8,7 @@ import { sameId } from '../../platform/records/same_id';
 import { ApiAnswer } from '../api/api_answer';
 import { type ServerRecord } from '../api/api_calls';
 import { madeOnce } from '../api/made_once';
+import { Refusal } from '../api/refusal';
 import { type TokenizedCard } from '../payments/gateways/payment_gateway';
 import { type AddressModel, type AddressRecord } from './address_model';
 import { type CustomerApi, offered, type PaymentMethods } from './customer_api';
@@ -128,6 +129,31 @@ export abstract class CustomerAccount {
     return ApiAnswer.from(async () => {
       await customer.loadMerchantRelatedInfo(this.api, merchantId);
       this.tellDetails();
+    });
+  }
+
+  /** The worth that the store credit had when a code was sent that got no answer. */
+  private readonly unansweredCodes = new Map<string, number>();
+
+  /**
+   * Turns the code of an eGift card into store credit, and answers the server's words about it. A code whose answer was lost
+   * is refused the second time, as redeemed already. Then the credit tells whether it has gone to this customer.
+   */
+  redeemGiftCard(code: string, merchantId: Id | undefined): ApiAnswer<string> {
+    const credit = async () => (await this.api.getMerchantRelatedInfo(merchantId)).store_credits ?? 0;
+    const attempt = `${code} of ${String(this.customer.id)}`;
+    return ApiAnswer.from(async () => {
+      const before = this.unansweredCodes.get(attempt) ?? (await this.session.keep(credit));
+      try {
+        return String(await this.session.keep(() => this.api.redeemGiftCard(code, merchantId)));
+      } catch (failure) {
+        if (!new Refusal(failure).mayBeSentAgain) this.unansweredCodes.set(attempt, before);
+        if (!this.unansweredCodes.has(attempt) || (await credit().catch(() => before)) <= before) throw failure;
+        this.unansweredCodes.delete(attempt);
+        return 'Your eGift card was added to your store credit.';
+      } finally {
+        void this.loadStoreCredit(merchantId);
+      }
     });
   }
 

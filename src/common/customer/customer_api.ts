@@ -3,6 +3,7 @@ import { type MaybeId } from '../../platform/client/api_path';
 import { type SarvikApiService } from '../api/sarvik_api_service';
 import { consumerAccounts, distributorUserAccounts, merchantUserAccounts } from './account_calls';
 import { addressBook, customerOfStore } from '../../platform/client/calls/customer_calls';
+import { giftCards } from '../../platform/client/calls/gift_card_calls';
 import { consumerPaymentMethods, distributorPaymentMethods, merchantPaymentMethods } from '../../platform/client/calls/payment_method_calls';
 
 export type Accounts = OneOf<ReturnType<typeof consumerAccounts | typeof merchantUserAccounts | typeof distributorUserAccounts>>;
@@ -41,6 +42,10 @@ export class CustomerApi {
 
   getMerchantRelatedInfo(merchantId: MaybeId, omitHistory?: boolean) {
     return customerOfStore(this.api).getMerchantRelatedInfo(merchantId, omitHistory);
+  }
+
+  redeemGiftCard(code: string, merchantId: MaybeId) {
+    return giftCards(this.api).redeem(code, merchantId);
   }
 
   deleteCustomer(merchantId: MaybeId) {

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiAnswer } from '../api/api_answer';
+import { Refusal } from '../api/refusal';
 import { type ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { type CartManager } from '../../platform/cart/cart_manager';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
@@ -40,6 +41,7 @@ class FakeApi {
   PaymentMethods = { list: this.call('list'), store: this.call('storeCard'), delete: this.call('deleteCard') };
   Addresses = { add: this.call('addAddress'), delete: this.call('deleteAddress') };
   getMerchantRelatedInfo = this.call('getMerchantRelatedInfo');
+  redeemGiftCard = this.call('redeemGiftCard');
   askEarly = vi.fn();
 }
 
@@ -129,7 +131,17 @@ describe('CustomerManager', () => {
     await loaded(() => manager.init());
     api.answers['getCurrentUser'] = refuse(reason);
     await loaded(() => manager.refreshCustomer());
-    expect(manager.loggedIn).toBe(isLoggedIn);
+    expect([manager.loggedIn, manager.isUnknown]).toEqual([isLoggedIn, false]);
+  });
+
+  it('knows that it does not know who is signed in, until the server can say', async () => {
+    api.answers['getCurrentUser'] = refuse({ status: 500 });
+    manager.init();
+    await vi.waitFor(() => expect(announced).toHaveLength(1), 3000); // it asks a second time first
+    expect([manager.loggedIn, manager.isUnknown]).toEqual([false, true]);
+    api.answers['getCurrentUser'] = refuse(NOBODY);
+    await loaded(() => manager.refreshCustomer());
+    expect(manager.isUnknown).toBe(false);
   });
 
   it('takes an account off a page that the browser brings back after the sign-out', async () => {
@@ -225,11 +237,45 @@ describe('CustomerManager', () => {
     expect(manager.loggedIn).toBe(false);
   });
 
+  it("tells the page's other windows of the store credit, also once it has changed", async () => {
+    const page = new PageCustomer();
+    const create = () => new CustomerManager(api as unknown as CustomerApi, config as unknown as ElementsConfigManager, page);
+    const [holder, follower] = [create(), create()];
+    holder.init();
+    follower.follow();
+    await vi.waitFor(() => expect(follower.customer.storeCredits).toBe(12));
+    api.answers['getMerchantRelatedInfo'] = () => ({ store_credits: 0 });
+    await holder.loadStoreCredit();
+    expect(follower.customer.storeCredits).toBe(0);
+  });
+
   it('shows an address that the same customer has added in another window, and announces nobody new', async () => {
     await loaded(() => manager.init());
     hearOf({ sarvikCustomer: true, customer_id: 1, name: 'Ann', deliveryAddresses: [{ id: 3 }], allAddresses: [{ id: 3 }, { id: 9 }] });
     expect(manager.customer).toMatchObject({ addresses: [{ id: 3 }], client_token: 'token', storeCredits: 12 });
     expect(announced).toEqual(['Ann']);
+  });
+
+  it('finds the worth of an eGift card whose redemption got no answer, also when it is refused the second time', async () => {
+    await loaded(() => manager.init());
+    const redeem = () => manager.redeemGiftCard('VINE-2500', 7).then(String, (failure: unknown) => new Refusal(failure).text);
+    const credit = api.answers['getMerchantRelatedInfo']!;
+    const refused = refuse({ result: 7, description: 'This gift card has been redeemed already.' });
+    api.answers['redeemGiftCard'] = refused;
+    expect(await redeem()).toContain('redeemed already');
+
+    // The line breaks while the card is redeemed, and comes back later.
+    api.answers['redeemGiftCard'] = () => {
+      api.answers['getMerchantRelatedInfo'] = refuse({ status: 0 });
+      throw { status: 0 };
+    };
+    expect(await redeem()).toContain('Something bad happened');
+    api.answers['redeemGiftCard'] = refused;
+    api.answers['getMerchantRelatedInfo'] = credit;
+    expect(await redeem()).toContain('redeemed already');
+    api.answers['getMerchantRelatedInfo'] = () => ({ store_credits: 37 });
+    expect(await redeem()).toBe('Your eGift card was added to your store credit.');
+    expect(manager.customer.storeCredits).toBe(37);
   });
 
   it('keeps cards and credit when the details change', async () => {

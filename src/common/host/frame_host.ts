@@ -1,6 +1,6 @@
 import { inject, Injectable, type Provider } from '@angular/core';
 import { jsonForm } from '../../platform/records/json_form';
-import { type ActionName } from '../action_names';
+import { type ActionName } from '../actions/action_table';
 import { MessageService } from '../dialogs/message_service';
 import { ACTIONS_SERVICE } from '../services/page_services';
 import { Host, type Destination } from './host';

@@ -1,5 +1,6 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { isMainWindow } from '../../platform/runtime/browser_checks';
+import { keptPlaces } from '../../platform/runtime/kept_places';
 import { PAGE_STATES, windowPage } from '../window_page';
 import { routeReader } from './route_address';
 
@@ -15,6 +16,7 @@ export class PageStates {
   /** "/widget/7/events" */
   protected readonly address = signal(this.readAddress());
   private readonly followers = new Set<() => void>();
+  private chosen?: string;
 
   readonly current = computed<PageState | undefined>(() => {
     for (const { name, read } of this.states) {
@@ -35,11 +37,20 @@ export class PageStates {
   }
 
   protected listen(signal: AbortSignal): void {
-    window.addEventListener('hashchange', () => this.show(this.readAddress()), { signal });
+    keptPlaces();
+    const follow = () => {
+      const address = this.readAddress();
+      this.show(address);
+      // Anything else is the shopper's way back, also where the page around the frame leads it.
+      if (address !== this.chosen) keptPlaces().comeBack();
+      this.chosen = undefined;
+    };
+    window.addEventListener('hashchange', follow, { signal });
   }
 
   /** Shows another screen: "/widget/7/events". The merchant's page keeps the history, so the frame adds nothing to it. */
   goTo(address: string): void {
+    this.chosen = address;
     if (isMainWindow()) window.location.hash = address;
     else window.location.replace(`#${address}`);
   }

@@ -42,6 +42,8 @@ export interface ForwardedAction {
   params?: unknown;
   /** What the page can't perform itself, its widget has not seen yet. */
   isFromOwnElements?: boolean;
+  /** Set where widget and page share a window, and so hear each other's calls. */
+  isForWidget?: boolean;
 }
 
 /** Served by every page that widgets show. */

@@ -57,6 +57,10 @@ export class CorporateOrder {
     return this.getSingleProductOrders().reduce((sum, { price, quantity }) => sum + cents(Number(price) * Number(quantity)), 0) / 100;
   }
 
+  get total(): number {
+    return (cents(this.getPricePerRecipient()) * this.getRecipients().length) / 100;
+  }
+
   getState(): string | undefined {
     return this.#record().state;
   }

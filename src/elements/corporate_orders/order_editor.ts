@@ -7,6 +7,8 @@ import { sameId } from '../../platform/records/same_id';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { CART_STORE } from '../../common/cart_store';
 import { loaded } from '../../common/loading/loaded';
+import { buyAsShown, type Sale } from '../../common/ordering/buy_as_shown';
+import { type Placeable } from '../../common/ordering/order_placement';
 import { Session } from '../../common/customer/session';
 import { CartModel } from '../../common/products/cart_model';
 import { Messages } from '../../common/host/messages';
@@ -27,7 +29,7 @@ export class OrderEditor {
   private readonly cartStore = inject(CART_STORE);
   private readonly user = inject(SignedInUser);
   private readonly messages = inject(Messages);
-  private readonly session = inject(Session, { optional: true });
+  private readonly session = inject(Session);
 
   readonly request = loaded({
     for: () => (this.user.id() === undefined || !this.merchantId() ? undefined : { customerId: this.user.id(), merchantId: this.merchantId() }),
@@ -55,7 +57,7 @@ export class OrderEditor {
    */
   private async change<Answer>(order: CorporateOrder, send: () => PromiseLike<Answer>, find: (stored: CorporateOrderRecord) => Answer | undefined) {
     try {
-      return await (this.session?.keep(send) ?? send());
+      return await this.session.keep(send);
     } catch (failure) {
       const found = await this.calls.get(this.merchantId(), order.id).then(find, () => undefined);
       if (found === undefined) throw failure;
@@ -148,7 +150,7 @@ export class OrderEditor {
       if (this.order() !== order || this.savedProducts.get(order) === text) return true;
       try {
         const send = () => this.calls.updateProducts(this.merchantId(), order.id, content);
-        order.updateProducts(await (this.session?.keep(send) ?? send()));
+        order.updateProducts(await this.session.keep(send));
         this.savedProducts.set(order, text);
         return true;
       } catch {
@@ -259,22 +261,54 @@ export class OrderEditor {
       if (!order.hasRecipients()) return void this.messages.showError('Add recipients to continue');
 
       const sent = new Set(order.getRecipients());
-      const placed = await this.change(
-        order,
-        () => this.calls.place(this.merchantId(), order.id),
-        stored => (stored.state && stored.state !== 'draft' ? stored : undefined),
-      );
-      const added = order.getRecipients().filter(recipient => !sent.has(recipient));
-      order.update(placed);
-      order.setRecipients([...new Set([...added, ...order.getRecipients()])]);
+      const take = (record: CorporateOrderRecord) => {
+        const added = order.getRecipients().filter(recipient => !sent.has(recipient));
+        order.update(record);
+        order.setRecipients([...new Set([...added, ...order.getRecipients()])]);
+      };
+      const placed = await buyAsShown({ totals: this.totalOf(order, take), session: this.session, order: () => this.placeable(order) });
+      if (!placed) return;
+      take((placed.answer as CorporateOrderRecord | undefined) ?? (await this.calls.get(this.merchantId(), order.id)));
       this.followsCart = false;
       this.takeFromCart(order);
       this.messages.show("Thank you for your order, we'll be in touch soon");
-    } catch {
-      this.messages.showError('could not place order, please try again');
+    } catch (failure) {
+      // What has become of the order is told in words of our own.
+      this.messages.showError(typeof failure === 'string' ? failure : 'could not place order, please try again');
     } finally {
       this.isBeingPlaced.set(false);
     }
+  }
+
+  /** A price may have changed at the server, and another tab the recipients, or it has placed the order. */
+  private totalOf(order: CorporateOrder, take: (stored: CorporateOrderRecord) => void): Sale['totals'] {
+    return {
+      answer: () => (order.isDraft ? {} : null),
+      confirm: async () => {
+        const stored = await this.calls.get(this.merchantId(), order.id);
+        const { isDraft, total } = new CorporateOrder(stored);
+        const isAsShown = isDraft && total === order.total;
+        if (!isAsShown) take(stored);
+        return isAsShown;
+      },
+    };
+  }
+
+  private placeable(order: CorporateOrder): Placeable {
+    const name = `corporate order ${order.id}`;
+    return {
+      kind: `${name} of ${this.merchantId()}`,
+      content: name,
+      customerId: this.user.id(),
+      shownSince: 0,
+      lastOrder: Promise.resolve(undefined),
+      latestOrder: async () => {
+        const stored = await this.calls.get(this.merchantId(), order.id);
+        return stored.state && stored.state !== 'draft' ? { id: order.id!, content: name, answer: stored } : undefined;
+      },
+      send: () => this.calls.place(this.merchantId(), order.id),
+      orderIdIn: answer => (answer ? order.id : undefined),
+    };
   }
 }
 

@@ -100,6 +100,23 @@ it('subscribes first, then sends what was written before, and shows it once it i
   expect([shown(), waiting()]).toEqual([['One', 'Store: Hello'], ['Two']]);
 });
 
+it('shows nothing of what the shopper and another store write to each other, which comes on the same channel', async () => {
+  connects();
+  await settled();
+  chat.sendMessage('Two magnums?');
+  arrives(written('Your order is ready', '102_merchant'));
+  arrives(written('I am on my way to you', '7_customer'));
+  arrives(written('Two magnums?', '7_customer', '2020-01-01T00:00:00.000Z'));
+  expect([shown(), waiting()]).toEqual([[], ['Two magnums?']]);
+
+  // What the customer writes here in another window is in the conversation.
+  history.push(written('And glasses'));
+  arrives(history[0]!);
+  await settled();
+  expect([shown(), waiting()]).toEqual([['And glasses'], ['Two magnums?']]);
+  expect(FakeSocket.last.texts).toEqual(['Two magnums?']);
+});
+
 it('after a broken line sends only what the server has not got, in order', async () => {
   connects();
   await settled();

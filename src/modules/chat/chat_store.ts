@@ -41,7 +41,8 @@ const CLOCKS_DIFFER_MS = 10 * 60_000;
  * The conversation of the signed-in customer with one store.
  *
  * 1. `initialize()` loads the conversation and connects the socket, which brings every later message, the customer's own
- *    too: so all windows show the same.
+ *    too: so all windows show the same. The server has one channel for all of a customer's conversations. Who has written a
+ *    store's message tells whose it is; one of the customer's own may be for another store, so the conversation is asked.
  * 2. After each connection the conversation is loaded anew. It has what came meanwhile, and shows which of the waiting
  *    messages had arrived before the line broke. The others go out then, in their order.
  * 3. It ends when somebody else is signed in, or nobody, or with the page. What still waits is kept for the customer who wrote it.
@@ -148,7 +149,7 @@ export class ChatStore {
       this.#newestAnswer = load;
       this.#take(id, messages ?? [], known);
       if (load === this.#newestLoad) this.state.set('ready');
-      if (!this.isOnline() || connection !== this.#connection) return;
+      if (this.#canSend || !this.isOnline() || connection !== this.#connection) return;
       this.#canSend = true;
       this.#send(this.waiting());
     } catch (reason) {
@@ -174,6 +175,9 @@ export class ChatStore {
 
   #arrive(record: unknown): void {
     const message = this.#read(record);
+    const { mine } = message;
+    if (mine && !this.waiting().some(other => keyOf(other) === keyOf(message))) return this.reload();
+    if (!mine && senderOf(record) !== `${this.#merchantId}_merchant`) return;
     // The conversation, on its way meanwhile, may have had it.
     if (this.messages().some(other => keyOf(other) === keyOf(message))) return;
     this.messages.update(messages => [...messages, message]);
@@ -181,12 +185,11 @@ export class ChatStore {
   }
 
   #read(record: unknown): ChatMessage {
-    const { sender, content, message_time, container } = Object(record) as Record<string, unknown>;
-    const { entity_id } = Object(sender) as { entity_id?: unknown };
+    const { content, message_time, container } = Object(record) as Record<string, unknown>;
     return {
       content: typeof content === 'string' ? content : '',
       message_time: typeof message_time === 'string' ? message_time : '',
-      mine: entity_id === this.#customer,
+      mine: senderOf(record) === this.#customer,
       ...(container && typeof container === 'object' ? { container: container as ContainerRecord } : {}),
     };
   }
@@ -220,6 +223,11 @@ function socketAddress(client: Pick<SarvikClient, 'getAPIHost' | 'getGUID' | 'ge
   const address = new URL(client.getWebsocketPath());
   if (new URL(client.getAPIHost()).hostname !== address.hostname) address.searchParams.set('sdk_guid', client.getGUID());
   return address.href;
+}
+
+function senderOf(record: unknown): unknown {
+  const { sender } = Object(record) as { sender?: unknown };
+  return (Object(sender) as { entity_id?: unknown }).entity_id;
 }
 
 /** By more than two clocks differ: the shopper has written the same before. */

@@ -1,12 +1,11 @@
 import { merchants } from '../../platform/client/calls/merchant_calls';
 import { Component, computed, inject } from '@angular/core';
 import { parseAddress } from '../../platform/runtime/parse_address';
-import { type ActionContext } from '../../common/actions/base_actions_service';
+import { type ActionContext } from '../../common/actions/action_table';
 import { CART_STORE } from '../../common/cart_store';
-import { format } from '../../common/language_extensions';
 import { LoadFailed } from '../../common/loading/load_failed';
 import { loaded } from '../../common/loading/loaded';
-import { openableAddress } from '../../common/openable_address';
+import { openWindow } from '../../common/openable_address';
 import { ACTIONS_SERVICE } from '../../common/services/page_services';
 import { BaseWidgetController } from '../../common/widget/base_widget_controller';
 import { PageStates } from '../../common/widget/page_states';
@@ -74,11 +73,14 @@ export class ContainersWidgetController {
   });
 
   constructor() {
-    for (const name of LEFT_TO_THE_WIDGET) this.actions.registerAction(name, request => void this.widget.makeCall(name, request as ProductsRequest));
+    for (const name of LEFT_TO_THE_WIDGET) this.actions.registerAction(name, (request: ProductsRequest) => void this.widget.makeCall(name, request));
     this.actions.registerAction('openProducts', request => void this.widget.makeCall('openProducts', this.withSearchParams(request)));
-    this.actions.registerAction('openProduct', product => this.openProduct(product as unknown as ListedProduct));
+    this.actions.registerAction('openProduct', product => this.openProduct(product));
     this.actions.registerAction('openURL', ({ url, name }) => openWindow(url, name));
-    this.actions.registerAction('useCoupon', ({ coupon_name }) => this.useCoupon(coupon_name as string | undefined));
+    this.actions.registerAction('useCoupon', ({ coupon_name }) => {
+      this.cartStore.useCoupon(coupon_name);
+      void this.actions.performAction('showMessage', { type: 'success', message: `The coupon ${coupon_name} was added to this order` });
+    });
     reportHeight();
     void this.widget.notifyReady();
   }
@@ -91,11 +93,6 @@ export class ContainersWidgetController {
     const bounds = this.searchParams();
     return bounds && request.query_params ? { ...request, query_params: { ...request.query_params, ...bounds } } : request;
   }
-
-  private useCoupon(name: string | undefined): void {
-    if (name) this.cartStore.useCoupon(name);
-    void this.actions.performAction('showMessage', { type: 'success', message: format('The coupon {0} was added to this order', name ? [name] : []) });
-  }
 }
 
 function readQuery(text: string | undefined): ActionContext | undefined {
@@ -104,9 +101,4 @@ function readQuery(text: string | undefined): ActionContext | undefined {
   } catch {
     return undefined; // cut off on its way; everything is shown
   }
-}
-
-function openWindow(url: unknown, name: unknown): void {
-  const address = openableAddress(url);
-  if (address) window.open(address, typeof name === 'string' ? name : '_blank', 'noopener');
 }

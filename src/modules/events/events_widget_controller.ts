@@ -6,7 +6,6 @@ import { ACTIONS_SERVICE } from '../../common/services/page_services';
 import { BaseWidgetController } from '../../common/widget/base_widget_controller';
 import { PageStates } from '../../common/widget/page_states';
 import { reportHeight } from '../../common/widget/report_height';
-import { type ListedProduct } from '../../common/widget/widget_contracts';
 import { WidgetHeader } from '../../common/widget/widget_header';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { merchants } from '../../platform/client/calls/merchant_calls';
@@ -70,7 +69,7 @@ export class EventsWidgetController {
   constructor() {
     this.widget.registerCall('setOwnerEntity', entity => this.entity.set(entity));
     // Products that belong to an event open on the merchant's page.
-    this.actions.registerAction('openProduct', product => void this.widget.makeCall('openProduct', product as unknown as ListedProduct));
+    this.actions.registerAction('openProduct', product => void this.widget.makeCall('openProduct', product));
     reportHeight();
     void this.widget.notifyReady();
   }

@@ -2,14 +2,13 @@ import { merchants } from '../../platform/client/calls/merchant_calls';
 import { Component, computed, inject, input, output } from '@angular/core';
 import { MatMenuModule } from '@angular/material/menu';
 import { mdiChevronDown } from '@mdi/js';
-import { parseAddress } from '../../platform/runtime/parse_address';
 import { type SearchQuery } from '../../platform/runtime/search_address';
-import { type PathEntry, writeSearchQuery } from '../../platform/runtime/widget_address';
+import { type PathEntry } from '../../platform/runtime/widget_address';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { TitleCaseFilterPipe } from '../../common/filters/pipes';
 import { loaded } from '../../common/loading/loaded';
-import { openableAddress } from '../../common/openable_address';
 import { Icon } from '../../common/ui/icon/icon';
+import { searchLink } from './search_link';
 
 interface HeaderCategory {
   title: string;
@@ -70,9 +69,7 @@ export class CategoriesBrowser {
   }
 
   protected addressOf({ views }: HeaderCategory, entry: string): string | undefined {
-    const address = parseAddress(this.storeUrl() ?? '');
-    if (address) writeSearchQuery(address.searchParams, { views: views?.slice(0, 1), basic_category: entry });
-    return address && openableAddress(address.href);
+    return searchLink(this.storeUrl(), { views: views?.slice(0, 1), basic_category: [entry] });
   }
 
   protected choose({ title, views }: HeaderCategory, entry?: string): void {

@@ -67,6 +67,7 @@ export class SearchPage {
         .map(step => titleCaseFilter(step.title))
         .join(isMainWindow() ? ' > ' : ' - ');
       if (title) void callRemote('StroeFront_setTitle', title, isMainWindow());
+      else void callRemote('StroeFront_setMainTitle', undefined, isMainWindow());
     });
   }
 

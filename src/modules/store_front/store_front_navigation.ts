@@ -4,7 +4,6 @@ import { isMainWindow } from '../../platform/runtime/browser_checks';
 import { callRemote } from '../../platform/runtime/remote_calls';
 import { type SearchQuery, withFlatProperties } from '../../platform/runtime/search_address';
 import { type PathEntry, readPath, readQuery, routeRecord } from '../../platform/runtime/widget_address';
-import { openableAddress } from '../../common/openable_address';
 import { CONFIG_MANAGER } from '../../common/services/page_services';
 import { windowPage } from '../../common/window_page';
 import { PageStates } from '../../common/widget/page_states';
@@ -96,11 +95,6 @@ export class StoreFrontNavigation {
   showAs(style: string): void {
     const { merchant_id: _merchant, ...params } = this.params();
     this.go('/search', { ...params, style });
-  }
-
-  openURL(address: unknown, name?: unknown): void {
-    const target = openableAddress(address);
-    if (target) window.open(target, typeof name === 'string' ? name : '_blank', 'noopener');
   }
 
   getSearchLocation(given: SearchQuery, text = '', path: readonly PathEntry[] = []): SearchLocation {

@@ -3,16 +3,19 @@ import { mdiClose, mdiMagnify } from '@mdi/js';
 import { type Id } from '../../platform/records/product_records';
 import { type SearchQuery } from '../../platform/runtime/search_address';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
-import { HighlightPipe, TitleCaseFilterPipe } from '../../common/filters/pipes';
+import { AdditionalPropertiesPipe, HighlightPipe, TitleCaseFilterPipe } from '../../common/filters/pipes';
 import { loaded } from '../../common/loading/loaded';
 import { ProductModel } from '../../common/products/product_model';
 import { ProductOptionsPipe } from '../../common/texts/text_pipes';
 import { Icon } from '../../common/ui/icon/icon';
+import { isPlainClick } from '../../common/ui/plain_click';
 import { products } from '../../platform/client/calls/product_calls';
 import { getSearchPreview } from '../../elements/catalog/catalog_calls';
 import { type KeywordRecord } from '../../elements/catalog/search_box/search_preview';
+import { productLink, SHOP_ADDRESS } from '../../elements/product/item/product_link';
 import { ProductImageComponent } from '../../elements/product/picture/product_image';
 import { ProductPriceComponent } from '../../elements/product/price/product_price';
+import { searchLink } from './search_link';
 import { StoreFrontNavigation } from './store_front_navigation';
 
 const COMMIT_MS = 50;
@@ -23,7 +26,7 @@ const HIDE_MS = 150;
 /** Completes words while somebody types, and shows what the shop has for them. */
 @Component({
   selector: 'ov-store-front-search',
-  imports: [HighlightPipe, Icon, ProductImageComponent, ProductOptionsPipe, ProductPriceComponent, TitleCaseFilterPipe],
+  imports: [AdditionalPropertiesPipe, HighlightPipe, Icon, ProductImageComponent, ProductOptionsPipe, ProductPriceComponent, TitleCaseFilterPipe],
   templateUrl: './store_front_search.html',
   styleUrls: ['./store_front_search.css', '../../elements/catalog/search_box/row.css'],
   host: { '(focusout)': 'leave()', '(focusin)': 'stay()' },
@@ -32,6 +35,7 @@ export class StoreFrontSearch {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly api = inject(SarvikApiService);
   private readonly navigation = inject(StoreFrontNavigation);
+  private readonly shopAddress = inject(SHOP_ADDRESS, { optional: true });
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   /** For a screen that shows by itself what is found, while the shopper types. */
@@ -118,9 +122,14 @@ export class StoreFrontSearch {
     if (hadSearch) this.navigation.toAllProducts();
   }
 
-  protected openKeyword({ name, params }: KeywordRecord): void {
-    const { brand, ...others } = params;
-    const query: SearchQuery = brand ? { additional_properties: { brand: [brand.name] } } : others;
+  // Links, for whoever opens one in another tab.
+  protected readonly isPlainClick = isPlainClick;
+  protected readonly addressOfProduct = ({ id }: ProductModel) => productLink(this.shopAddress?.(), id as Id) ?? '#';
+  protected readonly addressOfKeyword = (keyword: KeywordRecord) => searchLink(this.shopAddress?.(), queryOf(keyword)) ?? '#';
+
+  protected openKeyword(keyword: KeywordRecord): void {
+    const { name } = keyword;
+    const query = queryOf(keyword);
     this.hide();
     this.navigation.toSearch(query, name, [{ title: name, query }]);
   }
@@ -161,4 +170,8 @@ export class StoreFrontSearch {
     this.previewed.set('');
     this.isOpen.set(false);
   }
+}
+
+function queryOf({ params: { brand, ...others } }: KeywordRecord): SearchQuery {
+  return brand ? { additional_properties: { brand: [brand.name] } } : others;
 }

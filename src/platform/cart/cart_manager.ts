@@ -201,6 +201,15 @@ export class CartManager {
     else change();
   }
 
+  /** Where the shopper has begun to buy; nothing while the cart is empty. */
+  async findStoreOfCart(): Promise<Identifier | undefined> {
+    const merchantId = currentStore() || (this.cart.merchantId ?? this.#storeOnPage);
+    if (merchantId == null) return undefined;
+    if (!this.#load && !this.isCartReady) this.syncCart(merchantId);
+    await new Promise<void>(resolve => this.whenLoaded(resolve));
+    return this.cart.isCartEmpty() ? undefined : (this.cart.merchantId ?? undefined);
+  }
+
   /** Whoever asked for a change hears when it has been made; the next announcement has it. */
   #afterLoad(): Promise<void> | undefined {
     return this.#load && new Promise(resolve => window.addEventListener(CART_READY, () => resolve(), { once: true }));

@@ -193,10 +193,9 @@ export class CartStore {
   }
 
   /** Takes the parameters of the merchant's "add to cart" action. */
-  processAddToCartAppAction(params: object): void {
-    const { product, quantity, stock_unit } = params as { product: CartProduct; quantity: number; stock_unit?: Unit };
+  processAddToCartAppAction({ product, quantity, stock_unit }: { product: CartProduct; quantity?: number | string; stock_unit?: Unit }): void {
     if (stock_unit) product.stock_unit = stock_unit;
-    this.increaseQuantityBy(product, quantity);
+    this.increaseQuantityBy(product, Number(quantity));
   }
 
   goToCheckout(): void {

@@ -16,7 +16,8 @@ export function setPageTitle(title: string): void {
 }
 
 export function resetPageTitle(defaultTitle: string): void {
-  if (isMainWindow()) document.title = window.orvaliaWebsiteName || defaultTitle;
+  const title = window.orvaliaWebsiteName || defaultTitle;
+  if (isMainWindow() && title) document.title = title;
 }
 
 export function setPageDescription(text: string): void {

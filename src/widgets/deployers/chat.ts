@@ -1,7 +1,7 @@
 import { type GlobalConfig } from '../../platform/configuration/global_config';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
-import { findAction } from '../../common/action_names';
-import { type ListedProduct, type ProductsRequest } from '../../common/widget/widget_contracts';
+import { type ActionContext } from '../../common/actions/action_table';
+import { perform, type Performers } from '../../common/actions/perform';
 import { BuyButton } from '../buttons/buy_button';
 import { Container } from '../container';
 import { ChatWidget } from '../frames/panel_widgets';
@@ -82,28 +82,20 @@ export class Chat extends ShopDeployer {
     });
     widget.onPerformAction((action, params) => {
       container.close();
-      this.perform(action, Object(params) as object);
+      void perform([{ type: action, params: Object(params) as ActionContext }], this.performers);
     });
     return widget;
   }
 
   /** The bottles and shelves that a message may bring lead to the shop. */
-  private perform(action: string, params: ProductsRequest & Partial<ListedProduct>): void {
-    switch (findAction(action)?.name) {
-      case 'openProduct':
-        return void (params.id != null && this.redirectToProduct(params.id, params.option?.option_id));
-      case 'openProducts':
-        return this.openProducts(params);
-      case 'openProductSearch':
-        return void (params.text && this.redirectToSearchPage(params.text));
-      case 'openProductsQuery':
-        return this.redirectToSearchPageWithQuery(params);
-      case 'openBasicCategory':
-        return void (params.basic_category && this.redirectWithBasicCategory(params.basic_category));
-      case 'openEvent':
-        return void (params.event_id != null && this.redirectToEvent(params.event_id));
-    }
-  }
+  private readonly performers: Performers = {
+    openProduct: ({ id, option }) => this.redirectToProduct(id, option?.option_id),
+    openProducts: request => this.openProducts(request),
+    openProductSearch: ({ text }) => this.redirectToSearchPage(text),
+    openProductsQuery: request => this.redirectToSearchPageWithQuery(request),
+    openBasicCategory: ({ basic_category }) => this.redirectWithBasicCategory(basic_category),
+    openEvent: ({ event_id }) => this.redirectToEvent(event_id),
+  };
 }
 
 function hasChatted(): boolean {

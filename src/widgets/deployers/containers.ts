@@ -5,7 +5,7 @@ import { analytics } from '../../platform/runtime/facades';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { getTimePassed } from '../../platform/runtime/page_utilities';
 import { addQueryStringParam, getCurrentURL, getQueryStringParam, removeQueryStringParam } from '../../platform/runtime/url_utilities';
-import { findAction } from '../../common/action_names';
+import { findAction } from '../../common/actions/action_table';
 import { type Container } from '../container';
 import { ContainersWidget } from '../frames/containers_widget';
 import { ProductCardWidget } from '../frames/panel_widgets';
@@ -133,7 +133,7 @@ export class Containers extends ShopDeployer implements SidePanelHost {
       widget.onCloseUs(() => container.close());
       widget.onPerformAction((action, params) => {
         // Another product opens in this card.
-        if (findAction(action)?.name !== 'openProduct') container.close();
+        if (findAction(action) !== 'openProduct') container.close();
         this.performAction({ action, params });
       });
       widget.onPropertyClick(property => {

@@ -1,6 +1,5 @@
 import { type Id } from '../../platform/records/product_records';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
-import { performOnPage } from '../perform_on_page';
 import { routeJson } from '../route_json';
 import { framedWidget } from './framed_widget';
 
@@ -44,11 +43,6 @@ export class ContainersWidget extends ContainersFrame {
   showProducts(queryParams: object): void {
     this.query_params = queryParams;
     this.updateLocationHash(containerRoute(this.merchant_id, this.container_id, queryParams));
-  }
-
-  performAction(request: { action: string; params?: unknown }): void {
-    // The page has handed these to this widget before, or would.
-    if (!performOnPage(request.action, request.params, () => this.cartStore)) void this.makeCall('performAction', request);
   }
 }
 

@@ -53,10 +53,6 @@ export class StoreFrontWidget extends StoreFrontFrame {
     this.updateLocationHash(`#/widget/${this.merchant_id}/search?${parameters.join('&')}`);
   }
 
-  performAction(request: { action: string; params?: unknown }): void {
-    void this.makeCall('performAction', request);
-  }
-
   /** The search that a link to this page has brought behind the "#". */
   getQueryParams(): unknown {
     const text = /[?&]query_params=([^&]*)/.exec(this._getLocationHashValue() ?? '')?.[1];

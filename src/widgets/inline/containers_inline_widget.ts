@@ -4,8 +4,9 @@ import { parseAddress } from '../../platform/runtime/parse_address';
 import { platformTakesCalls } from '../../platform/runtime/platform_ready';
 import { fetchAPI } from '../../platform/runtime/resource_storage';
 import { failedPlace } from '../../common/loading/failed_place';
-import { openableAddress } from '../../common/openable_address';
-import { type ProductRequest } from '../../common/widget/widget_contracts';
+import { type Performers } from '../../common/actions/perform';
+import { openableAddress, openWindow } from '../../common/openable_address';
+import { type ListedProduct, type ProductRequest } from '../../common/widget/widget_contracts';
 import { CONTAINERS_MESSAGES } from '../frames/containers_widget';
 import { type InlineParams, inlineWidget } from './inline_widget';
 
@@ -47,19 +48,24 @@ export class ContainersInlineWidget extends inlineWidget('Containers', CONTAINER
     else this.element!.append(failedPlace(() => void this.load(params, shop), 'The products could not be loaded.'));
   }
 
-  performAction({ action, params }: { action: string; params?: unknown }): void {
+  /** There is no page behind it. */
+  override performAction({ action, params }: { action: string; params?: unknown }): void {
     this._performAction(action, params);
   }
 
-  protected override productRequest(product: Record<string, unknown>): ProductRequest {
+  protected override productRequest(product: ListedProduct): ProductRequest {
     return { merchant_id: this.merchant_id, ...super.productRequest(product) };
   }
 
   /** The only elements whose merchant may choose the window. */
-  protected override openURL(params: Record<string, unknown>): void {
-    const address = openableAddress(params['url']);
-    // `true`, 1 or "1", as the merchant's content has it.
-    if (address && Number(params['openInSameWindow']) === 1) window.location.assign(address);
-    else super.openURL(params);
+  protected override performers(): Performers {
+    return {
+      ...super.performers(),
+      openURL({ url, openInSameWindow }) {
+        const address = openableAddress(url);
+        if (address && openInSameWindow) window.location.assign(address);
+        else openWindow(url);
+      },
+    };
   }
 }

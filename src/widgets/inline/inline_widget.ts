@@ -1,13 +1,11 @@
 import { updateFromConfig } from '../../platform/runtime/color_scheme';
-import { type Id } from '../../platform/records/product_records';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
-import { type AppAction, findAction } from '../../common/action_names';
-import { openableAddress } from '../../common/openable_address';
+import { type Performers } from '../../common/actions/perform';
+import { openWindow } from '../../common/openable_address';
 import { showToast } from '../../common/toasts/page_toast';
-import { type ProductRequest, type WidgetName } from '../../common/widget/widget_contracts';
+import { type ListedProduct, type ProductRequest, type WidgetName } from '../../common/widget/widget_contracts';
 import { BaseWidget } from '../base_widget';
 import { type MessageName, type MessageSetters } from '../frames/framed_widget';
-import { performOnPage } from '../perform_on_page';
 
 /** What elements leave to a page full of products. */
 export const SHOP_REQUESTS = [
@@ -24,8 +22,6 @@ export const SHOP_REQUESTS = [
 export interface InlineParams {
   disable_location_hash_sync?: boolean;
 }
-
-type Params = Record<string, unknown>;
 
 /**
  * Makes the class of a widget that is no frame but a custom element in the merchant's page. Its maker hears the shopper's
@@ -59,28 +55,25 @@ export class InlineWidget<Name extends WidgetName> extends BaseWidget<Name> {
     return this.customElement;
   }
 
-  /** What a click in the element means, by any name that merchants' content has for it. */
-  override _performAction(name: string, given?: unknown): void {
-    const params = Object(given) as Params;
-    const action = findAction(name)?.name ?? name;
-    const callback = (this as unknown as Record<string, ((data: unknown) => void) | undefined>)[`${action}Callback`];
-    if (action === 'openProduct') callback?.(this.productRequest(params));
-    else if (action === 'openURL' && params['url']) this.openURL(params);
-    else if (action === 'showMessage') showToast(String(params['message']), { isError: /^error$/i.test(String(params['type'])) });
-    else if (action === 'useCoupon') this.useCoupon(String(params['coupon_name']));
-    else if (action === 'performNestedActions') for (const { type, params: own } of (params['actions'] ?? []) as AppAction[]) this._performAction(type, own);
-    else if (callback) callback(params);
-    else if (!performOnPage(action, params, () => this.cartStore) && action !== 'noAction')
-      console.error('Could not find action implementation for', name, params);
+  /** What a click in the element means. The merchant's page hears what it has asked for by `on…()`. */
+  protected override performers(): Performers {
+    const heard = SHOP_REQUESTS.map(name => [name, this.callback(name)]).filter(([, callback]) => callback);
+    return {
+      ...super.performers(),
+      ...(Object.fromEntries(heard) as Performers),
+      openProduct: product => this.callback('openProduct')?.(this.productRequest(product)),
+      openURL: ({ url }) => openWindow(url),
+      showMessage: ({ type = '', message }) => void showToast(message, { isError: /^error$/i.test(type) }),
+      useCoupon: ({ coupon_name }) => this.useCoupon(coupon_name),
+    };
   }
 
-  protected productRequest({ id, option }: Params): ProductRequest {
-    return { product_id: id as Id, option_id: (option as { option_id?: Id } | null | undefined)?.option_id };
+  private callback(name: string): ((request: object) => void) | undefined {
+    return (this as unknown as Record<string, ((request: object) => void) | undefined>)[`${name}Callback`];
   }
 
-  protected openURL({ url }: Params): void {
-    const address = openableAddress(url);
-    if (address) window.open(address, '_blank', 'noopener');
+  protected productRequest({ id, option }: ListedProduct): ProductRequest {
+    return { product_id: id, option_id: option?.option_id };
   }
 
   private useCoupon(name: string): void {

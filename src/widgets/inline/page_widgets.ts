@@ -2,7 +2,7 @@
 import { type Id } from '../../platform/records/product_records';
 import { chosenStore } from '../../platform/runtime/chosen_store';
 import { getCurrentURL, getQueryStringParam } from '../../platform/runtime/url_utilities';
-import { type ProductRequest } from '../../common/widget/widget_contracts';
+import { type ListedProduct, type ProductRequest } from '../../common/widget/widget_contracts';
 import { type InlineParams, inlineWidget, SHOP_REQUESTS } from './inline_widget';
 
 export interface ExistingElementParams extends InlineParams {
@@ -29,7 +29,7 @@ const pageOfStore = <Name extends 'CartPage' | 'ProfilePage'>(name: Name, key: s
       this.currentMerchantId = merchant.id;
     }
 
-    override productRequest(product: Record<string, unknown>): ProductRequest {
+    override productRequest(product: ListedProduct): ProductRequest {
       return { merchant_id: this.currentMerchantId, ...super.productRequest(product) };
     }
   };

@@ -5,7 +5,6 @@ import { knownInWindow } from '../../platform/runtime/window_store';
 import { translate } from '../../platform/runtime/url_translation';
 import { getCurrentURL } from '../../platform/runtime/url_utilities';
 import { loadModuleApplication } from '../../modules/load_module_application';
-import { findAction } from '../../common/action_names';
 import { failedPlace } from '../../common/loading/failed_place';
 import { type FirstPage } from '../../common/products/first_search';
 import { BaseWidget } from '../base_widget';
@@ -86,15 +85,6 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
 
   customerChanged(customer: unknown): Promise<unknown> {
     return this.makeCall('customerChanged', customer);
-  }
-
-  performAction(request: { action: string; params?: unknown }): void {
-    void this.makeCall('performAction', request);
-  }
-
-  /** Hears in this window also what the shop performs itself. */
-  override _performAction(action: string, params: unknown): void {
-    if (findAction(action)?.name !== 'addToCart') super._performAction(action, params);
   }
 
   override updateUrl(): void {

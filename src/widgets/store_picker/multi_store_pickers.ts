@@ -3,7 +3,8 @@
  *
  * 1. The chain's stores come, from its site's configuration or from the list in the frame.
  * 2. The remembered store stands, unless the page's address names another one. Then `onStoreSelected` hears of it.
- * 3. Else the address, a chain of one store or the server decides; and if nobody does, the list opens and asks.
+ * 3. Else the address or a chain of one store decides, then the bottles in the cart, then the server; and if nobody does,
+ *    the list opens and asks.
  * 4. A choice is kept for the whole site, and the page loads anew.
  */
 import { settings } from '../../../settings';
@@ -14,6 +15,7 @@ import { chosenStore } from '../../platform/runtime/chosen_store';
 import { convertColorScheme } from '../../platform/runtime/color_scheme';
 import { addStyle, createElement } from '../../platform/runtime/page_elements';
 import { platformTakesCalls } from '../../platform/runtime/platform_ready';
+import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { callRemote } from '../../platform/runtime/remote_calls';
 import { fetchWebConfig } from '../../platform/runtime/resource_storage';
 import { buildURL } from '../../platform/runtime/url_utilities';
@@ -121,7 +123,8 @@ abstract class MultiStorePicker {
     on_ready?: (widget: BaseWidget) => void,
   ): BaseWidget<Name> {
     const { element, initialParams: initialization_params } = this;
-    return new BaseWidget({ name, element, iframe_id, widget_url: buildURL('multi_store_picker.html'), widget_url_hash, initialization_params, on_ready });
+    const widget_url = buildURL('multi_store_picker.html');
+    return new BaseWidget({ name, element, iframe_id, widget_url, widget_url_hash, initialization_params, on_ready, takes_no_link: true });
   }
 
   protected async onLoadedStores(currentId: Id | undefined, all: readonly ChainStore[]): Promise<void> {
@@ -135,6 +138,9 @@ abstract class MultiStorePicker {
     // The list reports once more when it opens.
     if (this.loadedStoreList) return;
     this.loadedStoreList = true;
+    const storeOfCart = await orvaliaWidget().cartManager?.findStoreOfCart();
+    const known = stores.find(({ id }) => sameId(id, storeOfCart));
+    if (known) return this.setCurrentStore(known, stores);
     const preferred = await findPreferred(stores);
     if (preferred) this.setCurrentStore(preferred.merchant, stores, preferred);
     else this.askForFirstChoice();

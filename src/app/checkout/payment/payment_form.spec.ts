@@ -26,7 +26,7 @@ function become(changes: object): void {
   customer.set(new CustomerModel({ id: 7, phone_number: '212-555-0100', addresses: [HOME, OFFICE], default_address: HOME, creditCards: [], ...changes }));
 }
 
-const settle = () => vi.waitFor(() => expect(form.totals.outcome()).toBeDefined(), { timeout: 3000 });
+const settle = () => vi.waitFor(() => expect(form.totals.outcome()).toBeDefined());
 const pricedOrder = () => asked.mock.calls.findLast(([path]) => path.includes('get_total'))![1].order;
 
 beforeEach(async () => {

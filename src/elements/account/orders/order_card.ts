@@ -7,7 +7,7 @@ import { ProductsHelper } from '../../../common/products/products_helper';
 import { Icon } from '../../../common/ui/icon/icon';
 import { OrderStatusIconComponent } from '../../product/marks/order_status_icon';
 import { ProductImageComponent } from '../../product/picture/product_image';
-import { isPlainClick } from '../profile/plain_click';
+import { isPlainClick } from '../../../common/ui/plain_click';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { inUnits, statusesOf } from './line_units';
 import { orderKind } from './order_kind';

@@ -4,7 +4,7 @@ import { mdiMenu, mdiPower, mdiShuffleVariant } from '@mdi/js';
 import { BeautifyKeyPipe } from '../../../common/texts/text_pipes';
 import { type CustomerModel } from '../../../common/customer/customer_model';
 import { Icon } from '../../../common/ui/icon/icon';
-import { isPlainClick } from './plain_click';
+import { isPlainClick } from '../../../common/ui/plain_click';
 import { ProfilePageService } from './profile_page_service';
 import { SignOut } from './sign_out';
 import { UserMenuItemComponent } from './user_menu_item';

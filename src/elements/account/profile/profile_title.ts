@@ -7,7 +7,7 @@ import { Icon } from '../../../common/ui/icon/icon';
 import { addUser, getRoles } from '../business_user_calls';
 import { Attempt } from '../../../common/forms/attempt';
 import { MerchantMetadataStore } from '../users/merchant_metadata';
-import { isPlainClick } from './plain_click';
+import { isPlainClick } from '../../../common/ui/plain_click';
 import { ProfilePageService } from './profile_page_service';
 
 /** So much of an order's or invoice's id tells it from the others. */

@@ -6,7 +6,7 @@ import { Host } from '../../../common/host/host';
 import { Icon } from '../../../common/ui/icon/icon';
 import { CustomerLists, DEFAULT_PRODUCT_LISTS } from '../../product_lists/customer_lists';
 import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
-import { isPlainClick } from './plain_click';
+import { isPlainClick } from '../../../common/ui/plain_click';
 import { ProfilePageService } from './profile_page_service';
 import { MY_LISTS, STORED_ITEMS, type ProfileMenuOption } from './profile_sections';
 

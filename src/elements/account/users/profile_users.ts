@@ -9,7 +9,7 @@ import { getEntityUsers } from '../business_user_calls';
 import { LoadMore } from '../../../common/lists/load_more';
 import { ProfilePageSearchComponent } from '../../../common/lists/search_box';
 import { SearchedList } from '../../../common/lists/searched_list';
-import { isPlainClick } from '../profile/plain_click';
+import { isPlainClick } from '../../../common/ui/plain_click';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { OwnBusiness } from './business_entity';
 

@@ -1,5 +1,5 @@
 /** A merchant's own pages as the API server sends them: a tree of containers whose leaves are tiles. */
-import { type AppAction } from '../../../common/action_names';
+import { type AppAction } from '../../../common/actions/action_table';
 import { type ProductRecord } from '../../../platform/records/product_records';
 
 export interface ContainerRecord {

@@ -11,6 +11,7 @@ import { LoginSelectorComponent } from '../../account/login/login_selector';
 import { Host } from '../../../common/host/host';
 import { Messages } from '../../../common/host/messages';
 import { CustomerManager } from '../../../common/customer/customer_manager';
+import { type Business } from '../../../common/merchants/business';
 import { type Toast } from '../../../common/toasts/page_toast';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
 import { type CheckoutItems } from '../checkout_data';
@@ -25,6 +26,7 @@ import { ApplePayComponent } from '../payments/wallets/apple_pay';
 import { GooglePayComponent } from '../payments/wallets/google_pay';
 import { CheckoutButtonComponent } from '../placing/checkout_button';
 import { PlacingNote } from '../placing/placing_note';
+import { BoughtThingsComponent } from '../confirmation/bought_things';
 import { SummaryActionsComponent } from '../summary/summary_actions';
 import { type PlacedOnce } from '../../../common/ordering/order_placement';
 import { buildDescriptors } from '../../../common/ordering/build_descriptors';
@@ -40,6 +42,7 @@ const ERROR_DELAY_MS = 1000;
   selector: 'ov-checkout-flow',
   imports: [
     ApplePayComponent,
+    BoughtThingsComponent,
     CheckoutButtonComponent,
     CheckoutConfirmationComponent,
     CheckoutErrorComponent,
@@ -86,7 +89,9 @@ export class CheckoutFlowComponent {
   protected readonly isProductContext = computed(() => this.context() === 'products');
   protected readonly isInvoice = computed(() => this.context() === 'invoice');
 
-  // ---- What is bought
+  // ---- What is bought, and where
+
+  protected readonly store = computed(() => this.checkoutService().merchant as Business);
 
   protected readonly items = computed(() => this.checkoutService().order());
   /** Whoever signs in may find the cart of an earlier visit. */
@@ -172,10 +177,9 @@ export class CheckoutFlowComponent {
     this.isProcessingOrder.set(true);
     const checkout = this.checkoutService();
     try {
-      const isAsShown = await checkout.totals.confirm(agreedTotal);
-      if (isAsShown && this.mayPlaceOrder()) return this.finish(await checkout.place());
-      this.isProcessingOrder.set(false);
-      if (!isAsShown && checkout.totals.answer()) this.messages.showError('The total of your order has changed. Please look at it before you buy.');
+      const placed = await checkout.place(agreedTotal, this.mayPlaceOrder);
+      if (placed) this.finish(placed);
+      else this.isProcessingOrder.set(false);
     } catch (failure) {
       this.isProcessingOrder.set(false);
       const { message = '' } = checkout.error() ?? {};

@@ -45,7 +45,7 @@ export class SummaryActionsComponent {
     if (this.isRedeeming()) return;
     this.isRedeeming.set(true);
     try {
-      this.redeemed.set(String(await this.checkoutService().redeemGiftCard(code)));
+      this.redeemed.set(await this.checkoutService().redeemGiftCard(code));
     } catch (reason) {
       this.messages.showError(reason);
     } finally {

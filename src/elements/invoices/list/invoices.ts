@@ -5,7 +5,7 @@ import { ElementsConfigManager } from '../../../platform/configuration/elements_
 import { LoadMore } from '../../../common/lists/load_more';
 import { ProfilePageSearchComponent } from '../../../common/lists/search_box';
 import { SearchedList } from '../../../common/lists/searched_list';
-import { isPlainClick } from '../../account/profile/plain_click';
+import { isPlainClick } from '../../../common/ui/plain_click';
 import { ProfilePageService } from '../../account/profile/profile_page_service';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ClickOutsideDirective } from '../../../common/ui/click_outside';

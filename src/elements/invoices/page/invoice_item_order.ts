@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { ProductsHelper } from '../../../common/products/products_helper';
 import { OrderProductItemsComponent } from '../../account/orders/product_items';
-import { isPlainClick } from '../../account/profile/plain_click';
+import { isPlainClick } from '../../../common/ui/plain_click';
 import { ProfilePageService } from '../../account/profile/profile_page_service';
 import { type GroupedOrder } from './billed_orders';
 

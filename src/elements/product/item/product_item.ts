@@ -7,7 +7,7 @@ import { OptionParamsHandlerService, type OptionTag } from '../../../common/prod
 import { ProductModel } from '../../../common/products/product_model';
 import { type ProductRecord } from '../../../platform/records/product_records';
 import { Host } from '../../../common/host/host';
-import { stopEvent } from '../../../common/ui/stop_event';
+import { isPlainClick } from '../../../common/ui/plain_click';
 import { CART_STORE } from '../../../common/cart_store';
 import { fromJson } from '../../../common/ui/from_json';
 import { Icon } from '../../../common/ui/icon/icon';
@@ -115,9 +115,8 @@ export class ProductItemComponent {
   /** Not a number on a product that the listing screen has not counted. */
   protected readonly historyCount = computed(() => Number(this.followed()?.history_count ?? NaN));
 
-  protected openProduct(click: Event): void {
-    stopEvent(click);
-    this.productClicked();
+  protected openProduct(click: MouseEvent): void {
+    if (isPlainClick(click)) this.productClicked();
   }
 
   productClicked(): void {

@@ -48,10 +48,10 @@ async function showAnswer(answer: unknown) {
 /** Presses the button of the dialog and answers with what it said. */
 async function answerDialog(answer: string): Promise<string> {
   const find = () => [...document.querySelectorAll<HTMLElement>('mat-dialog-container button')].find(({ textContent }) => textContent.trim() === answer);
-  const button = await vi.waitUntil(find, { timeout: 10_000 });
+  const button = await vi.waitUntil(find);
   const text = document.querySelector('mat-dialog-content')!.textContent;
   button.click();
-  await vi.waitUntil(() => !document.querySelector('mat-dialog-container'), { timeout: 10_000 });
+  await vi.waitUntil(() => !document.querySelector('mat-dialog-container'));
   return text;
 }
 

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import { mdiCart, mdiGestureTapButton, mdiTicketPercentOutline } from '@mdi/js';
-import { findAction, type ActionName } from '../../../common/action_names';
+import { findAction, type ActionName } from '../../../common/actions/action_table';
 import { Icon } from '../../../common/ui/icon/icon';
 import { type PriceRuleAction } from './price_rule_records';
 
@@ -26,6 +26,6 @@ export class ActionIconComponent {
   readonly forceColor = input(true);
 
   protected icon(): string {
-    return ICONS[findAction(this.action()?.type ?? '')?.name ?? 'noAction'] ?? mdiGestureTapButton;
+    return ICONS[findAction(this.action()?.type ?? '') ?? 'noAction'] ?? mdiGestureTapButton;
   }
 }

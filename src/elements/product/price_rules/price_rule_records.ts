@@ -1,5 +1,5 @@
 import { type ProductRecord, type Unit } from '../../../platform/records/product_records';
-import { findAction } from '../../../common/action_names';
+import { findAction } from '../../../common/actions/action_table';
 
 /** One offer for an option as the server lists it. What it costs stands only in the markup of its corners. */
 export interface PriceRule {
@@ -34,5 +34,5 @@ export interface PriceRuleAction {
 export type PricingPeriod = 'previous' | 'current' | 'next';
 
 export function isAddToCart({ type }: PriceRuleAction): boolean {
-  return findAction(type)?.name === 'addToCart';
+  return findAction(type) === 'addToCart';
 }

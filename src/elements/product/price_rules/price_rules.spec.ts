@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import { type Unit } from '../../../platform/records/product_records';
-import { type AppAction } from '../../../common/action_names';
+import { type AppAction } from '../../../common/actions/action_table';
 import { ProductModel } from '../../../common/products/product_model';
 import { findNextAssortment, findNextQuantityDiscount } from './next_discount';
 import { PriceRuleGroups } from './price_rule_groups';

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
+import { configurationGlobals } from '../../../platform/configuration/global_config';
 import { type ProductRecord } from '../../../platform/records/product_records';
 import { CART_STORE } from '../../../common/cart_store';
 import { provideAnswers, showComponent } from '../show_component';
@@ -24,4 +25,22 @@ it('takes cases out of storage, and does not buy them, also when the row is give
   await set({ product: stored(2) });
   await press(find('increase-qty'));
   expect(change).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: 2, stored_item_action: 'release_from_storage', stock_unit: CASE }), 12);
+});
+
+const wine = (price: number): ProductRecord => ({
+  id: 1,
+  name: 'Wine',
+  merchants: [{ merchant_id: 7, product_options: [{ option_id: 1, merchant_id: 7, price, quantity: 6 }] }],
+});
+
+it.each([
+  ['nothing without a price', 0, true, false, false],
+  ['a bottle', 10, true, true, true],
+  ["no bottle, but its price, where the merchant's shop has no buttons", 10, false, true, false],
+])('sells %s', async (_, price, showProductItemCart, showsPrice, canBuy) => {
+  provideAnswers({});
+  configurationGlobals().ovGlobalConfig = { productItemDisplayConfig: { showProductItemCart } };
+  const { page } = await showComponent(ProductItemRowComponent, { product: wine(price) });
+  expect([page.textContent.includes('$'), page.textContent.includes('Add to Cart')]).toEqual([showsPrice, canBuy]);
+  delete configurationGlobals().ovGlobalConfig;
 });

@@ -18,7 +18,7 @@ const banners = (count: number) => Array.from({ length: count }, (_, id) => ({ i
 
 const showError = vi.fn();
 /** A page of cards comes in some frames, which a busy machine takes its time for. */
-const eventually = (check: () => void) => vi.waitFor(check, { timeout: 10_000 });
+const eventually = (check: () => void) => vi.waitFor(check);
 
 beforeEach(() => {
   configurationGlobals().ovGlobalConfig = { productItemDisplayConfig: { showFavorite: true, showProductItemCart: true } };

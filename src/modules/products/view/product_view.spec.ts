@@ -9,7 +9,7 @@ import { ProductView } from './product_view';
 
 const EVERYTHING = { showRating: true, showProductDetails: true, showShareButtons: true, showBrowseCategories: true, showOfferTypes: true };
 /** The details come in a file of their own, which a busy machine takes its time for. */
-const eventually = (check: () => void) => vi.waitFor(check, { timeout: 10_000 });
+const eventually = (check: () => void) => vi.waitFor(check);
 
 beforeEach(() => {
   vi.stubGlobal(

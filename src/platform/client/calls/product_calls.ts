@@ -27,7 +27,7 @@ export function products<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
     searchAutocomplete: (term: string, merchantId?: MaybeId | null) =>
       // Spelled with a capital I on this path alone.
       api.getJSON<{ input: string; suggestion: string }>('products/search_autocomplete.json', { term, ...(merchantId && { merchant_Id: merchantId }) }),
-    getDetails: <Details = ProductRecord>(productId: MaybeId, query: object) => api.getJSON<Details>(apiPath`products/${productId}/details.json`, query),
+    getDetails: <Details = ProductRecord>(productId: MaybeId, query: object) => api.getJSON<Details>(apiPath`products/${productId}/details.json`, query, true),
     getContainer: <Container>(productId: MaybeId, merchantId: MaybeId, query?: object) =>
       api.getJSON<Container>(apiPath`merchants/${merchantId}/product_categories/${productId}`, query),
     getOffers: (address: unknown, productId: MaybeId, option_id: MaybeId, merchantId: MaybeId) =>
@@ -55,6 +55,6 @@ export function reviews<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
     externalReviews: (merchantId: MaybeId, productId: MaybeId, option_id?: MaybeId) =>
       api.getJSON<ExternalReviews>(`${ofProduct(merchantId, productId)}/external_reviews.json`, { option_id }),
     customerReview: (merchant_id: MaybeId, product_id: MaybeId, review: string | undefined, rating: number) =>
-      api.postJSON<unknown>(`${ofProduct(merchant_id, product_id)}/customer_review.json`, { merchant_id, product_id, review, rating }),
+      api.tell('POST', `${ofProduct(merchant_id, product_id)}/customer_review.json`, { merchant_id, product_id, review, rating }),
   };
 }

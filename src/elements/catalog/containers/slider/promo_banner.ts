@@ -1,4 +1,4 @@
-import { type AppAction } from '../../../../common/action_names';
+import { type AppAction } from '../../../../common/actions/action_table';
 import { type ContainerNode, type ContainerRecord, type PictureSize } from '../container_records';
 
 /** A banner as the product search sends it with its results. */

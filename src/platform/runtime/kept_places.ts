@@ -1,0 +1,76 @@
+/**
+ * Whoever comes back from a bottle finds the list where he left it. The browser tries that by itself, but too early: the
+ * list is still on its way then.
+ */
+import { addressWithoutSecrets } from '../client/secrets';
+import { windowState } from './window_store';
+
+/** So long a list may take. */
+const PATIENCE_MS = 10_000;
+const KEPT_AS = 'ov_places';
+const MOST_KEPT = 50;
+
+const here = () => addressWithoutSecrets(window.location.href);
+
+class KeptPlaces {
+  /** How far each screen was scrolled, by its address. */
+  private readonly places = new Map<string, number>(readPlaces());
+  /** Where the screen stood that the browser's last step leads to. */
+  private wanted?: number;
+  private following = 0;
+
+  constructor() {
+    for (const hand of ['wheel', 'touchmove', 'keydown']) window.addEventListener(hand, () => this.stop(), { passive: true });
+    window.addEventListener('scroll', () => this.following || this.places.set(here(), window.scrollY), { passive: true });
+    // The page changes from now on, and the browser scrolls it.
+    window.addEventListener('popstate', () => (this.wanted = this.places.get(here())), { capture: true });
+    window.addEventListener('pagehide', () => keepPlaces([...this.places].slice(-MOST_KEPT)));
+    const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+    // Some sites do it themselves.
+    if (!visit || visit.type === 'navigate' || window.history.scrollRestoration === 'manual') return;
+    this.wanted = this.places.get(here());
+    this.comeBack();
+  }
+
+  /** Scrolls as soon as the page is long enough, and again while it is drawn, until the shopper scrolls himself. */
+  comeBack(): void {
+    this.stop();
+    const { wanted: place } = this;
+    if (!place) return;
+    const end = performance.now() + PATIENCE_MS;
+    let wasThere = false;
+    const follow = () => {
+      const { scrollHeight, clientHeight } = document.scrollingElement ?? document.documentElement;
+      const isLongEnough = scrollHeight - clientHeight >= place;
+      const hasMoved = wasThere && isLongEnough && Math.abs(window.scrollY - place) > 1;
+      if (isLongEnough && !hasMoved) window.scrollTo({ top: place, behavior: 'instant' });
+      wasThere = isLongEnough;
+      this.following = hasMoved || performance.now() > end ? 0 : requestAnimationFrame(follow);
+    };
+    this.following = requestAnimationFrame(follow);
+  }
+
+  private stop(): void {
+    cancelAnimationFrame(this.following);
+    this.following = 0;
+  }
+}
+
+/** The first call begins to keep them. */
+export const keptPlaces = windowState('kept places', () => new KeptPlaces());
+
+function readPlaces(): [string, number][] {
+  try {
+    return JSON.parse(sessionStorage.getItem(KEPT_AS) ?? '[]') as [string, number][];
+  } catch {
+    return []; // blocked, or another script's
+  }
+}
+
+function keepPlaces(places: [string, number][]): void {
+  try {
+    sessionStorage.setItem(KEPT_AS, JSON.stringify(places));
+  } catch {
+    // The shopper scrolls.
+  }
+}
