@@ -52,11 +52,7 @@ export function renderWidgetPage(page: WidgetPage, { buildTag, settings, firstCo
   const later = (parts: string[]) => (page.firstContent ? ['<template data-later>', ...parts, '</template>'] : parts);
   const scripts = [...styles, ...later(platform)];
   const first = page.firstContent
-    ? [
-        page.sketch ? preloadModule(`scripts/${page.sketch}.js`) : '',
-        inlineScript(firstContent(page.firstContent)),
-        ...(page.sketch ? [] : scriptsOfAll),
-      ]
+    ? [page.sketch ? preloadModule(`scripts/${page.sketch}.js`) : '', inlineScript(firstContent(page.firstContent)), ...(page.sketch ? [] : scriptsOfAll)]
     : [];
   return layout({
     title: page.title,
