@@ -37,7 +37,7 @@ function keyed(path: string, data?: RequestData | null): { request: RequestData;
 export async function askAhead<Data>(path: string, data?: RequestData | null): Promise<ApiResponse<Data> | undefined> {
   if (!embedder().isAlone) return undefined;
   const { request, cacheKey } = keyed(path, data);
-  const answer = askWithoutInnerFrame('GET', path, request).catch(() => undefined);
+  const answer = askedAhead().get(cacheKey) ?? askWithoutInnerFrame('GET', path, request).catch(() => undefined);
   askedAhead().set(cacheKey, answer);
   const outcome = await answer;
   if (outcome?.result !== 0) askedAhead().delete(cacheKey);

@@ -1,6 +1,7 @@
 import { afterNextRender, Component, computed, DestroyRef, effect, ElementRef, inject, Injector, input, output, signal, untracked } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import { allReported } from '../../../platform/analytics/analytics_dispatcher';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { type Id } from '../../../platform/records/product_records';
 import { goBack } from '../../../platform/runtime/page_utilities';
@@ -211,7 +212,7 @@ export class CheckoutFlowComponent {
     if (!this.isProductContext()) return this.purchaseId.set(id);
     // "Back" may bring this page as it is left, with a purchase that is over.
     window.addEventListener('pageshow', () => window.location.reload(), { once: true });
-    this.place.go({ to: 'placed-order', orderId: id as Id });
+    void allReported().then(() => this.place.go({ to: 'placed-order', orderId: id as Id }));
   }
 
   /** Whoever has signed in or bought something goes on from what has come in place of the form or the button. */
