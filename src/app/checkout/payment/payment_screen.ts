@@ -10,6 +10,7 @@ import { SpinnerService } from '../../../common/services/spinner_service';
 import { type OpenToast } from '../../../common/toasts/toasts';
 import { Icon } from '../../../common/ui/icon/icon';
 import { Thanks } from '../../confirmation/thanks';
+import { TOTAL_CHANGED } from '../../../common/ordering/buy_as_shown';
 import { isAboutCoupon } from '../../../common/ordering/checkout_errors';
 import { AppShell } from '../../shell/app_shell';
 import { MERCHANT_PAGE } from '../../shell/merchant_page';
@@ -144,8 +145,8 @@ export class PaymentScreen {
     } catch (failure) {
       const { code, reasons } = new Refusal(failure);
       this.tellError(reasons.join(' '));
-      if (code === undefined) return;
-      this.analytics.trackEvent('Payment', 'error', reasons.join(' '));
+      if (code !== undefined) this.analytics.trackEvent('Payment', 'error', reasons.join(' '));
+      else if (failure !== TOTAL_CHANGED) return;
       // A price or the stock may have changed, which only a new cart shows.
       this.shell.refreshCart();
     } finally {
