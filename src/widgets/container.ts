@@ -1,4 +1,5 @@
 import { addStyle, createElement } from '../platform/runtime/page_elements';
+import { openLayer } from '../platform/runtime/layers';
 import { onceInWindow } from '../platform/runtime/window_store';
 
 /** "modal" is a box over the page, "sideMenu" a panel at its edge; "inline" stands open in the page's flow. */
@@ -32,6 +33,7 @@ export class Container {
   /** Had the keyboard before the panel opened. */
   private opener: Element | null = null;
   private readonly ends = makeEnds();
+  private leaveToPage?: () => void;
 
   static getRegisteredContainers(): Container[] {
     return registeredContainers();
@@ -106,7 +108,10 @@ export class Container {
   open(closeOthers?: boolean): void {
     if (this.isInInlineMode()) return;
     if (closeOthers) registeredContainers().forEach(container => container.close());
-    if (!this.opened) this.opener = document.activeElement;
+    if (!this.opened) {
+      this.opener = document.activeElement;
+      this.leaveToPage = openLayer(() => this.close());
+    }
     this.opened = true;
     mark([this.element, this.wrapper], 'opened', 'closed');
     document.body.classList.add(PAGE_BEHIND_PANEL);
@@ -120,6 +125,7 @@ export class Container {
   close(): void {
     if (this.isInInlineMode()) return;
     if (this.opened) this.returnFocus();
+    this.leaveToPage?.();
     this.opened = false;
     // With prototype.js, which many old shops carry, only what stands in the page can be removed.
     for (const end of this.ends) if (end.parentNode) end.remove();

@@ -9,6 +9,7 @@
  * Both are added to the lists below, and to `OrvaliaWidget` at the end of their own files.
  */
 import { installCartManager } from '../platform/cart/install_cart_manager';
+import { layersOfPage } from '../platform/runtime/layers';
 import { orvaliaWidget } from '../platform/runtime/orvalia_widget';
 import { installWebStorageProvider } from '../platform/runtime/web_storage_provider';
 import { AgeVerificationWidget } from './age_verification_widget';
@@ -73,6 +74,7 @@ export function installWidgetPlatform(): void {
 
 function installWidgets(): void {
   askAboutOtherStores();
+  layersOfPage();
   Object.assign(orvaliaWidget(), {
     BaseWidget,
     BuyButton,

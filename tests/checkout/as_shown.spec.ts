@@ -158,7 +158,6 @@ for (const [name, { prices, order, open, thanks }] of Object.entries(ROADS)) {
     const sent = async () => (await shop.api.requests()).filter(request => request.method === 'POST' && order.test(request.path));
     await buy.click();
     await expect(place.getByText('The total of your order has changed.').first()).toBeAttached();
-    if (process.env['SHOTS']) await page.screenshot({ path: `${process.env['SHOTS']}/changed ${name}.png` });
     expect(await sent()).toEqual([]);
 
     await context.route(
@@ -172,7 +171,6 @@ for (const [name, { prices, order, open, thanks }] of Object.entries(ROADS)) {
     await expect(place.getByText(/\$[12]\.00/)).toHaveCount(0);
     await buy.click();
     await expect(place.getByText(thanks)).toBeVisible();
-    if (process.env['SHOTS']) await page.waitForTimeout(500).then(() => page.screenshot({ path: `${process.env['SHOTS']}/thanks ${name}.png` }));
     expect(await sent()).toHaveLength(1);
   });
 }

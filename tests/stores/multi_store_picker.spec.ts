@@ -57,7 +57,8 @@ for (const width of [1280, 390]) {
   });
 }
 
-test('whoever has bottles in the cart keeps their store, also where another is nearer', async ({ page, shop }) => {
+test('whoever has bottles in the cart keeps their store, and on a phone Back closes one thing after the other', async ({ page, shop }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
   const [, parkSlope] = MERCHANTS;
   await shop.api.rule({ path: 'preferred_merchants', body: { result: 0, data: { merchants: [{ merchant: parkSlope }] } } });
   await page.goto(`${shop.merchant}/shop`);
@@ -67,6 +68,22 @@ test('whoever has bottles in the cart keeps their store, also where another is n
   await page.goto(`${shop.merchant}/your-store`);
   await expect(strip(page).getByText('Hearth & Vine Upper West Side')).toBeVisible();
   await expect(page.getByLabel('You have 1 item added to the cart')).toBeVisible();
+
+  const goBack = () => page.evaluate(() => history.back());
+  await strip(page).getByRole('button', { name: 'Change the store' }).click();
+  await list(page).getByRole('button', { name: 'Select Store Hearth & Vine Hoboken' }).click();
+  await expect(list(page).getByRole('dialog')).toBeVisible();
+  await goBack();
+  await expect(list(page).getByRole('dialog')).toHaveCount(0);
+  await expect(listFrame(page)).toBeVisible();
+  await goBack();
+  await expect(listFrame(page)).toBeHidden();
+  // What was closed by its own button costs no press.
+  await strip(page).getByRole('button', { name: 'Change the store' }).click();
+  await list(page).getByLabel('Enter your address').press('Escape');
+  await expect(listFrame(page)).toBeHidden();
+  await goBack();
+  await expect(page).toHaveURL(/\/shop$/);
 });
 
 test('the address decides, the page loads once for it, and never for ever where nothing can be stored', async ({ page, shop }) => {

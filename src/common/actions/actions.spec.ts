@@ -142,7 +142,11 @@ it.each([
   [admitLink, { type: 'changeMerchant', params: { merchant_id: 7 } }, undefined],
   [admitLink, nested({ type: 'useCoupon', params: { coupon_name: 'TEN' } }), undefined],
   [admitLink, { type: 'constructor' }, undefined],
-  [admitMessage, { type: 'goToState', params: { state: 'events' } }, { type: 'goToState', params: { state: 'events' } }],
+  [
+    admitMessage,
+    { type: 'product_search', params: { text: 'rosé', title: 'Rosé days' } },
+    { type: 'openProductSearch', params: { text: 'rosé', title: 'Rosé days' } },
+  ],
   [admitMessage, { type: 'showMessage', params: { message: FORM } }, undefined],
   [admitMessage, nested({ type: 'change_merchant', params: { merchant_id: 7 } }), nested({ type: 'changeMerchant', params: { merchant_id: 7 } })],
   [admitMessage, nested({ type: 'noAction' }, nested({ type: 'url', params: { url: 'https://evil.example' } })), undefined],

@@ -7,7 +7,10 @@ import { type ActionContext, type ActionName, type AppAction, findAction, type K
 
 /** Answers what may come in of a value; undefined for nothing. */
 type Form = (value: unknown) => unknown;
-type Forms = { readonly [Name in ActionName]?: { readonly [Param in keyof KnownParams<Name>]?: Form } };
+/** Whoever lets an action in decides about each of its parameters. */
+type Forms = { readonly [Name in ActionName]?: { readonly [Param in keyof KnownParams<Name>]-?: Form } };
+
+const nothing: Form = () => undefined;
 
 const plainText =
   (longest: number): Form =>
@@ -15,7 +18,8 @@ const plainText =
     typeof value === 'number' || (typeof value === 'string' && value.length <= longest && !value.includes('<')) ? value : undefined;
 const title = plainText(80);
 const words = plainText(200);
-const id: Form = value => (/^[\w-]{1,64}$/.test(String(value)) ? value : undefined);
+const longText = plainText(1000);
+const id: Form = value => (typeof value === 'number' || (typeof value === 'string' && /^[\w-]{1,64}$/.test(value)) ? value : undefined);
 
 /** Lists and records of plain texts, numbers and truth values. */
 const plainData: Form = value => {
@@ -30,9 +34,9 @@ const plainData: Form = value => {
 
 /** A link shows something of the shop, or brings a coupon. */
 const LINKS = {
-  openProduct: { id, option: plainData },
-  openProductSearch: { text: words },
-  openProducts: { title, query_params: plainData },
+  openProduct: { id, option: plainData, merchant_id: nothing },
+  openProductSearch: { text: words, title },
+  openProducts: { title, query_params: plainData, section_text: nothing },
   openProductsQuery: { title, query_params: plainData },
   openBasicCategory: { basic_category: title },
   openCategory: { container_id: id, title, query_params: plainData },
@@ -43,11 +47,12 @@ const LINKS = {
 const PUSH_MESSAGES = {
   ...LINKS,
   openProduct: { ...LINKS.openProduct, merchant_id: id },
+  openProducts: { ...LINKS.openProducts, section_text: longText },
   openEvent: { event_id: id, merchant_id: id },
   openConsumerPage: { id },
   goToState: { state: title },
   changeMerchant: { merchant_id: id },
-  showMessage: { type: title, message: plainText(1000) },
+  showMessage: { type: title, message: longText },
   addToCart: { product: plainData, quantity: id, stock_unit: plainData },
   performNestedActions: { actions: admitAll },
   noAction: {},

@@ -14,6 +14,7 @@ import { LoadFailed } from '../loading/load_failed';
 import { loaded } from '../loading/loaded';
 import { MerchantService } from '../merchants/merchant_service';
 import { buyAsShown } from '../ordering/buy_as_shown';
+import { PlacingNote } from '../ordering/placing_note';
 import { OrderTotals } from '../ordering/order_totals';
 import { Icon } from '../ui/icon/icon';
 import { type ItemOrder, ItemOrders, type OrderItem, type PaymentDetails } from './item_orders';
@@ -24,7 +25,7 @@ const MOST = 25;
 /** Single items, what they come to, and the card that pays for them. Its answer is the placed order. */
 @Component({
   selector: 'ov-item-checkout',
-  imports: [CardSummary, Icon, ItemPrices, LoadFailed, MatButton, MatProgressSpinner],
+  imports: [CardSummary, Icon, ItemPrices, LoadFailed, MatButton, MatProgressSpinner, PlacingNote],
   templateUrl: './item_checkout.html',
   styleUrl: './item_checkout.css',
 })

@@ -22,7 +22,8 @@ export interface Sale {
   askForConsent?(): Promise<number | undefined>;
 }
 
-const TOTAL_CHANGED = 'The total of your order has changed. Please look at it before you buy.';
+/** The cart may hold old prices then. */
+export const TOTAL_CHANGED = 'The total of your order has changed. Please look at it before you buy.';
 
 /** Undefined when there is no total, or no order for it; the screen says why. Fails with a refusal, or a text for the shopper. */
 export async function buyAsShown(sale: Sale, agreedTotal?: number): Promise<PlacedOnce | undefined> {

@@ -37,6 +37,7 @@ export interface OrderRecord {
 export interface InvoiceAmounts {
   price_unit?: { subtotal_amount?: Amount; tax_amount?: Amount };
   total_amount?: number;
+  payment_details?: { price_descriptors?: readonly PriceRow[] };
   invoice_items?: { item_type?: string; subtotal_amount?: Amount }[];
 }
 

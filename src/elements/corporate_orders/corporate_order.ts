@@ -49,6 +49,11 @@ export class CorporateOrder {
     return this.getRecipients().some(({ id }) => id !== '');
   }
 
+  /** Who gets a gift. A row that nobody has filled in is no recipient yet. */
+  getReceivers(): readonly CorporateOrderRecipient[] {
+    return this.getRecipients().filter(({ id, isBlank }) => id !== '' || !isBlank);
+  }
+
   getSingleProductOrders(): GiftLine[] {
     return this.#record().single_product_orders;
   }
@@ -58,7 +63,7 @@ export class CorporateOrder {
   }
 
   get total(): number {
-    return (cents(this.getPricePerRecipient()) * this.getRecipients().length) / 100;
+    return (cents(this.getPricePerRecipient()) * this.getReceivers().length) / 100;
   }
 
   getState(): string | undefined {

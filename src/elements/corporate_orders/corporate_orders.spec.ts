@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { CART_STORE } from '../../common/cart_store';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { MessageService } from '../../common/dialogs/message_service';
 import { Session } from '../../common/customer/session';
 import { CustomerManager } from '../../common/customer/customer_manager';
 import { SignedInUser } from '../../common/customer/signed_in_user';
@@ -16,7 +17,10 @@ const customer = signal({ isReady: true });
 /** Requests in order, each answered by the test or by `order`. */
 const asked: { path: string; body: unknown; answer: (data: unknown) => void; refuse: (reason: unknown) => void }[] = [];
 const addOrRemove = vi.fn();
+const confirm = vi.fn(async (_question: string) => true);
 let order: Record<string, unknown>;
+/** Number 9, once the server tells of another draft. */
+let placed: Record<string, unknown> | undefined;
 let cart: object;
 let tellCartChange: () => void;
 let fixture: ComponentFixture<CorporateOrdersComponent>;
@@ -28,6 +32,7 @@ beforeEach(async () => {
   asked.length = 0;
   addOrRemove.mockClear();
   localStorage.clear();
+  placed = undefined;
   order = { id: 9, state: 'draft', single_product_orders: [LINE], recipients: [] };
   cart = { offer_type: 'delivery', sub_total: 24, products: [{ id: 5, merchant_id: 101, price: 12, quantity: 2, option: { option_id: 7, price: 12 } }] };
   const ask = (path: string, body?: unknown) => new Promise((answer, refuse) => asked.push({ path, body, answer, refuse }));
@@ -35,6 +40,7 @@ beforeEach(async () => {
     providers: [
       { provide: ElementsConfigManager, useValue: {} },
       { provide: SignedInUser, useValue: { id: user } },
+      { provide: MessageService, useValue: { confirm } },
       { provide: Session, useValue: { keep: (send: () => unknown) => send(), isRenewedAfter: async () => false } },
       {
         provide: CustomerManager,
@@ -44,7 +50,14 @@ beforeEach(async () => {
           },
         }),
       },
-      { provide: SarvikApiService, useValue: { getJSON: () => Promise.resolve(order), postJSON: ask, tell: (_method: string, path: string) => ask(path) } },
+      {
+        provide: SarvikApiService,
+        useValue: {
+          getJSON: (path: string) => Promise.resolve((path.endsWith('/9.json') && placed) || order),
+          postJSON: ask,
+          tell: (_method: string, path: string) => ask(path),
+        },
+      },
       {
         provide: CART_STORE,
         useValue: {
@@ -213,6 +226,30 @@ it('shows another total first that the order has come to at the server, and plac
   expect([paths(), toasts().includes('has changed'), page.textContent.includes('Total: $48.00')]).toEqual([[], true, true]);
   await click('Place Order');
   expect(paths()).toEqual(['/place_order.json']);
+});
+
+it('charges for nobody whose row is empty, and asks before a gift goes to no address', async () => {
+  order = { ...order, recipients: [{ id: 31, name: 'Ada', address: '14 Mill Lane' }, { id: 32, name: 'Bruno' }] }; // prettier-ignore
+  user.set(2);
+  await settle();
+  await openStep(1);
+  await click('Add Recipient');
+  await openStep(2);
+  expect(page.textContent).toMatch(/Recipients: 2.*Total: \$48\.00/);
+  confirm.mockResolvedValueOnce(false);
+  await click('Place Order');
+  expect([confirm.mock.lastCall![0], paths()]).toEqual(['Bruno has no address. Place the order all the same?', []]);
+  await click('Place Order');
+  expect(paths()).toEqual(['/place_order.json']);
+
+  // It can still be changed, also when the server only tells of the next draft.
+  placed = { ...order, state: 'pending' };
+  await act(() => asked[0]!.answer(placed));
+  order = { id: 10, state: 'draft' };
+  await click('Start another order');
+  expect(page.textContent).toContain('An order that you have placed can still be changed.');
+  await click('Show it');
+  expect(page.textContent).toContain("You can make changes to the order until it's approved.");
 });
 
 it('never places an order without products', async () => {

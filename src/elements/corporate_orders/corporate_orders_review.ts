@@ -130,6 +130,6 @@ export class CorporateOrdersReviewComponent {
   readonly onBackClicked = output();
 
   protected readonly formatPrice = formatPrice;
-  protected readonly count = computed(() => this.corporateOrder().getRecipients().length);
+  protected readonly count = computed(() => this.corporateOrder().getReceivers().length);
   protected readonly price = computed(() => this.corporateOrder().getPricePerRecipient());
 }

@@ -11,7 +11,9 @@ import { buyAsShown, type Sale } from '../../common/ordering/buy_as_shown';
 import { type Placeable } from '../../common/ordering/order_placement';
 import { Session } from '../../common/customer/session';
 import { CartModel } from '../../common/products/cart_model';
+import { MessageService } from '../../common/dialogs/message_service';
 import { Messages } from '../../common/host/messages';
+import { keepStored, readStored, removeStored } from '../../platform/client/page_storage';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { SignedInUser } from '../../common/customer/signed_in_user';
 import { CorporateOrder } from './corporate_order';
@@ -29,6 +31,7 @@ export class OrderEditor {
   private readonly cartStore = inject(CART_STORE);
   private readonly user = inject(SignedInUser);
   private readonly messages = inject(Messages);
+  private readonly questions = inject(MessageService);
   private readonly session = inject(Session);
 
   readonly request = loaded({
@@ -46,6 +49,30 @@ export class OrderEditor {
     const record = this.request.value();
     return record && new CorporateOrder(record);
   });
+
+  // ---- An order that was placed earlier
+
+  /** Where the browser notes it: the server only tells of the draft. */
+  private readonly note = computed(() => `ov_corporateOrder ${this.merchantId()} ${this.user.id()}`);
+  private readonly placedId = linkedSignal(() => readStored(this.note()) ?? undefined);
+  private readonly placed = loaded({
+    for: () => (this.request.value() && this.placedId() ? { merchantId: this.merchantId(), id: this.placedId(), note: this.note() } : undefined),
+    ask: async ({ merchantId, id, note }) => {
+      const order = await this.calls.get(merchantId, id);
+      if (order.state !== 'pending') removeStored(note);
+      return order;
+    },
+  });
+  /** Until it is approved it can still be changed. */
+  readonly changeable = computed(() => (this.order()?.isDraft && this.placed.value()?.state === 'pending' ? this.placed.value() : undefined));
+
+  openPlaced(): void {
+    this.order.set(new CorporateOrder(this.changeable()!));
+  }
+
+  startAnother(): void {
+    this.request.reload();
+  }
 
   constructor(private readonly merchantId: Signal<Id | undefined>) {
     inject(DestroyRef).onDestroy(this.cartStore.onCartChange(() => this.takeCartChange()));
@@ -259,6 +286,7 @@ export class OrderEditor {
       const areSaved = await Promise.all(unsaved.map(recipient => this.saveRecipient(recipient)));
       if (areSaved.includes(false)) return;
       if (!order.hasRecipients()) return void this.messages.showError('Add recipients to continue');
+      if (!(await this.mayLackAddresses(order))) return;
 
       const sent = new Set(order.getRecipients());
       const take = (record: CorporateOrderRecord) => {
@@ -269,6 +297,8 @@ export class OrderEditor {
       const placed = await buyAsShown({ totals: this.totalOf(order, take), session: this.session, order: () => this.placeable(order) });
       if (!placed) return;
       take((placed.answer as CorporateOrderRecord | undefined) ?? (await this.calls.get(this.merchantId(), order.id)));
+      keepStored(this.note(), String(order.id));
+      this.placedId.set(String(order.id));
       this.followsCart = false;
       this.takeFromCart(order);
       this.messages.show("Thank you for your order, we'll be in touch soon");
@@ -278,6 +308,15 @@ export class OrderEditor {
     } finally {
       this.isBeingPlaced.set(false);
     }
+  }
+
+  /** Whoever picks the gift up needs none. */
+  private mayLackAddresses(order: CorporateOrder): Promise<boolean> | true {
+    const [first, ...others] = order.getReceivers().filter(({ texts }) => !texts.street_address.trim());
+    if (!first) return true;
+    const name = first.texts.name || first.texts.email || 'One recipient';
+    const who = others.length ? `${name} and ${others.length} more have` : `${name} has`;
+    return this.questions.confirm(`${who} no address. Place the order all the same?`, { yes: 'Place Order', no: 'Back' });
   }
 
   /** A price may have changed at the server, and another tab the recipients, or it has placed the order. */

@@ -10,6 +10,7 @@ import { SEARCH } from '../../common/products/first_search';
 import { type SearchResults } from '../../elements/catalog/search/result_page';
 import { titleCaseFilter } from '../../common/filters/text_filters';
 import { Viewport } from '../../common/ui/viewport';
+import { toggleWindowSheet } from '../../common/ui/window_sheet';
 import { BaseWidgetController } from '../../common/widget/base_widget_controller';
 import { type FilterChange } from '../../elements/catalog/filters/search_filter';
 import { ProductsFilterContainerComponent } from '../../elements/catalog/filters/products_filter_container';
@@ -75,8 +76,7 @@ export class SearchPage {
     const sheet = this.sheet()?.nativeElement;
     if (!sheet) return;
     this.hasOpenedSheet.set(true);
-    if (sheet.open) sheet.close();
-    else sheet.showModal();
+    toggleWindowSheet(sheet);
   };
 
   protected readonly paramsChanged = (params: SearchQuery, change: FilterChange): void => {

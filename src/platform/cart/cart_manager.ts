@@ -10,7 +10,7 @@ import type { ReportedProduct } from '../analytics/analytics_records';
 import type { Identifier } from '../client/records';
 import { sameId } from '../records/same_id';
 import { isMainWindow } from '../runtime/browser_checks';
-import { chooseStore, chosenStore, currentStore, storeOfPage } from '../runtime/chosen_store';
+import { announceStore, chooseStore, chosenStore, currentStore, storeOfPage } from '../runtime/chosen_store';
 import { notifyRemote, serveRemote } from '../runtime/remote_calls';
 import { onceInWindow } from '../runtime/window_store';
 import { Cart } from './cart';
@@ -141,8 +141,13 @@ export class CartManager {
 
   addToCart(params: ProductChange): void {
     if (this.#load) {
+      const store = params.product.option?.merchant_id;
+      const takeBack = store != null && !params.silent && !sameId(store, currentStore()) ? announceStore(store) : undefined;
       // Asked for in view of an empty cart, so the quantity must not lower what the saved one has.
-      this.whenLoaded(() => this.#add(params, Math.max(params.quantity ?? 1, this.#quantityOf(params))));
+      this.whenLoaded(() => {
+        takeBack?.();
+        this.#add(params, Math.max(params.quantity ?? 1, this.#quantityOf(params)));
+      });
     } else if (this.isCartReady) {
       this.#add(params, params.quantity);
     } else {

@@ -7,12 +7,32 @@ import { keepStored, readStored, removeStored, STORED_MERCHANT_ID } from '../cli
 import type { Identifier } from '../client/records';
 import { configurationGlobals } from '../configuration/global_config';
 import { setCookie } from './cookies';
+import { windowState } from './window_store';
 
 export const STORED_MERCHANT_NAME = 'ov_currentMerchantName';
 
 /** Empty when nothing was chosen. Where the browser keeps storage from the page, the cookie tells. */
 export function chosenStore(): string {
-  return readStored(STORED_MERCHANT_ID) || (new RegExp(`(?:^|; )${STORED_MERCHANT_ID}=([^;]*)`).exec(document.cookie)?.[1] ?? '');
+  return readStored(STORED_MERCHANT_ID) || (announced().before ?? storeInCookie());
+}
+
+const storeInCookie = () => new RegExp(`(?:^|; )${STORED_MERCHANT_ID}=([^;]*)`).exec(document.cookie)?.[1] ?? '';
+
+/** What the cookie said before a store was announced to the server. */
+const announced = windowState<{ before?: string }>('announced store', () => ({}));
+
+/**
+ * The shopper is about to buy there. Only the site's server is told: whoever leaves the page before the cart has the bottle
+ * is to find that store's shelves. Call the answer when the cart has decided.
+ */
+export function announceStore(id: Identifier): () => void {
+  announced().before ??= storeInCookie();
+  setCookie(STORED_MERCHANT_ID, String(id));
+  return () => {
+    const { before } = announced();
+    if (before !== undefined) setCookie(STORED_MERCHANT_ID, before);
+    announced().before = undefined;
+  };
 }
 
 /** The one that the page itself names, whatever the shopper chose. */

@@ -88,6 +88,13 @@ export interface RemoteCalls {
   getGeoLocation(): Position;
   getIpLocation(): Record<string, unknown>;
 
+  /** A frame has opened something over its page, and names it. */
+  Layers_opened(id: string): void;
+  Layers_closed(id: string): void;
+
+  // Served by the frame that has opened it.
+  Layers_close(id: string): void;
+
   // Served by the hidden inner frame; the merchant's page asks it for itself and relays what its frames may ask.
   loadedOnMainWindow(isTopWindow: boolean): void;
   SDK_setAPIHost(host: HostRecord): void;

@@ -19,7 +19,7 @@ export class OrderHistory extends ShopDeployer {
 
   protected override place({ merchantId: merchant_id, enableDynamicHeight: enable_dynamic_height }: GlobalConfig): void {
     this.element.id = 'orvalia-order-history-container';
-    const settings = { merchant_id, enable_dynamic_height, disable_location_hash_sync: true, show_header: false };
+    const settings = { merchant_id, enable_dynamic_height, show_header: false };
     const widget = new OrderHistoryWidget(this.element, settings, () => {
       this.isReady();
       this.orderHistoryReadyCallback?.(widget);

@@ -16,6 +16,7 @@ import { convertColorScheme } from '../../platform/runtime/color_scheme';
 import { addStyle, createElement } from '../../platform/runtime/page_elements';
 import { platformTakesCalls } from '../../platform/runtime/platform_ready';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { openLayer } from '../../platform/runtime/layers';
 import { callRemote } from '../../platform/runtime/remote_calls';
 import { fetchWebConfig } from '../../platform/runtime/resource_storage';
 import { buildURL } from '../../platform/runtime/url_utilities';
@@ -58,6 +59,7 @@ abstract class MultiStorePicker {
   loadedStoreList = false;
   private listHash?: string;
   private isSettled = false;
+  private leaveToPage?: () => void;
 
   readonly element: Element;
 
@@ -72,6 +74,7 @@ abstract class MultiStorePicker {
   }
 
   showStores(): void {
+    this.leaveToPage = openLayer(() => this.hideStores());
     this.openList(false);
   }
 
@@ -80,6 +83,7 @@ abstract class MultiStorePicker {
   }
 
   hideStores(): void {
+    this.leaveToPage?.();
     this.listContainer()?.classList.remove('show', 'initial-position');
     this.listBackdrop?.classList.remove('show');
   }

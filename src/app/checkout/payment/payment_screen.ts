@@ -10,6 +10,8 @@ import { SpinnerService } from '../../../common/services/spinner_service';
 import { type OpenToast } from '../../../common/toasts/toasts';
 import { Icon } from '../../../common/ui/icon/icon';
 import { Thanks } from '../../confirmation/thanks';
+import { TOTAL_CHANGED } from '../../../common/ordering/buy_as_shown';
+import { isAboutCoupon } from '../../../common/ordering/checkout_errors';
 import { AppShell } from '../../shell/app_shell';
 import { MERCHANT_PAGE } from '../../shell/merchant_page';
 import { viewBefore } from '../../shell/navigation_rules';
@@ -121,7 +123,7 @@ export class PaymentScreen {
       case 'couponMinimum':
         return 'Your promo code needs a larger order.';
       case 'noTotal':
-        return this.isTotalLost() ? 'The total could not be loaded. Try again.' : undefined;
+        return this.isTotalLost() ? 'The total could not be loaded. Try again.' : this.totalFailure();
       case 'noSale':
         return this.form.offerTypes().includes('pick_up') ? 'This order can only be picked up.' : 'This order can’t be delivered.';
       default:
@@ -143,8 +145,8 @@ export class PaymentScreen {
     } catch (failure) {
       const { code, reasons } = new Refusal(failure);
       this.tellError(reasons.join(' '));
-      if (code === undefined) return;
-      this.analytics.trackEvent('Payment', 'error', reasons.join(' '));
+      if (code !== undefined) this.analytics.trackEvent('Payment', 'error', reasons.join(' '));
+      else if (failure !== TOTAL_CHANGED) return;
       // A price or the stock may have changed, which only a new cart shows.
       this.shell.refreshCart();
     } finally {
@@ -202,6 +204,8 @@ export class PaymentScreen {
       ? new Refusal(outcome.failure, 'Oops, something bad happened :(').reasons.join(' ')
       : undefined;
   });
+
+  protected readonly isCouponRefused = computed(() => this.form.obstacle() === 'couponMinimum' || isAboutCoupon(this.totalFailure(), this.order.promo_code));
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.closeError());

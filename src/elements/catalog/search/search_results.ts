@@ -12,6 +12,7 @@ import { Icon } from '../../../common/ui/icon/icon';
 import { Spinner } from '../../../common/ui/spinner';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { Viewport } from '../../../common/ui/viewport';
+import { toggleWindowSheet } from '../../../common/ui/window_sheet';
 import { ProductsFilterContainerComponent } from '../filters/products_filter_container';
 import { ProductSearchResultsComponent } from './product_search_results';
 import { ReleaseFromStorageTitleComponent } from './release_from_storage_title';
@@ -94,8 +95,7 @@ export class SearchResultsComponent {
     const sheet = this.sheet()?.nativeElement;
     if (!sheet) return;
     this.hasOpenedSheet.set(true);
-    if (sheet.open) sheet.close();
-    else sheet.showModal();
+    toggleWindowSheet(sheet);
   };
   protected readonly clearFilters = (): void => this.onResetFilter.emit();
 }

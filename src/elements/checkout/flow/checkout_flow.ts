@@ -1,6 +1,7 @@
 import { afterNextRender, Component, computed, DestroyRef, effect, ElementRef, inject, Injector, input, output, signal, untracked } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import { allReported } from '../../../platform/analytics/analytics_dispatcher';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { type Id } from '../../../platform/records/product_records';
 import { goBack } from '../../../platform/runtime/page_utilities';
@@ -25,10 +26,11 @@ import { walletThatPays, type Wallet, type WalletPayment } from '../payments/wal
 import { ApplePayComponent } from '../payments/wallets/apple_pay';
 import { GooglePayComponent } from '../payments/wallets/google_pay';
 import { CheckoutButtonComponent } from '../placing/checkout_button';
-import { PlacingNote } from '../placing/placing_note';
+import { PlacingNote } from '../../../common/ordering/placing_note';
 import { BoughtThingsComponent } from '../confirmation/bought_things';
 import { SummaryActionsComponent } from '../summary/summary_actions';
 import { type PlacedOnce } from '../../../common/ordering/order_placement';
+import { isAboutCoupon } from '../../../common/ordering/checkout_errors';
 import { buildDescriptors } from '../../../common/ordering/build_descriptors';
 import { priceRows } from '../../../common/ordering/price_rows';
 import { PriceDescriptorsComponent } from '../totals/price_descriptors';
@@ -113,6 +115,7 @@ export class CheckoutFlowComponent {
   /** Undefined while the total is being computed. */
   protected readonly priceDescriptors = computed(() => (this.isPriced() ? buildDescriptors(priceRows(this.totals().answer())) : undefined));
   protected readonly hasNoTotal = computed(() => Boolean(this.totals().outcome()) && this.totals().answer() === undefined);
+  protected readonly isCouponRefused = computed(() => isAboutCoupon(this.checkoutService().error()?.message, this.checkoutService().checkoutData().coupon));
   protected readonly deliveryFeeReason = computed(() => {
     const { amount = 0, reason } = this.totals().answer()?.delivery_fee ?? {};
     return amount > 0 || amount === -1 ? reason : undefined;
@@ -209,7 +212,7 @@ export class CheckoutFlowComponent {
     if (!this.isProductContext()) return this.purchaseId.set(id);
     // "Back" may bring this page as it is left, with a purchase that is over.
     window.addEventListener('pageshow', () => window.location.reload(), { once: true });
-    this.place.go({ to: 'placed-order', orderId: id as Id });
+    void allReported().then(() => this.place.go({ to: 'placed-order', orderId: id as Id }));
   }
 
   /** Whoever has signed in or bought something goes on from what has come in place of the form or the button. */

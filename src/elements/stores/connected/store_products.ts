@@ -27,6 +27,7 @@ import { type Business } from '../../../common/merchants/business';
       [minProductQuantity]="0"
       [isNotDeleatable]="true"
       [isFlat]="true"
+      [isStoreMap]="!!store().accept_orders"
       [quantityControlMode]="quantityControlMode()"
     />
   `,
