@@ -292,7 +292,7 @@ export interface WidgetContracts {
     };
   };
   GiftCards: {
-    widget: PanelRequests & { goToCheckout(request: { merchantId?: Id; giftCard: { id: Id } }): void };
+    widget: PanelRequests & { goToCheckout(request: { merchantId?: Id; giftCard: { id: Id } }): void; innerHeightChanged(height: number): void };
     page: PanelNews & { customerChanged(customer: unknown): void; isMobile(isMobile: boolean): void; canUseExternalCheckout(isAllowed: boolean): void };
   };
   /** Each shows a list of a chain's stores, or the one that the shopper buys from. */
@@ -317,7 +317,7 @@ export interface WidgetContracts {
     page: PanelNews & { customerChanged(customer: unknown): void; isMobile(isMobile: boolean): void };
   };
   ProductCard: {
-    widget: PanelRequests & { propertyClick(property: unknown): void; offersWanted(): void; goBack(): void };
+    widget: PanelRequests & { propertyClick(property: unknown): void; offersWanted(): void; goBack(): void; innerHeightChanged(height: number): void };
     page: PanelNews & { enableGoBack(): void };
   };
   ProductPage: InlineElement<ShopRequests>;
