@@ -29,7 +29,7 @@ const development = {
   widgetHostLocal: '',
   /** Identifies a merchant's page that names no key of its own. Public: it stands in every embed script. */
   defaultApiKey: '0123456789abcdef0123456789abcdef',
-  /** Origins that may frame the widget host's pages. `*` stands for one label or any port; a lone `*` admits every site. */
+  /** Origins that may frame the widget host's pages. `*` stands for one label or any port; a lone `*` lets every site show them, see README.md. */
   allowedEmbedders: ['http://localhost:*', 'https://localhost:*', 'http://127.0.0.1:*', 'https://127.0.0.1:*', 'http://*.test:*', 'https://*.test:*'],
   /**
    * Merchants' sites that pass `/api/` on to the API server, so that every browser keeps their shoppers signed in; written

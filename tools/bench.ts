@@ -18,6 +18,7 @@ import { benchManyStores } from './bench/many_stores.ts';
 import type { Benchmark } from './bench/measure.ts';
 import { benchPhoneApp } from './bench/phone_app.ts';
 import { benchPoorLine } from './bench/poor_line.ts';
+import { benchPoorShop } from './bench/poor_shop.ts';
 import { benchRemoteCalls } from './bench/remote_calls.ts';
 import { benchShelves } from './bench/shelves.ts';
 import { benchWholeShop } from './bench/whole_shop.ts';
@@ -28,6 +29,7 @@ const BENCHMARKS: Record<string, Benchmark> = {
   'What a page downloads': benchDownloads,
   'The first second of a shop, across sites': benchFirstSecond,
   'Whole pages on a slow phone and a poor line': benchPoorLine,
+  'A whole shop and panels on the same line': benchPoorShop,
   "The phone app's first products on the same line": benchPhoneApp,
   'Late answers that a signed-in shopper waits for, one after the other': benchAnswersInARow,
   'A framed page': benchFramedPage,

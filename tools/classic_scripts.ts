@@ -1,4 +1,4 @@
-import { SKETCHES } from '../src/pages/sketch_table.ts';
+import { SKETCHES } from '../src/pages/page_table.ts';
 
 /**
  * The scripts whose names merchants, pages and older installations rely on: file on the widget host -> entry file.

@@ -7,6 +7,7 @@ import { SearchUrlTranslator, type SearchQuery } from '../../src/platform/runtim
 import { type PageContent, type PageRequest } from './page.ts';
 
 const PAGE_SIZE = '18';
+const UNAVAILABLE: PageContent = { file: 'unavailable', title: 'Back in a moment' };
 
 export async function shopPage(request: PageRequest): Promise<PageContent> {
   const { address } = request;
@@ -22,7 +23,7 @@ export async function shopPage(request: PageRequest): Promise<PageContent> {
   query.set('new_style', 'true');
   query.set('merchant_id', request.store);
   const results = await askApi(request, `products/search.json?${query}`);
-  if (!results) return { file: 'unavailable', title: 'Back in a moment' };
+  if (!results) return UNAVAILABLE;
 
   const withoutFilters = new URL(new SearchUrlTranslator(address.href).baseUrl);
   withoutFilters.searchParams.delete('skip');
@@ -40,10 +41,11 @@ export async function shopPage(request: PageRequest): Promise<PageContent> {
 /** The front page of the shop, or one of the pages that it leads to. */
 export async function designedPage(request: PageRequest, id = '', title?: string | null): Promise<PageContent> {
   const container = await askApi(request, `merchants/${request.store}/web_categories.json?container_id=${encodeURIComponent(id)}`);
+  if (!container) return UNAVAILABLE;
   return {
     file: id ? 'designed' : 'front',
     title: title || 'Wines worth sitting down for',
-    values: { title: title ?? '', container: JSON.stringify(container ?? {}) },
+    values: { title: title ?? '', container: JSON.stringify(container) },
   };
 }
 

@@ -7,6 +7,8 @@ import { wineClubs } from '../platform/client/calls/wine_club_calls';
 import { subscriptions } from './account/subscriptions/subscription_calls';
 import { getProductPriceRules, search } from './product/product_calls';
 import { getEntityInfo } from './stores/store_calls';
+import { customerAccounts } from '../platform/client/calls/customer_calls';
+import { Refusal } from '../common/api/refusal';
 import { CustomerApi } from '../common/customer/customer_api';
 import { consumerPaymentMethods } from '../platform/client/calls/payment_method_calls';
 import { encodeUrlRequestParams } from '../common/api/query_string';
@@ -55,7 +57,7 @@ describe('SarvikApiService', () => {
   });
 
   it("keeps the client's own parameters out of the caller's question", async () => {
-    send.mockImplementation(async (_method, _path, parameters: object) => Object.assign(parameters, { api_key: 'key', result: 0 }));
+    send.mockImplementation(async (_method, _path, parameters: object) => Object.assign(parameters, { api_key: 'key', result: 0, data: [] }));
     const query = { text: 'rum' };
     await getSearchFilters(api, query);
     expect(query).toEqual({ text: 'rum' });
@@ -66,6 +68,15 @@ describe('SarvikApiService', () => {
     send.mockResolvedValue(refusal);
     await expect(wineClubs(api).getWineClubs(1)).rejects.toBe('No such store');
     await expect(transactions(api).getTotal({}, {}, {}, '')).rejects.toBe(refusal);
+  });
+
+  it.each([null, undefined])('fails over an answer that holds %s, unless something was only to be done', async data => {
+    send.mockResolvedValue({ result: 0, data });
+    const failure = await customerAccounts(api)
+      .signUpAvailability({})
+      .catch((reason: unknown) => new Refusal(reason));
+    expect(failure).toMatchObject({ text: 'Something bad happened, please try again.', meansNobody: false, mayBeSentAgain: false });
+    await expect(customerAccounts(api).signOut()).resolves.toBe(data);
   });
 
   it('turns a client that is not ready into a failed answer', async () => {

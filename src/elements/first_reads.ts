@@ -1,4 +1,4 @@
-import { type SketchName } from '../pages/sketch_table';
+import { type SketchName } from '../pages/page_table';
 import { ownerOf } from '../platform/configuration/global_config';
 import { CART_READY } from '../platform/cart/cart_manager_calls';
 import { cartToSketch } from '../platform/cart/cart_to_sketch';

@@ -20,12 +20,15 @@ export async function loadManagers(): Promise<void> {
   publishManagersWhenReady();
 }
 
-/** Which files of the module application each element needs, see tools/element_files.ts; null while developing. */
-declare const ORVALIA_ELEMENT_FILES: { chunks: string; elements: Record<string, ElementKey[]> } | null;
+/** A page module that may stand in the merchant's page itself. */
+type Screens = ElementKey | 'orvaliaStoreFront';
+
+/** Which files of the module application each of them needs, see tools/element_files.ts; null while developing. */
+declare const ORVALIA_ELEMENT_FILES: { chunks: string; elements: Record<string, Screens[]> } | null;
 
 const NAME_LENGTH = 8;
 
-function filesOf(wanted: ElementKey): string[] {
+function filesOf(wanted: Screens): string[] {
   const { chunks, elements } = ORVALIA_ELEMENT_FILES ?? { chunks: '', elements: {} };
   const list = Object.keys(elements).find(places => elements[places]!.includes(wanted));
   return (list?.match(/../g) ?? []).map(place => {
@@ -38,7 +41,7 @@ function filesOf(wanted: ElementKey): string[] {
 const preloaded = new Set<string>();
 
 /** Asks for all files at once. The browser would find them one after the other, each named by the one before. */
-export function preloadFiles(key: ElementKey): void {
+export function preloadFiles(key: Screens): void {
   // The phone app has the same in files of its own.
   if (preloaded.has(key) || document.getElementById('mobile_client')) return;
   preloaded.add(key);

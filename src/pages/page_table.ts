@@ -16,6 +16,8 @@ export interface WidgetPage {
   body?: BodyContent;
   /** What it shows before its module can: a script in scripts/first_content/. */
   firstContent?: string;
+  /** The file that draws it, where that isn't part of the script. */
+  sketch?: SketchName;
   /** Where the scripts and styles stand. */
   scriptsIn?: 'footer';
   /** Asks for its two scripts without the build tag. */
@@ -53,7 +55,15 @@ export const WIDGET_PAGES: readonly WidgetPage[] = [
   { ...mobile, file: 'age_verification', title: 'Age verification', bodyId: 'orvalia-age-verification', module: 'orvaliaAgeVerification', hasElements: false },
   { ...mobile, file: 'chat', title: 'Chat', bodyId: 'orvalia-chat', module: 'orvaliaChat' },
   { ...storeFront, file: 'containers', title: 'Products', bodyId: 'orvalia-containers', module: 'orvaliaContainers', growsOnItsOwn: true },
-  { ...mobile, file: 'customer_profile', title: 'Profile', bodyId: 'orvalia-customer-profile', module: 'orvaliaCustomerProfile' },
+  {
+    ...mobile,
+    file: 'customer_profile',
+    title: 'Profile',
+    bodyId: 'orvalia-customer-profile',
+    module: 'orvaliaCustomerProfile',
+    firstContent: 'customer_profile',
+    sketch: 'sign_in_sketch',
+  },
   { ...mobile, file: 'events', title: 'Events', bodyId: 'orvalia-events', module: 'orvaliaEvents' },
   { ...mobile, file: 'gift_cards', title: 'Gift cards', bodyId: 'orvalia-gift-cards', module: 'orvaliaGiftCards', hasElements: false },
   {
@@ -75,6 +85,7 @@ export const WIDGET_PAGES: readonly WidgetPage[] = [
     bodyId: 'orvalia-store-front',
     module: 'orvaliaStoreFront',
     firstContent: 'store_front',
+    sketch: 'store_front_sketch',
     body: 'storeFront',
     scriptsIn: 'footer',
     isUntagged: true,
@@ -82,7 +93,15 @@ export const WIDGET_PAGES: readonly WidgetPage[] = [
   },
   { ...mobile, file: 'store_info', title: 'Store Info', bodyId: 'orvalia-store-info', module: 'orvaliaStoreInfo' },
   { ...mobile, file: 'store_locator', title: 'Store locator', bodyId: 'orvalia-store-locator', module: 'orvaliaStoreLocator', bundle: 'store_locator_bundle' },
-  { ...mobile, file: 'wine_club', title: 'Wine club', bodyId: 'orvalia-wine-club', module: 'orvaliaWineClub', firstContent: 'wine_club' },
+  {
+    ...mobile,
+    file: 'wine_club',
+    title: 'Wine club',
+    bodyId: 'orvalia-wine-club',
+    module: 'orvaliaWineClub',
+    firstContent: 'wine_club',
+    sketch: 'clubs_sketch',
+  },
   { ...mobile, file: 'widget_mobile', title: 'Cart', bodyId: 'starter', module: 'starter', firstContent: 'cart', body: 'checkout', isFraudScreened: true },
 ];
 
@@ -94,3 +113,19 @@ export interface StartUp {
   growsOnItsOwn?: boolean;
   isPhoneApp?: boolean;
 }
+
+/**
+ * What shows before Angular is there, each drawn by a small file of its own: its name under "scripts/" on the widget host,
+ * and its source. DEVELOPERS.md tells how they work.
+ */
+export const SKETCHES = {
+  product_sketch: 'src/elements/product/element/sketch_product.ts',
+  shelves_sketch: 'src/elements/catalog/sketch_shelves.ts',
+  cart_sketch: 'src/elements/cart/sketch_cart.ts',
+  product_page_sketch: 'src/elements/product/page/sketch_product_page.ts',
+  store_front_sketch: 'src/modules/store_front/sketch_store_front.ts',
+  sign_in_sketch: 'src/modules/customer_profile/sketch_sign_in.ts',
+  clubs_sketch: 'src/modules/wine_club/sketch_clubs.ts',
+} as const;
+
+export type SketchName = keyof typeof SKETCHES;

@@ -65,7 +65,7 @@ main { display: grid; align-content: end; justify-items: center; gap: 12px; box-
 #facebook:hover, #googleBtn:hover { transform: scale(0.98); }
 #facebook {
   display: flex; align-items: center; justify-content: center; gap: 10px; box-sizing: border-box; padding: 0 12px;
-  border: 0; background: #1877f2; color: #fff; font: 500 14px/1 Roboto, Arial, sans-serif; cursor: pointer;
+  border: 0; background: #0866ff; color: #fff; font: 500 14px/1 Roboto, Arial, sans-serif; cursor: pointer;
 }
-#facebook:focus-visible { outline: 2px solid #1877f2; outline-offset: 2px; }
+#facebook:focus-visible { outline: 2px solid #0866ff; outline-offset: 2px; }
 `;

@@ -32,8 +32,12 @@ export function renderWidgetPage(page: WidgetPage, { buildTag, settings, firstCo
 
   const elements = page.hasElements ? script(tagged(ELEMENTS_SCRIPT)) : '';
   const hasElementsInHead = page.body === 'storeFront';
+  const scriptsOfAll = [HEADER_SCRIPT, ELEMENTS_SCRIPT].map(file => preloadScript(tagged(file)));
   const platform = [
-    script(mapsScript(settings), { async: true }),
+    // A browser asks for six files at a time, and these run first.
+    ...(page.sketch ? scriptsOfAll : []),
+    // Where the line belongs to the first content, a map brings its own.
+    page.firstContent ? '' : script(mapsScript(settings), { async: true }),
     script(tagged(HEADER_SCRIPT)),
     hasElementsInHead ? '' : elements,
     startScript(start),
@@ -49,7 +53,7 @@ export function renderWidgetPage(page: WidgetPage, { buildTag, settings, firstCo
   const later = (parts: string[]) => (page.firstContent ? ['<template data-later>', ...parts, '</template>'] : parts);
   const scripts = [...styles, ...later(platform)];
   const first = page.firstContent
-    ? [inlineScript(firstContent(page.firstContent)), preloadScript(tagged(HEADER_SCRIPT)), preloadScript(tagged(ELEMENTS_SCRIPT))]
+    ? [page.sketch ? preloadModule(`scripts/${page.sketch}.js`) : '', inlineScript(firstContent(page.firstContent)), ...(page.sketch ? [] : scriptsOfAll)]
     : [];
   return layout({
     title: page.title,

@@ -4,14 +4,12 @@ import { installAnalytics } from './runtime/facades';
 import { startInnerFrame } from './runtime/inner_frame';
 import { installUtilities } from './runtime/install_utilities';
 import { installMessages } from './runtime/messages';
-import { installParameterSync } from './runtime/parameter_sync';
 import { installRemoteFunction } from './runtime/remote_function';
 import { installStorageProvider } from './runtime/storage_provider';
 
 installSarvik();
 installAnalyticsDispatcher();
 installUtilities();
-installParameterSync();
 installMessages();
 installRemoteFunction();
 installAnalytics();

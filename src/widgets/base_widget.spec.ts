@@ -44,10 +44,21 @@ describe('a widget', () => {
     expect(call).toHaveBeenLastCalledWith('Example_setInitializationParams', { ...keepAddress, from: '1970-01-01T00:00:00.000Z' }, undefined, undefined);
   });
 
+  it('keeps what the merchant wants done until its page listens', async () => {
+    const widget = createWidget({ initialization_params: keepAddress });
+    widget.performAction({ action: 'open_product', params: { id: 5 } });
+    await flush();
+    expect(steps).toEqual([]);
+    fromPage('Example_innerReady');
+    await flush();
+    expect(call).toHaveBeenCalledWith('Example_performAction', { action: 'openProduct', params: { id: 5 } }, undefined, undefined);
+  });
+
   it.each([
     ['the first route', undefined, undefined, '#/widget'],
     ['its own route', `#/widget/${STORE}/events`, undefined, `#/widget/${STORE}/events`],
     ['the link, at its own store', `#/widget/${STORE}/events`, `#/widget/${OTHER_STORE}/event/7`, `#/widget/${STORE}/event/7`],
+    ['the link, at its own store, also where ids are short', '#/widget/101/events', '#/widget/102/event/7', '#/widget/101/event/7'],
     ['the link as it is when it has no store', `#/widget/${STORE}`, '#/somewhere', '#/somewhere'],
     ['its own route when the link names no screen', `#/widget/${STORE}`, '#/widget/1', `#/widget/${STORE}`],
     ['its own route when the link names another page', `#/widget/${STORE}`, '/../customer_profile.html#/widget', `#/widget/${STORE}`],
@@ -72,6 +83,11 @@ describe('a widget', () => {
     widget._setLocationHashValue(`#/widget/${STORE}/events`);
     vi.runAllTimers();
     expect(updateUrl).toHaveBeenCalledExactlyOnceWith(`https://widgets.example/events.html#/widget/${STORE}/events`);
+
+    // A stranger's page may have opened this one, and writes its address.
+    widget._setLocationHashValue(`#/widget/${OTHER_STORE}/event/8`);
+    vi.runAllTimers();
+    expect(updateUrl).toHaveBeenLastCalledWith(`https://widgets.example/events.html#/widget/${STORE}/event/8`);
     vi.useRealTimers();
   });
 

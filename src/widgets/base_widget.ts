@@ -39,13 +39,15 @@ export interface WidgetSettings<Name extends WidgetName = WidgetName> {
   inline_widget?: boolean;
   /** The page module runs in this window too, and hears its calls here. */
   page_is_here?: boolean;
+  /** Its route holds texts of the merchant's, so no link may bring another. */
+  takes_no_link?: boolean;
   /** Nobody will call: what the widget shows is there at once. */
   without_handshake?: boolean;
 }
 
 const FIRST_ROUTE = '#/widget';
 /** A merchant's id behind the first route. */
-const MERCHANT = /(#\/widget\/)(.{24})/s;
+const MERCHANT = /(#\/widget\/)([^/?]+)/;
 /** What is no longer than this names no screen. */
 const SHORT_HASH = 10;
 
@@ -220,7 +222,11 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     payload?: CallData<ServedByPage<Name>, Call>,
   ): Promise<CallAnswer<ServedByPage<Name>, Call>> {
     const ask = () => this.line.call(func, payload, this.settings.page_is_here);
-    return (this.iframe ?? this.settings.page_is_here) && this.isStarting && !NEWS.has(func) ? this.greeted.then(ask) : ask();
+    return NEWS.has(func) ? ask() : this.onceGreeted(ask);
+  }
+
+  private onceGreeted<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
+    return (this.iframe ?? this.settings.page_is_here) && this.isStarting ? this.greeted.then(ask) : ask();
   }
 
   setColorScheme(colors: WidgetColors): Promise<unknown> {
@@ -241,6 +247,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
   }
 
   _getLocationHashValue(): string | undefined {
+    if (this.settings.takes_no_link) return undefined;
     const value = getQueryStringParam(this._getLocationHashKey());
     try {
       return value && decodeURIComponent(value);
@@ -260,7 +267,9 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
 
   /** For what the merchant's page wants done: the widget's page does what that page doesn't do itself. */
   performAction({ action, params }: { action: string; params?: unknown }): void {
-    const leave: LeaveToOthers = (name, given) => void this.commonLine.call('performAction', { action: name, params: given }, this.settings.page_is_here);
+    const leave: LeaveToOthers = (name, given) => {
+      void this.onceGreeted(() => this.commonLine.call('performAction', { action: name, params: given }, this.settings.page_is_here));
+    };
     void perform(
       [{ type: action, params: Object(params) as ActionContext }],
       pagePerformers(() => this.cartStore),
@@ -299,10 +308,12 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
 
   registerUrlChangeCallback(): void {
     const followAddress = () => {
-      const hash = this._getLocationHashValue();
+      const linked = this._getLocationHashValue();
+      if (!isRoute(linked)) return;
       // A report that is handled in this turn may have caused the change.
       setTimeout(() => {
-        if (!isRoute(hash) || hash === this.lastLocationHash) return;
+        const hash = firstRoute(this.lastLocationHash ?? this.widget_url_hash, linked);
+        if (hash === this.lastLocationHash) return;
         this.updateLocationHash(hash);
         keptPlaces().comeBack();
       });

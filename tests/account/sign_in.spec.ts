@@ -67,7 +67,7 @@ test('a forgotten password is replaced through the link of the mail, and the lin
   await page.getByLabel('Email').fill('shopper@example.com');
   await page.keyboard.press('Enter');
   await page.getByRole('button', { name: 'Reset Password' }).click();
-  await page.getByLabel('Email *').fill('shopper@example.com');
+  await expect(page.getByLabel('Email *')).toHaveValue('shopper@example.com');
   await page.getByRole('button', { name: 'reset password' }).click();
   await expect(page.getByText("We've sent you an email (shopper@example.com)")).toBeVisible();
 

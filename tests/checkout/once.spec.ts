@@ -54,16 +54,18 @@ test('"Buy" in two tabs at once makes one order', async ({ page, context, shop }
 });
 
 test('a page that is loaded anew while the order is on its way leads to its confirmation, and tells analytics what was bought', async ({ page, shop }) => {
-  const reported: unknown[] = [];
-  await page.exposeFunction('hearPurchase', (purchase: unknown) => reported.push(purchase));
-  await page.addInitScript(`addEventListener('OV_purchase', ({ detail }) => hearPurchase(detail))`);
+  await page.addInitScript(
+    `addEventListener('OV_purchase', ({ detail }) => sessionStorage.setItem('heard', (sessionStorage.getItem('heard') ?? '') + JSON.stringify(detail)))`,
+  );
   await shop.api.rule({ method: 'POST', path: ORDERS, delay_ms: 1500, times: 1 });
   await Promise.all([page.waitForRequest(request => ORDERS.test(new URL(request.url()).pathname)), shopper.buyButton().click()]);
   await page.reload();
   await page.waitForURL('**/order-confirmation?order-id=*');
   expect(await newOrders()).toBe(1);
   const lines = [1, 2].map(quantity => expect.objectContaining({ quantity, price: expect.stringMatching(/^\d/) }));
-  await expect.poll(() => reported).toEqual([expect.objectContaining({ affiliation: 101, items: expect.arrayContaining(lines) })]);
+  // One report; two would be no JSON.
+  const heard = JSON.parse(await page.evaluate<string>(`sessionStorage.getItem('heard')`)) as unknown;
+  expect(heard).toEqual(expect.objectContaining({ affiliation: 101, items: expect.arrayContaining(lines) }));
 });
 
 test('a refused card says why, and everything that was chosen stays', async ({ page, shop }) => {

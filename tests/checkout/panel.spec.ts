@@ -60,6 +60,11 @@ for (const width of [390, 1280]) {
         await panel.getByLabel('Recipients Gift Note').fill('For a year well survived');
         await panel.getByRole('button', { name: 'Set', exact: true }).click();
         await expect(panel.getByRole('checkbox', { name: "It's a gift" })).toBeChecked();
+        if (type === 'pick_up') {
+          await panel.getByLabel('Promo Code').fill('CHEEERS');
+          await panel.getByRole('button', { name: 'Apply' }).click();
+          await panel.getByRole('button', { name: 'Go on without the code' }).click();
+        }
         await panel.getByLabel('Promo Code').fill('CHEERS5');
         await panel.getByRole('button', { name: 'Apply' }).click();
         await expect(panel.getByText('Coupon', { exact: true })).toBeVisible();

@@ -1,5 +1,5 @@
 /** Somebody who buys on the demo shop's own pages. */
-import { type Page, type Route } from '@playwright/test';
+import { type APIResponse, type Page, type Route } from '@playwright/test';
 import { expect, type Shop } from '../rig.ts';
 
 export interface StoredOrder {
@@ -16,9 +16,9 @@ export interface StoredOrder {
 export const ORDERS = /transactions$/;
 
 /** Playwright leaves out the session's cookie, which belongs to the shop's site alone. */
-export async function letPass(route: Route): Promise<void> {
+export async function letPass(route: Route): Promise<APIResponse> {
   const cookies = await route.request().frame().page().context().cookies();
-  await route.fetch({ headers: { ...route.request().headers(), cookie: cookies.map(({ name, value }) => `${name}=${value}`).join('; ') } });
+  return route.fetch({ headers: { ...route.request().headers(), cookie: cookies.map(({ name, value }) => `${name}=${value}`).join('; ') } });
 }
 
 export class Shopper {

@@ -54,6 +54,16 @@ for (const viewport of [DESKTOP, PHONE]) {
       await typeInto(panel.getByLabel('Card Holder'), 'Bruno Keller');
       await press('Save');
       await expect(panel.getByText('**** **** **** 1111')).toBeVisible();
+      await shop.api.rule({
+        method: 'DELETE',
+        path: 'payment_methods',
+        body: { result: 5, description: 'This card still pays for your wine club.' },
+        times: 1,
+      });
+      await press(/^Delete/);
+      await press('Yes');
+      // Above the open sheet, where it can be read and tapped away.
+      await panel.getByRole('button', { name: 'popup-message' }).filter({ hasText: 'still pays' }).click();
 
       const shopper = new Shopper(page, shop);
       await page.goto(shop.merchant);

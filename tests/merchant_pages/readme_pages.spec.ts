@@ -70,5 +70,10 @@ test('a bottle stands beside the stores that have it', async ({ page, shop }) =>
   await expect.poll(() => bottle.locator('html').evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)).toBe(0);
   await bottle.getByRole('button', { name: 'View Offers' }).click();
   await expect(page.locator('#orvalia-store-locator-iframe')).toBeInViewport({ ratio: 0.5 });
-  await expect(page.frameLocator('#orvalia-store-locator-iframe').getByTitle('Hearth & Vine Hoboken')).toBeVisible();
+  // The bottle stood in the cart of another store, and is bought where the shopper says so.
+  const stores = page.frameLocator('#orvalia-store-locator-iframe');
+  await stores.getByTitle('Hearth & Vine Hoboken').click();
+  expect(await page.evaluate('orvaliaWidget.cartManager.getCart().merchantId')).not.toBe(103);
+  await stores.getByRole('button', { name: 'Proceed To Checkout' }).click();
+  await expect.poll(() => page.evaluate('orvaliaWidget.cartManager.getCart().getProductsList().map(({ merchant_id }) => Number(merchant_id))')).toEqual([103]);
 });

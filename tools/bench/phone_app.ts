@@ -1,6 +1,7 @@
 import type { Browser, Page } from 'playwright-core';
 import { API_KEY, median, threadTimes, type Benchmark, type Row, type Urls } from './measure.ts';
-import { SLOWER, timePoorPage } from './poor_line.ts';
+import { timePoorPage } from './poor_line.ts';
+import { SLOWER } from './slow_phone.ts';
 
 const ROUNDS = 3;
 const WANTED = '.ov-product-wrapper';

@@ -1,13 +1,10 @@
-import type { Browser, BrowserContext, Page } from 'playwright-core';
+import type { Browser } from 'playwright-core';
 import { barePage } from './first_second.ts';
-import { median, serveMarkup, type Benchmark, type Urls } from './measure.ts';
+import { median, serveMarkup, type Benchmark, type Row, type Urls } from './measure.ts';
+import { onSlowPhone, type PhonePage, type Visit } from './slow_phone.ts';
 
 const ROUNDS = 5;
 const PATIENCE_MS = 90_000;
-/** A phone with a processor four times slower, in one bar of signal: 1.6 Mbit/s, 150 ms a way. */
-const LINE = { latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000 };
-const PHONE = { viewport: { width: 390, height: 844 } };
-export const SLOWER = 4;
 
 interface PoorPage {
   name: string;
@@ -18,7 +15,7 @@ interface PoorPage {
   goals: Times;
 }
 
-interface Times {
+export interface Times {
   drawn: number;
   live: number;
 }
@@ -50,19 +47,22 @@ export const benchPoorLine: Benchmark = async (browser, urls) => {
   const floor = median(bareTimes);
   return [
     { name: 'Bare page', value: `${floor.toFixed(0)} ms (median of ${ROUNDS})` },
-    ...PAGES.map(({ name, goals }, index) => {
-      const tell = (stage: keyof Times) => {
-        const time = median(rounds.map(times => times[index]![stage]));
-        return `${stage} after ${time.toFixed(0)} ms, ${(time / floor).toFixed(1)} times as long`;
-      };
-      return { name: `${name} (drawn at most ${goals.drawn} times, live ${goals.live})`, value: `${tell('drawn')}; ${tell('live')}` };
+    ...PAGES.map((page, index) => {
+      const middle = (stage: keyof Times) => median(rounds.map(times => times[index]![stage]));
+      return tellTimes(page, { drawn: middle('drawn'), live: middle('live') }, floor);
     }),
   ];
 };
 
+/** Against the floor. */
+export function tellTimes({ name, goals }: { name: string; goals: Times }, times: Times, floor: number): Row {
+  const stages = (['drawn', 'live'] as const).map(stage => `${stage} after ${times[stage].toFixed(0)} ms, ${(times[stage] / floor).toFixed(1)} times as long`);
+  return { name: `${name} (drawn at most ${goals.drawn} times, live ${goals.live})`, value: stages.join('; ') };
+}
+
 /** A shopper who has been here before, with a bottle in the cart. */
-async function fillCart(browser: Browser, { site }: Urls): Promise<Awaited<ReturnType<BrowserContext['storageState']>>> {
-  const context = await browser.newContext(PHONE);
+async function fillCart(browser: Browser, { site }: Urls): Promise<Visit['stored']> {
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
   const page = await context.newPage();
   await page.goto(`${site}/product?product-id=1001`);
   const saved = page.waitForResponse(response => response.request().method() === 'POST' && response.url().includes('/cart/customer/'));
@@ -73,55 +73,51 @@ async function fillCart(browser: Browser, { site }: Urls): Promise<Awaited<Retur
   return stored;
 }
 
-interface Visit {
-  stored?: Awaited<ReturnType<typeof fillCart>>;
-  prepare?: (context: BrowserContext) => Promise<void>;
-  viewport?: typeof PHONE.viewport;
-  /** Whose answers cross the line; everything else is at hand. */
-  server?: string;
+export const timePoorPage = (browser: Browser, address: string, wanted: string, visit: Visit = {}): Promise<Times> =>
+  onSlowPhone(browser, address, { ...visit, prepare: noting(wanted) }, readTimes);
+
+/** The page and its frames note when what is wanted is drawn. */
+export const noting = (wanted: string) => `(${noteTimes.toString()})(${JSON.stringify(wanted)})`;
+
+/** Since the navigation, or since `start` on the page's clock. */
+export async function readTimes(page: PhonePage, start = 0): Promise<Times> {
+  const { drawn, live } = await until(async () => {
+    const { drawn, live } = await page.evaluate<Partial<Times>>('window.noted ?? {}');
+    return drawn && live ? { drawn, live } : undefined;
+  });
+  return { drawn: drawn - start, live: live - start };
 }
 
-export async function timePoorPage(
-  browser: Browser,
-  address: string,
-  wanted: string,
-  { stored, prepare, viewport = PHONE.viewport, server }: Visit = {},
-): Promise<Times> {
-  const context = await browser.newContext({ viewport, storageState: stored });
-  try {
-    await prepare?.(context);
-    const page = await context.newPage();
-    await page.addInitScript(noteTimes, wanted);
-    const devTools = await context.newCDPSession(page);
-    await devTools.send('Network.enable');
-    await devTools.send('Network.emulateNetworkConditionsByRule', { matchedNetworkConditions: [{ urlPattern: server ? `${server}/*` : '', ...LINE }] });
-    await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
-    await page.goto(address, { waitUntil: 'commit' });
-    return await readTimes(page);
-  } finally {
-    await context.close();
+/** Asks from time to time. */
+export async function until<Value>(read: () => Promise<Value | undefined>): Promise<Value> {
+  const end = performance.now() + PATIENCE_MS;
+  while (performance.now() < end) {
+    const value = await read();
+    if (value) return value;
+    await new Promise(resolve => setTimeout(resolve, 500));
   }
+  throw new Error('The page never came so far.');
 }
 
-async function readTimes(page: Page): Promise<Times> {
-  const noted = await page.waitForFunction(() => (window as { noted?: Times }).noted, undefined, { timeout: PATIENCE_MS, polling: 500 });
-  return (await noted.jsonValue())!;
-}
-
-/** Runs in the page: the driver would hear of it late. */
+/** Runs in the page and its frames: the driver would hear of it late. A frame's clock starts later than that of the page around it. */
 function noteTimes(wanted: string): void {
-  const times: Partial<Times> = {};
-  const note = (stage: keyof Times) => {
-    times[stage] = 0;
-    requestAnimationFrame(() => {
-      times[stage] = performance.now();
-      if (times.drawn && times.live) (window as { noted?: object }).noted = times;
+  if (window === window.top) {
+    const noted: Partial<Times> = ((window as { noted?: Partial<Times> }).noted = {});
+    window.addEventListener('message', ({ data }) => {
+      const { stage, time } = (data ?? {}) as { stage?: keyof Times; time?: number };
+      if (stage) noted[stage] = time! - performance.timeOrigin;
     });
+  }
+  const stages = new Set<keyof Times>();
+  const note = (stage: keyof Times) => {
+    if (stages.has(stage)) return;
+    stages.add(stage);
+    requestAnimationFrame(() => window.top!.postMessage({ stage, time: performance.timeOrigin + performance.now() }, '*'));
   };
   new MutationObserver((_, observer) => {
     const found = [...document.querySelectorAll(wanted)];
-    if (found.length && times.drawn === undefined) note('drawn');
-    if (times.live !== undefined || found.every(part => part.closest('.ov-sketch'))) return;
+    if (found.length) note('drawn');
+    if (found.every(part => part.closest('.ov-sketch'))) return;
     note('live');
     observer.disconnect();
   }).observe(document, { childList: true, subtree: true });

@@ -27,9 +27,9 @@ export const benchWholeShop: Benchmark = async (browser, urls) => {
   await writeFile(dist('bare_products.html'), `<!doctype html><head>${IN_FRAME}</head><body>${bareProducts(urls)}</body>`);
   const pages = {
     bareFrame: `${hear('bareFrame')}<iframe src="${urls.widgets}/bare_products.html"></iframe>`,
-    framed: `${hear('framed')}${oneLine(urls, 'one-line')}`,
+    framed: `${hear('framed')}${TO_A_CATEGORY}${oneLine(urls, 'one-line')}`,
     barePage: `${whenProductIsDrawn(`report('barePage')`)}${bareProducts(urls)}`,
-    inline: `${whenProductIsDrawn(`report('inline')`)}${oneLine(urls, 'one-line-inline')}`,
+    inline: `${whenProductIsDrawn(`report('inline')`)}${TO_A_CATEGORY}${WHEN_THE_LINE_RUNS}${oneLine(urls, 'one-line-inline')}`,
   };
   try {
     const times: Record<string, number[]> = {};
@@ -58,18 +58,21 @@ export const benchWholeShop: Benchmark = async (browser, urls) => {
   }
 };
 
+const TO_A_CATEGORY = `<script>history.replaceState(null, '', '?category=wine');</script>`;
+
+const WHEN_THE_LINE_RUNS = `<script>addEventListener('OV_orvaliaWidgetReady', () => report('line'), { once: true });</script>`;
+
 const hear = (name: string) => `<script>addEventListener('message', ({ data }) => data === 'drawn' && report('${name}'));</script>`;
 
-function oneLine({ widgets }: Urls, webId: string): string {
+/** A merchant's page that is made a shop by one line. */
+export function oneLine({ widgets }: Urls, webId: string): string {
   return `<script>
-      history.replaceState(null, '', '?category=wine');
       orvaliaWidgetLoaderConfig = { apiKey: '${API_KEY}' };
       function orvaliaWidgetInit() { orvaliaWidget.init({ api_key: '${API_KEY}' }); }
     </script>
     <script async src="${widgets}/orvalia-elements.js"></script><script async src="${widgets}/orvalia-widget-bundle.min.js"></script>
     <div id="shop"></div>
     <script>
-      addEventListener('OV_orvaliaWidgetReady', () => report('line'), { once: true });
       addEventListener('OV_orvaliaWidgetReady', () => new orvaliaWidget.Storefront(document.getElementById('shop'), { webId: '${webId}' }).deploy(), { once: true });
     </script>`;
 }

@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { booleanAttribute, Component, input, output } from '@angular/core';
 import { type Business } from '../../common/merchants/business';
 
 /** The store that the order is placed with. */
@@ -11,12 +11,16 @@ import { type Business } from '../../common/merchants/business';
         <strong>{{ currentMerchant().name }}</strong>
         <span class="ov-shopping-address">{{ currentMerchant().address?.full_address }}</span>
       </span>
-      <button type="button" class="ov-link" (click)="changed.emit()">Change</button>
+      @if (canChange()) {
+        <button type="button" class="ov-link" (click)="changed.emit()">Change</button>
+      }
     </div>
   `,
   styleUrls: ['../../common/forms/form.css', './shopping_from.css'],
 })
 export class ShoppingFrom {
   readonly currentMerchant = input.required<Business>();
+  /** Only a chain's app offers its other stores here. */
+  readonly canChange = input(false, { transform: booleanAttribute });
   readonly changed = output();
 }

@@ -3,6 +3,7 @@ import { MatAnchor, MatButton } from '@angular/material/button';
 import { mdiCheckCircleOutline, mdiClockOutline, mdiPhone, mdiShareVariant } from '@mdi/js';
 import { format } from 'date-fns';
 import { settings } from '../../../settings';
+import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { PaymentMethod } from '../../platform/records/payment_method';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { MessageService } from '../../common/dialogs/message_service';
@@ -60,6 +61,7 @@ export class ConfirmationScreen {
   /** The cart is emptied in a moment, and with it goes what was chosen. */
   private readonly merchantId = this.shell.order.merchantId ?? this.shell.merchant()?.id;
   protected readonly time = timeOf(this.shell.order);
+  private readonly isPortfolio = inject(ElementsConfigManager).portfolioMode === true;
   private readonly card = this.shell.pickedCard() ?? this.shell.customer().creditCards?.find(({ isDefault }) => isDefault);
 
   /** What another tab has placed is read back. */
@@ -74,6 +76,7 @@ export class ConfirmationScreen {
   protected readonly rows = computed(() => this.order().price_descriptors?.filter(({ key }) => key !== 'total_amount') ?? []);
   protected readonly paidWith = computed(() => {
     const { payment_method } = this.order();
+    if (!payment_method && this.isPortfolio) return 'Invoice';
     const card = payment_method ? new PaymentMethod(payment_method) : this.card;
     return card?.last4 ? `${card.cardType} ${card.last4}` : undefined;
   });

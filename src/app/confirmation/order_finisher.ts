@@ -21,7 +21,7 @@ export class OrderFinisher {
     if (this.finished.has(id)) return;
     this.finished.add(id);
     // What has paid for it is spent, and more may be earned.
-    void this.customers.loadStoreCredit();
+    if (this.customers.customer.isCustomer) void this.customers.loadStoreCredit();
     const lines = order.single_product_orders;
     // Whichever tab placed it has also told it, and taken its bottles out of the cart.
     if (!lines) return void (this.shell.order.merchantId != null && this.cart.syncCart(this.shell.order.merchantId));

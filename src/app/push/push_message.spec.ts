@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { isForMessages, readPushMessage } from './push_message';
+import { readPushMessage } from './push_message';
 
 const actions = JSON.stringify([
   { title: 'See it', callback: 'push.openProduct', params: { id: '7' } },
@@ -14,15 +14,4 @@ it.each([
   [{ title: 'Rosé days', message: 'All week', picture: 'a.png', additionalData: { actions: JSON.parse(actions) as unknown } }],
 ])('reads what was sent, whichever service has brought it, without what a message may not do: %j', message => {
   expect(readPushMessage(message)).toMatchObject({ title: 'Rosé days', body: 'All week', image_url: 'a.png', actions: [seeIt] });
-});
-
-it.each([
-  [{ type: 'goToState', params: { state: 'events' } }, true],
-  [{ type: 'open_product' }, true],
-  [{ type: 'postToURL', params: { endpoint_url: 'users/customer/logout' } }, false],
-  [{ type: 'performNestedActions', params: { actions: [{ type: 'showMessage' }] } }, true],
-  [{ type: 'performNestedActions', params: { actions: [{ type: 'showMessage' }, { type: 'url' }] } }, false],
-  [{ type: '__proto__' }, false],
-])('lets a message %j: %s', (action, isAllowed) => {
-  expect(isForMessages(action)).toBe(isAllowed);
 });

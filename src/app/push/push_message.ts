@@ -1,4 +1,4 @@
-import { findAction, type AppAction } from '../../common/actions/action_table';
+import { admitMessage } from '../../common/actions/outside_actions';
 import { type MerchantNotification, type NotificationAction } from '../../common/dialogs/popup_service';
 
 /** What a merchant has sent to his shoppers, with whatever else the message carries for the statistics. */
@@ -10,8 +10,6 @@ export interface PushNotification extends MerchantNotification {
 type Fields = Readonly<Record<string, unknown>>;
 
 const PREFIX = 'push.';
-/** A message comes from outside. It shows something of the shop, and neither leads elsewhere nor sends requests. */
-const NOT_FOR_MESSAGES: readonly string[] = ['openURL', 'postToURL'];
 
 /** In one form, whichever service has delivered it. Both phones' services have their own. */
 export function readPushMessage(message: unknown): PushNotification {
@@ -40,18 +38,11 @@ export function readActions(given: unknown): NotificationAction[] {
     }
   }
   if (!Array.isArray(list)) return [];
-  return list
-    .map(record)
-    .map(({ title, callback, params }) => ({ title: text(title) ?? '', callback: text(callback) ?? '', params: record(params) }))
-    .filter(({ callback, params }) => callback.startsWith(PREFIX) && isForMessages({ type: callback.slice(PREFIX.length), params }));
-}
-
-/** Also holds for what is nested in it. */
-export function isForMessages({ type, params }: AppAction): boolean {
-  const name = findAction(type);
-  if (name === undefined || NOT_FOR_MESSAGES.includes(name)) return false;
-  const nested = name === 'performNestedActions' ? params?.['actions'] : [];
-  return Array.isArray(nested) && nested.every(isForMessages);
+  return list.map(record).flatMap(({ title, callback: given, params }) => {
+    const callback = text(given) ?? '';
+    const action = callback.startsWith(PREFIX) && admitMessage({ type: callback.slice(PREFIX.length), params: record(params) });
+    return action ? [{ title: text(title) ?? '', callback, params: action.params }] : [];
+  });
 }
 
 function record(value: unknown): Fields {

@@ -1,5 +1,5 @@
 import { DestroyRef, inject } from '@angular/core';
-import { isAmong } from '../../platform/runtime/find_embedder';
+import { isNamed } from '../../platform/runtime/known_site';
 import { ColorScheme } from '../../common/services/page_services';
 import { settings } from '../../../settings';
 import { AppConfigService } from '../config/app_config_service';
@@ -23,7 +23,7 @@ export function followStudio(): void {
   const listening = new AbortController();
   inject(DestroyRef).onDestroy(() => listening.abort());
   const hear = ({ source, origin, data }: MessageEvent<StudioRequest | null>) => {
-    if (source !== window.parent || source === window || !isAmong(settings.phoneAppStudios, origin)) return;
+    if (source !== window.parent || source === window || !isNamed(settings.phoneAppStudios, origin)) return;
     const name = /^orvalia:(\w+)_request$/.exec(data?.type ?? '')?.[1];
     if (!name || !Object.hasOwn(calls, name)) return;
     const { inner_data = {}, request_id } = data?.data ?? {};

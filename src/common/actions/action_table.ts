@@ -74,8 +74,9 @@ export type ActionName = keyof typeof ACTIONS;
 type Read<Forms> = { [Name in keyof Forms]: Forms[Name] extends (value: never) => infer Value ? Exclude<Value, undefined> : never };
 type Needed<Name extends ActionName> = (typeof ACTIONS)[Name] extends { needs: infer Forms } ? Read<Forms> : unknown;
 type Taken<Name extends ActionName> = (typeof ACTIONS)[Name] extends { takes: infer Forms } ? Partial<Read<Forms>> : unknown;
+export type KnownParams<Name extends ActionName> = Needed<Name> & Taken<Name>;
 /** What an action is performed with: its parameters, and whatever else came with them. */
-export type ActionParams<Name extends ActionName> = Needed<Name> & Taken<Name> & ActionContext;
+export type ActionParams<Name extends ActionName> = KnownParams<Name> & ActionContext;
 
 export const ACTION_DEFINITIONS = Object.entries<ActionDefinition>(ACTIONS).map(([name, definition]) => ({ name: name as ActionName, ...definition }));
 

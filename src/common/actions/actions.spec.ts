@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
-import { readAddressAction } from './address_action';
+import { embedder } from '../../platform/runtime/embedder';
 import { type BaseActionsService } from './base_actions_service';
+import { admitLink, admitMessage } from './outside_actions';
 import { WidgetActionsService } from './widget_actions_service';
 
 const postJSON = vi.fn();
@@ -120,26 +121,47 @@ describe('a chain', () => {
   });
 });
 
+const FORM = '<form action=https://evil.example>Your last payment failed. Please enter your card again. <input></form>';
+const nested = (...actions: object[]) => ({ type: 'performNestedActions', params: { actions } });
+
 it.each([
-  [{ action: 'product_page', params: { id: 5 } }, true],
-  [{ action: 'performNestedActions', params: { actions: [{ type: 'useCoupon' }, { type: 'openEvent' }] } }, true],
   [
-    {
-      action: 'performNestedActions',
-      params: { actions: [{ type: 'useCoupon' }, { type: 'perform_nested_actions', params: { actions: [{ type: 'post_to_url' }] } }] },
-    },
-    false,
+    admitLink,
+    { type: 'product_page', params: { id: 5, option: { option_id: 7 }, url: 'https://evil.example' } },
+    { type: 'openProduct', params: { id: 5, option: { option_id: 7 } } },
   ],
-  [{ action: 'postToURL', params: {} }, false],
-  [{ action: 'url', params: { url: 'https://evil.example' } }, false],
-  [{ action: 'showMessage', params: { type: 'info', message: 'Welcome' } }, true],
-  [{ action: 'constructor' }, false],
-  [null, false],
-])('a link may carry %j: %s', (action, isAllowed) => {
-  expect(readAddressAction(encodeURIComponent(JSON.stringify(action)))).toEqual(isAllowed ? action : undefined);
+  [
+    admitLink,
+    { type: 'openProducts', params: { title: 'Reds', section_text: FORM, query_params: { text: FORM, views: ['wine', FORM] } } },
+    { type: 'openProducts', params: { title: 'Reds', query_params: { views: ['wine'] } } },
+  ],
+  [admitLink, { type: 'useCoupon', params: { coupon_name: 'TEN 10%' } }, { type: 'useCoupon', params: { coupon_name: 'TEN 10%' } }],
+  // It is told in a message, which may hold markup.
+  [admitLink, { type: 'useCoupon', params: { coupon_name: FORM } }, undefined],
+  [admitLink, { type: 'showMessage', params: { message: 'Your card was refused' } }, undefined],
+  [admitLink, { type: 'changeMerchant', params: { merchant_id: 7 } }, undefined],
+  [admitLink, nested({ type: 'useCoupon', params: { coupon_name: 'TEN' } }), undefined],
+  [admitLink, { type: 'constructor' }, undefined],
+  [
+    admitMessage,
+    { type: 'product_search', params: { text: 'rosé', title: 'Rosé days' } },
+    { type: 'openProductSearch', params: { text: 'rosé', title: 'Rosé days' } },
+  ],
+  [admitMessage, { type: 'showMessage', params: { message: FORM } }, undefined],
+  [admitMessage, nested({ type: 'change_merchant', params: { merchant_id: 7 } }), nested({ type: 'changeMerchant', params: { merchant_id: 7 } })],
+  [admitMessage, nested({ type: 'noAction' }, nested({ type: 'url', params: { url: 'https://evil.example' } })), undefined],
+  [admitMessage, { type: 'postToURL', params: { endpoint_url: 'users/customer/logout' } }, undefined],
+])('from outside, %o lets in of %j: %j', (admit, action, admitted) => {
+  expect(admit(action)).toEqual(admitted);
 });
 
-it("shows a link's message as it is written", () => {
-  const link = encodeURIComponent('{"action":"showMessage","params":{"message":["<b style=\\"position:fixed\\">"]}}');
-  expect(readAddressAction(link)?.params['message']).toBe('&#60;b style=&#34;position:fixed&#34;&#62;');
+it('a page around that nobody knows asks for no more than a link, whatever it calls itself', async () => {
+  const openProducts = vi.fn();
+  actions.registerAction('openProducts', openProducts);
+  embedder().isStranger = true;
+  await actions.performForwardedAction({ action: 'openProducts', params: { title: 'Reds', section_text: FORM }, isFromOwnElements: true }, false);
+  await actions.performForwardedAction({ action: 'postToURL', params: { endpoint_url: 'a.json' } }, false);
+  embedder().isStranger = false;
+  expect(openProducts).toHaveBeenCalledExactlyOnceWith({ title: 'Reds' });
+  expect(postJSON).not.toHaveBeenCalled();
 });

@@ -1,5 +1,7 @@
+import { embedder } from '../../platform/runtime/embedder';
 import { type ForwardedAction } from '../widget/widget_contracts';
 import { ACTION_DEFINITIONS, type ActionContext, type ActionName, type ActionParams, type AppAction } from './action_table';
+import { admitLink } from './outside_actions';
 import { type LeaveToOthers, perform, type Performers } from './perform';
 import { postToURL } from './post_to_url';
 
@@ -21,9 +23,10 @@ export class BaseActionsService {
    * For what a page serves as "<widget>_performAction". What the widget hands to its page ends here, else it would go to and
    * fro. Elements of the page use the same call; theirs still goes to the widget.
    */
-  performForwardedAction({ action, params, isFromOwnElements, isForWidget }: ForwardedAction): Promise<unknown> {
-    const actions = isForWidget ? [] : [{ type: action, params: params as ActionContext }];
-    return this.perform(actions, isFromOwnElements ? this.leave : undefined);
+  performForwardedAction({ action, params, isFromOwnElements, isForWidget }: ForwardedAction, isFromThisWindow = true): Promise<unknown> {
+    const request = { type: action, params: params as ActionContext };
+    const admitted = embedder().isStranger && !isFromThisWindow ? admitLink(request) : request;
+    return this.perform(admitted && !isForWidget ? [admitted] : [], isFromOwnElements ? this.leave : undefined);
   }
 
   getAllActions(): typeof ACTION_DEFINITIONS {

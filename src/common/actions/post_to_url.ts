@@ -1,4 +1,4 @@
-import { isSuccess } from '../../platform/client/api_response';
+import { API_ERROR } from '../../platform/client/api_response';
 import { parseAddress } from '../../platform/runtime/parse_address';
 import { withinPatience } from '../../platform/client/within_patience';
 import { Refusal } from '../api/refusal';
@@ -13,7 +13,7 @@ export async function postToURL(params: ActionParams<'postToURL'>, showError: (m
   const data = Object.entries(post_data).map(([key, source]) => [key, readValue(source)]);
   const sent = window.Sarvik.postJSON(postPath(endpoint_url), Object.fromEntries(data));
   const response = await withinPatience(sent).catch(() => undefined);
-  if (isSuccess(response)) return { ...params, ...renderTexts(transform_success, { response_data: response.data }) };
+  if (response?.result === API_ERROR.success) return { ...params, ...renderTexts(transform_success, { response_data: response.data }) };
 
   const description = new Refusal(response).text;
   showError(description);

@@ -1,3 +1,4 @@
+import { type Method } from '../../platform/client/request_envelope';
 import { type ServerCalls } from '../../platform/client/server_calls';
 import { type ApiAnswer } from './api_answer';
 import { type Parameters } from './query_string';
@@ -10,7 +11,8 @@ declare module '../../platform/client/server_calls' {
 
 /**
  * What every family of operations is built on. With `fullError` a refusal fails with the whole envelope instead of its text.
- * Every call ends: without an answer it fails with `NoAnswer`, after `patienceMs` when that is given.
+ * Every call ends: without an answer it fails with `NoAnswer`, after `patienceMs` when that is given. An answer without data
+ * is a failure, too, except to `tell`, for what is only to be done.
  */
 export interface ApiCalls extends ServerCalls<'data'> {
   /** What kind of business user asks; absent on shoppers' sites. */
@@ -19,6 +21,7 @@ export interface ApiCalls extends ServerCalls<'data'> {
   postJSON<Data>(path: string, parameters?: Parameters, fullError?: boolean, patienceMs?: number): ApiAnswer<Data>;
   putJSON<Data>(path: string, parameters?: Parameters, fullError?: boolean): ApiAnswer<Data>;
   deleteJSON<Data>(path: string, fullError?: boolean, parameters?: Parameters): ApiAnswer<Data>;
+  tell(method: Exclude<Method, 'PUT'>, path: string, parameters?: Parameters, fullError?: boolean, patienceMs?: number): ApiAnswer<unknown>;
 }
 
 /** A record whose fields only its model knows. */

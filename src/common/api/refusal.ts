@@ -3,6 +3,9 @@ import { API_ERROR } from '../../platform/client/api_response';
 /** For a failure that comes without a text of its own. */
 const UNEXPLAINED = 'Something bad happened, please try again.';
 
+/** The server doesn't know either. It may have stored and charged an order before something broke. */
+const BROKEN_OFF = new Set<number | undefined>([API_ERROR.unknownError, API_ERROR.unknownBraintreeError, API_ERROR.unknownTransactionError]);
+
 interface Failure {
   /** Of the server's envelope: a code of `API_ERROR`. */
   result?: unknown;
@@ -58,12 +61,13 @@ export class Refusal {
   /** The server has said no, so that nothing has happened. Else its answer may be lost, and an order sent again would be two. */
   get mayBeSentAgain(): boolean {
     if (typeof this.failure === 'string') return this.failure !== UNEXPLAINED;
+    if (this.isBreakdown) return false;
     return this.code !== undefined || (this.status !== undefined && this.status >= 400 && this.status < 500);
   }
 
   /** The server itself has broken off, so that nothing happens any more. A proxy only tells that it waits no longer. */
   get isBreakdown(): boolean {
-    return this.status === 500;
+    return this.status === 500 || BROKEN_OFF.has(this.code);
   }
 }
 

@@ -48,25 +48,36 @@ export class SarvikApiService implements ApiCalls {
 
   // ---- Calls
 
-  getJSON<Data>(path: string, parameters: Parameters = {}, fullError = false): ApiAnswer<Data> {
-    return this._doJSON('GET', path, parameters, fullError);
+  getJSON<Data>(path: string, parameters?: Parameters, fullError?: boolean): ApiAnswer<Data> {
+    return this._doJSON('GET', path, parameters, fullError, undefined, withData);
   }
 
-  postJSON<Data>(path: string, parameters: Parameters = {}, fullError = false, patienceMs?: number): ApiAnswer<Data> {
-    return this._doJSON('POST', path, parameters, fullError, patienceMs);
+  postJSON<Data>(path: string, parameters?: Parameters, fullError?: boolean, patienceMs?: number): ApiAnswer<Data> {
+    return this._doJSON('POST', path, parameters, fullError, patienceMs, withData);
   }
 
-  putJSON<Data>(path: string, parameters: Parameters = {}, fullError = false): ApiAnswer<Data> {
-    return this._doJSON('PUT', path, parameters, fullError);
+  putJSON<Data>(path: string, parameters?: Parameters, fullError?: boolean): ApiAnswer<Data> {
+    return this._doJSON('PUT', path, parameters, fullError, undefined, withData);
   }
 
-  deleteJSON<Data>(path: string, fullError = false, parameters: Parameters = {}): ApiAnswer<Data> {
-    return this._doJSON('DELETE', path, parameters, fullError);
+  deleteJSON<Data>(path: string, fullError?: boolean, parameters?: Parameters): ApiAnswer<Data> {
+    return this._doJSON('DELETE', path, parameters, fullError, undefined, withData);
   }
 
-  _doJSON<Data>(method: Method, path: string, parameters: Parameters = {}, fullError = false, patienceMs = PATIENCE_MS): ApiAnswer<Data> {
+  tell(method: Method, path: string, parameters?: Parameters, fullError?: boolean, patienceMs?: number): ApiAnswer<unknown> {
+    return this._doJSON(method, path, parameters, fullError, patienceMs);
+  }
+
+  _doJSON<Data>(
+    method: Method,
+    path: string,
+    parameters: Parameters = {},
+    fullError = false,
+    patienceMs = PATIENCE_MS,
+    read: (data: Data) => Data = data => data,
+  ): ApiAnswer<Data> {
     const sent = this.withActingAsEntity(parameters);
-    const send = () => ApiAnswer.of(this.request<Data>(method, path, sent, fullError, patienceMs));
+    const send = () => ApiAnswer.of(this.request<Data>(method, path, sent, fullError, patienceMs).then(read));
     return method === 'GET' ? this.earlyAnswers.answer([path, sent, fullError, pageParams()], send) : send();
   }
 
@@ -149,4 +160,10 @@ export class SarvikApiService implements ApiCalls {
 /** An answer of the server, or none, in contrast to a request that has failed. */
 function isEnvelope(failure: unknown): failure is ApiResponse | null | undefined {
   return failure == null || (typeof failure === 'object' && 'result' in failure);
+}
+
+/** Whoever asks for something would fail over nothing, or wait for it without a word. What was sent may have had its effect. */
+function withData<Data>(data: Data): Data {
+  if (data == null) throw new Error('The answer holds no data.');
+  return data;
 }

@@ -18,6 +18,11 @@ export interface EntityMetadata {
   entity_metadata?: ServerRecord;
 }
 
+export interface PhoneCountry {
+  /** As it is dialled: 1 for the United States. */
+  country_code: number;
+}
+
 /** Shoppers of an ordinary store. */
 export function consumerAccounts(api: ApiCalls) {
   const accounts = customerAccounts(api);
@@ -35,7 +40,7 @@ export function consumerAccounts(api: ApiCalls) {
     signOut: accounts.signOut,
     resetPassword: accounts.sendPassword,
     newPassword: (reset_email_token: string, password: string, password_confirmation: string) =>
-      api.postJSON('users/customer/new_password.json', { reset_email_token, password, password_confirmation }),
+      api.tell('POST', 'users/customer/new_password.json', { reset_email_token, password, password_confirmation }),
     /** Fails with the whole envelope: only some refusals say that nobody is signed in. */
     getCurrentUser: (): ApiAnswer<CustomerRecord> => accounts.getCurrent(true),
     signUpAvailability: (email?: string, phone_number?: string) =>
@@ -54,9 +59,10 @@ export function consumerAccounts(api: ApiCalls) {
         date_of_birth: null,
         merchant_id,
       }),
-    tokenSignUp: (email: string, name: string, phone_number: string, token: string, merchant_id: MaybeId) =>
-      accounts.signUpWithToken({ email, name, phone_number, token, merchant_id }),
-    requestToken: (email: string | undefined, name: string | undefined, phone_number: string) => accounts.requestToken({ email, name, phone_number }),
+    tokenSignUp: (email: string, name: string, phone_number: string, token: string, merchant_id: MaybeId, country?: PhoneCountry) =>
+      accounts.signUpWithToken({ email, name, phone_number, token, merchant_id, ...country }),
+    requestToken: (email: string | undefined, name: string | undefined, phone_number: string, country?: PhoneCountry) =>
+      accounts.requestToken({ email, name, phone_number, ...country }),
     updateDetails: (details: ServerRecord): ApiAnswer<CustomerRecord> => accounts.update(details),
     userDetails: accounts.getDetails,
   };
@@ -71,7 +77,7 @@ export function merchantUserAccounts(api: ApiCalls, owner: EntityReference) {
     resetPassword: (email: string, sender_id: MaybeId) => users.resetPassword({ email, sender_id }),
     sendConfirmation: (email: string, sender_id: MaybeId) => api.postJSON<string>('users/send_confirmation.json', { email, sender_id }),
     getCurrentUser: (): ApiAnswer<CustomerRecord> => users.getCurrent(true),
-    switchToEntity: (userId: MaybeId, merchant_id: MaybeId) => api.postJSON(apiPath`users/${userId}/merchants.json`, { merchant_id }),
+    switchToEntity: (userId: MaybeId, merchant_id: MaybeId) => api.tell('POST', apiPath`users/${userId}/merchants.json`, { merchant_id }),
     getAssociatedMerchants: (userId: MaybeId, options: AssociatedMerchantsOptions = {}) =>
       api.getJSON<MerchantRecord[]>(apiPath`users/${userId}/merchants.json`, {
         only_fields: options.onlyFields,
@@ -83,7 +89,7 @@ export function merchantUserAccounts(api: ApiCalls, owner: EntityReference) {
     signUp: (details: ServerRecord) => api.postJSON<string>('merchant_app_users/wholesale_sign_up.json', details),
     wholesaleVerification: (details: ServerRecord) => api.postJSON<string>('merchant_app_users/wholesale_link_creation.json', details),
     newPassword: (reset_password_token: string, password: string, password_confirmation: string) =>
-      api.postJSON('users/set_new_password.json', { user: { reset_password_token, password, password_confirmation } }),
+      api.tell('POST', 'users/set_new_password.json', { user: { reset_password_token, password, password_confirmation } }),
     getMerchantMetadata: (entity: EntityReference, merchantId: MaybeId) =>
       api.getJSON<EntityMetadata>(`${apiPath`merchants/${merchantId}`}/entities/${entityPath(entity)}.json`),
     signUpAvailability: (email?: string) => api.getJSON<SignUpAvailability>(`${entityPath(owner)}/merchant_app_user/sign_up_availability.json`, { email }),
@@ -95,8 +101,8 @@ export function merchantUserAccounts(api: ApiCalls, owner: EntityReference) {
 export function distributorUserAccounts(api: ApiCalls, owner: EntityReference) {
   return {
     signIn: (email: string, password: string) => api.postJSON<CustomerRecord>('distributor_users/sign_in.json', { distributor_user: { email, password } }),
-    signOut: () => api.deleteJSON('distributor_users/sign_out.json'),
-    resetPassword: (email: string, sender_id: MaybeId) => api.postJSON('distributor_users/reset_password.json', { email, sender_id }),
+    signOut: () => api.tell('DELETE', 'distributor_users/sign_out.json'),
+    resetPassword: (email: string, sender_id: MaybeId) => api.tell('POST', 'distributor_users/reset_password.json', { email, sender_id }),
     getCurrentUser: (): ApiAnswer<CustomerRecord> => businessAccounts(api).getCurrentOfDistributor(true),
     getAssociatedMerchants: (_userId: MaybeId, options: AssociatedMerchantsOptions = {}) =>
       api.getJSON<MerchantRecord[]>('distributor_users/associations/merchants.json', {
@@ -111,7 +117,7 @@ export function distributorUserAccounts(api: ApiCalls, owner: EntityReference) {
       api.getJSON<EntityMetadata>(apiPath`distributors/${entity.id}/entities/merchants/${merchantId}.json`, { only_fields }),
     signUpAvailability: (email?: string) => api.getJSON<SignUpAvailability>(`${entityPath(owner)}/distributor_user/sign_up_availability.json`, { email }),
     newPassword: (reset_password_token: string, password: string, password_confirmation: string) =>
-      api.postJSON('distributor_users/set_new_password.json', { distributor_user: { reset_password_token, password, password_confirmation } }),
+      api.tell('POST', 'distributor_users/set_new_password.json', { distributor_user: { reset_password_token, password, password_confirmation } }),
     ...entityUserDetails(api, owner),
   };
 }

@@ -131,7 +131,17 @@ describe('CustomerManager', () => {
     await loaded(() => manager.init());
     api.answers['getCurrentUser'] = refuse(reason);
     await loaded(() => manager.refreshCustomer());
-    expect(manager.loggedIn).toBe(isLoggedIn);
+    expect([manager.loggedIn, manager.isUnknown]).toEqual([isLoggedIn, false]);
+  });
+
+  it('knows that it does not know who is signed in, until the server can say', async () => {
+    api.answers['getCurrentUser'] = refuse({ status: 500 });
+    manager.init();
+    await vi.waitFor(() => expect(announced).toHaveLength(1), 3000); // it asks a second time first
+    expect([manager.loggedIn, manager.isUnknown]).toEqual([false, true]);
+    api.answers['getCurrentUser'] = refuse(NOBODY);
+    await loaded(() => manager.refreshCustomer());
+    expect(manager.isUnknown).toBe(false);
   });
 
   it('takes an account off a page that the browser brings back after the sign-out', async () => {

@@ -26,6 +26,7 @@ import { type ElementsConfigManager } from '../../platform/configuration/element
 import { type EntityReference } from '../../platform/configuration/global_config';
 import { type Id } from '../../platform/records/product_records';
 import { Revision } from '../../platform/records/revision';
+import { type PhoneCountry } from './account_calls';
 import { forgetUser, storeUserType } from './acting_as';
 import { type Accounts, type CustomerApi, offered } from './customer_api';
 import { CustomerAccount } from './customer_account';
@@ -68,6 +69,7 @@ export class CustomerManager extends CustomerAccount {
   /** Only the newest load may write; a sign-in or sign-out makes every load before it old. */
   #newestLoad = 0;
   #loadedFor: EntityReference | undefined;
+  #hasFailedToLoad = false;
   /** The address of a sign-up that got no answer. */
   #unansweredSignUp?: string;
   /** Everybody else who knows the customer, in this window and in others. */
@@ -90,6 +92,11 @@ export class CustomerManager extends CustomerAccount {
 
   get loggedIn(): boolean {
     return this.customer.isLoggedIn;
+  }
+
+  /** The server could not say who is signed in; so nobody is greeted. */
+  get isUnknown(): boolean {
+    return this.#hasFailedToLoad && !this.loggedIn;
   }
 
   get pathRequiresReload(): boolean {
@@ -167,13 +174,16 @@ export class CustomerManager extends CustomerAccount {
     const load = ++this.#newestLoad;
     const before = this.#customer;
     this.#loadedFor = this.configManager.actualEntity;
+    const askedAt = Date.now();
     const customer = await this.#fetchCustomer(before, load);
     if (load !== this.#newestLoad) return;
-    if (!customer && !this.#customer.isReady && !isSecondTry) {
+    // The whole page waits: after a long silence it has to go on.
+    if (!customer && !this.#customer.isReady && !isSecondTry && Date.now() - askedAt < PATIENCE_MS) {
       setTimeout(() => load === this.#newestLoad && void this.#load(true), SECOND_TRY_MS);
       return;
     }
     if (this.#isLoadedForAnotherSite(customer ?? this.#customer)) return this.#load();
+    this.#hasFailedToLoad = !customer;
     // A server that can't be asked signs nobody out in other windows.
     if (!this.#isServing && !customer?.isLoggedIn) {
       this.#announce(customer ?? this.#customer);
@@ -297,8 +307,8 @@ export class CustomerManager extends CustomerAccount {
     });
   }
 
-  tokenSignUp(email: string, name: string, phone: string, token: string, merchantId?: Id): ApiAnswer<CustomerRecord> {
-    return this.#signInWith(({ tokenSignUp }) => offered(tokenSignUp)(email, name, phone, token, merchantId));
+  tokenSignUp(email: string, name: string, phone: string, token: string, merchantId?: Id, country?: PhoneCountry): ApiAnswer<CustomerRecord> {
+    return this.#signInWith(({ tokenSignUp }) => offered(tokenSignUp)(email, name, phone, token, merchantId, country));
   }
 
   /** Switches to the user whom the server has accepted. */

@@ -1,16 +1,22 @@
-import { Component, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { settings } from '../../../settings';
 import { hasCookies } from '../../platform/runtime/remote_shortcuts';
 import { FormMessage } from '../forms/form_message';
+import { LoadFailed } from '../loading/load_failed';
+import { CustomerManager } from './customer_manager';
 
 /**
  * Stands above every form that signs somebody in: `<ov-sign-in-obstacle />`. Where the browser refuses the session's cookie,
- * it says so before anything is typed; the password would be accepted, and the next call would come from a stranger.
+ * it says so before anything is typed; the password would be accepted, and the next call would come from a stranger. It also
+ * says when the form only stands there because the server could not tell who is signed in.
  */
 @Component({
   selector: 'ov-sign-in-obstacle',
-  imports: [FormMessage],
-  template: `<ov-form-message [error]="obstacle()" />`,
+  imports: [FormMessage, LoadFailed],
+  template: `
+    <ov-form-message [error]="obstacle()" />
+    <ov-load-failed [of]="customer">We could not find out whether you are signed in.</ov-load-failed>
+  `,
   styles: `
     :host {
       display: contents;
@@ -20,6 +26,12 @@ import { FormMessage } from '../forms/form_message';
 })
 export class SignInObstacle {
   protected readonly obstacle = signal('');
+
+  private readonly customers = inject(CustomerManager);
+  protected readonly customer = {
+    state: computed(() => (this.customers.isUnknown ? 'failed' : 'ready')),
+    reload: () => this.customers.refreshCustomer(),
+  };
 
   constructor() {
     // Without an answer nobody knows, and the form says itself what fails.

@@ -42,8 +42,8 @@ export class SocialSignIn {
   readonly reported = output<SocialLoginMessage>();
 
   protected readonly address = computed(() => {
-    const { googleAuthClientId: googleClientId, facebookAppId } = this.configManager;
-    return `${widgetHost()}/social_login.html?${new URLSearchParams({ googleClientId, facebookAppId, wording: this.wording() })}`;
+    const { googleAuthClientId: googleClientId, facebookAppId, webId = '' } = this.configManager;
+    return `${widgetHost()}/social_login.html?${new URLSearchParams({ googleClientId, facebookAppId, webId, wording: this.wording() })}`;
   });
 
   protected hear({ data, origin, source }: MessageEvent): void {

@@ -1,4 +1,4 @@
-import { inject, Injectable, Injector, type InputSignalWithTransform, type OutputRef, type Type } from '@angular/core';
+import { inject, Injectable, Injector, type InputSignalWithTransform, type OutputRef, type Signal, type Type } from '@angular/core';
 import { type MatDialogRef } from '@angular/material/dialog';
 import { firstValueFrom } from 'rxjs';
 import { Messages } from '../host/messages';
@@ -8,13 +8,13 @@ import type * as dialogKit from './open_modal';
 import { findPartInSight } from './part_in_sight';
 import { MODAL_PAGES, type ModalPageName } from './modal_pages';
 
-/** What a component can be given. */
+/** What a component can be given. One that may still come or change is given as a signal. */
 export type InputsOf<Page> = {
   [Name in keyof Page as Page[Name] extends InputSignalWithTransform<infer _Value, infer _Given> ? Name : never]?: Page[Name] extends InputSignalWithTransform<
     infer _Value,
     infer Given
   >
-    ? Given
+    ? Given | Signal<Given>
     : never;
 };
 

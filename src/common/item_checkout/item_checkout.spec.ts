@@ -5,20 +5,20 @@ import { provideElementServices } from '../application/element_services';
 import { CustomerManager } from '../customer/customer_manager';
 import { CustomerModel } from '../customer/customer_model';
 import { toPaymentMethods } from '../customer/payment_methods';
+import { placeOnce } from '../ordering/order_placement';
 import { ItemCheckout } from './item_checkout';
 import { ItemCheckoutPopups } from './item_checkout_popups';
 import { type ItemOrder, ItemOrders } from './item_orders';
 
 const CARD = { item_type: 'gift_card', item_id: 7, item_description: '$50 for wine', item_quantity: 1, item_price: 50, item_metadata: { to: 'Clara' } };
+const BILL = { payment_details: { price_descriptors: [{ title: 'Total', value: '$50.00' }] } };
 
 it('sells an item once, however often the button is pressed, and tells why when it does not', async () => {
   localStorage.clear();
   const customer = Object.assign(new CustomerModel({ id: 3, email: 'ada@example.com' }), { isReady: true });
   customer.creditCards = toPaymentMethods([{ token: 'tok', default: true, card_type: 'Visa', last_4: '1111' }]);
   const postJSON = vi.fn().mockRejectedValueOnce('Your bank has declined it.').mockResolvedValue({ id: '123456789-a' });
-  const getJSON = vi.fn(async (path: string) =>
-    path.endsWith('preview') ? { payment_details: { price_descriptors: [{ title: 'Total', value: '$50.00' }] } } : [],
-  );
+  const getJSON = vi.fn(async (path: string) => (path.endsWith('preview') ? BILL : []));
   TestBed.configureTestingModule({
     providers: [provideElementServices(), { provide: SarvikApiService, useValue: { getJSON, postJSON } }, { provide: CustomerManager, useValue: { customer } }],
   });
@@ -49,18 +49,18 @@ it('sells once what another tab has sold while it was on show here', async () =>
   const customer = Object.assign(new CustomerModel({ id: 3 }), { isReady: true });
   customer.creditCards = toPaymentMethods([{ token: 'tok', default: true, card_type: 'Visa', last_4: '1111' }]);
   const postJSON = vi.fn().mockResolvedValue({ id: '123456789-a' });
-  const getJSON = async (path: string) => (path.endsWith('preview') ? {} : []);
+  const getJSON = async (path: string) => (path.endsWith('preview') ? BILL : []);
   TestBed.configureTestingModule({
     providers: [provideElementServices(), { provide: SarvikApiService, useValue: { getJSON, postJSON } }, { provide: CustomerManager, useValue: { customer } }],
   });
   const fixture = TestBed.createComponent(ItemCheckout);
   fixture.componentRef.setInput('merchantId', 101);
   fixture.componentRef.setInput('items', [CARD]);
-  await fixture.whenStable();
-
-  await TestBed.inject(ItemOrders).place(101, 'tok', [CARD], Date.now());
-  await new Promise(resolve => setTimeout(resolve, 20));
   const page = fixture.nativeElement as HTMLElement;
+  await vi.waitFor(() => expect(page.textContent).toContain('$50.00'));
+
+  await placeOnce(TestBed.inject(ItemOrders).order(101, 'tok', [CARD], Date.now()));
+  await new Promise(resolve => setTimeout(resolve, 20));
   page.querySelector<HTMLButtonElement>('[aria-label=confirm-purchase]')!.click();
   await vi.waitFor(() => expect(page.textContent).toContain('#12345678'));
   expect(postJSON).toHaveBeenCalledOnce();
@@ -70,10 +70,11 @@ it('takes no order for more tickets while their price is on its way, and shows n
   const customer = Object.assign(new CustomerModel({ id: 3 }), { isReady: true });
   customer.creditCards = toPaymentMethods([{ token: 'tok', default: true, card_type: 'Visa', last_4: '1111' }]);
   let fail = (_reason: unknown): void => undefined;
-  const getJSON = vi
+  const priced = vi
     .fn()
     .mockResolvedValueOnce({ payment_details: { price_descriptors: [{ title: 'Total', value: '$25.00' }] } })
     .mockReturnValue(new Promise((_, reject) => (fail = reject)));
+  const getJSON = async (path: string) => (path.endsWith('preview') ? (priced() as Promise<unknown>) : {});
   TestBed.configureTestingModule({
     providers: [provideElementServices(), { provide: SarvikApiService, useValue: { getJSON } }, { provide: CustomerManager, useValue: { customer } }],
   });
@@ -118,7 +119,7 @@ it('sells a card for somebody else, though nobody knows what became of the first
   });
   const orders = TestBed.inject(ItemOrders);
   const buyFor = async (to: string) => {
-    const outcome = orders.place(101, 'tok', [{ ...CARD, item_metadata: { to } }], Date.now()).then(({ id }) => id, String);
+    const outcome = placeOnce(orders.order(101, 'tok', [{ ...CARD, item_metadata: { to } }], Date.now())).then(({ id }) => id, String);
     await vi.runAllTimersAsync();
     return outcome;
   };
@@ -132,7 +133,7 @@ it('is left by its own buttons only, so that nobody takes a placed order for a c
   localStorage.clear();
   const customer = Object.assign(new CustomerModel({ id: 3 }), { isReady: true });
   customer.creditCards = toPaymentMethods([{ token: 'tok', default: true, card_type: 'Visa', last_4: '1111' }]);
-  const api = { getJSON: async (path: string) => (path.endsWith('preview') ? {} : []), postJSON: async () => ({ id: '123456789-a' }) };
+  const api = { getJSON: async (path: string) => (path.endsWith('preview') ? BILL : []), postJSON: async () => ({ id: '123456789-a' }) };
   TestBed.configureTestingModule({
     providers: [provideElementServices(), { provide: SarvikApiService, useValue: api }, { provide: CustomerManager, useValue: { customer } }],
   });

@@ -12,8 +12,12 @@ import { ModalService } from '../dialogs/modal_service';
 import { shortId } from '../filters/text_filters';
 import { LoadFailed } from '../loading/load_failed';
 import { loaded } from '../loading/loaded';
+import { MerchantService } from '../merchants/merchant_service';
+import { buyAsShown } from '../ordering/buy_as_shown';
+import { PlacingNote } from '../ordering/placing_note';
+import { OrderTotals } from '../ordering/order_totals';
 import { Icon } from '../ui/icon/icon';
-import { type ItemOrder, ItemOrders, type OrderItem } from './item_orders';
+import { type ItemOrder, ItemOrders, type OrderItem, type PaymentDetails } from './item_orders';
 import { CardSummary, ItemPrices } from './past_item_order';
 
 const MOST = 25;
@@ -21,12 +25,13 @@ const MOST = 25;
 /** Single items, what they come to, and the card that pays for them. Its answer is the placed order. */
 @Component({
   selector: 'ov-item-checkout',
-  imports: [CardSummary, Icon, ItemPrices, LoadFailed, MatButton, MatProgressSpinner],
+  imports: [CardSummary, Icon, ItemPrices, LoadFailed, MatButton, MatProgressSpinner, PlacingNote],
   templateUrl: './item_checkout.html',
   styleUrl: './item_checkout.css',
 })
 export class ItemCheckout {
   private readonly customers = inject(CustomerManager);
+  private readonly merchants = inject(MerchantService);
   private readonly modals = inject(ModalService);
   private readonly orders = inject(ItemOrders);
   private readonly session = inject(Session);
@@ -40,18 +45,30 @@ export class ItemCheckout {
   protected readonly chosen = linkedSignal(() => this.items().map(item => ({ ...item })));
   protected readonly quantities = computed(() => Array.from({ length: this.items()[0]?.item_type === 'gift_card' ? 1 : MOST }, (_, index) => index + 1));
   private readonly shownSince = linkedSignal({ source: this.chosen, computation: () => Date.now() });
-  protected readonly preview = loaded({
-    for: () => this.chosen(),
-    ask: items => this.orders.preview(this.merchantId(), items),
-    keepsEarlier: true,
-  });
 
+  protected readonly store = loaded({ for: () => this.merchantId(), ask: id => this.merchants.getSlimMerchant(id) });
   protected readonly customer = followedCustomer();
   private readonly picked = signal<PaymentMethod | undefined>(undefined);
   /** One that has been removed since pays for nothing. */
   protected readonly card = computed(() => {
     const cards = this.customer().creditCards ?? [];
     return cards.find(({ token }) => token === this.picked()?.token) ?? cards.find(({ isDefault }) => isDefault);
+  });
+
+  protected readonly totals = new OrderTotals(
+    computed(() => JSON.stringify([this.customer().id, this.chosen()])),
+    () => this.orders.preview(this.merchantId(), this.chosen()),
+    0,
+  );
+  /** Those of fewer tickets stay until the new ones are there, or can't be had. */
+  protected readonly prices = linkedSignal<ReturnType<OrderTotals['outcome']>, PaymentDetails | undefined>({
+    source: this.totals.outcome,
+    computation: (outcome, earlier) => (outcome ? this.totals.answer()?.payment_details : earlier?.value),
+  });
+  /** The server says in words what it doesn't sell, such as more tickets than are left. */
+  protected readonly priceProblem = computed(() => {
+    const outcome = this.totals.outcome();
+    return outcome && 'failure' in outcome && typeof outcome.failure === 'string' ? outcome.failure : 'The prices could not be loaded.';
   });
 
   /** Who has just signed in may be known before the cards are. */
@@ -99,8 +116,11 @@ export class ItemCheckout {
     if (!token || this.isPlacing()) return;
     this.failure.set(undefined);
     this.isPlacing.set(true);
+    const { totals, session } = this;
+    const order = this.orders.order(this.merchantId(), token, this.chosen(), this.shownSince());
     try {
-      this.placed.set(await this.session.keep(() => this.orders.place(this.merchantId(), token, this.chosen(), this.shownSince())));
+      const placed = await buyAsShown({ totals, session, order: () => order });
+      if (placed) this.placed.set((placed.answer as ItemOrder | undefined) ?? { id: placed.id });
     } catch (reason) {
       this.failure.set(new Refusal(reason).text);
     } finally {

@@ -5,8 +5,8 @@ import { type Id } from '../../platform/records/product_records';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { CustomerManager } from '../customer/customer_manager';
 import { type StoredPaymentMethod } from '../../platform/client/calls/payment_method_calls';
-import { type PriceRow } from '../ordering/order_choices';
-import { type ArrivedOrder, placeOnce } from '../ordering/order_placement';
+import { type PriceRow, type TotalsAnswer } from '../ordering/order_choices';
+import { type ArrivedOrder, type Placeable } from '../ordering/order_placement';
 import { usualReference, wishMark } from '../ordering/item_trail';
 
 /** Something that is bought by itself, such as a gift card. */
@@ -34,22 +34,21 @@ export interface ItemOrder {
   readonly payment_details?: PaymentDetails;
 }
 
-/** Previews, places and finds orders of single items. Each fails with a text for the shopper. */
+/** Prices, orders and finds orders of single items. Each fails with a text for the shopper. */
 @Injectable({ providedIn: 'root' })
 export class ItemOrders {
   private readonly calls = itemOrders(inject(SarvikApiService));
   private readonly customers = inject(CustomerManager);
 
-  async preview(merchantId: Id, items: readonly OrderItem[]): Promise<PaymentDetails | undefined> {
-    const { payment_details } = await this.calls.previewOrder(merchantId, withoutTexts(items));
-    return payment_details;
+  preview(merchantId: Id, items: readonly OrderItem[]): PromiseLike<TotalsAnswer> {
+    return this.calls.previewOrder(merchantId, withoutTexts(items));
   }
 
-  /** Once, however often it is asked for while nobody knows whether it has arrived. */
-  async place(merchantId: Id, cardToken: Id, items: readonly OrderItem[], shownSince: number): Promise<ItemOrder> {
+  /** For `buyAsShown`, whose answer is an `ItemOrder`, or only its id when another tab has bought the same. */
+  order(merchantId: Id, cardToken: Id, items: readonly OrderItem[], shownSince: number): Placeable {
     const known = items[0]?.loose_reference;
     const reference = known ?? usualReference(items[0]!);
-    const placed = await placeOnce({
+    return {
       kind: `${reference} of ${merchantId} ${wishMark(items)}`,
       customerId: this.customers.customer.id,
       content: contentOf(items.map(({ item_quantity }) => item_quantity)),
@@ -59,8 +58,7 @@ export class ItemOrders {
       lastOrder: this.latest(merchantId, reference),
       send: () => this.calls.placeOrder(merchantId, cardToken, withoutTexts(items)),
       orderIdIn: answer => (answer as Partial<ItemOrder> | null)?.id,
-    });
-    return (placed.answer as ItemOrder | undefined) ?? { id: placed.id };
+    };
   }
 
   /** The customer's newest order of the item; `reference` is, for example, "event_ticket_31". */

@@ -28,6 +28,11 @@ export function keepFramesInside(body: HTMLElement): void {
   }
 }
 
+/** What the page around has told may be drawn in this window. A stranger's asks the shopper for nothing. */
+export function askForNothing(body: HTMLElement): void {
+  for (const element of body.querySelectorAll('form, iframe, input, select, textarea')) element.remove();
+}
+
 /** A form stays when what it sends is encrypted. What stands outside a form sends nothing: of that, pages keep their buttons. */
 export function keepFormsSecure(body: HTMLElement, keepsButtons: boolean): void {
   for (const form of body.querySelectorAll('form')) {

@@ -1,6 +1,7 @@
 import createDOMPurify, { type Config } from 'dompurify';
 import { OWN_GLOBALS } from '../../platform/runtime/own_globals';
-import { keepFormsSecure, keepFramesInside, keepStylesInside, OWN_BOX } from './confine_markup';
+import { embedder } from '../../platform/runtime/embedder';
+import { askForNothing, keepFormsSecure, keepFramesInside, keepStylesInside, OWN_BOX } from './confine_markup';
 
 /** An instance of our own: the page may use the library too, with rules of its own. */
 const purifier = createDOMPurify(window);
@@ -58,6 +59,7 @@ export function sanitizeMarkup(markup: string | null | undefined, kind: MarkupKi
 }
 
 function confine(body: HTMLElement, kind: MarkupKind): string {
+  if (embedder().isStranger) askForNothing(body);
   keepFramesInside(body);
   keepFormsSecure(body, kind === 'page');
   keepStylesInside(body);

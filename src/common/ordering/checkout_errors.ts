@@ -26,3 +26,9 @@ export function parseErrorMessage(failure: unknown): CheckoutErrorInfo {
   const known = CHECKOUT_ERRORS.find(({ error }) => text.includes(error));
   return { message: known?.message || text, value: known?.value ?? '' };
 }
+
+/** Whether a refused total is one without the coupon. The server names the code, or speaks of a coupon. */
+export function isAboutCoupon(message: string | undefined, code: string | null | undefined): boolean {
+  if (!message || !code) return false;
+  return message.toLowerCase().includes(code.toLowerCase()) || /\b(coupon|promo)/i.test(message);
+}

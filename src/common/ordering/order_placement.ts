@@ -37,7 +37,7 @@ const USUAL_WAIT_MS = 10_000;
 const BLIND_FOR_MS = 10_000;
 
 const NOT_ARRIVED = 'The connection was lost, and your order has not reached the store. Please try again.';
-const BROKEN_DOWN = 'Something went wrong, and your order has not reached the store. Please try again.';
+const BROKEN_DOWN = 'Your order has not reached the store. Please try again.';
 const FATE_UNKNOWN = 'The connection was lost. Your order may have reached the store: please look at your order history before you try again.';
 
 export interface PlacedOnce {
@@ -115,7 +115,7 @@ async function place(order: Placeable): Promise<PlacedOnce> {
     const lost: SentOrder = isBreakdown ? { ...sent, storedBy: Date.now() + STORED_AFTER_BREAKDOWN_MS } : sent;
     note.write(lost);
     const arrived = await find(lost, order);
-    if (!arrived) throw isBreakdown ? BROKEN_DOWN : NOT_ARRIVED;
+    if (!arrived) throw isBreakdown ? `${new Refusal(failure, 'Something went wrong.').text} ${BROKEN_DOWN}` : NOT_ARRIVED;
     return arrived;
   }
 }

@@ -28,6 +28,8 @@ export interface OrderRecord {
   delivery_window?: ScheduleWindow;
   /** Absent on an order that is paid by invoice. */
   payment_method?: { card_type?: string; last_4?: string } | null;
+  /** Who receives it, when that is not the customer. */
+  gift?: { name: string; phone_number: string; note: string } | null;
   price_descriptors: PriceRow[];
 }
 
@@ -35,6 +37,7 @@ export interface OrderRecord {
 export interface InvoiceAmounts {
   price_unit?: { subtotal_amount?: Amount; tax_amount?: Amount };
   total_amount?: number;
+  payment_details?: { price_descriptors?: readonly PriceRow[] };
   invoice_items?: { item_type?: string; subtotal_amount?: Amount }[];
 }
 

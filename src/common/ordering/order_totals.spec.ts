@@ -63,15 +63,18 @@ it.each([
   expect(await confirmed).toBe(isAsAgreed);
 });
 
-it('asks again for a total that has stood for a while before anybody buys for it', async () => {
+it('asks again for the total on show before anybody buys for it', async () => {
   await wait(300);
   answers[0]!.give(bill('$40'));
-  await wait(5000);
-  expect(await totals.confirm()).toBe(true);
-  await wait(60_000);
-  const confirmed = totals.confirm();
-  answers[1]!.give(bill('$55'));
-  expect([await confirmed, priceRows(totals.answer())[0]!.value]).toEqual([false, '$55']);
+  await wait();
+  for (const [value, isAsShown] of [
+    ['$40', true],
+    ['$55', false],
+  ] as const) {
+    const confirmed = totals.confirm();
+    answers.at(-1)!.give(bill(value));
+    expect([await confirmed, priceRows(totals.answer())[0]!.value]).toEqual([isAsShown, value]);
+  }
 });
 
 it.each([{}, { price_descriptors: [] }, bill('NaN'), bill('$undefined')])('takes %j for no total', async answer => {
@@ -79,5 +82,7 @@ it.each([{}, { price_descriptors: [] }, bill('NaN'), bill('$undefined')])('takes
   answers[0]!.give(answer);
   await wait();
   expect(totals.outcome()).toEqual({ failure: expect.stringContaining('could not be computed') });
-  expect(await totals.confirm()).toBe(false);
+  const confirmed = totals.confirm();
+  answers[1]!.give(answer);
+  expect(await confirmed).toBe(false);
 });

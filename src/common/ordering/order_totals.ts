@@ -1,5 +1,6 @@
 import { computed, effect, signal, untracked, type Signal } from '@angular/core';
 import { withinPatience } from '../../platform/client/within_patience';
+import { type LoadState } from '../loading/loaded';
 import { type TotalsAnswer } from './order_choices';
 import { priceRows, totalIn } from './price_rows';
 
@@ -7,8 +8,6 @@ import { priceRows, totalIn } from './price_rows';
 const TOTALS_DELAY_MS = 300;
 /** The shopper can then ask again. */
 const PATIENCE_MS = 30_000;
-/** A price may change while somebody thinks. */
-const FRESH_FOR_MS = 10_000;
 
 const NO_TOTAL = 'The total of your order could not be computed.';
 
@@ -19,8 +18,20 @@ type Outcome = { readonly answer: TotalsAnswer | null } | { readonly failure: un
  * older question is dropped. So what is shown as the total is what will be charged, or nothing is.
  */
 export class OrderTotals {
-  private readonly latest = signal<{ question: string; outcome: Outcome; time: number } | undefined>(undefined);
+  private readonly latest = signal<{ question: string; outcome: Outcome } | undefined>(undefined);
   private waiting: (() => void)[] = [];
+
+  // ---- For `<ov-load-failed>`
+
+  readonly state = computed<LoadState>(() => {
+    const outcome = this.outcome();
+    return outcome ? ('failure' in outcome ? 'failed' : 'ready') : 'loading';
+  });
+
+  reload(): void {
+    this.latest.set(undefined);
+    void this.answerTo(untracked(this.question));
+  }
 
   /** Undefined while the total is not known. */
   readonly outcome = computed(() => {
@@ -30,32 +41,37 @@ export class OrderTotals {
   /** Null when there is nothing to price yet, for example without an address. */
   readonly answer = computed(() => answerIn(this.outcome()));
 
-  /** `question` is another with every change that may change the price. Needs an injection context. */
+  /**
+   * `question` is another with every change that may change the price. It is asked once more, `isRepeated`, before somebody
+   * buys: what an answer was worked out from is to be read anew then. Needs an injection context.
+   */
   constructor(
     private readonly question: Signal<string>,
-    private readonly ask: (isNewest: () => boolean) => Promise<TotalsAnswer | null>,
+    private readonly ask: (isNewest: () => boolean, isRepeated: boolean) => PromiseLike<TotalsAnswer | null>,
+    delayMs = TOTALS_DELAY_MS,
   ) {
     effect(onCleanup => {
       const current = this.question();
-      const timer = setTimeout(() => void this.answerTo(current), TOTALS_DELAY_MS);
+      const timer = setTimeout(() => void this.answerTo(current), delayMs);
       onCleanup(() => clearTimeout(timer));
     });
   }
 
-  private async answerTo(question: string): Promise<void> {
+  private async answerTo(question: string, isRepeated = false): Promise<void> {
     const isNewest = () => question === untracked(this.question);
-    const outcome = await withinPatience(this.ask(isNewest), PATIENCE_MS).then(checked, (failure: unknown) => ({ failure }));
+    const outcome = await withinPatience(this.ask(isNewest, isRepeated), PATIENCE_MS).then(checked, (failure: unknown) => ({ failure }));
     if (!isNewest()) return;
-    this.latest.set({ question, outcome, time: Date.now() });
+    this.latest.set({ question, outcome });
     this.waiting.splice(0).forEach(goOn => goOn());
   }
 
   /**
-   * Ends when the total is known, and asks again for one that has stood for a while. Answers whether it is the one that
-   * the shopper has agreed to, in cents: what a wallet has shown, or what has been seen here last.
+   * Ends when the total is known, and asks again for one that has been on show: a price may change while somebody thinks.
+   * Answers whether it is the one that the shopper has agreed to, in cents: what a wallet has shown, or what has been seen
+   * here last.
    */
   async confirm(agreed = this.seen()): Promise<boolean> {
-    if (Date.now() - (untracked(this.latest)?.time ?? 0) > FRESH_FOR_MS && untracked(this.outcome)) await this.answerTo(untracked(this.question));
+    if (untracked(this.outcome)) await this.answerTo(untracked(this.question), true);
     while (!untracked(this.outcome)) await new Promise<void>(resolve => this.waiting.push(resolve));
     const total = totalIn(priceRows(untracked(this.answer)));
     return total !== undefined && total === agreed;

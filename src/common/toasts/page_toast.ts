@@ -13,7 +13,7 @@ const CONTAINER_ID = 'ov-toasts';
 
 /** The page's own styles end at the shadow root; font and size come from the page. */
 const STYLES = `
-  :host { all: initial; position: fixed; inset: 16px 16px auto; margin: 0 auto; width: fit-content; max-width: min(480px, 100vw - 32px);
+  :host { all: initial; position: fixed; inset: calc(16px + env(safe-area-inset-top) + var(--ov-sight-top, 0px)) 16px auto; margin: 0 auto; width: fit-content; max-width: min(480px, 100vw - 32px);
     border: 0; padding: 0; background: none; overflow: visible; display: grid; gap: 8px; z-index: 2147483647; pointer-events: none }
   .toast { display: flex; align-items: center; gap: 8px; padding: 4px 4px 4px 16px; border-radius: 8px; pointer-events: auto;
     background: #2c2c2e; color: #fff; font-size: 15px; line-height: 1.4; box-shadow: 0 6px 24px rgb(0 0 0 / 24%); animation: arrive .2s ease-out }
@@ -27,7 +27,6 @@ const STYLES = `
 
 /** Tells the shopper something at the top of the window, above everything else there. */
 export function showToast(message: string, { isError = false, isSticky = false }: ToastOptions = {}): Toast {
-  const container = toastContainer();
   const toast = document.createElement('div');
   toast.className = isError ? 'toast error' : 'toast';
   toast.setAttribute('role', isError ? 'alert' : 'status');
@@ -44,16 +43,17 @@ export function showToast(message: string, { isError = false, isSticky = false }
   const close = () => {
     clearTimeout(timer);
     toast.remove();
-    if (!container.shadowRoot!.querySelector('.toast')) container.remove();
+    leaveToastPlace();
   };
   const timer = isSticky ? undefined : setTimeout(close, SHOWN_FOR_MS);
   button.addEventListener('click', close);
 
-  container.shadowRoot!.append(toast);
+  toastPlace().shadowRoot!.append(toast);
   return { close };
 }
 
-function toastContainer(): HTMLElement {
+/** Where all toasts stand, whoever draws them: above everything else, also above what a dialog covers. */
+export function toastPlace(): HTMLElement {
   const present = document.getElementById(CONTAINER_ID);
   const container = present ?? document.createElement('div');
   if (!present) {
@@ -61,7 +61,9 @@ function toastContainer(): HTMLElement {
     container.style.fontFamily = getComputedStyle(document.body).fontFamily;
     const sheet = new CSSStyleSheet();
     sheet.replaceSync(STYLES);
-    container.attachShadow({ mode: 'open' }).adoptedStyleSheets = [sheet];
+    const root = container.attachShadow({ mode: 'open' });
+    root.adoptedStyleSheets = [sheet];
+    root.append(document.createElement('slot'));
     document.body.append(container);
   }
   // Shown anew, it stands above a dialog that was opened since.
@@ -71,4 +73,10 @@ function toastContainer(): HTMLElement {
     container.showPopover();
   }
   return container;
+}
+
+/** For whoever has taken a toast away. */
+export function leaveToastPlace(): void {
+  const container = document.getElementById(CONTAINER_ID);
+  if (!container?.childElementCount && !container?.shadowRoot!.querySelector('.toast')) container?.remove();
 }

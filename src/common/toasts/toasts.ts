@@ -1,5 +1,6 @@
 import { ApplicationRef, type ComponentRef, createComponent, inject, Injectable } from '@angular/core';
 import { findPartInSight } from '../dialogs/part_in_sight';
+import { leaveToastPlace, toastPlace } from './page_toast';
 import { ToastComponent } from './toast';
 
 export interface ToastText {
@@ -46,6 +47,7 @@ export class Toasts {
         handle.isOpened = false;
         clearTimeout(timer);
         view.destroy();
+        leaveToastPlace();
         this.open = undefined;
         for (const follow of followers) follow();
       },
@@ -55,7 +57,7 @@ export class Toasts {
     view.setInput('isSticky', !shownForMs);
     view.instance.dismissed.subscribe(handle.close);
     this.application.attachView(view.hostView);
-    document.body.append(view.location.nativeElement as HTMLElement);
+    toastPlace().append(view.location.nativeElement as HTMLElement);
     return handle;
   }
 }

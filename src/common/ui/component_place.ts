@@ -1,8 +1,9 @@
-import { Directive, inject, type Injector, input, type OnInit, type Type, ViewContainerRef } from '@angular/core';
+import { Directive, inject, type Injector, input, inputBinding, isSignal, type OnInit, type Type, ViewContainerRef } from '@angular/core';
 
 export interface PlacedComponent {
   readonly component: Type<unknown>;
   readonly injector?: Injector;
+  /** The component follows a signal; any other value it is given once. */
   readonly inputs?: Readonly<Record<string, unknown>>;
   readonly onPlaced?: (instance: unknown) => void;
 }
@@ -18,8 +19,8 @@ export class ComponentPlace implements OnInit {
 
   ngOnInit(): void {
     const { component, injector, inputs = {}, onPlaced } = this.ovPlace();
-    const placed = this.place.createComponent(component, { injector });
-    for (const [name, value] of Object.entries(inputs)) placed.setInput(name, value);
+    const bindings = Object.entries(inputs).map(([name, value]) => inputBinding(name, isSignal(value) ? value : () => value));
+    const placed = this.place.createComponent(component, { injector, bindings });
     onPlaced?.(placed.instance);
   }
 }

@@ -1,9 +1,10 @@
-import { Component } from '@angular/core';
+import { Component, input, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { addDays, format } from 'date-fns';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ClickOutsideDirective } from './click_outside';
 import { CommonModalWrapperComponent } from './common_modal/common_modal_wrapper';
+import { ComponentPlace } from './component_place';
 import { ContentLoadingPlaceholderComponent } from './content_loading_placeholder';
 import { InstagramViewerComponent } from './instagram/instagram_viewer';
 import { ObserveVisibilityDirective } from './observe_visibility';
@@ -37,6 +38,26 @@ describe('clickOutside', () => {
     document.body.click();
     expect(clicks).toHaveLength(1);
   });
+});
+
+it('draws a component that follows what comes later', async () => {
+  @Component({ selector: 'ov-greeting-test', template: '{{ hello() }} {{ name() }}' })
+  class Greeting {
+    readonly hello = input<string>();
+    readonly name = input<string>();
+  }
+  const name = signal<string | undefined>(undefined);
+  @Component({ selector: 'ov-place-test', imports: [ComponentPlace], template: '<ng-container [ovPlace]="place" />' })
+  class Place {
+    readonly place = { component: Greeting, inputs: { hello: 'Hi', name } };
+  }
+  const fixture = TestBed.createComponent(Place);
+  await fixture.whenStable();
+  const text = () => (fixture.nativeElement as HTMLElement).textContent.trim();
+  expect(text()).toBe('Hi');
+  name.set('Ada');
+  await fixture.whenStable();
+  expect(text()).toBe('Hi Ada');
 });
 
 describe('observeVisibility', () => {

@@ -54,7 +54,10 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> {
       if (/^error$/i.test(type)) messages.showError(message);
       else messages.show(message);
     });
-    this.serve('performAction', (request: ForwardedAction) => void this.actions.performForwardedAction(request));
+    for (const isFromThisWindow of [true, false]) {
+      const perform = (request: unknown) => void this.actions.performForwardedAction(request as ForwardedAction, isFromThisWindow);
+      register(`${this.widgetName}_performAction`, perform, isMainWindow(), undefined, sender => (sender === window) === isFromThisWindow);
+    }
     if (!isMainWindow()) onUnusedEscape(() => void this.line.call('escapePressed'));
     this.states.onChange(() => {
       // Whatever else follows the address has settled by then.

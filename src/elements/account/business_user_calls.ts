@@ -12,4 +12,4 @@ export const getEntityUser = (api: ApiCalls, entity: EntityReference, userId: Ma
 export const getRoles = (api: ApiCalls, merchantId: MaybeId) => api.getJSON<{ id: MaybeId; name: string }[]>(apiPath`merchants/${merchantId}/users/roles.json`);
 
 export const addUser = (api: ApiCalls, merchantId: MaybeId, entity_params: ServerRecord) =>
-  api.postJSON(apiPath`merchants/${merchantId}/users.json`, { entity_params });
+  api.tell('POST', apiPath`merchants/${merchantId}/users.json`, { entity_params });

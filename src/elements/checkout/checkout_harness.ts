@@ -40,10 +40,11 @@ export class CheckoutHarness<Service extends CheckoutService> {
     vi.useFakeTimers();
     localStorage.clear();
     const answer = (path: string, body: Body = {}) => this.answer(path, body);
+    const tell = (_method: string, path: string, body?: Body) => answer(path, body);
     const { customer, cart } = this;
     TestBed.configureTestingModule({
       providers: [
-        { provide: SarvikApiService, useValue: { getJSON: answer, postJSON: answer, isAdBlockRunning: () => Promise.resolve(false), ...configuration } },
+        { provide: SarvikApiService, useValue: { getJSON: answer, postJSON: answer, tell, isAdBlockRunning: () => Promise.resolve(false), ...configuration } },
         { provide: CustomerManager, useValue: { get customer() { return customer(); } } }, // prettier-ignore
         { provide: Session, useValue: { isRenewedAfter: this.isRenewedAfter, keep: (send: () => unknown) => send() } },
         { provide: ElementsConfigManager, useValue: { externalPayments: { allowGooglePay: true }, ...configuration } },

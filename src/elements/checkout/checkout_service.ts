@@ -16,10 +16,11 @@ import { preferredMerchants } from '../stores/store_calls';
 import { transactions } from '../../common/ordering/checkout_calls';
 import { type TotalsAnswer } from '../../common/ordering/order_choices';
 import { type CheckoutData, type CheckoutItems, type CheckoutStatus } from './checkout_data';
+import { buyAsShown } from '../../common/ordering/buy_as_shown';
 import { type ConfirmedOrder } from './confirmation/confirmed_order';
 import { AddressCheck, type WaysOfDelivery } from './delivery/address_check';
 import { parseErrorMessage, type CheckoutErrorInfo } from '../../common/ordering/checkout_errors';
-import { findEarlierOrder, hasEarlierOrder, placeOnce, type ArrivedOrder, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
+import { findEarlierOrder, hasEarlierOrder, type ArrivedOrder, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
 import { NothingToBuy } from './nothing_to_buy';
 import { StepProgress } from './flow/step_progress';
 import { type CheckoutSection, type CheckoutStep } from './step';
@@ -103,6 +104,11 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
       ...(allowApplePay && !stored.some(({ isApplePay }) => isApplePay) ? [PaymentMethod.createApplePay(customer, 'fake')] : []),
     ];
   });
+
+  /** What is bought, in lines for a confirmation that has no list of products. */
+  boughtLines(): readonly string[] {
+    return [];
+  }
 
   /** What a confirmation shows. */
   readonly confirmedOrder = computed<ConfirmedOrder>(() => {
@@ -274,10 +280,11 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   readonly totals = new OrderTotals(
     computed(() => `${this.priceChanges()} for ${this.customerId()} of ${this.customer().merchant?.id}`),
-    async isNewest => {
+    async (isNewest, isRepeated) => {
       if (!this.customer().isLoggedIn || !this.order()) return null;
       this.lastOrder();
       try {
+        if (isRepeated) await this.renewPrices();
         return await this.getTotal(isNewest);
       } catch (failure) {
         void this.session.isRenewedAfter(failure).then(isRenewed => isRenewed && this.priceMayChange());
@@ -289,9 +296,18 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   /** Null while there is nothing to price. Whoever changes the choices to fit an answer asks first whether it is the newest. */
   protected abstract getTotal(isNewest: () => boolean): Promise<TotalsAnswer | null>;
 
+  /** For kinds whose total this page works out: somebody is about to buy, and the prices may have changed since they were loaded. */
+  protected async renewPrices(): Promise<void> {
+    // The server works out most totals.
+  }
+
   // ---- Placing the order
 
-  private readonly orderFailure = linkedSignal<unknown, CheckoutErrorInfo | null>({ source: this.customerId, computation: () => null });
+  /** Says nothing about somebody else, nor about another cart. */
+  private readonly orderFailure = linkedSignal<string, CheckoutErrorInfo | null>({
+    source: () => `${this.customerId()} ${this.orderContent()}`,
+    computation: () => null,
+  });
 
   readonly error = computed<CheckoutErrorInfo | null>(() => {
     const outcome = this.totals.outcome();
@@ -358,20 +374,23 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     };
   }
 
-  async place(): Promise<PlacedOnce> {
+  /**
+   * Undefined when there is no total, or no order for it. `agreedTotal` was agreed to in a wallet's sheet, in cents; else it is
+   * what this page shows.
+   */
+  async place(agreedTotal?: number, isPossible?: () => boolean): Promise<PlacedOnce | undefined> {
     this.orderFailure.set(null);
+    const order = () => ({
+      ...this.trail(),
+      content: this.orderContent(),
+      shownSince: this.shownSince,
+      lastOrder: this.lastOrder(),
+      send: () => this.placeOrder(),
+      orderIdIn: (answer: unknown) => this.getOrderId(answer),
+    });
     try {
-      return await placeOnce({
-        ...this.trail(),
-        content: this.orderContent(),
-        shownSince: this.shownSince,
-        lastOrder: this.lastOrder(),
-        send: () => this.placeOrder(),
-        orderIdIn: answer => this.getOrderId(answer),
-      });
+      return await buyAsShown({ totals: this.totals, session: this.session, isPossible, order }, agreedTotal);
     } catch (failure) {
-      // Signing in may take longer than a bank, so the order starts anew after it.
-      if (await this.session.isRenewedAfter(failure)) return this.place();
       const info = parseErrorMessage(failure);
       this.orderFailure.set(info);
       this.afterFailure(info);

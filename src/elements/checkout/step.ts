@@ -25,6 +25,8 @@ export abstract class CheckoutStepComponent {
   abstract readonly title: Signal<string>;
   /** Answered. The header shows a check mark, and "Edit" in place of "Add". */
   readonly hasValue: Signal<boolean> = signal(false);
+  /** Nothing is missing when the shopper leaves it without an answer. */
+  readonly isOptional: boolean = false;
   /** False keeps the order from being placed. */
   readonly canCheckout: Signal<boolean> = signal(true);
   readonly nextButtonState: Signal<NextButtonState> = signal('enabled');

@@ -49,12 +49,21 @@ export class CorporateOrder {
     return this.getRecipients().some(({ id }) => id !== '');
   }
 
+  /** Who gets a gift. A row that nobody has filled in is no recipient yet. */
+  getReceivers(): readonly CorporateOrderRecipient[] {
+    return this.getRecipients().filter(({ id, isBlank }) => id !== '' || !isBlank);
+  }
+
   getSingleProductOrders(): GiftLine[] {
     return this.#record().single_product_orders;
   }
 
   getPricePerRecipient(): number {
     return this.getSingleProductOrders().reduce((sum, { price, quantity }) => sum + cents(Number(price) * Number(quantity)), 0) / 100;
+  }
+
+  get total(): number {
+    return (cents(this.getPricePerRecipient()) * this.getReceivers().length) / 100;
   }
 
   getState(): string | undefined {

@@ -4,6 +4,8 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { CART_STORE } from '../../common/cart_store';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { MessageService } from '../../common/dialogs/message_service';
+import { Session } from '../../common/customer/session';
 import { CustomerManager } from '../../common/customer/customer_manager';
 import { SignedInUser } from '../../common/customer/signed_in_user';
 import { CorporateOrdersComponent } from './corporate_orders';
@@ -13,9 +15,12 @@ const LINE = { product: { id: 5, name: 'Chianti' }, quantity: 2, price: 12 };
 const user = signal<number | undefined>(1);
 const customer = signal({ isReady: true });
 /** Requests in order, each answered by the test or by `order`. */
-const asked: { path: string; body: unknown; answer: (data: unknown) => void; refuse: (reason: string) => void }[] = [];
+const asked: { path: string; body: unknown; answer: (data: unknown) => void; refuse: (reason: unknown) => void }[] = [];
 const addOrRemove = vi.fn();
+const confirm = vi.fn(async (_question: string) => true);
 let order: Record<string, unknown>;
+/** Number 9, once the server tells of another draft. */
+let placed: Record<string, unknown> | undefined;
 let cart: object;
 let tellCartChange: () => void;
 let fixture: ComponentFixture<CorporateOrdersComponent>;
@@ -26,6 +31,8 @@ beforeEach(async () => {
   customer.set({ isReady: true });
   asked.length = 0;
   addOrRemove.mockClear();
+  localStorage.clear();
+  placed = undefined;
   order = { id: 9, state: 'draft', single_product_orders: [LINE], recipients: [] };
   cart = { offer_type: 'delivery', sub_total: 24, products: [{ id: 5, merchant_id: 101, price: 12, quantity: 2, option: { option_id: 7, price: 12 } }] };
   const ask = (path: string, body?: unknown) => new Promise((answer, refuse) => asked.push({ path, body, answer, refuse }));
@@ -33,6 +40,8 @@ beforeEach(async () => {
     providers: [
       { provide: ElementsConfigManager, useValue: {} },
       { provide: SignedInUser, useValue: { id: user } },
+      { provide: MessageService, useValue: { confirm } },
+      { provide: Session, useValue: { keep: (send: () => unknown) => send(), isRenewedAfter: async () => false } },
       {
         provide: CustomerManager,
         useFactory: () => ({
@@ -41,7 +50,14 @@ beforeEach(async () => {
           },
         }),
       },
-      { provide: SarvikApiService, useValue: { getJSON: () => Promise.resolve(order), postJSON: ask, deleteJSON: ask } },
+      {
+        provide: SarvikApiService,
+        useValue: {
+          getJSON: (path: string) => Promise.resolve((path.endsWith('/9.json') && placed) || order),
+          postJSON: ask,
+          tell: (_method: string, path: string) => ask(path),
+        },
+      },
       {
         provide: CART_STORE,
         useValue: {
@@ -131,11 +147,12 @@ it('counts a recipient as stored whose answer comes after the step was left, and
   await click('Place Order');
   await click('Place Order');
   expect(paths()).toEqual(['/recipients.json']);
+  order = { ...order, recipients: [{ id: 31, name: 'Ada' }] };
   await act(() => asked[0]!.answer({ id: 31, name: 'Ada' }));
   expect(paths()).toEqual(['/recipients.json', '/place_order.json']);
   expect(page.textContent).toContain('Total: $24.00');
 
-  await act(() => asked[1]!.refuse('closed'));
+  await act(() => asked[1]!.refuse({ result: 8, description: 'closed' }));
   expect(toasts()).toContain('could not place order, please try again');
   await click('Place Order');
   await openStep(1);
@@ -162,6 +179,7 @@ it('places the order once a recipient who is being removed has gone', async () =
   await openStep(2);
   await click('Place Order');
   expect(paths()).toEqual(['/recipients/31.json']);
+  order = { ...order, recipients: [{ id: 32, name: 'Bruno' }] };
   await act(() => asked[0]!.answer(true));
   expect(paths()).toEqual(['/recipients/31.json', '/place_order.json']);
 });
@@ -192,9 +210,46 @@ it('finds what has reached the server though its answer was lost: nobody gets tw
   await openStep(2);
   await click('Place Order');
   order = { ...order, state: 'pending' };
-  await act(() => asked[1]!.refuse('lost'));
+  await act(() => asked[1]!.refuse({ status: 0 }));
   expect(paths()).toEqual(['/recipients.json', '/place_order.json']);
   expect(page.textContent).toContain('We have received your order');
+});
+
+it('shows another total first that the order has come to at the server, and places it for that', async () => {
+  order = { ...order, recipients: [{ id: 31, name: 'Ada' }] };
+  user.set(2);
+  await settle();
+  await openStep(2);
+  // Another tab has added somebody.
+  order = { ...order, recipients: [{ id: 31, name: 'Ada' }, { id: 32, name: 'Bruno' }] }; // prettier-ignore
+  await click('Place Order');
+  expect([paths(), toasts().includes('has changed'), page.textContent.includes('Total: $48.00')]).toEqual([[], true, true]);
+  await click('Place Order');
+  expect(paths()).toEqual(['/place_order.json']);
+});
+
+it('charges for nobody whose row is empty, and asks before a gift goes to no address', async () => {
+  order = { ...order, recipients: [{ id: 31, name: 'Ada', address: '14 Mill Lane' }, { id: 32, name: 'Bruno' }] }; // prettier-ignore
+  user.set(2);
+  await settle();
+  await openStep(1);
+  await click('Add Recipient');
+  await openStep(2);
+  expect(page.textContent).toMatch(/Recipients: 2.*Total: \$48\.00/);
+  confirm.mockResolvedValueOnce(false);
+  await click('Place Order');
+  expect([confirm.mock.lastCall![0], paths()]).toEqual(['Bruno has no address. Place the order all the same?', []]);
+  await click('Place Order');
+  expect(paths()).toEqual(['/place_order.json']);
+
+  // It can still be changed, also when the server only tells of the next draft.
+  placed = { ...order, state: 'pending' };
+  await act(() => asked[0]!.answer(placed));
+  order = { id: 10, state: 'draft' };
+  await click('Start another order');
+  expect(page.textContent).toContain('An order that you have placed can still be changed.');
+  await click('Show it');
+  expect(page.textContent).toContain("You can make changes to the order until it's approved.");
 });
 
 it('never places an order without products', async () => {

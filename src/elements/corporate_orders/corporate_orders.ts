@@ -64,6 +64,16 @@ export class CorporateOrdersComponent {
     this.selected.set(step);
   }
 
+  protected openPlaced(): void {
+    this.editor.openPlaced();
+    this.goTo(2);
+  }
+
+  protected startAnother(): void {
+    this.goTo(0);
+    this.editor.startAnother();
+  }
+
   /** The icon of the page knows how this site signs people in. */
   protected signIn(): void {
     const icon = document.getElementById(PROFILE_ICON_ID);

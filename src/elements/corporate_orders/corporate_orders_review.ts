@@ -107,7 +107,7 @@ function toCard({ product, option, price, quantity }: GiftLine) {
       <div><b>Status</b>: {{ corporateOrder().getState() ?? '' | beautifyKey }}</div>
       <div><b>Recipients</b>: {{ count() }}</div>
       <div><b>Per Recipient</b>: {{ formatPrice(price()) }}</div>
-      <div><b>Total</b>: {{ formatPrice(price() * count()) }}</div>
+      <div><b>Total</b>: {{ formatPrice(corporateOrder().total) }}</div>
     </div>
     <ov-corporate-order-products-summary [corporateOrder]="corporateOrder()" />
   `,
@@ -130,6 +130,6 @@ export class CorporateOrdersReviewComponent {
   readonly onBackClicked = output();
 
   protected readonly formatPrice = formatPrice;
-  protected readonly count = computed(() => this.corporateOrder().getRecipients().length);
+  protected readonly count = computed(() => this.corporateOrder().getReceivers().length);
   protected readonly price = computed(() => this.corporateOrder().getPricePerRecipient());
 }

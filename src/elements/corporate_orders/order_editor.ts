@@ -7,9 +7,13 @@ import { sameId } from '../../platform/records/same_id';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { CART_STORE } from '../../common/cart_store';
 import { loaded } from '../../common/loading/loaded';
+import { buyAsShown, type Sale } from '../../common/ordering/buy_as_shown';
+import { type Placeable } from '../../common/ordering/order_placement';
 import { Session } from '../../common/customer/session';
 import { CartModel } from '../../common/products/cart_model';
+import { MessageService } from '../../common/dialogs/message_service';
 import { Messages } from '../../common/host/messages';
+import { keepStored, readStored, removeStored } from '../../platform/client/page_storage';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { SignedInUser } from '../../common/customer/signed_in_user';
 import { CorporateOrder } from './corporate_order';
@@ -27,7 +31,8 @@ export class OrderEditor {
   private readonly cartStore = inject(CART_STORE);
   private readonly user = inject(SignedInUser);
   private readonly messages = inject(Messages);
-  private readonly session = inject(Session, { optional: true });
+  private readonly questions = inject(MessageService);
+  private readonly session = inject(Session);
 
   readonly request = loaded({
     for: () => (this.user.id() === undefined || !this.merchantId() ? undefined : { customerId: this.user.id(), merchantId: this.merchantId() }),
@@ -45,6 +50,30 @@ export class OrderEditor {
     return record && new CorporateOrder(record);
   });
 
+  // ---- An order that was placed earlier
+
+  /** Where the browser notes it: the server only tells of the draft. */
+  private readonly note = computed(() => `ov_corporateOrder ${this.merchantId()} ${this.user.id()}`);
+  private readonly placedId = linkedSignal(() => readStored(this.note()) ?? undefined);
+  private readonly placed = loaded({
+    for: () => (this.request.value() && this.placedId() ? { merchantId: this.merchantId(), id: this.placedId(), note: this.note() } : undefined),
+    ask: async ({ merchantId, id, note }) => {
+      const order = await this.calls.get(merchantId, id);
+      if (order.state !== 'pending') removeStored(note);
+      return order;
+    },
+  });
+  /** Until it is approved it can still be changed. */
+  readonly changeable = computed(() => (this.order()?.isDraft && this.placed.value()?.state === 'pending' ? this.placed.value() : undefined));
+
+  openPlaced(): void {
+    this.order.set(new CorporateOrder(this.changeable()!));
+  }
+
+  startAnother(): void {
+    this.request.reload();
+  }
+
   constructor(private readonly merchantId: Signal<Id | undefined>) {
     inject(DestroyRef).onDestroy(this.cartStore.onCartChange(() => this.takeCartChange()));
   }
@@ -55,7 +84,7 @@ export class OrderEditor {
    */
   private async change<Answer>(order: CorporateOrder, send: () => PromiseLike<Answer>, find: (stored: CorporateOrderRecord) => Answer | undefined) {
     try {
-      return await (this.session?.keep(send) ?? send());
+      return await this.session.keep(send);
     } catch (failure) {
       const found = await this.calls.get(this.merchantId(), order.id).then(find, () => undefined);
       if (found === undefined) throw failure;
@@ -148,7 +177,7 @@ export class OrderEditor {
       if (this.order() !== order || this.savedProducts.get(order) === text) return true;
       try {
         const send = () => this.calls.updateProducts(this.merchantId(), order.id, content);
-        order.updateProducts(await (this.session?.keep(send) ?? send()));
+        order.updateProducts(await this.session.keep(send));
         this.savedProducts.set(order, text);
         return true;
       } catch {
@@ -257,24 +286,68 @@ export class OrderEditor {
       const areSaved = await Promise.all(unsaved.map(recipient => this.saveRecipient(recipient)));
       if (areSaved.includes(false)) return;
       if (!order.hasRecipients()) return void this.messages.showError('Add recipients to continue');
+      if (!(await this.mayLackAddresses(order))) return;
 
       const sent = new Set(order.getRecipients());
-      const placed = await this.change(
-        order,
-        () => this.calls.place(this.merchantId(), order.id),
-        stored => (stored.state && stored.state !== 'draft' ? stored : undefined),
-      );
-      const added = order.getRecipients().filter(recipient => !sent.has(recipient));
-      order.update(placed);
-      order.setRecipients([...new Set([...added, ...order.getRecipients()])]);
+      const take = (record: CorporateOrderRecord) => {
+        const added = order.getRecipients().filter(recipient => !sent.has(recipient));
+        order.update(record);
+        order.setRecipients([...new Set([...added, ...order.getRecipients()])]);
+      };
+      const placed = await buyAsShown({ totals: this.totalOf(order, take), session: this.session, order: () => this.placeable(order) });
+      if (!placed) return;
+      take((placed.answer as CorporateOrderRecord | undefined) ?? (await this.calls.get(this.merchantId(), order.id)));
+      keepStored(this.note(), String(order.id));
+      this.placedId.set(String(order.id));
       this.followsCart = false;
       this.takeFromCart(order);
       this.messages.show("Thank you for your order, we'll be in touch soon");
-    } catch {
-      this.messages.showError('could not place order, please try again');
+    } catch (failure) {
+      // What has become of the order is told in words of our own.
+      this.messages.showError(typeof failure === 'string' ? failure : 'could not place order, please try again');
     } finally {
       this.isBeingPlaced.set(false);
     }
+  }
+
+  /** Whoever picks the gift up needs none. */
+  private mayLackAddresses(order: CorporateOrder): Promise<boolean> | true {
+    const [first, ...others] = order.getReceivers().filter(({ texts }) => !texts.street_address.trim());
+    if (!first) return true;
+    const name = first.texts.name || first.texts.email || 'One recipient';
+    const who = others.length ? `${name} and ${others.length} more have` : `${name} has`;
+    return this.questions.confirm(`${who} no address. Place the order all the same?`, { yes: 'Place Order', no: 'Back' });
+  }
+
+  /** A price may have changed at the server, and another tab the recipients, or it has placed the order. */
+  private totalOf(order: CorporateOrder, take: (stored: CorporateOrderRecord) => void): Sale['totals'] {
+    return {
+      answer: () => (order.isDraft ? {} : null),
+      confirm: async () => {
+        const stored = await this.calls.get(this.merchantId(), order.id);
+        const { isDraft, total } = new CorporateOrder(stored);
+        const isAsShown = isDraft && total === order.total;
+        if (!isAsShown) take(stored);
+        return isAsShown;
+      },
+    };
+  }
+
+  private placeable(order: CorporateOrder): Placeable {
+    const name = `corporate order ${order.id}`;
+    return {
+      kind: `${name} of ${this.merchantId()}`,
+      content: name,
+      customerId: this.user.id(),
+      shownSince: 0,
+      lastOrder: Promise.resolve(undefined),
+      latestOrder: async () => {
+        const stored = await this.calls.get(this.merchantId(), order.id);
+        return stored.state && stored.state !== 'draft' ? { id: order.id!, content: name, answer: stored } : undefined;
+      },
+      send: () => this.calls.place(this.merchantId(), order.id),
+      orderIdIn: answer => (answer ? order.id : undefined),
+    };
   }
 }
 

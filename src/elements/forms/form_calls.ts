@@ -6,6 +6,6 @@ import { type FormRecord } from './form_record';
 export function forms(api: ApiCalls) {
   return {
     getForm: (formId: MaybeId) => api.getJSON<FormRecord>(apiPath`forms/${formId}/template.json`),
-    submitForm: (formId: MaybeId, data: unknown) => api.postJSON<{ id: MaybeId }>(apiPath`forms/${formId}/submission.json`, { data }),
+    submitForm: (formId: MaybeId, data: unknown) => api.tell('POST', apiPath`forms/${formId}/submission.json`, { data }),
   };
 }

@@ -9,17 +9,20 @@ import { FormComponent } from './form';
 import { type FormFieldRecord, type FormRecord } from './form_record';
 
 const getJSON = vi.fn<() => Promise<FormRecord>>();
-const postJSON = vi.fn<(path: string, body: { data: Record<string, unknown> }) => Promise<{ id: string }>>();
+const sendForm = vi.fn<(path: string, body: { data: Record<string, unknown> }) => Promise<{ id: string }>>();
 const visitor = { isKnown: () => false, id: () => undefined as number | undefined };
 const getCurrentUser = vi.fn<() => Promise<unknown>>();
 
 afterEach(() => vi.restoreAllMocks());
 beforeEach(() => {
-  postJSON.mockReset().mockResolvedValue({ id: 'S-1' });
+  sendForm.mockReset().mockResolvedValue({ id: 'S-1' });
   getCurrentUser.mockReset().mockRejectedValue('Please sign in.');
   TestBed.configureTestingModule({
     providers: [
-      { provide: SarvikApiService, useValue: { getJSON, postJSON } },
+      {
+        provide: SarvikApiService,
+        useValue: { getJSON, tell: (_method: string, path: string, body: { data: Record<string, unknown> }) => sendForm(path, body) },
+      },
       { provide: CustomerApi, useValue: { Customer: { getCurrentUser } } },
       { provide: SignedInUser, useValue: visitor },
     ],
@@ -44,9 +47,9 @@ async function open(fields: FormFieldRecord[], form: FormRecord = {}) {
   /** As the browser does it: nothing is sent while a field breaks one of its own rules. */
   const send = () => page.querySelector<HTMLElement>('button[type=submit]')!.click();
   const sent = async (times = 1) => {
-    await vi.waitFor(() => expect(postJSON).toHaveBeenCalledTimes(times));
+    await vi.waitFor(() => expect(sendForm).toHaveBeenCalledTimes(times));
     await fixture.whenStable();
-    return postJSON.mock.lastCall![1].data;
+    return sendForm.mock.lastCall![1].data;
   };
   return { fixture, page, all, write, send, sent };
 }
@@ -113,12 +116,12 @@ it.each([
   if (value) write('input', value);
   send();
   await new Promise(resolve => setTimeout(resolve));
-  expect(postJSON).not.toHaveBeenCalled();
+  expect(sendForm).not.toHaveBeenCalled();
 });
 
 it('says that a submission has failed, keeps the answers, sends once at a time and begins anew on request', async () => {
   let refuse!: (reason: string) => void;
-  postJSON.mockReturnValueOnce(new Promise((_, reject) => (refuse = reject)));
+  sendForm.mockReturnValueOnce(new Promise((_, reject) => (refuse = reject)));
   const { page, all, write, send, sent, fixture } = await open([
     { id: 'name', type: 'text', label: 'Name' },
     { id: 'guests', type: 'number', default_value: 2 },
@@ -127,7 +130,7 @@ it('says that a submission has failed, keeps the answers, sends once at a time a
   write('[type=number]', '5');
   send();
   send();
-  await vi.waitFor(() => expect(postJSON).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(sendForm).toHaveBeenCalledOnce());
   refuse('We are closed that day.');
   await vi.waitFor(() => expect(page.querySelector('[role=alert]')?.textContent).toBe('We are closed that day.'));
   send();

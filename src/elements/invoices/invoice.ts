@@ -1,4 +1,5 @@
 import { differenceInDays, format, isValid, parseISO } from 'date-fns';
+import { type PriceRow } from '../../common/ordering/order_choices';
 import { type SingleProductOrder } from '../../common/ordering/order_records';
 
 /** What a distributor or store bills, as the invoice calls return it. */
@@ -16,6 +17,7 @@ export interface Invoice {
   invoice_pdf_url?: string | null;
   /** Only with an invoice's full data. */
   invoice_items?: InvoiceItem[];
+  payment_details?: { price_descriptors?: readonly PriceRow[] };
   price_unit?: { subtotal_amount?: { units?: number }; tax_amount?: { units?: number } };
 }
 

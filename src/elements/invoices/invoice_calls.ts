@@ -27,7 +27,7 @@ export function invoices(api: ApiCalls) {
       api.postJSON<{ error_message?: string }>(
         entityPath(entity) + apiPath`/payments/invoices/sent/${invoiceId}/charge.json`,
         parameters,
-        false,
+        true,
         BANK_PATIENCE_MS,
       ),
   };

@@ -18,7 +18,7 @@ const storage = {
   fetch: vi.fn(async (key: string) => stored.get(key) ?? null),
   store: vi.fn(async (key: string, text: string) => void stored.set(key, text)),
 };
-const postJSON = vi.fn<(path: string, body: object) => Promise<unknown>>();
+const send = vi.fn<(path: string, body: object) => Promise<unknown>>();
 const showMessage = vi.fn();
 const configuration = {
   owner: { id: 101, type: 'merchant' },
@@ -29,12 +29,15 @@ const configuration = {
 
 beforeEach(() => {
   stored.clear();
-  postJSON.mockReset().mockResolvedValue(true);
+  send.mockReset().mockResolvedValue(true);
   showMessage.mockReset();
   TestBed.configureTestingModule({
     providers: [
       { provide: RemoteStorageService, useValue: storage },
-      { provide: SarvikApiService, useValue: { postJSON, getJSON: async () => ({ url: 'https://shop.example/terms' }) } },
+      {
+        provide: SarvikApiService,
+        useValue: { tell: (_method: string, path: string, body: object) => send(path, body), getJSON: async () => ({ url: 'https://shop.example/terms' }) },
+      },
       { provide: ElementsConfigManager, useValue: configuration },
       { provide: ElementsActionsService, useValue: { showMessage } },
     ],
@@ -102,18 +105,18 @@ describe('the dialogs', () => {
   it('ask for a mobile number once the e-mail address is taken, and send another message at the earliest after 20 seconds', async () => {
     await open(SmsOptinPopupService, { id: 2, key: 'sms_optin' });
     write('email-optin-email-field', 'ada@example.com');
-    postJSON.mockRejectedValueOnce('We know you already.');
+    send.mockRejectedValueOnce('We know you already.');
     click('email-optin-submit-button');
     await settle();
     expect(showMessage).toHaveBeenLastCalledWith('Error', 'We know you already.');
     click('email-optin-submit-button');
     await vi.waitFor(() => expect(dialog('sms-optin-phone-field')).not.toBeNull());
-    expect(postJSON).toHaveBeenLastCalledWith('merchants/101/prospective_customer.json', { email: 'ada@example.com', email_notifications: true });
+    expect(send).toHaveBeenLastCalledWith('merchants/101/prospective_customer.json', { email: 'ada@example.com', email_notifications: true });
 
     write('sms-optin-phone-field', '212555');
     click('sms-optin-submit-button');
     await settle();
-    expect(postJSON).toHaveBeenCalledTimes(2);
+    expect(send).toHaveBeenCalledTimes(2);
     vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
     write('sms-optin-phone-field', '2125550142');
     click('sms-optin-submit-button');
@@ -127,7 +130,7 @@ describe('the dialogs', () => {
     expect([await isWaitingAfter(19), await isWaitingAfter(1)]).toEqual([true, false]);
     resend.click();
     expect(await isWaitingAfter(19)).toBe(true);
-    expect(postJSON.mock.calls.slice(2).map(([, body]) => body)).toEqual(Array(2).fill({ phone_number: '2125550142', tags_array: ['request_sms_optin'] }));
+    expect(send.mock.calls.slice(2).map(([, body]) => body)).toEqual(Array(2).fill({ phone_number: '2125550142', tags_array: ['request_sms_optin'] }));
   });
 
   it("show a merchant's own words without scripts, once at a time, and remember it", async () => {
@@ -178,12 +181,12 @@ describe('the newsletter', () => {
     }
     await press('sms-input');
 
-    postJSON.mockRejectedValueOnce({ status: 422, responseText: '{"result":4,"description":"This address has moved."}' });
+    send.mockRejectedValueOnce({ status: 422, responseText: '{"result":4,"description":"This address has moved."}' });
     await press('submit-button');
     expect(page.querySelector('[role=alert]')!.textContent).toBe('This address has moved.');
     await press('submit-button');
     expect([page.querySelector('[role=alert]'), page.querySelector('#sign-up-message')!.textContent]).toEqual([null, 'Thank you for signing up!']);
-    expect(postJSON).toHaveBeenLastCalledWith('merchants/101/prospective_customer.json', {
+    expect(send).toHaveBeenLastCalledWith('merchants/101/prospective_customer.json', {
       email: 'ada@example.com',
       name: '',
       phone: '+1 212-555-0142',

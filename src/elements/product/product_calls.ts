@@ -29,7 +29,7 @@ export const createAvailabilityNotification = (
   address: unknown,
   phoneNumber: string,
 ) =>
-  api.postJSON('notification_center/event_subscription.json', {
+  api.tell('POST', 'notification_center/event_subscription.json', {
     event_name: 'product_option.back_in_stock',
     event_action_name: 'sms',
     sender_entity_id,

@@ -34,8 +34,9 @@ export function provideAnswers(answers: Record<string, unknown>) {
     const answer = Object.entries(answers).find(([name]) => path.includes(name))?.[1];
     return typeof answer === 'function' ? await (answer as (given: unknown) => unknown)(parameters) : answer;
   });
+  const tell = (_method: string, path: string, parameters?: Record<string, unknown>) => call(path, parameters);
   TestBed.configureTestingModule({
-    providers: [provideElementServices(), { provide: SarvikApiService, useValue: { getJSON: call, postJSON: call, deleteJSON: call } }],
+    providers: [provideElementServices(), { provide: SarvikApiService, useValue: { getJSON: call, postJSON: call, tell } }],
   });
   return asked;
 }

@@ -33,7 +33,7 @@ beforeEach(async () => {
     providers: [
       { provide: SignedInUser, useValue: { isKnown: () => true, id: user } },
       { provide: ElementsConfigManager, useValue: { actualEntity: { id: 7, type: 'merchant' }, owner: { id: 7, type: 'merchant' } } },
-      { provide: SarvikApiService, useValue: { getJSON: answer, postJSON: answer, deleteJSON: answer } },
+      { provide: SarvikApiService, useValue: { getJSON: answer, deleteJSON: answer, tell: (_method: string, path: string) => answer(path) } },
       { provide: ElementsActionsService, useValue: { showMessage: vi.fn() } },
     ],
   });

@@ -13,7 +13,7 @@ export function productLists(api: ApiCalls) {
     getProductItemLists: (entityType: string, entityId: MaybeId, product_id: MaybeId) =>
       api.getJSON<ProductListStatus[]>(`${lists(entityType, entityId)}/product_status_in_lists.json`, { product_id }),
     updateProductListItem: (entityType: string, entityId: MaybeId, product: { id?: MaybeId }, add: boolean, list_name: string) =>
-      api.postJSON(`${lists(entityType, entityId)}/${add ? 'add_product' : 'remove_product'}`, { list_name, product_id: product.id }),
+      api.tell('POST', `${lists(entityType, entityId)}/${add ? 'add_product' : 'remove_product'}`, { list_name, product_id: product.id }),
     deleteProductList: (entityType: string, entityId: MaybeId, list_name: string) =>
       api.deleteJSON<ProductListStatus[]>(`${lists(entityType, entityId)}/remove_product_list.json`, false, { list_name }),
     getOwnerProductLists: (entityType: string, entityId: MaybeId) => api.getJSON<ProductListStatus[]>(`${lists(entityType, entityId)}/available_lists.json`),

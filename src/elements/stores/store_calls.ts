@@ -52,4 +52,4 @@ export const getTermsOfServicePage = (api: ApiCalls, merchantId: MaybeId) =>
 export const getPrivacyPolicyPage = (api: ApiCalls, merchantId: MaybeId) => api.getJSON<{ url: string }>(apiPath`terms/merchant/${merchantId}/privacy_policy`);
 
 export const postProspectiveCustomer = (api: ApiCalls, merchant: { id?: MaybeId }, details: ServerRecord) =>
-  api.postJSON(apiPath`merchants/${merchant.id}/prospective_customer.json`, details);
+  api.tell('POST', apiPath`merchants/${merchant.id}/prospective_customer.json`, details);

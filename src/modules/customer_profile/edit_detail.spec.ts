@@ -5,6 +5,19 @@ import { CustomerManager } from '../../common/customer/customer_manager';
 import { CustomerModel } from '../../common/customer/customer_model';
 import { EditDetail } from './edit_detail';
 
+it('saves no birthday for who only presses "Save"', async () => {
+  const customers = { customer: new CustomerModel({ id: 7 }), updateDetails: vi.fn(async () => undefined) };
+  TestBed.configureTestingModule({ providers: [provideElementServices(), { provide: CustomerManager, useValue: customers }] });
+  const fixture = TestBed.createComponent(EditDetail);
+  fixture.componentRef.setInput('name', 'date_of_birth');
+  await fixture.whenStable();
+  const page = fixture.nativeElement as HTMLElement;
+  page.querySelector<HTMLElement>('[type=submit]')!.click();
+  await fixture.whenStable();
+  expect(page.querySelector('[role=alert]')?.textContent).toBe('Please Enter Valid Birthday');
+  expect(customers.updateDetails).not.toHaveBeenCalled();
+});
+
 it('saves no birthday whose day is still to be chosen', async () => {
   const customers = { customer: new CustomerModel({ id: 7, date_of_birth: '1990-03-31' }), updateDetails: vi.fn(async () => undefined) };
   TestBed.configureTestingModule({ providers: [provideElementServices(), { provide: CustomerManager, useValue: customers }] });

@@ -5,7 +5,7 @@ import { Attempt } from '../../common/forms/attempt';
 import { FormMessage } from '../../common/forms/form_message';
 import { InputBirthday } from '../../common/forms/input_birthday';
 import { TextField } from '../../common/forms/text_field';
-import { DETAIL_RULES, type DetailName, type DetailRule } from './detail_rules';
+import { DETAIL_RULES, type DetailName, type DetailRule, mistakeInBirthday } from '../../common/customer/detail_rules';
 
 /** Changes one thing that the shopper has told about himself. It stays open until the server has taken it. */
 @Component({
@@ -53,9 +53,10 @@ export class EditDetail {
     event.preventDefault();
     // Phones put a blank behind a word that they complete.
     const [rule, value] = [this.rule(), (this.value() ?? '').trim()];
-    this.mistake.set(rule?.mistake(value, this.saved()) ?? '');
     // A day that the chosen month doesn't have is left open; what was chosen before it is no answer.
-    if (this.mistake() || !(rule || (event.target as HTMLFormElement).reportValidity())) return;
+    if (!rule && !(event.target as HTMLFormElement).reportValidity()) return;
+    this.mistake.set((rule ? rule.mistake(value, this.saved()) : mistakeInBirthday(this.birthday())) ?? '');
+    if (this.mistake()) return;
     const sent = rule ? (rule.toSend?.(value) ?? value) : this.birthday();
     await this.attempt.run(
       () => this.customers.updateDetails({ [this.name()]: sent }),

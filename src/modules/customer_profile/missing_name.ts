@@ -3,7 +3,7 @@ import { CustomerManager } from '../../common/customer/customer_manager';
 import { MessageService } from '../../common/dialogs/message_service';
 import { ModalService } from '../../common/dialogs/modal_service';
 import { StorageService } from '../../common/services/storage_service';
-import { DETAIL_RULES } from './detail_rules';
+import { DETAIL_RULES } from '../../common/customer/detail_rules';
 import { EditDetail } from './edit_detail';
 
 /** What the server calls somebody whose social account has told no name. */

@@ -15,7 +15,7 @@ import { Attempt } from '../../common/forms/attempt';
 import { CustomerCreditCards } from '../../common/payments/saved/customer_credit_cards';
 import { Icon } from '../../common/ui/icon/icon';
 import { askToDelete } from './delete_customer';
-import { DETAIL_RULES, type DetailName } from './detail_rules';
+import { DETAIL_RULES, type DetailName } from '../../common/customer/detail_rules';
 import { EditDetail } from './edit_detail';
 
 const EMAIL_COMES = "Your request has been recived and we will email you once it's done";
@@ -58,11 +58,11 @@ export class ProfileSection {
   }
 
   protected showCreditCards(): void {
-    void this.modals.showModal(CustomerCreditCards, { title: 'Payment Methods', viewId: 'Profile_CreditCard', inputs: { merchant: this.merchant() } });
+    void this.modals.showModal(CustomerCreditCards, { title: 'Payment Methods', viewId: 'Profile_CreditCard', inputs: { merchant: this.merchant } });
   }
 
   protected showAddresses(): void {
-    void this.modals.showModal(CustomerAddress, { title: 'Addresses', viewId: 'Profile_Address', inputs: { merchant: this.merchant() } });
+    void this.modals.showModal(CustomerAddress, { title: 'Addresses', viewId: 'Profile_Address', inputs: { merchant: this.merchant } });
   }
 
   protected deleteAccount(): Promise<void> {

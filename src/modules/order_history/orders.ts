@@ -21,7 +21,7 @@ import { OrderHistoryItemComponent } from '../../elements/account/orders/order_p
       <ov-placeholder-page [icon]="icon" title="You Must Log In First" buttonText="Log In" (buttonClick)="host.go({ to: 'login' })" />
     } @else {
       @for (visitor of [visitor()]; track visitor) {
-        <ov-order-history [hidden]="!!openOrderId()" [isOpen]="!openOrderId()">
+        <ov-order-history sortsByDate [hidden]="!!openOrderId()" [isOpen]="!openOrderId()">
           <p><button type="button" matButton="filled" (click)="host.go({ to: 'home' })">Shop!</button></p>
         </ov-order-history>
       }

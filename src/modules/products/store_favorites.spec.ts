@@ -18,12 +18,14 @@ class Shelf {
 it('flips a heart at once, also for who has signed in since the products were shown, and back when the store refuses', async () => {
   const user = signal<number | undefined>(undefined);
   const showError = vi.fn();
-  const postJSON = vi.fn(() => ApiAnswer.of(Promise.resolve({})));
   TestBed.configureTestingModule({
     providers: [
       { provide: SignedInUser, useValue: { isKnown: () => true, id: user } },
       { provide: ElementsConfigManager, useValue: {} },
-      { provide: SarvikApiService, useValue: { postJSON, deleteJSON: () => ApiAnswer.of(Promise.reject(new Error('closed'))) } },
+      {
+        provide: SarvikApiService,
+        useValue: { tell: (method: string) => ApiAnswer.of(method === 'POST' ? Promise.resolve({}) : Promise.reject(new Error('closed'))) },
+      },
       { provide: ElementsActionsService, useValue: {} },
       { provide: Messages, useValue: { showError } },
     ],

@@ -7,7 +7,7 @@
  */
 import { settings } from '../../../settings';
 import { findEmbedder, isAllowedEmbedder } from '../../platform/runtime/find_embedder';
-import { postToEmbedder } from './embedder_messages';
+import { isEmbedderKnown, postToEmbedder } from './embedder_messages';
 import { readAmounts, type PaymentAmounts, type PriceRow } from './google_pay_amounts';
 import type { GatewayWindow, GooglePayment, GooglePayWindow, PaymentsClient } from './google_pay_services';
 
@@ -37,6 +37,7 @@ async function showButton(): Promise<void> {
 async function createButton(): Promise<HTMLElement | undefined> {
   const google = scripts.google?.payments.api;
   if (!google) throw new Error('Google Pay is not loaded');
+  if (!(await isEmbedderKnown())) return undefined;
   const payments = new google.PaymentsClient({ environment: settings.googlePayEnvironment });
 
   const gateway = await createGatewayPayment();

@@ -1,6 +1,6 @@
 /** Sign-in with Google or Facebook. The outcome goes to the page around this one, which exchanges the token for a session. */
 import { settings } from '../../../settings';
-import { postToEmbedder } from './embedder_messages';
+import { postTokenToEmbedder, postToEmbedder } from './embedder_messages';
 import { withGoogleIdentity } from './google_identity';
 
 interface FacebookLogin {
@@ -40,7 +40,7 @@ document.addEventListener('DOMContentLoaded', () => {
 
 withGoogleIdentity(
   'Google signin sdk not loaded',
-  token => postToEmbedder({ key: 'socialAuthSuccess', provider: 'google', token }),
+  token => void postTokenToEmbedder({ key: 'socialAuthSuccess', provider: 'google', token }),
   identity =>
     identity.renderButton(document.getElementById('googleBtn')!, {
       theme: 'outline',
@@ -52,7 +52,7 @@ withGoogleIdentity(
 );
 
 function reportFacebookLogin({ status, authResponse }: FacebookLogin): void {
-  if (authResponse) postToEmbedder({ key: 'socialAuthSuccess', provider: 'facebook', token: authResponse.accessToken });
+  if (authResponse) void postTokenToEmbedder({ key: 'socialAuthSuccess', provider: 'facebook', token: authResponse.accessToken });
   else postToEmbedder({ key: 'socialAuthError', provider: 'facebook', errorMsg: describeStatus(status) });
 }
 

@@ -1,7 +1,10 @@
 import { sarvik } from '../client/sarvik';
+import { withinPatience } from '../client/within_patience';
 import { isMainWindow } from '../runtime/page_utilities';
-import { notifyRemote } from '../runtime/remote_calls';
+import { callRemote, notifyRemote } from '../runtime/remote_calls';
 import { analyticsItem, type AnalyticsActions, type AnalyticsItem, type ReportedLine, type RawReport, type ReportedProduct } from './analytics_records';
+
+const REPORT_PATIENCE_MS = 1000;
 
 declare module '../client/sarvik' {
   interface SarvikClient {
@@ -121,6 +124,13 @@ export class AnalyticsDispatcher {
   trackRaw(data: RawReport): void {
     send('trackRaw', data);
   }
+}
+
+/** What a page reports before it leaves is lost with it. An action that nobody knows is answered when all before it were performed. */
+export async function allReported(): Promise<void> {
+  const last = callRemote('Analytics_dispatchAction', { action_name: 'allReported', action_params: {} }, isMainWindow());
+  // On some pages nobody reports.
+  await withinPatience(last, REPORT_PATIENCE_MS).catch(() => undefined);
 }
 
 export function installAnalyticsDispatcher(): void {

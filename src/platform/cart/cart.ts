@@ -16,8 +16,7 @@ import {
 import { CartSaver } from './cart_saver';
 import { createLineMap } from './line_map';
 import { OrderableCart } from './orderable_cart';
-import { selectedModifiers } from './product_key';
-import { addIdToCartItems, attachProductOption, constructProductModifiers, lineOf } from './server_lines';
+import { addIdToCartItems, attachProductOption, constructProductModifiers, itemOf, lineOf } from './server_lines';
 import { hasChanges, UnsavedChanges, type CartChanges } from './unsaved_changes';
 
 const OFFER_TYPES: readonly unknown[] = ['pick_up', 'delivery', 'shipping'] satisfies CartOfferType[];
@@ -279,14 +278,7 @@ export class Cart extends OrderableCart {
   // ---- Exchange forms
 
   getCartItems(): CartItem[] {
-    return this.getProductsList().map(({ id, option, quantity, stock_unit, stored_item_action }) => ({
-      product_id: id,
-      option_id: option?.option_id,
-      quantity,
-      product_modifiers: selectedModifiers(option),
-      stock_unit,
-      stored_item_action,
-    }));
+    return this.getProductsList().map(itemOf);
   }
 
   createAction(action: CartActionName, { id, option, quantity, stored_item_action }: CartProduct): CartAction {

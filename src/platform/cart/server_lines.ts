@@ -1,7 +1,8 @@
-/** Cart lines made from what the server keeps. */
+/** Cart lines made from what the server keeps, and the other way round. */
 import { sameId } from '../records/same_id';
-import type { CartLine, CartProduct, ServerCartItem } from './cart_records';
+import type { CartItem, CartLine, CartProduct, ServerCartItem } from './cart_records';
 import type { ProductOption } from '../records/product_records';
+import { selectedModifiers } from './product_key';
 
 /** Gives the product the option of its first merchant; nothing when that merchant doesn't offer it. */
 export function attachProductOption(product: CartProduct, optionId: unknown): CartProduct | undefined {
@@ -59,4 +60,8 @@ export function lineOf(item: ServerCartItem & { product: CartProduct }): CartLin
     original_total_price: item.original_total_price,
     error_message: item.error_message,
   };
+}
+
+export function itemOf({ id, option, quantity, stock_unit, stored_item_action }: CartLine): CartItem {
+  return { product_id: id, option_id: option?.option_id, quantity, product_modifiers: selectedModifiers(option), stock_unit, stored_item_action };
 }

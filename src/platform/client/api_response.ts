@@ -35,7 +35,7 @@ export const API_ERROR = {
 
 export type ApiErrorName = keyof typeof API_ERROR;
 
-/** A failed cacheable read yields null in a frame; this reads both alike. */
+/** A failed cacheable read yields null in a frame, and an answer may hold nothing; neither has what was asked for. */
 export function isSuccess<Data>(response: ApiResponse<Data> | null | undefined): response is ApiResponse<Data> & { data: Data } {
-  return response?.result === API_ERROR.success;
+  return response?.result === API_ERROR.success && response.data != null;
 }

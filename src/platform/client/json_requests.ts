@@ -1,4 +1,4 @@
-import { type ApiResponse, isSuccess } from './api_response';
+import { type ApiResponse, API_ERROR } from './api_response';
 import type { PendingRequest } from './transport';
 
 /** Settles with the envelope, whatever its `result`; fails only when the request itself does. */
@@ -59,7 +59,7 @@ export function paged<Data>(ask: (params: object) => ApiResult<Data>, record?: o
 /** The payload of a successful answer; any other fails with what `failure` takes from it, by default the server's text. */
 export async function dataOf<Data>(pending: ApiResult<Data>, failure: (response: ApiResponse) => unknown = response => response.description): Promise<Data> {
   const response = await pending;
-  return isSuccess(response) ? response.data : Promise.reject(failure(response));
+  return response.result === API_ERROR.success ? (response.data as Data) : Promise.reject(failure(response));
 }
 
 /** Leaves out the fields that hold nothing. */

@@ -1,4 +1,5 @@
 import type { ApiResult, JSONRequests } from './json_requests';
+import type { Method } from './request_envelope';
 
 /**
  * What an answer of the server is to whoever asks. `Sarvik` hands over the whole envelope, refusals included. Screens get its
@@ -23,6 +24,8 @@ export interface ServerCalls<Kind extends AnswerKind> {
   getJSON<Data>(path: string, parameters?: object, fullError?: boolean): Answers<Data>[Kind];
   postJSON<Data>(path: string, parameters?: object, fullError?: boolean, patienceMs?: number): Answers<Data>[Kind];
   deleteJSON<Data>(path: string, fullError?: boolean, parameters?: object): Answers<Data>[Kind];
+  /** For what is only to be done. The other calls of a screen fail when the answer holds no data. */
+  tell(method: Exclude<Method, 'PUT'>, path: string, parameters?: object, fullError?: boolean, patienceMs?: number): Answers<unknown>[Kind];
 }
 
 /** As the families of `Sarvik` ask. */
@@ -31,5 +34,6 @@ export function envelopeCalls({ getJSON, postJSON, deleteJSON }: JSONRequests): 
     getJSON: (path, parameters) => getJSON(path, parameters),
     postJSON: (path, parameters) => postJSON(path, parameters),
     deleteJSON: (path, _fullError, parameters) => deleteJSON(path, parameters),
+    tell: (method, path, parameters) => ({ GET: getJSON, POST: postJSON, DELETE: deleteJSON })[method](path, parameters),
   };
 }

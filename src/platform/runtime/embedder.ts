@@ -12,6 +12,8 @@ export interface Embedder {
   origin?: string | null;
   /** This window is its own neighbour: a top-level one, or the main window. */
   isAlone: boolean;
+  /** It may show this window and nothing more, see `known_site.ts`. */
+  isStranger?: boolean;
 }
 
 export const embedder = windowState<Embedder>('embedder', () => ({ isAlone: !isFramed(), origin: null }));

@@ -26,12 +26,12 @@ export function installRuntime(): void {
   installUrlParamsManagement();
   installColorScheme();
   installStats();
-  installParameterSync();
 }
 
 /** The same for a window that doesn't run the embed script. */
 export function installGuestRuntime(): void {
   findEmbedder();
   installRuntime();
+  installParameterSync();
   installLocationClient();
 }

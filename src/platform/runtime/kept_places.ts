@@ -20,6 +20,7 @@ class KeptPlaces {
   private following = 0;
 
   constructor() {
+    for (const hand of ['wheel', 'touchmove', 'keydown']) window.addEventListener(hand, () => this.stop(), { passive: true });
     window.addEventListener('scroll', () => this.following || this.places.set(here(), window.scrollY), { passive: true });
     // The page changes from now on, and the browser scrolls it.
     window.addEventListener('popstate', () => (this.wanted = this.places.get(here())), { capture: true });
@@ -33,8 +34,7 @@ class KeptPlaces {
 
   /** Scrolls as soon as the page is long enough, and again while it is drawn, until the shopper scrolls himself. */
   comeBack(): void {
-    cancelAnimationFrame(this.following);
-    this.following = 0;
+    this.stop();
     const { wanted: place } = this;
     if (!place) return;
     const end = performance.now() + PATIENCE_MS;
@@ -48,6 +48,11 @@ class KeptPlaces {
       this.following = hasMoved || performance.now() > end ? 0 : requestAnimationFrame(follow);
     };
     this.following = requestAnimationFrame(follow);
+  }
+
+  private stop(): void {
+    cancelAnimationFrame(this.following);
+    this.following = 0;
   }
 }
 

@@ -6,7 +6,9 @@ import { settings } from '../../../settings';
 import type { DoJSON } from '../client/json_requests';
 import type { InitParams } from '../client/records';
 import type { SarvikClient } from '../client/sarvik';
+import { embedder } from './embedder';
 import { isAmong } from './find_embedder';
+import { isKnownSite, isNamed } from './known_site';
 import { orvaliaWidget } from './orvalia_widget';
 import { callRemote, type ConfiguredWindow, type SdkParams } from './remote_calls';
 import { onceInWindow } from './window_store';
@@ -21,11 +23,14 @@ const HEART = /\/favorite_product\/([^/]+)\.json$/;
 export async function syncSDKParams(): Promise<void> {
   const params = await callRemote('SDK_getParams');
   const { Sarvik } = window;
-  adoptParams(Sarvik, params);
+  const { isAlone, origin } = embedder();
+  const isKnown = isAlone || (!!origin && (await isKnownSite(origin, { webId: params.ov_global_config?.['webId'], apiKey: params.api_key })));
+  embedder().isStranger = !isKnown;
+  adoptParams(Sarvik, params, isKnown && (isNamed(settings.hostedSites, params.api_host) || params.api_host === origin));
   const page = window as ConfiguredWindow;
   // Some hold the record already.
   if (params.ov_global_config) page.ovGlobalConfig = Object.assign(page.ovGlobalConfig ?? {}, params.ov_global_config);
-  if (params.use_main_window_for_xhr) performOnMainWindow(Sarvik);
+  if (params.use_main_window_for_xhr && isKnown) performOnMainWindow(Sarvik);
   onceInWindow('shared reads', () => shareReads(Sarvik));
 }
 
@@ -33,14 +38,16 @@ export async function syncSDKParams(): Promise<void> {
 export async function joinInnerClient(initParams: InitParams): Promise<void> {
   const { Sarvik } = window;
   Sarvik.init(initParams);
-  adoptParams(Sarvik, await callRemote('SDK_getParams'));
+  adoptParams(Sarvik, await callRemote('SDK_getParams'), true);
 }
 
-function adoptParams(client: SarvikClient, { api_guid, api_key, api_host, client_origin }: SdkParams): void {
-  client.setGUID(api_guid);
+/** `isHosted`: the site that the parameters name may pass calls on to the API server. */
+function adoptParams(client: SarvikClient, { api_guid, api_key, api_host, client_origin }: SdkParams, isHosted: boolean): void {
+  // Under this id the chat's server knows the shopper, too.
+  if (!embedder().isStranger) client.setGUID(api_guid);
   client.setAPIKey(api_key);
   // What a shopper types in a frame goes to this host, so the page around the frame can't name just any: `setAPIHost` takes only ours.
-  if (isAmong(settings.hostedSites, api_host)) client.setAPIHostByOrigin(api_host);
+  if (isHosted && isAmong(settings.hostedSites, api_host)) client.setAPIHostByOrigin(api_host);
   else client.setAPIHost(api_host);
   client.setClientOrigin(client_origin);
 }

@@ -2,7 +2,7 @@
  * Answers the page's API reads and the files of the widget host, each fetched once for all windows of the page.
  * It runs in the hidden inner frame, and in the phone app's page, which has no such frame.
  */
-import type { ApiResponse } from '../client/api_response';
+import { type ApiResponse, isSuccess } from '../client/api_response';
 import { orvaliaWidget } from './orvalia_widget';
 import { serveRemote, type SourceRequest } from './remote_calls';
 import { orNull, SharedRequests } from './shared_requests';
@@ -26,8 +26,8 @@ export function installResourceServer(): (path: string) => Promise<string | null
     const { url, data, cache_key } = source.api;
     const read = async () => {
       const answer = await window.Sarvik.getJSON(url, data);
-      // What the server refused today it may grant in a moment.
-      if (answer.result !== 0) apiAnswers.forget(cache_key);
+      // What the server refused or lacked today it may have in a moment.
+      if (!isSuccess(answer)) apiAnswers.forget(cache_key);
       return answer;
     };
     return NEVER_KEPT.test(url) ? orNull(read()) : apiAnswers.share(cache_key, read);

@@ -69,7 +69,9 @@ export function withFlatProperties({ additional_properties: properties, ...query
 }
 
 export const cleanValue = (text: string) => text.replaceAll('+', ' ');
-export const cleanTitle = (text: string) => text.replace(/\+|_-/g, ' ');
+/** A title stands above the products, and anybody can write a link. */
+export const LONGEST_TITLE = 100;
+export const cleanTitle = (text: string) => text.replace(/\+|_-/g, ' ').slice(0, LONGEST_TITLE);
 
 /** The value of "products-query" for `URLSearchParams`, which encodes it a second time. */
 export function encodeProductsQuery(query: SearchQuery): string {

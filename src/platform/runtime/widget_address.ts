@@ -3,7 +3,15 @@
  * its own frame. Write through `URLSearchParams`, which encodes, or encode each value.
  */
 import { decodeIfEncoded } from './decode_if_encoded';
-import { ADDITIONAL_PROPERTIES, decodeProductsQuery, encodeProductsQuery, propertyMember, SEARCH_KEYS, type SearchQuery } from './search_address';
+import {
+  ADDITIONAL_PROPERTIES,
+  decodeProductsQuery,
+  encodeProductsQuery,
+  LONGEST_TITLE,
+  propertyMember,
+  SEARCH_KEYS,
+  type SearchQuery,
+} from './search_address';
 
 /** One step of the path that the store front shows above its products. */
 export interface PathEntry {
@@ -116,7 +124,8 @@ export function readQuery(value: unknown): SearchQuery {
 /** The steps of a route's `nav_path`; none when it can't be read. */
 export function readPath(value: unknown): PathEntry[] {
   const path = typeof value === 'string' ? decodeRouteRecord(value) : value;
-  return Array.isArray(path) ? (path as PathEntry[]).filter(entry => typeof entry?.title === 'string') : [];
+  const entries = Array.isArray(path) ? (path as PathEntry[]).filter(entry => typeof entry?.title === 'string') : [];
+  return entries.map(entry => ({ ...entry, title: entry.title.slice(0, LONGEST_TITLE) }));
 }
 
 /**

@@ -1,23 +1,17 @@
 import { chosenMerchantId } from '../../platform/configuration/global_config_initializer';
-import { type WebConfiguration } from '../../platform/configuration/web_configuration';
 import { askAhead } from '../../platform/runtime/resource_storage';
+import { askForShopConfiguration, findShopLine } from '../../platform/runtime/shop_line';
 import { translate } from '../../platform/runtime/url_translation';
 import { getCurrentURL } from '../../platform/runtime/url_utilities';
 import { pageParams } from '../../platform/runtime/without_inner_frame';
 import { whenPlatformTakesCalls } from '../../platform/runtime/platform_ready';
 import { firstRead } from '../../common/products/first_search';
-import { loadShopSketch } from '../inline/store_front_inline_widget';
+import { loadShopSketch, preloadShop } from '../inline/store_front_inline_widget';
 
-/** `new orvaliaWidget.Storefront(element, { webId: 'my-shop' }).deploy()` */
-const SHOP_LINE = /\borvaliaWidget\.(?:Storefront|Portfolio)\s*\([^;]*?\bweb_?id\s*:\s*(['"`])([\w.-]+)\1/i;
-
-/**
- * The merchant's line that makes a whole shop runs when the platform is ready. It stands in the page before: what it will
- * ask for first is on its way by then. A page that says it otherwise asks later.
- */
+/** What the shop shows first is on its way before the merchant's line runs, see shop_line.ts. */
 export function askForShopAhead(): void {
   if (document.readyState === 'loading') return void document.addEventListener('DOMContentLoaded', askForShopAhead, { once: true });
-  const webId = [...document.scripts].map(({ src, text }) => (src ? undefined : SHOP_LINE.exec(text)?.[2])).find(Boolean);
+  const webId = findShopLine();
   if (!webId) return;
   const ask = () => void askForShop(webId);
   if (pageParams()) ask();
@@ -25,12 +19,15 @@ export function askForShopAhead(): void {
 }
 
 async function askForShop(webId: string): Promise<void> {
-  const answer = await askAhead<WebConfiguration>(`web_data/${webId}.json`);
+  const answer = await askForShopConfiguration(webId);
   if (answer?.result !== 0 || !answer.data) return;
   const { merchant_configs, behavior_config } = answer.data;
   const route = translate(chosenMerchantId(merchant_configs ?? []), getCurrentURL());
   const read = route && firstRead(route, !!behavior_config?.show_search_filters);
   if (!read) return;
-  void askAhead(read.url, read.data);
-  if (behavior_config?.inline_store_front) loadShopSketch().catch(() => undefined);
+  const content = askAhead(read.url, read.data);
+  if (!behavior_config?.inline_store_front) return;
+  // The line belongs to what shows first, and is idle until that is drawn.
+  await Promise.allSettled([content, loadShopSketch()]);
+  preloadShop();
 }

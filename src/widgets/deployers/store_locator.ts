@@ -164,8 +164,10 @@ function followCart(): void {
   });
 }
 
+/** Until the server has answered, a product that several stores have names all of them. */
 function storeOf(cart: CompressedCart | null): { merchant_id: string | number; merchant_name?: string } | undefined {
-  const store = cart?.products?.[0]?.merchants?.[0] as { merchant_id?: string | number; merchant_name?: string } | undefined;
+  const stores = (cart?.products?.[0]?.merchants ?? []) as { merchant_id?: string | number; merchant_name?: string }[];
+  const store = stores.find(({ merchant_id }) => sameId(merchant_id, cart?.merchantId)) ?? stores[0];
   return store?.merchant_id == null ? undefined : { ...store, merchant_id: store.merchant_id };
 }
 

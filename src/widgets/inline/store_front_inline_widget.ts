@@ -1,6 +1,7 @@
 import { type Id } from '../../platform/records/product_records';
 import { firstContent, type HandOver, keepSketch } from '../../platform/runtime/first_content';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { knownInWindow } from '../../platform/runtime/window_store';
 import { translate } from '../../platform/runtime/url_translation';
 import { getCurrentURL } from '../../platform/runtime/url_utilities';
 import { loadModuleApplication } from '../../modules/load_module_application';
@@ -49,11 +50,10 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     shop.append(view);
     this.element!.replaceChildren(shop);
     const host = orvaliaWidget().hostName;
-    const files = listFiles(host);
     const patience = new Promise(resolve => setTimeout(resolve, SKETCH_PATIENCE_MS));
     await Promise.race([this.sketch(view).catch(() => undefined), patience]);
     try {
-      files.then(preload, () => undefined); // the browser finds them by itself, one after the other
+      preloadShop();
       const { bootPageModule } = await loadModuleApplication(host);
       await bootPageModule('orvaliaStoreFront', shop);
     } catch (error) {
@@ -100,15 +100,8 @@ interface ShopSketch {
 /** A small file of its own, which framed shops use too. */
 export const loadShopSketch = () => import(`${orvaliaWidget().hostName}/scripts/store_front_sketch.js`) as Promise<ShopSketch>;
 
-/** The page that shows the shop in a frame names all files of the module application that it is made of. */
-async function listFiles(host: string): Promise<string[]> {
-  const page = await (await fetch(`${host}/store_front.html`)).text();
-  return [...page.matchAll(/<link rel="modulepreload" href="(.+?)"/g)].map(([, file]) => `${host}/${file}`);
-}
-
-function preload(files: string[]): void {
-  document.head.append(...files.map(href => Object.assign(document.createElement('link'), { rel: 'modulepreload', href })));
-}
+/** Asks for all files of the module at once. The browser would find them by itself, one after the other. */
+export const preloadShop = () => knownInWindow<() => void>('preload shop')?.();
 
 declare module '../../platform/runtime/orvalia_widget' {
   interface OrvaliaWidget {

@@ -127,7 +127,8 @@ abstract class MultiStorePicker {
     on_ready?: (widget: BaseWidget) => void,
   ): BaseWidget<Name> {
     const { element, initialParams: initialization_params } = this;
-    return new BaseWidget({ name, element, iframe_id, widget_url: buildURL('multi_store_picker.html'), widget_url_hash, initialization_params, on_ready });
+    const widget_url = buildURL('multi_store_picker.html');
+    return new BaseWidget({ name, element, iframe_id, widget_url, widget_url_hash, initialization_params, on_ready, takes_no_link: true });
   }
 
   protected async onLoadedStores(currentId: Id | undefined, all: readonly ChainStore[]): Promise<void> {

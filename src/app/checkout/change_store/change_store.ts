@@ -11,10 +11,10 @@ import { MerchantCard } from '../../../common/merchants/cards/merchant_card';
 import { MerchantCardPlaceholder } from '../../../common/merchants/cards/merchant_card_placeholder';
 import { type Business, pointOf, positionOf } from '../../../common/merchants/business';
 import { formatPrice } from '../../../common/products/format_price';
+import { getStoreOffers, linesOf, type OffersQuestion, type StoreOffer } from '../../../common/stores/store_offers';
 import { productOptionLabel } from '../../../common/texts/option_texts';
 import { Icon } from '../../../common/ui/icon/icon';
 import { ProductImageComponent } from '../../../elements/product/picture/product_image';
-import { getStoreOffers, linesOf, type OffersQuestion, type StoreOffer } from './store_offers';
 
 /** How much of the cart a store has, and for how much. */
 @Component({

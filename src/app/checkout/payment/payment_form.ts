@@ -14,11 +14,12 @@ import { shouldUseStoreCredit } from '../../../common/customer/store_credit';
 import { loaded } from '../../../common/loading/loaded';
 import { offerTypesOf } from '../../../common/merchants/business';
 import { MerchantService } from '../../../common/merchants/merchant_service';
+import { buyAsShown } from '../../../common/ordering/buy_as_shown';
 import { transactions } from '../../../common/ordering/checkout_calls';
 import { paymentOf } from '../../../common/ordering/order_body';
 import { type PriceRow, type ShippingOption, type TipLevel, type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { OrderExtras, type Extras } from '../../../common/ordering/order_extras';
-import { findEarlierOrder, hasEarlierOrder, placeOnce, type OrderTrail, type PlacedOnce } from '../../../common/ordering/order_placement';
+import { findEarlierOrder, hasEarlierOrder, type OrderTrail, type PlacedOnce } from '../../../common/ordering/order_placement';
 import { OrderTotals } from '../../../common/ordering/order_totals';
 import { contentOfCart, trailOfProducts, type PlacedOrder } from '../../../common/ordering/placed_products';
 import { priceRows, totalIn } from '../../../common/ordering/price_rows';
@@ -312,11 +313,11 @@ export class PaymentForm {
   readonly obstacle = computed<Obstacle | undefined>(() => {
     if (this.order.isCartEmpty()) return 'emptyCart';
     if (this.cart.isChanging()) return 'cartChanges';
-    if (this.isPortfolio) return undefined;
     const outcome = this.totals.outcome();
     if (!outcome) return 'totalUnknown';
     if ('failure' in outcome) return new Refusal(outcome.failure).code === API_ERROR.couponMinimumNotReached ? 'couponMinimum' : 'noTotal';
     if (!outcome.answer) return 'totalUnknown';
+    if (this.isPortfolio) return undefined;
     if (this.order.isDelivery() && outcome.answer.delivery_fee?.prevent_sale) return 'noSale';
     return this.schedule.isMissing() ? 'noTime' : undefined;
   });
@@ -335,29 +336,27 @@ export class PaymentForm {
     return trailOfProducts(this.api, this.order.merchantId ?? undefined, this.customerId());
   }
 
-  /** Some ways to pay have the shopper agree to the very total, which is the answer, in cents. */
-  async askForConsent(): Promise<number | undefined> {
+  private async askForConsent(): Promise<number | undefined> {
     if (this.isPortfolio || !this.applePay.isToBeAsked(this.card())) return undefined;
     const total = this.total()!;
     this.payWith(await this.applePay.ask(total));
     return totalIn([total]);
   }
 
-  /** Sends the order once, whatever happens to its answer. Fails with the server's refusal, or a text for the shopper. */
-  async place(): Promise<PlacedOnce> {
+  /** Undefined when there is no total, or an obstacle has come with it. Fails with the server's refusal, or a text for the shopper. */
+  async place(): Promise<PlacedOnce | undefined> {
     this.shell.isOrdering.set(true);
+    const order = () => ({
+      ...this.trail(),
+      content: this.content(),
+      shownSince: this.shown().since,
+      lastOrder: this.lastOrder(),
+      send: () => this.calls.placeOrder(this.buyer(), this.body(), undefined, this.shell.sourceUrl() ?? ''),
+      orderIdIn: (answer: unknown) => (answer as Partial<PlacedOrder> | null)?.order?.id,
+    });
     try {
-      return await placeOnce({
-        ...this.trail(),
-        content: this.content(),
-        shownSince: this.shown().since,
-        lastOrder: this.lastOrder(),
-        send: () => this.calls.placeOrder(this.buyer(), this.body(), undefined, this.shell.sourceUrl() ?? ''),
-        orderIdIn: answer => (answer as Partial<PlacedOrder> | null)?.order?.id,
-      });
-    } catch (failure) {
-      if (await this.session.isRenewedAfter(failure)) return await this.place();
-      throw failure;
+      const { totals, session } = this;
+      return await buyAsShown({ totals, session, order, isPossible: () => !this.obstacle(), askForConsent: () => this.askForConsent() });
     } finally {
       this.shell.isOrdering.set(false);
     }

@@ -1,10 +1,12 @@
-import { booleanAttribute, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiChevronDown, mdiClockOutline, mdiCreditCardOutline, mdiEmailOutline, mdiPhone, mdiTruckOutline } from '@mdi/js';
 import { CART_STORE } from '../../cart_store';
+import { MessageService } from '../../dialogs/message_service';
 import { PhoneFormatFilterPipe } from '../../filters/pipes';
 import { Host } from '../../host/host';
 import { MerchantHours } from '../../hours/merchant_hours';
+import { CartMove } from '../../stores/cart_move';
 import { Icon } from '../../ui/icon/icon';
 import { type CardStore } from './card_store';
 import { MerchantCard } from './merchant_card';
@@ -13,7 +15,7 @@ import { hoursOf, MerchantHoursPreview } from './merchant_hours_preview';
 
 /**
  * Everything about one store. Where it was found by products, the screen puts these between its tags, and the card leads to
- * the checkout. Looking at a store never changes the cart; the first bottle from it does.
+ * the checkout of this store: what the cart has from another one moves along. Looking at a store never changes the cart.
  */
 @Component({
   selector: 'ov-merchant-card-full',
@@ -23,7 +25,9 @@ import { hoursOf, MerchantHoursPreview } from './merchant_hours_preview';
 })
 export class MerchantCardFull {
   protected readonly cart = inject(CART_STORE);
-  protected readonly host = inject(Host);
+  private readonly host = inject(Host);
+  private readonly messages = inject(MessageService);
+  private readonly move = inject(CartMove);
   protected readonly sheet = inject(MerchantCardDragger, { optional: true });
 
   readonly merchant = input<CardStore | null>();
@@ -34,6 +38,18 @@ export class MerchantCardFull {
   protected readonly icons = { mdiChevronDown, mdiClockOutline, mdiCreditCardOutline, mdiEmailOutline, mdiPhone, mdiTruckOutline };
   protected readonly showProducts = computed(() => !!this.merchant()?.available_products?.length);
   protected readonly hasStoreHours = computed(() => hoursOf(this.merchant()).hasStoreHours());
+  protected readonly isMoving = signal(false);
   /** Folded above a list of products, for each store anew. */
   protected readonly showStoreHours = linkedSignal({ source: () => this.merchant()?.id, computation: () => !this.showProducts() });
+
+  protected async buyHere(): Promise<void> {
+    this.isMoving.set(true);
+    try {
+      if (await this.move.bringTo(this.merchant()!)) this.host.go({ to: 'checkout' });
+    } catch (reason) {
+      this.messages.error(reason);
+    } finally {
+      this.isMoving.set(false);
+    }
+  }
 }

@@ -37,6 +37,37 @@ it.each(['1986-04-12', '1986-04-12T00:00:00.000Z', '1986-04-12T23:30:00.000Z'])(
   await vi.waitFor(() => expect(showMessage).toHaveBeenCalledExactlyOnceWith('Success', 'Changes updated'));
 });
 
+it.each([
+  ['phone', 'abc', 'Please Enter Valid Phone Number', { phone_number: '2125550199' }, '(212) 555-0199'],
+  ['date-of-birth', '4/31/1986', 'Please Enter Valid Birthday', { date_of_birth: '1986-04-30' }, '4/30/1986'],
+  ['date-of-birth', '4/30/86', 'Please Enter Valid Birthday', { date_of_birth: '1986-04-30' }, '1986-04-30'],
+])('takes no %s "%s", and says so', async (field, wrong, text, sent, right) => {
+  const updateDetails = vi.fn(async () => undefined);
+  const customer = new CustomerModel({ id: 1, phone_number: '2125550142', date_of_birth: '1986-04-12' });
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: CustomerManager, useValue: { customer, updateDetails } },
+      { provide: OwnBusiness, useValue: {} },
+      { provide: ElementsActionsService, useValue: { showMessage: vi.fn() } },
+    ],
+  });
+  const fixture = TestBed.createComponent(ProfilePageMyDetailsComponent);
+  await fixture.whenStable();
+  const page = fixture.nativeElement as HTMLElement;
+  const enter = async (value: string) => {
+    const input = page.querySelector<HTMLInputElement>(`[data-hook=${field}]`)!;
+    input.value = value;
+    for (const type of ['input', 'change']) input.dispatchEvent(new Event(type));
+    page.querySelector<HTMLElement>('[data-hook=save-changes]')!.click();
+    await fixture.whenStable();
+  };
+  await enter(wrong);
+  expect([page.querySelector('[role=alert]')?.textContent, updateDetails.mock.calls.length]).toEqual([text, 0]);
+  await enter(right);
+  expect(page.querySelector('[role=alert]')).toBeNull();
+  expect(updateDetails).toHaveBeenCalledExactlyOnceWith(sent);
+});
+
 it('keeps what is typed when the record comes late, and greets another customer with theirs', async () => {
   const customer = signal(new CustomerModel({ id: 1, name: 'Ada' }));
   const manager = {

@@ -20,7 +20,8 @@ export class EmailLoginComponent extends SignInForm {
 
   /** The address that is free. */
   readonly SignUp = output<string>();
-  readonly ResetPassword = output();
+  /** With the address that was typed. */
+  readonly ResetPassword = output<string>();
 
   protected readonly emailInput = signal('');
   protected readonly passwordInput = signal('');

@@ -96,7 +96,8 @@ export class LoginFlow {
     this.#enter('email');
   }
 
-  resetPassword(): void {
+  resetPassword(email = ''): void {
+    this.emailInput.set(email);
     this.#enter('reset_password');
   }
 

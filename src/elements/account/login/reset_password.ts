@@ -1,4 +1,4 @@
-import { Component, inject, output, signal } from '@angular/core';
+import { Component, inject, linkedSignal, input, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { CustomerApi } from '../../../common/customer/customer_api';
@@ -17,9 +17,11 @@ export class ResetPasswordComponent {
   private readonly accounts = inject(CustomerApi);
   private readonly configManager = inject(ElementsConfigManager);
 
+  /** Typed on the way here. */
+  readonly typedEmail = input('');
   readonly continueWithEmail = output();
 
-  protected readonly email = signal('');
+  protected readonly email = linkedSignal(() => this.typedEmail());
   protected readonly resetPasswordSent = signal(false);
   protected readonly attempt = new Attempt();
 

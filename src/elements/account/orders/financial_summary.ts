@@ -5,6 +5,8 @@ import { type InvoiceAmounts, type OrderRecord } from '../../../common/ordering/
 
 type AmountField = 'subtotal_amount' | 'tax_amount' | 'total_amount';
 
+const OWN_ROWS = new Set(['subtotal_amount', 'tax_amount', 'total_amount']);
+
 /** What orders or an invoice come to. */
 @Component({
   selector: 'ov-order-history-financial-summary',
@@ -24,6 +26,12 @@ type AmountField = 'subtotal_amount' | 'tax_amount' | 'total_amount';
         <div class="ov-sum" data-hook="delivery-fee">
           <dt>Delivery Fee</dt>
           <dd data-hook="order-history-delivery-fee-amount">{{ price(amounts().deliveryFee) }}</dd>
+        </div>
+      }
+      @for (row of others(); track $index) {
+        <div class="ov-sum" data-hook="other-amount">
+          <dt>{{ row.title }}</dt>
+          <dd>{{ row.value }}</dd>
         </div>
       }
       <div class="ov-sum ov-is-total">
@@ -74,6 +82,12 @@ export class OrderHistoryFinancialSummaryComponent {
       deliveryFee: invoice_items?.find(({ item_type }) => item_type === 'DELIVERY_CHARGE')?.subtotal_amount?.units ?? 0,
       total: total_amount ?? 0,
     };
+  });
+
+  /** Coupon, delivery, tip and credit, as the record has them: without these the sum would not add up. */
+  protected readonly others = computed(() => {
+    const bills = this.invoice() ? [this.invoice()!.payment_details?.price_descriptors] : (this.orders() ?? []).map(order => order.price_descriptors);
+    return bills.flatMap(rows => (rows ?? []).filter(({ key }) => key && !OWN_ROWS.has(key) && !(this.amounts().deliveryFee && key.startsWith('delivery'))));
   });
 
   #sum(field: AmountField): number {

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, effect, inject, input, linkedSignal } from '@angular/core';
+import { booleanAttribute, Component, computed, DestroyRef, effect, inject, input, linkedSignal } from '@angular/core';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { LoadMore } from '../../../common/lists/load_more';
@@ -12,7 +12,7 @@ import { type OrderRecord } from '../../../common/ordering/order_records';
 const PAGE_SIZE = 5;
 const TYPING_PAUSE_MS = 500;
 
-/** The customer's orders at this site, newest first. */
+/** The customer's orders at this site, in the server's order, which is newest first. */
 @Component({
   selector: 'ov-order-history',
   imports: [LoadMore, OrderHistoryCardComponent, ProfilePageSearchComponent],
@@ -20,7 +20,7 @@ const TYPING_PAUSE_MS = 500;
     @if (hasSearch()) {
       <ov-profile-page-search placeholder="Search orders by number" [value]="orders.query()" (valueChange)="orders.search($event)" />
     }
-    @for (order of orders.items(); track order.id) {
+    @for (order of shownOrders(); track order.id) {
       <ov-order-history-card data-hook="order-history-card" [order]="order" />
     }
     @if (isEmpty()) {
@@ -40,10 +40,16 @@ export class OrderHistoryComponent {
 
   /** False while one of the orders is open; the list waits for the shopper to come back. */
   readonly isOpen = input(true);
+  /** Sorts by date, whatever order the server's pages come in. */
+  readonly sortsByDate = input(false, { transform: booleanAttribute });
 
   protected readonly orders = new SearchedList<OrderRecord>(PAGE_SIZE, TYPING_PAUSE_MS, async (skip, limit, query) => {
     const { orders, orders_count } = await orderHistory(this.sarvik).fetchOrders(this.configManager.owner, skip, limit, query);
     return { items: orders, total: orders_count };
+  });
+  protected readonly shownOrders = computed(() => {
+    const orders = this.orders.items();
+    return this.sortsByDate() ? orders.toSorted((one, other) => Date.parse(other.created_at) - Date.parse(one.created_at)) : orders;
   });
   protected readonly hasOrders = computed(() => this.orders.items().length > 0);
   /** Stays when a search finds nothing, so that it can be changed. */

@@ -58,6 +58,7 @@ export class AddonsSelectorComponent extends CheckoutStepComponent {
   readonly cycle = input<string>();
   readonly addonSelected = input.required<(addon: ClubAddon) => void>();
 
+  override readonly isOptional = true;
   override readonly hasValue = computed(() => Boolean(this.checkoutData().addons));
   override readonly title = computed(() => {
     const { addons } = this.checkoutData();

@@ -1,6 +1,7 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { type ClubAddon, WineClubModel, type WineClubRecord } from '../../../platform/records/wine_club_model';
 import { type OfferType } from '../../../platform/client/records';
+import { priceRows } from '../../../common/ordering/price_rows';
 import { CheckoutHarness } from '../checkout_harness';
 import { ClubCheckoutService } from './club_checkout_service';
 import { clubPriceRows } from './club_price_rows';
@@ -92,6 +93,21 @@ describe('a membership', () => {
       limited_cycles: 6,
       gift_info: {},
     });
+  });
+
+  it('is not sold for another price than the one on show, nor is its plan', async () => {
+    const harness = begin({ addons: [CHEESE] });
+    await harness.choose({ offer_type: 'pick_up' });
+    const buyAt = async (total_amount: string) => {
+      harness.answers['wine_clubs'] = [{ ...CLUB, addons: [{ ...CHEESE, total_amount }] }];
+      const placed = harness.checkout.place().catch(String);
+      await harness.settle();
+      return placed;
+    };
+    expect(await buyAt('20.00')).toContain('has changed');
+    expect(harness.lastSent('wine_clubs')).not.toHaveProperty('customer');
+    expect(priceRows(harness.checkout.totals.answer()).at(-1)?.value).toBe('$63.30');
+    expect(await buyAt('20.00')).toMatchObject({ id: 601 });
   });
 
   it('is not sold twice', async () => {

@@ -1,5 +1,6 @@
 import { computed, effect, inject, Injector, untracked } from '@angular/core';
 import { type Id } from '../../../platform/records/product_records';
+import { sameId } from '../../../platform/records/same_id';
 import { wineClubs } from '../../../platform/client/calls/wine_club_calls';
 import { WineClubModel } from '../../../platform/records/wine_club_model';
 import { type AddressModel } from '../../../common/customer/address_model';
@@ -72,6 +73,10 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel> {
     ];
   }
 
+  override boughtLines(): readonly string[] {
+    return [this.order()?.name ?? ''];
+  }
+
   override shouldDisableExpantion(isFirstSection: boolean): boolean {
     return super.shouldDisableExpantion(isFirstSection) || (!isFirstSection && !this.checkoutData().offer_type);
   }
@@ -122,6 +127,16 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel> {
   }
 
   // ---- The membership
+
+  protected override async renewPrices(): Promise<void> {
+    const club = await this.fetchClub();
+    this.order.set(club);
+    // A plan that is no longer offered is not paid for.
+    this.checkoutData.update(({ addons, ...data }) => ({
+      ...data,
+      ...(addons && { addons: club.selectableAddons.filter(({ id }) => addons.some(chosen => sameId(chosen.id, id))) }),
+    }));
+  }
 
   protected override async getTotal(): Promise<TotalsAnswer | null> {
     const { offer_type = 'pick_up' } = this.checkoutData();

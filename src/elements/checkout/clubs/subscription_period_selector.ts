@@ -34,5 +34,6 @@ export class SubscriptionPeriodSelectorComponent extends CheckoutStepComponent {
   protected readonly currentPeriod = computed(() => this.checkoutData().limited_cycles ?? UNTIL_CANCELED);
 
   override readonly title = computed(() => 'Subscription period');
+  override readonly isOptional = true;
   override readonly hasValue = computed(() => this.currentPeriod() !== UNTIL_CANCELED);
 }

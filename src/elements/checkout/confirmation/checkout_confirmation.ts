@@ -48,9 +48,10 @@ export class CheckoutConfirmationComponent implements OnInit {
   readonly priceDescriptors = input<readonly BillEntry[]>([]);
   readonly checkoutData = input.required<ConfirmedOrder>();
 
-  /** The page's cart still holds what was bought. */
+  /** The page's cart still holds what was bought. What is sold without it, such as tickets, may be another store's. */
   ngOnInit(): void {
     const { merchantId } = this.checkoutData();
-    if (merchantId != null) void this.cartStore.syncCart(merchantId);
+    const isFromCart = ['products', '', undefined].includes(this.context());
+    if (isFromCart && merchantId != null) void this.cartStore.syncCart(merchantId);
   }
 }

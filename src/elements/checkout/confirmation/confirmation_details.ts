@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { PaymentMethod } from '../../../platform/records/payment_method';
+import { paymentText, recipientOf } from './bought_things';
 import { PhoneFormatPipe, ScheduleDayPipe, ScheduleTimePipe } from '../../../common/texts/text_pipes';
 import { type OfferType } from '../../../platform/client/records';
 import { storeWindow } from '../../../common/ordering/store_window';
@@ -33,14 +33,6 @@ export class ConfirmationDetailsComponent {
   );
   protected readonly deliveryDate = computed(() => (this.isDelivery() ? storeWindow(this.checkoutData().delivery_times) : undefined));
   protected readonly billingAddress = computed(() => (this.isDelivery() ? this.checkoutData().billingAddress?.full_address : undefined));
-  protected readonly gift = computed(() => {
-    const gift = this.checkoutData().gift_data;
-    return gift?.is_a_gift ? gift : undefined;
-  });
-  protected readonly paymentMethodText = computed(() => {
-    const method = this.checkoutData().credit_card;
-    if (!method) return '';
-    if (!(method instanceof PaymentMethod)) return 'Free Ticket';
-    return method.isGooglePay || method.isApplePay ? method.formattedNumber() : `${method.cardType} - ${method.formattedNumber(false)}`;
-  });
+  protected readonly recipient = computed(() => recipientOf(this.checkoutData()));
+  protected readonly paymentMethodText = computed(() => paymentText(this.checkoutData()));
 }

@@ -96,6 +96,7 @@ export class DynamicConfirmationPageComponent {
         offer_type: order.type,
         address: order.delivery_address,
         delivery_times: order.delivery_window,
+        gift_data: order.gift ? { is_a_gift: true, email: '', ...order.gift } : undefined,
       }),
     };
   });

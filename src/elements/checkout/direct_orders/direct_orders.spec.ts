@@ -110,7 +110,7 @@ describe('tickets', () => {
     const placed = harness.checkout.place();
     harness.answers['sent'] = [{ id: 9, order_items: [{ number_of_units: 2 }] }];
     await harness.settle();
-    expect(harness.checkout.getOrderId(await placed)).toBe(9);
+    expect(harness.checkout.getOrderId((await placed)!)).toBe(9);
   });
 });
 
@@ -193,7 +193,7 @@ describe('a gift card', () => {
     const placed = harness.checkout.place();
     harness.answers['sent'] = [{ id: 9, receiver: { node_id: 101 } }];
     await harness.settle();
-    expect((await placed).id).toBe(9);
+    expect((await placed)?.id).toBe(9);
   });
 
   it('keeps the last good amount while another is typed', () => {

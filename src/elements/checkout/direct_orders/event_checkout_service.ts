@@ -3,6 +3,7 @@ import { EventModel } from '../../../platform/records/event_model';
 import { type Id } from '../../../platform/records/product_records';
 import { events } from '../../../platform/client/calls/event_calls';
 import { type ListedEvent } from '../../events/event_record';
+import { eventSpan, isMultpleDays } from '../../events/event_texts';
 import { isSaleOver } from '../../events/ticket_sale';
 import { type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { NothingToBuy } from '../nothing_to_buy';
@@ -32,6 +33,15 @@ export class EventCheckoutService extends DirectOrderCheckoutService<EventModel>
 
   override getErrorText(): string {
     return this.isSaleOver ? '<p>Tickets for this event are no longer sold</p>' : '<p>Event does not exist</p>';
+  }
+
+  override boughtLines(): readonly string[] {
+    const event = this.order() as ListedEvent | undefined;
+    if (!event) return [];
+    const isShort = !isMultpleDays(event);
+    const when = [eventSpan(event, false), isShort && eventSpan(event, true)].filter(Boolean).join(', ');
+    const tickets = this.tickets();
+    return [event.title ?? '', when, `${tickets} ${tickets === 1 ? 'ticket' : 'tickets'}`];
   }
 
   /** The field for the tickets holds something else than a number of them. */

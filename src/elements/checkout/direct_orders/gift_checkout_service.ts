@@ -40,6 +40,12 @@ export class GiftCheckoutService extends DirectOrderCheckoutService<EGiftCard> {
     return '<p>eGift card does not exist</p>';
   }
 
+  override boughtLines(): readonly string[] {
+    const card = this.order();
+    if (!card) return [];
+    return [card.isPriceRange() ? `$${this.checkoutData().gift_price} eGift Card` : card.name];
+  }
+
   protected override orderItem(card: EGiftCard): OrderItem {
     const { gift_data, gift_price } = this.checkoutData();
     const { name, email, note }: { name?: string; email?: string; note?: string } = gift_data?.is_a_gift ? gift_data : this.customer();

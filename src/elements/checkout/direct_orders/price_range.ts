@@ -23,7 +23,7 @@ const TYPING_DELAY_MS = 200;
           inputmode="numeric"
           step="1"
           aria-label="enter gift card amount"
-          aria-describedby="ov-range-prompt"
+          [attr.aria-describedby]="isWrong() ? 'ov-range-prompt ov-range-mistake' : 'ov-range-prompt'"
           autocomplete="off"
           data-hook="amount-input"
           [min]="minPrice()"
@@ -37,6 +37,11 @@ const TYPING_DELAY_MS = 200;
       </mat-form-field>
       <span>{{ maxPrice() | currency }}</span>
     </div>
+    @if (isWrong()) {
+      <p class="ov-range-mistake" id="ov-range-mistake" role="alert">
+        Please enter whole dollars, from {{ minPrice() | currency }} to {{ maxPrice() | currency }}.
+      </p>
+    }
   `,
   styles: `
     .ov-range-prompt {
@@ -50,6 +55,11 @@ const TYPING_DELAY_MS = 200;
     .ov-range mat-form-field {
       flex: 0 1 160px;
       min-width: 0;
+    }
+    .ov-range-mistake {
+      margin: 8px 0 0;
+      color: var(--ov-error);
+      font-size: 14px;
     }
     .ov-range-wrong {
       --mat-form-field-outlined-outline-color: var(--ov-error);

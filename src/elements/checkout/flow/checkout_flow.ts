@@ -1,6 +1,7 @@
 import { afterNextRender, Component, computed, DestroyRef, effect, ElementRef, inject, Injector, input, output, signal, untracked } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import { allReported } from '../../../platform/analytics/analytics_dispatcher';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { type Id } from '../../../platform/records/product_records';
 import { goBack } from '../../../platform/runtime/page_utilities';
@@ -11,6 +12,7 @@ import { LoginSelectorComponent } from '../../account/login/login_selector';
 import { Host } from '../../../common/host/host';
 import { Messages } from '../../../common/host/messages';
 import { CustomerManager } from '../../../common/customer/customer_manager';
+import { type Business } from '../../../common/merchants/business';
 import { type Toast } from '../../../common/toasts/page_toast';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
 import { type CheckoutItems } from '../checkout_data';
@@ -24,9 +26,11 @@ import { walletThatPays, type Wallet, type WalletPayment } from '../payments/wal
 import { ApplePayComponent } from '../payments/wallets/apple_pay';
 import { GooglePayComponent } from '../payments/wallets/google_pay';
 import { CheckoutButtonComponent } from '../placing/checkout_button';
-import { PlacingNote } from '../placing/placing_note';
+import { PlacingNote } from '../../../common/ordering/placing_note';
+import { BoughtThingsComponent } from '../confirmation/bought_things';
 import { SummaryActionsComponent } from '../summary/summary_actions';
 import { type PlacedOnce } from '../../../common/ordering/order_placement';
+import { isAboutCoupon } from '../../../common/ordering/checkout_errors';
 import { buildDescriptors } from '../../../common/ordering/build_descriptors';
 import { priceRows } from '../../../common/ordering/price_rows';
 import { PriceDescriptorsComponent } from '../totals/price_descriptors';
@@ -40,6 +44,7 @@ const ERROR_DELAY_MS = 1000;
   selector: 'ov-checkout-flow',
   imports: [
     ApplePayComponent,
+    BoughtThingsComponent,
     CheckoutButtonComponent,
     CheckoutConfirmationComponent,
     CheckoutErrorComponent,
@@ -86,7 +91,9 @@ export class CheckoutFlowComponent {
   protected readonly isProductContext = computed(() => this.context() === 'products');
   protected readonly isInvoice = computed(() => this.context() === 'invoice');
 
-  // ---- What is bought
+  // ---- What is bought, and where
+
+  protected readonly store = computed(() => this.checkoutService().merchant as Business);
 
   protected readonly items = computed(() => this.checkoutService().order());
   /** Whoever signs in may find the cart of an earlier visit. */
@@ -108,6 +115,7 @@ export class CheckoutFlowComponent {
   /** Undefined while the total is being computed. */
   protected readonly priceDescriptors = computed(() => (this.isPriced() ? buildDescriptors(priceRows(this.totals().answer())) : undefined));
   protected readonly hasNoTotal = computed(() => Boolean(this.totals().outcome()) && this.totals().answer() === undefined);
+  protected readonly isCouponRefused = computed(() => isAboutCoupon(this.checkoutService().error()?.message, this.checkoutService().checkoutData().coupon));
   protected readonly deliveryFeeReason = computed(() => {
     const { amount = 0, reason } = this.totals().answer()?.delivery_fee ?? {};
     return amount > 0 || amount === -1 ? reason : undefined;
@@ -172,10 +180,9 @@ export class CheckoutFlowComponent {
     this.isProcessingOrder.set(true);
     const checkout = this.checkoutService();
     try {
-      const isAsShown = await checkout.totals.confirm(agreedTotal);
-      if (isAsShown && this.mayPlaceOrder()) return this.finish(await checkout.place());
-      this.isProcessingOrder.set(false);
-      if (!isAsShown && checkout.totals.answer()) this.messages.showError('The total of your order has changed. Please look at it before you buy.');
+      const placed = await checkout.place(agreedTotal, this.mayPlaceOrder);
+      if (placed) this.finish(placed);
+      else this.isProcessingOrder.set(false);
     } catch (failure) {
       this.isProcessingOrder.set(false);
       const { message = '' } = checkout.error() ?? {};
@@ -205,7 +212,7 @@ export class CheckoutFlowComponent {
     if (!this.isProductContext()) return this.purchaseId.set(id);
     // "Back" may bring this page as it is left, with a purchase that is over.
     window.addEventListener('pageshow', () => window.location.reload(), { once: true });
-    this.place.go({ to: 'placed-order', orderId: id as Id });
+    void allReported().then(() => this.place.go({ to: 'placed-order', orderId: id as Id }));
   }
 
   /** Whoever has signed in or bought something goes on from what has come in place of the form or the button. */

@@ -67,7 +67,7 @@ export class CheckoutStepsComponent {
 
   private isLeftEmpty(step: CheckoutStep): boolean {
     const instance = step.instance();
-    return !this.isCurrent(step) && Boolean(instance?.interacted()) && !instance?.hasValue();
+    return !this.isCurrent(step) && Boolean(instance?.interacted()) && !instance?.isOptional && !instance?.hasValue();
   }
 
   protected indicatorOf(step: CheckoutStep): string {

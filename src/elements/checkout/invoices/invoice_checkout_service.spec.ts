@@ -13,6 +13,16 @@ function begin(invoice: object, answers: Record<string, unknown> = {}) {
   return new CheckoutHarness(InvoiceCheckoutService, { sent: invoice, ...answers }, { context: 'invoice', contextId: '12', configuration });
 }
 
+/** The payment reaches the server, which says nothing. */
+function loseAnswer({ answers }: ReturnType<typeof begin>, invoice_state: string): void {
+  Object.defineProperty(answers, 'charge', {
+    get: () => {
+      answers['sent'] = { ...INVOICE, invoice_state };
+      return null;
+    },
+  });
+}
+
 it.each([
   [INVOICE, ['Subtotal Amount $90', 'Tax Amount $10', 'Total Amount $100']],
   [{ ...INVOICE, payment_details: { price_descriptors: [{ title: 'Due', value: '$100.00' }] } }, ['Due $100.00']],
@@ -42,22 +52,35 @@ it.each([
 });
 
 it('is not offered again while the bank works on a payment whose answer was lost', async () => {
-  vi.useFakeTimers();
-  const harness = begin(INVOICE, { charge: null });
-  await vi.advanceTimersByTimeAsync(100);
+  const harness = begin(INVOICE);
+  await harness.settle();
+  loseAnswer(harness, 'charging');
   const failure = harness.checkout.place().catch(String);
-  harness.answers['sent'] = { ...INVOICE, invoice_state: 'charging' };
   await vi.advanceTimersByTimeAsync(70_000);
   expect(await failure).toContain('Your order may have reached the store');
 });
 
 it('is looked up when the answer to the payment says nothing', async () => {
-  const harness = begin(INVOICE, { charge: null });
+  const harness = begin(INVOICE);
   await harness.settle();
+  loseAnswer(harness, 'paid');
   const placed = harness.checkout.place();
-  harness.answers['sent'] = { ...INVOICE, invoice_state: 'paid' };
   await harness.settle();
-  expect(harness.checkout.getOrderId(await placed)).toBe('12');
+  expect(harness.checkout.getOrderId((await placed)!)).toBe('12');
+});
+
+it.each([
+  ['comes to more by now', { total_amount: 460.8 }, { total: '$460.8', isUnavailable: false }],
+  ['was paid elsewhere meanwhile', { invoice_state: 'paid' }, { total: undefined, isUnavailable: true }],
+])('is not charged when it %s', async (_, change, seen) => {
+  const harness = begin(INVOICE, { charge: { id: 12 } });
+  await harness.settle();
+  harness.answers['sent'] = { ...INVOICE, ...change };
+  const placed = harness.checkout.place().catch(String);
+  await harness.settle();
+  expect(await placed).toEqual(seen.isUnavailable ? undefined : expect.stringContaining('has changed'));
+  expect({ total: priceRows(harness.checkout.totals.answer()).at(-1)?.value, isUnavailable: harness.checkout.isUnavailable() }).toEqual(seen);
+  expect(harness.lastSent('charge')).toBeUndefined();
 });
 
 it('is none without orders', async () => {

@@ -53,17 +53,27 @@ export class InvoiceCheckoutService extends CheckoutService<readonly ProductMode
   protected override async loadItems(): Promise<void> {
     this.invoice = await this.fetchInvoice();
     if (SETTLED.has(this.invoice.invoice_state)) return this.isUnavailable.set(true);
-    const { referenced_orders } = this.invoice;
-    if (!referenced_orders) throw new NothingToBuy('Error with loading the invoice products');
-    this.takeItems(placedLines(referenced_orders.flatMap(({ single_product_orders = [] }) => single_product_orders)));
+    if (!this.invoice.referenced_orders) throw new NothingToBuy('Error with loading the invoice products');
+    this.takeItems(this.billedLines());
+  }
+
+  private billedLines(): readonly ProductModel[] {
+    return placedLines((this.invoice.referenced_orders ?? []).flatMap(({ single_product_orders = [] }) => single_product_orders));
   }
 
   override getErrorText(): string {
     return SETTLED.get(this.invoice.invoice_state) ?? '<p>Invoice does not exist</p>';
   }
 
-  protected override async getTotal(): Promise<TotalsAnswer> {
-    return { price_descriptors: invoiceRows(this.invoice) };
+  protected override async renewPrices(): Promise<void> {
+    this.invoice = await this.fetchInvoice();
+    this.order.set(this.billedLines());
+    // Somebody else has paid it, or another tab. A payment of this page that got no answer is looked for.
+    this.isUnavailable.set(SETTLED.has(this.invoice.invoice_state) && !this.hasEarlierOrder());
+  }
+
+  protected override async getTotal(): Promise<TotalsAnswer | null> {
+    return this.isUnavailable() ? null : { price_descriptors: invoiceRows(this.invoice) };
   }
 
   protected override async placeOrder(): Promise<unknown> {

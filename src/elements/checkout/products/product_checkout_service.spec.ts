@@ -161,6 +161,10 @@ describe('the order', () => {
       await expect(Promise.all([checkout.place(), settle()])).rejects.toThrow(description);
     }
     expect(harness.syncCart.mock.calls).toEqual([[101]]);
+    expect(checkout.error()?.message).toBe('The price of Rioja has changed.');
+    cart.set({ products: [{ ...LINE, quantity: 1 }] });
+    await settle();
+    expect(checkout.error()).toBeNull();
   });
 
   it('takes along what the cart has yet to save, which would be in it again on the next page', async () => {

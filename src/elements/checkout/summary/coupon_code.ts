@@ -1,6 +1,7 @@
 import { Component, computed, input, linkedSignal, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiCheck, mdiClose } from '@mdi/js';
+import { isAboutCoupon } from '../../../common/ordering/checkout_errors';
 import { Icon } from '../../../common/ui/icon/icon';
 
 /** Applies one coupon, and takes it off again. */
@@ -48,7 +49,7 @@ export class CouponCodeComponent {
   protected readonly icons = { mdiCheck, mdiClose };
   protected readonly couponCode = linkedSignal(() => this.currentCode() ?? '');
   protected readonly isCouponValid = computed(() => Boolean(this.currentCode()) && !this.errorMessage());
-  protected readonly isCouponInvalid = computed(() => Boolean(this.currentCode() && this.errorMessage()?.includes(this.currentCode()!)));
+  protected readonly isCouponInvalid = computed(() => isAboutCoupon(this.errorMessage(), this.currentCode()));
 
   protected apply(): void {
     const code = this.couponCode().trim();

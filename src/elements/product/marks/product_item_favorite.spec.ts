@@ -16,7 +16,10 @@ it('fills the heart when the server has agreed, empties it again, leaves it afte
   const user = signal<number | undefined>(1);
   TestBed.configureTestingModule({
     providers: [
-      { provide: SarvikApiService, useValue: { postJSON: (path: string) => ApiAnswer.of(change(path)), getJSON: () => Promise.resolve(favoritesOfNext) } },
+      {
+        provide: SarvikApiService,
+        useValue: { tell: (_method: string, path: string) => ApiAnswer.of(change(path)), getJSON: () => Promise.resolve(favoritesOfNext) },
+      },
       { provide: ElementsConfigManager, useValue: { actualEntity: { type: 'merchant', id: 101 }, owner: { type: 'merchant', id: 101 } } },
       { provide: ElementsActionsService, useValue: { showMessage } },
       { provide: SignedInUser, useValue: { id: user, isKnown: () => true } },

@@ -51,7 +51,10 @@ beforeEach(() => {
   vi.resetAllMocks();
   TestBed.configureTestingModule({
     providers: [
-      { provide: SarvikApiService, useValue: { getJSON: customerReviews, postJSON: customerReview } },
+      {
+        provide: SarvikApiService,
+        useValue: { getJSON: customerReviews, tell: (_method: string, path: string, review: object) => customerReview(path, review) },
+      },
       { provide: ElementsActionsService, useValue: { showMessage } },
     ],
   });

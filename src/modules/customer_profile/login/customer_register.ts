@@ -16,6 +16,9 @@ import { PHONE_PATTERN } from './phone_pattern';
 import { SignInSteps } from './sign_in_steps';
 import { SignUpRequest } from './sign_up_request';
 
+/** Where the numbers are that `PHONE_PATTERN` takes. */
+const COUNTRY = { country_code: 1 };
+
 /**
  * A new account, with a password or with a number that gets a code:
  *
@@ -75,7 +78,7 @@ export class CustomerRegister extends SignInSteps<'password' | 'token' | 'token_
     if (form?.invalid) return;
     this.token.set('');
     void this.ask(
-      () => this.accounts.CustomerUser.requestToken(this.email(), this.name().trim(), this.phoneNumber()),
+      () => this.accounts.CustomerUser.requestToken(this.email(), this.name().trim(), this.phoneNumber(), COUNTRY),
       () => {
         this.analytics.trackEvent('Customer', 'Register', this.hasSentToken ? 'init token retry' : 'Init token');
         this.show('token_verify');
@@ -88,7 +91,7 @@ export class CustomerRegister extends SignInSteps<'password' | 'token' | 'token_
 
   protected createUserWithToken({ valid }: NgForm): void {
     if (!valid) return;
-    const request = () => this.customers.tokenSignUp(this.email(), this.name().trim(), this.phoneNumber(), this.token(), this.merchantId());
+    const request = () => this.customers.tokenSignUp(this.email(), this.name().trim(), this.phoneNumber(), this.token(), this.merchantId(), COUNTRY);
     this.signUp('Token', request, 'Token register failed');
   }
 

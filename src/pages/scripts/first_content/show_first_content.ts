@@ -1,4 +1,3 @@
-import { type SketchName } from '../../sketch_table';
 import { type ApiResponse } from '../../../platform/client/api_response';
 import { type GlobalConfig } from '../../../platform/configuration/global_config';
 import { isFramed } from '../../../platform/runtime/embedder';
@@ -8,8 +7,6 @@ import { callRemote } from '../../../platform/runtime/remote_calls';
 import { notify } from '../../../platform/runtime/remote_function';
 
 interface FirstContent {
-  /** A small file of its own that draws the answers. */
-  sketch: SketchName;
   /** Finds the store's id in the address of the screen that the sketch stands for. */
   screen: RegExp;
   /** The merchant's colours, and what the sketch is drawn from. */
@@ -42,6 +39,11 @@ export async function loadPageAfter(isDrawn: Promise<void>, patience: number): P
   }
 }
 
+/** The line is idle while the first content is drawn. */
+function preloadPage(): void {
+  for (const { content } of document.querySelectorAll<HTMLTemplateElement>('template[data-later]')) document.head.append(...content.querySelectorAll('link'));
+}
+
 export async function pageIsParsed(): Promise<void> {
   if (document.readyState === 'loading') await new Promise(resolve => document.addEventListener('DOMContentLoaded', resolve));
 }
@@ -52,14 +54,17 @@ async function pageIsStyled(): Promise<void> {
   await Promise.all(late.map(link => new Promise(resolve => (link.onload = link.onerror = resolve))));
 }
 
-async function draw({ sketch, screen, ask, growingWidget }: FirstContent): Promise<void> {
+async function draw({ screen, ask, growingWidget }: FirstContent): Promise<void> {
   findEmbedder();
   const id = screen.exec(window.location.hash)?.[1];
-  if (!id || !isFramed()) return;
+  if (id === undefined || !isFramed()) return;
   // A widget names its frame after the text colour of the merchant's page.
   document.documentElement.style.setProperty('--ov-page-text', window.name);
-  const file = import(new URL(`scripts/${sketch}.js`, document.baseURI).href) as Promise<PageSketch>;
+  // The page names it first of all.
+  const { href } = document.querySelector<HTMLLinkElement>('link[rel=modulepreload]')!;
+  const file = import(href) as Promise<PageSketch>;
   const [{ show, successor }, [colors, ...answers]] = await Promise.all([file, ask(id), pageIsParsed().then(pageIsStyled)]);
+  preloadPage();
   const view = document.querySelector<HTMLElement>('main.ov-view, #ov-store-front');
   if (!view || firstContent().isOver || answers.includes(undefined)) return;
   const handOver = show(view, ...(answers as never[]));

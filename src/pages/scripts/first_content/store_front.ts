@@ -3,7 +3,6 @@ import { type FirstPage } from '../../../common/products/first_search';
 import { showFirstContent } from './show_first_content';
 
 void showFirstContent({
-  sketch: 'store_front_sketch',
   screen: /^#\/widget\/(\w+)\/(?:containers$|search)/,
   ask: async () => {
     const page = (await call('StoreFront_firstPage')) as FirstPage | undefined;

@@ -1,7 +1,6 @@
 import { read, readConfiguration, readKept, showFirstContent } from './show_first_content';
 
 void showFirstContent({
-  sketch: 'clubs_sketch',
   screen: /^#\/widget\/(\w+)\/wine_clubs$/,
   ask: id => {
     const config = readConfiguration();

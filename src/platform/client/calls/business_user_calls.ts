@@ -10,8 +10,8 @@ export interface BusinessUser {
 export function businessAccounts<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
   return {
     signIn: (credentials: object) => api.postJSON<BusinessUser>('users/sign_in.json', credentials),
-    signOut: () => api.postJSON<unknown>('users/sign_out.json'),
-    resetPassword: (user: object) => api.postJSON<{ message?: string }>('users/reset_password.json', user),
+    signOut: () => api.tell('POST', 'users/sign_out.json'),
+    resetPassword: (user: object) => api.tell('POST', 'users/reset_password.json', user),
     getCurrent: (fullError?: boolean) => api.getJSON<BusinessUser>('users/current_user.json', {}, fullError),
     getCurrentOfDistributor: (fullError?: boolean) => api.getJSON<Record<string, unknown>>('distributor_users.json', {}, fullError),
   };

@@ -14,6 +14,6 @@ export function chats<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
     newConversation: (participant: Id) =>
       api.postJSON<ConversationRecord>('notification_center/chat/customer/conversations.json', { participant_ids: [participant] }),
     /** Anybody may write one. The store answers by mail. */
-    newEmailMessage: (message: object) => api.postJSON<unknown>('notification_center/chat/customer/message.json', message),
+    newEmailMessage: (message: object) => api.tell('POST', 'notification_center/chat/customer/message.json', message),
   };
 }

@@ -9,13 +9,13 @@ export function corporateOrders<Kind extends AnswerKind>(api: ServerCalls<Kind>)
   return {
     /** `products` are what each recipient gets, if the order doesn't hold them yet. */
     place: (merchantId: MaybeId, orderId: MaybeId, products: { cart_content?: unknown } = {}) =>
-      api.postJSON<CorporateOrderRecord>(orders(merchantId) + apiPath`/${orderId}/place_order.json`, products, false, BANK_PATIENCE_MS),
+      api.postJSON<CorporateOrderRecord>(orders(merchantId) + apiPath`/${orderId}/place_order.json`, products, true, BANK_PATIENCE_MS),
     getCurrent: (merchantId: MaybeId) => api.getJSON<CorporateOrderRecord>(`${orders(merchantId)}/get_or_create.json`),
     get: (merchantId: MaybeId, orderId: MaybeId) => api.getJSON<CorporateOrderRecord>(orders(merchantId) + apiPath`/${orderId}.json`),
     updateProducts: (merchantId: MaybeId, orderId: MaybeId, cart_content: unknown) =>
       api.postJSON<CorporateOrderRecord>(orders(merchantId) + apiPath`/${orderId}/update_products.json`, { cart_content }),
     deleteRecipient: (merchantId: MaybeId, orderId: MaybeId, recipientId: MaybeId) =>
-      api.deleteJSON<unknown>(orders(merchantId) + apiPath`/${orderId}/recipients/${recipientId}.json`),
+      api.tell('DELETE', orders(merchantId) + apiPath`/${orderId}/recipients/${recipientId}.json`),
     updateRecipient: (merchantId: MaybeId, orderId: MaybeId, recipientId: MaybeId, recipient: RecipientRecord) =>
       api.postJSON<RecipientRecord>(orders(merchantId) + apiPath`/${orderId}/recipients/${recipientId}.json`, recipient),
     createRecipient: (merchantId: MaybeId, orderId: MaybeId, recipient: RecipientRecord) =>

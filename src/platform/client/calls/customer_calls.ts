@@ -18,15 +18,15 @@ export function customerAccounts<Kind extends AnswerKind>(api: ServerCalls<Kind>
     signIn: (credentials: object) => api.postJSON<SignedInCustomer>('users/customer/sign_in.json', credentials),
     /** With a token of the provider, which the server reads under another name for each. */
     signInWithProvider: (token: object) => api.postJSON<SignedInCustomer>('users/customer/openid_sign_in.json', token),
-    signOut: () => api.postJSON<unknown>('users/customer/logout.json'),
+    signOut: () => api.tell('POST', 'users/customer/logout.json'),
     getCurrent: (fullError?: boolean) => api.getJSON<SignedInCustomer>('users/customer/current.json', {}, fullError),
     getDetails: () => api.getJSON<UserDetails>('users/customer/full_info.json'),
     signUpAvailability: (known: object) => api.postJSON<SignUpAvailability>('users/customer/sign_up_availability.json', known),
     signUp: (customer: object) => api.postJSON<SignedInCustomer>('users/customer/sign_up.json', customer),
     /** With the code that was texted to the phone. */
     signUpWithToken: (customer: object) => api.postJSON<SignedInCustomer>('users/customer/token_sign_up.json', customer),
-    requestToken: (customer: object) => api.postJSON<string>('users/customer/request_token.json', customer),
-    sendPassword: (email: string, merchant_id: MaybeId) => api.getJSON<unknown>('users/customer/send_password.json', { email, merchant_id }),
+    requestToken: (customer: object) => api.tell('POST', 'users/customer/request_token.json', customer),
+    sendPassword: (email: string, merchant_id: MaybeId) => api.tell('GET', 'users/customer/send_password.json', { email, merchant_id }),
     update: (changes: object) => api.postJSON<SignedInCustomer>('users/customer.json', changes),
   };
 }
@@ -58,13 +58,12 @@ export function customerOfStore<Kind extends AnswerKind>(api: ServerCalls<Kind>)
         omitHistory ? { omit_history: true } : {},
       ),
     /** Screens get the whole refusal: a store may refuse, and an answer may be lost. */
-    deleteCustomer: (merchantId: MaybeId) => api.deleteJSON<unknown>(apiPath`users/customer/merchant/${merchantId}.json`, true, { id: merchantId }),
+    deleteCustomer: (merchantId: MaybeId) => api.tell('DELETE', apiPath`users/customer/merchant/${merchantId}.json`, { id: merchantId }, true),
     getFavorites: (merchantId: MaybeId) => api.getJSON<{ products?: { id: Id }[] }>(apiPath`users/customer/merchant/${merchantId}/favorite_products.json`),
-    addFavorite: (merchantId: MaybeId, productId: MaybeId) => api.postJSON<unknown>(favorite(merchantId, productId)),
-    removeFavorite: (merchantId: MaybeId, productId: MaybeId) => api.deleteJSON<unknown>(favorite(merchantId, productId)),
+    addFavorite: (merchantId: MaybeId, productId: MaybeId) => api.tell('POST', favorite(merchantId, productId)),
+    removeFavorite: (merchantId: MaybeId, productId: MaybeId) => api.tell('DELETE', favorite(merchantId, productId)),
     /** The ways on which the store may write: "push_notification", "sms", "email". */
     getNotificationPreference: (merchantId: MaybeId) => api.getJSON<{ promotional_channels?: string[] }>(preferences(merchantId)),
-    updateNotificationPreference: (promotional_channels: string[], merchantId: MaybeId) =>
-      api.postJSON<unknown>(preferences(merchantId), { promotional_channels }),
+    updateNotificationPreference: (promotional_channels: string[], merchantId: MaybeId) => api.tell('POST', preferences(merchantId), { promotional_channels }),
   };
 }

@@ -18,6 +18,6 @@ export function giftCards<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
   return {
     getGiftCards: (merchant_id: MaybeId) => api.getJSON<{ gift_cards: EGiftCardRecord[] }>('gifts/gift_cards/list.json', { merchant_id }),
     /** Screens get the whole refusal: an answer may be lost, and a code is taken once. */
-    redeem: (gift_code: string, merchant_id: MaybeId) => api.postJSON<unknown>('gifts/gift_cards/redeem.json', { gift_code, merchant_id }, true),
+    redeem: (gift_code: string, merchant_id: MaybeId) => api.postJSON<string>('gifts/gift_cards/redeem.json', { gift_code, merchant_id }, true),
   };
 }

@@ -34,7 +34,7 @@ export function itemOrders<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
       api.postJSON<ItemOrderRecord>(
         'payments/customers/orders',
         { payment_receiver: `${merchantId}_merchant`, payment_method_id, order_items },
-        false,
+        true,
         BANK_PATIENCE_MS,
       ),
     /** The customer's own, the newest first. */

@@ -23,6 +23,6 @@ export function merchants<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
     getPage: (merchantId: MaybeId, pageId: MaybeId) =>
       api.getJSON<{ page_slug: string; html_container?: { html_content?: string } }>(apiPath`merchants/${merchantId}/pages/${pageId}.json`),
     /** The customer has seen it. */
-    removeNotification: (merchantId: MaybeId) => api.deleteJSON<unknown>(apiPath`merchants/${merchantId}/app_notification.json`),
+    removeNotification: (merchantId: MaybeId) => api.tell('DELETE', apiPath`merchants/${merchantId}/app_notification.json`),
   };
 }

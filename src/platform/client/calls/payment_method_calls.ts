@@ -54,7 +54,7 @@ function storing<Kind extends AnswerKind>(api: ServerCalls<Kind>, owner: 'custom
       api.postJSON<PaymentMethodRecord[]>(`payments/${owner}/payment_methods.json`, withReceiver(parameters), false, BANK_PATIENCE_MS),
     sessionParams: () => api.getJSON<PaymentSession>(`payments/${owner}/payment_methods/session_params.json`),
     ownerVerification: (parameters: ReceiverParameters) =>
-      api.postJSON<unknown>(`payments/${owner}/payment_method_verification/owner_verification`, withReceiver(parameters), false, BANK_PATIENCE_MS),
+      api.tell('POST', `payments/${owner}/payment_method_verification/owner_verification`, withReceiver(parameters), false, BANK_PATIENCE_MS),
   };
 }
 

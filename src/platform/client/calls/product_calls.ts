@@ -55,6 +55,6 @@ export function reviews<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
     externalReviews: (merchantId: MaybeId, productId: MaybeId, option_id?: MaybeId) =>
       api.getJSON<ExternalReviews>(`${ofProduct(merchantId, productId)}/external_reviews.json`, { option_id }),
     customerReview: (merchant_id: MaybeId, product_id: MaybeId, review: string | undefined, rating: number) =>
-      api.postJSON<unknown>(`${ofProduct(merchant_id, product_id)}/customer_review.json`, { merchant_id, product_id, review, rating }),
+      api.tell('POST', `${ofProduct(merchant_id, product_id)}/customer_review.json`, { merchant_id, product_id, review, rating }),
   };
 }

@@ -33,6 +33,6 @@ export function wineClubs<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
     getSubscriptionInfo: (merchantId: MaybeId, clubId: MaybeId) =>
       api.getJSON<{ club: WineClubRecord; subscription?: ClubSubscription }>(apiPath`wine_clubs/${merchantId}/${clubId}/subscription_details.json`),
     subscribe: (merchantId: MaybeId, clubId: MaybeId, application: ClubApplication) =>
-      api.postJSON<unknown>(apiPath`wine_clubs/${merchantId}/${clubId}.json`, application, false, BANK_PATIENCE_MS),
+      api.tell('POST', apiPath`wine_clubs/${merchantId}/${clubId}.json`, application, true, BANK_PATIENCE_MS),
   };
 }

@@ -1,6 +1,7 @@
 import { Component, computed, effect, type ElementRef, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import { settings } from '../../../../../settings';
+import { ElementsConfigManager } from '../../../../platform/configuration/elements_config_manager';
 import { PaymentMethod } from '../../../../platform/records/payment_method';
 import { orvaliaWidget } from '../../../../platform/runtime/orvalia_widget';
 import { type CustomerModel } from '../../../../common/customer/customer_model';
@@ -83,7 +84,11 @@ export class GooglePayComponent {
   readonly unavailable = output();
 
   private readonly baseIframeUrl = new URL(orvaliaWidget().hostName || settings.widgetHostProduction).origin;
-  private readonly iframeUrl = computed(() => `${this.baseIframeUrl}/google_pay.html?client_token=${encodeURIComponent(this.customer().client_token ?? '')}`);
+  private readonly webId = inject(ElementsConfigManager).webId;
+  private readonly iframeUrl = computed(() => {
+    const query = new URLSearchParams({ client_token: this.customer().client_token ?? '', ...(this.webId && { webId: this.webId }) });
+    return `${this.baseIframeUrl}/google_pay.html?${query}`;
+  });
   protected readonly safeUrl = computed(() => this.sanitizer.bypassSecurityTrustResourceUrl(this.iframeUrl()));
   private readonly iframe = viewChild.required<ElementRef<HTMLIFrameElement>>('frame');
 

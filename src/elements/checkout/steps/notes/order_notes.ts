@@ -39,5 +39,6 @@ export class OrderNotesComponent extends CheckoutStepComponent {
     const { offer_type } = this.checkoutData();
     return markup`Add <b>${{ pick_up: 'pickup', purchase_order: 'order', delivery: 'delivery', shipping: 'shipping' }[offer_type ?? 'purchase_order']} notes?</b>`;
   });
+  override readonly isOptional = true;
   override readonly hasValue = computed(() => Boolean(this.checkoutData().order_note));
 }

@@ -34,6 +34,7 @@ export class TransactionOptionsComponent extends CheckoutStepComponent {
   readonly optionsAdded = input.required<(options: readonly TransactionOption[]) => void>();
 
   private readonly chosen = computed(() => this.checkoutData().transaction_options ?? []);
+  override readonly isOptional = true;
   override readonly hasValue = computed(() => this.chosen().length > 0);
   override readonly title = computed(() => (this.options().some(({ required }) => required) ? 'More options * REQUIRED' : 'More options'));
 

@@ -31,6 +31,7 @@ export class TipComponent extends CheckoutStepComponent implements OnInit {
   protected readonly customAmount = signal('');
   private waiting: ReturnType<typeof setTimeout> | undefined;
 
+  override readonly isOptional = true;
   override readonly hasValue = computed(() => Boolean(this.tip()));
   override readonly title = computed(() => {
     const tip = this.tip();

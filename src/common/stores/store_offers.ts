@@ -1,9 +1,9 @@
-import { type CartItem, type CartOfferType, type CartProduct, type ServerCartItem } from '../../../platform/cart/cart_records';
-import { type Id } from '../../../platform/records/product_records';
-import { constructProductModifiers } from '../../../platform/cart/server_lines';
-import { sameId } from '../../../platform/records/same_id';
-import { type SarvikApiService } from '../../../common/api/sarvik_api_service';
-import { type CardStore } from '../../../common/merchants/cards/card_store';
+import { type CartItem, type CartOfferType, type CartProduct, type ServerCartItem } from '../../platform/cart/cart_records';
+import { type Id } from '../../platform/records/product_records';
+import { constructProductModifiers } from '../../platform/cart/server_lines';
+import { sameId } from '../../platform/records/same_id';
+import { type SarvikApiService } from '../api/sarvik_api_service';
+import { type CardStore } from '../merchants/cards/card_store';
 
 type OfferedItem = ServerCartItem & { out_of_stock?: boolean; partially_in_stock?: boolean };
 
@@ -47,4 +47,9 @@ export function linesOf({ items }: StoreOffer): OfferedLine[] {
     const line = constructProductModifiers({ ...product, stock_unit, option: option && { ...option } }, { ...item, product_modifiers });
     return [{ product: line, wanted: quantity, available: out_of_stock || !option ? 0 : stock }];
   });
+}
+
+/** The names of what the store lacks, or has too little of. */
+export function missingIn(offer: StoreOffer): string[] {
+  return linesOf(offer).flatMap(({ product, wanted, available }) => (available < wanted ? (product.name ?? []) : []));
 }

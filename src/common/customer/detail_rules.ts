@@ -1,4 +1,6 @@
-/** What can be changed in the profile, field by field: the heading, and what is wrong with a new value. */
+import { format, isValid, parseISO } from 'date-fns';
+
+/** What customers can change about themselves, field by field: the heading, and what is wrong with a new value. */
 export const DETAIL_RULES = {
   name: {
     title: 'Edit Name',
@@ -34,6 +36,15 @@ export interface DetailRule {
   mistake(value: string, saved?: string): string | undefined;
   toSend?(value: string): string;
 }
+
+/** Of a day as `1986-04-30`. A list that nobody has touched stands at today. */
+export function mistakeInBirthday(day: string | undefined): string | undefined {
+  const isPast = isValid(parseISO(day ?? '')) && day! > EARLIEST && day! < format(new Date(), 'yyyy-MM-dd');
+  return isPast ? undefined : 'Please Enter Valid Birthday';
+}
+
+/** Whoever leaves out the century means another year. */
+const EARLIEST = '1900';
 
 /** Ten digits with or without the country's, and a sign between the groups. */
 const PHONE_NUMBER = /^1?[-. ]?\(?(\d{3})\)?[-. ]?(\d{3})[-. ]?(\d{4})$/;

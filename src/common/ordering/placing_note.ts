@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import { takesLong } from '../../../common/loading/takes_long';
+import { takesLong } from '../loading/takes_long';
 
 /** Most banks answer sooner. */
 const PATIENCE_MS = 8000;

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { productKey } from '../../../platform/cart/product_key';
+import { productKey } from '../../platform/cart/product_key';
 import { linesOf, type StoreOffer } from './store_offers';
 
 it('keeps an engraved bottle and a plain one in lines of their own', () => {

@@ -1,0 +1,35 @@
+import { Iframe, type RegisteredFrame } from './iframes';
+import { addListener } from './messages';
+import { orvaliaWidget } from './orvalia_widget';
+import { findOtherHost, findOwnScript } from './widget_host';
+import { windowState } from './window_store';
+import { pageParams } from './without_inner_frame';
+
+export const INNER_FRAME = 'orvalia-widget-iframe';
+
+const early = windowState<{ frame?: RegisteredFrame; hasGreeted?: boolean }>('early inner frame', () => ({}));
+
+export const innerFramePage = (host: string) => `${host}/widget_iframe.html`;
+
+/**
+ * For the elements' script, which is there before the platform: on a page that names its key, the inner frame can load while
+ * the browser reads that. The platform then talks to it as to one of its own.
+ */
+export function askForInnerFrameEarly(): void {
+  const script = findOwnScript();
+  // A script that the page holds back, until its visitor agrees, brings no frame either.
+  if (orvaliaWidget().loaded || !/^$|javascript/.test((script.element as HTMLScriptElement | undefined)?.type ?? 'none')) return;
+  if (!pageParams() || findOtherHost(script)) return;
+  const frame = Iframe(INNER_FRAME).inject(document.body, innerFramePage(script.host));
+  frame.managed!.container!.style.display = 'none';
+  frame.isDeaf = true;
+  early().frame = frame;
+  addListener('innerIsReady_request', () => (early().hasGreeted = true));
+}
+
+/** Once; not when the page has lost it meanwhile. */
+export function takeEarlyInnerFrame(host: string): { frame?: RegisteredFrame; hasGreeted?: boolean } {
+  const { frame, hasGreeted } = early();
+  early().frame = undefined;
+  return frame?.origin === host && !frame.isGone!() ? { frame, hasGreeted } : {};
+}

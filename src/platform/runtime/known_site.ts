@@ -1,0 +1,49 @@
+/**
+ * A lone `*` in the settings lets every site show our pages. What a shopper types in them is another matter: it goes to our
+ * own hosts, and through the page around only when that is a merchant's. We know so from the settings, which name the site,
+ * or from the API server, where the merchant's web configuration does.
+ */
+import { settings } from '../../../settings';
+import { findApiHost } from '../client/api_host';
+import { askAgain } from '../client/ask_again';
+import { requestEnvelope } from '../client/request_envelope';
+import { type WebConfiguration } from '../configuration/web_configuration';
+import { isAmong } from './find_embedder';
+import { parseAddress } from './parse_address';
+
+export interface SiteClaim {
+  webId?: unknown;
+  apiKey?: string;
+}
+
+export async function isKnownSite(origin: string, claim: SiteClaim): Promise<boolean> {
+  const isKnown = origin === window.origin || isNamed([...settings.allowedEmbedders, ...settings.hostedSites], origin) || (await isConfirmed(origin, claim));
+  if (!isKnown) {
+    console.warn(`The API server knows no merchant at ${origin}. Put the address into the merchant's record, or name the site in the widget host's settings.`);
+  }
+  return isKnown;
+}
+
+export const isNamed = (patterns: readonly string[], origin: string): boolean =>
+  isAmong(
+    patterns.filter(pattern => pattern !== '*'),
+    origin,
+  );
+
+/** Asks our own server: the page around would answer whatever helps it. */
+async function isConfirmed(origin: string, { webId, apiKey = settings.defaultApiKey }: SiteClaim): Promise<boolean> {
+  if (!webId) return false;
+  const host = findApiHost(window.location.href) ?? settings.apiHostProduction;
+  const address = `${host}/api/v1/web_data/${encodeURIComponent(String(webId))}.json?api_key=${encodeURIComponent(apiKey)}`;
+  const answer = await askAgain(() => requestEnvelope(address, { method: 'GET' })).catch(() => undefined);
+  if (answer?.result !== 0) return false;
+  const { storefront_widget_url, merchant_configs = [] } = answer.data as WebConfiguration;
+  return [storefront_widget_url, ...merchant_configs.map(({ merchant }) => merchant.website)].some(address => isSameSite(address, origin));
+}
+
+/** Records often say "http" of a site that has moved on, and leave out "www." or don't. */
+function isSameSite(recorded: unknown, origin: string): boolean {
+  const [known, site] = [parseAddress(String(recorded)), new URL(origin)];
+  const bare = ({ host }: URL) => host.replace(/^www\./, '');
+  return known !== undefined && bare(known) === bare(site) && (site.protocol === 'https:' || known.protocol === site.protocol);
+}
