@@ -18,6 +18,7 @@ async function open(address: Record<string, string | undefined>, params: Record<
   const makeCall = vi.fn(async () => undefined);
   const widget = {
     registerCall: (name: string, act: () => void) => calls.set(name, act),
+    baseWidgetInitialized: () => false,
     notifyReady: vi.fn(),
     makeCall,
     baseWidgetInitialized: () => true,
