@@ -3,10 +3,16 @@ import { serveFolder, type RunningServer, type StaticServerOptions } from '../st
 
 export type OneLineShop = 'storefront' | 'portfolio';
 
+const CART_ICON =
+  "addEventListener('OV_orvaliaWidgetReady', () => new orvaliaWidget.ShoppingCartIcon(document.getElementById('cart'), { webId, currentMerchantId: 201 }), { once: true });";
+
 const FOR_A_DISTRIBUTOR = [
   ['Hollow Oak', 'Northern Portfolio'],
   ['orvaliaWidget.Storefront', 'orvaliaWidget.Portfolio'],
   ["'one-line'", "'one-line-portfolio'"],
+  // Its shop has no button for the cart.
+  ['<div id="shop">', '<div id="cart"></div>\n  <div id="shop">'],
+  ['<script>\n    const webId', `<script>\n    ${CART_ICON}\n    const webId`],
 ] as const;
 
 /**

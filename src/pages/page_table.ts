@@ -55,7 +55,15 @@ export const WIDGET_PAGES: readonly WidgetPage[] = [
   { ...mobile, file: 'age_verification', title: 'Age verification', bodyId: 'orvalia-age-verification', module: 'orvaliaAgeVerification', hasElements: false },
   { ...mobile, file: 'chat', title: 'Chat', bodyId: 'orvalia-chat', module: 'orvaliaChat' },
   { ...storeFront, file: 'containers', title: 'Products', bodyId: 'orvalia-containers', module: 'orvaliaContainers', growsOnItsOwn: true },
-  { ...mobile, file: 'customer_profile', title: 'Profile', bodyId: 'orvalia-customer-profile', module: 'orvaliaCustomerProfile' },
+  {
+    ...mobile,
+    file: 'customer_profile',
+    title: 'Profile',
+    bodyId: 'orvalia-customer-profile',
+    module: 'orvaliaCustomerProfile',
+    firstContent: 'customer_profile',
+    sketch: 'sign_in_sketch',
+  },
   { ...mobile, file: 'events', title: 'Events', bodyId: 'orvalia-events', module: 'orvaliaEvents' },
   { ...mobile, file: 'gift_cards', title: 'Gift cards', bodyId: 'orvalia-gift-cards', module: 'orvaliaGiftCards', hasElements: false },
   {
@@ -116,6 +124,7 @@ export const SKETCHES = {
   cart_sketch: 'src/elements/cart/sketch_cart.ts',
   product_page_sketch: 'src/elements/product/page/sketch_product_page.ts',
   store_front_sketch: 'src/modules/store_front/sketch_store_front.ts',
+  sign_in_sketch: 'src/modules/customer_profile/sketch_sign_in.ts',
   clubs_sketch: 'src/modules/wine_club/sketch_clubs.ts',
 } as const;
 

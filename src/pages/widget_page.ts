@@ -34,6 +34,8 @@ export function renderWidgetPage(page: WidgetPage, { buildTag, settings, firstCo
   const hasElementsInHead = page.body === 'storeFront';
   const scriptsOfAll = [HEADER_SCRIPT, ELEMENTS_SCRIPT].map(file => preloadScript(tagged(file)));
   const platform = [
+    // A browser asks for six files at a time, and these run first.
+    ...(page.sketch ? scriptsOfAll : []),
     // Where the line belongs to the first content, a map brings its own.
     page.firstContent ? '' : script(mapsScript(settings), { async: true }),
     script(tagged(HEADER_SCRIPT)),
@@ -42,7 +44,6 @@ export function renderWidgetPage(page: WidgetPage, { buildTag, settings, firstCo
     page.isFraudScreened ? inlineScript(loadLater(settings.fraudScreeningScript, FRAUD_SCREENING_DELAY_MS)) : '',
     ...start.scripts.map(preloadScript),
     preloadModule(MODULE_APPLICATION),
-    ...(page.sketch ? scriptsOfAll : []),
   ];
   const styles = [LIBRARY_STYLES, 'styles/widget_mobile.css'].map(file => styleSheet(tagged(file)));
 

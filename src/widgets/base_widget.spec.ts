@@ -44,6 +44,16 @@ describe('a widget', () => {
     expect(call).toHaveBeenLastCalledWith('Example_setInitializationParams', { ...keepAddress, from: '1970-01-01T00:00:00.000Z' }, undefined, undefined);
   });
 
+  it('keeps what the merchant wants done until its page listens', async () => {
+    const widget = createWidget({ initialization_params: keepAddress });
+    widget.performAction({ action: 'open_product', params: { id: 5 } });
+    await flush();
+    expect(steps).toEqual([]);
+    fromPage('Example_innerReady');
+    await flush();
+    expect(call).toHaveBeenCalledWith('Example_performAction', { action: 'openProduct', params: { id: 5 } }, undefined, undefined);
+  });
+
   it.each([
     ['the first route', undefined, undefined, '#/widget'],
     ['its own route', `#/widget/${STORE}/events`, undefined, `#/widget/${STORE}/events`],

@@ -222,7 +222,11 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     payload?: CallData<ServedByPage<Name>, Call>,
   ): Promise<CallAnswer<ServedByPage<Name>, Call>> {
     const ask = () => this.line.call(func, payload, this.settings.page_is_here);
-    return (this.iframe ?? this.settings.page_is_here) && this.isStarting && !NEWS.has(func) ? this.greeted.then(ask) : ask();
+    return NEWS.has(func) ? ask() : this.onceGreeted(ask);
+  }
+
+  private onceGreeted<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
+    return (this.iframe ?? this.settings.page_is_here) && this.isStarting ? this.greeted.then(ask) : ask();
   }
 
   setColorScheme(colors: WidgetColors): Promise<unknown> {
@@ -263,7 +267,9 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
 
   /** For what the merchant's page wants done: the widget's page does what that page doesn't do itself. */
   performAction({ action, params }: { action: string; params?: unknown }): void {
-    const leave: LeaveToOthers = (name, given) => void this.commonLine.call('performAction', { action: name, params: given }, this.settings.page_is_here);
+    const leave: LeaveToOthers = (name, given) => {
+      void this.onceGreeted(() => this.commonLine.call('performAction', { action: name, params: given }, this.settings.page_is_here));
+    };
     void perform(
       [{ type: action, params: Object(params) as ActionContext }],
       pagePerformers(() => this.cartStore),

@@ -64,8 +64,11 @@ test('a map of stores sells their bottles', async ({ page, shop }) => {
 
 test('a bottle stands beside the stores that have it', async ({ page, shop }) => {
   await shop.open((await block(shop, 'ProductLocator')) + (await scripts(shop)));
-  await expect(page.frameLocator('#orvalia-product-card-iframe').getByRole('heading', { name: /Château Belmarais/ })).toBeVisible();
-  await page.frameLocator('#orvalia-product-card-iframe').getByRole('button', { name: 'View Offers' }).click();
+  const bottle = page.frameLocator('#orvalia-product-card-iframe');
+  await expect(bottle.getByRole('heading', { name: /Château Belmarais/ })).toBeVisible();
+  // The place grows with what it holds.
+  await expect.poll(() => bottle.locator('html').evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)).toBe(0);
+  await bottle.getByRole('button', { name: 'View Offers' }).click();
   await expect(page.locator('#orvalia-store-locator-iframe')).toBeInViewport({ ratio: 0.5 });
   // The bottle stood in the cart of another store, and is bought where the shopper says so.
   const stores = page.frameLocator('#orvalia-store-locator-iframe');

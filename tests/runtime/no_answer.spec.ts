@@ -27,3 +27,21 @@ test('a form', async ({ page, shop }) => {
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByLabel('Your name')).toBeVisible();
 });
+
+test('who is signed in, and what the site has set up', async ({ page, shop }) => {
+  await shop.api.rule({ path: 'customer/current.json', ...SILENCE, times: 1 });
+  await page.goto(`${shop.merchant}/profile`);
+  await expect.poll(() => shop.api.requests('customer/current.json')).toHaveLength(1);
+  await page.clock.fastForward(20_000);
+  const unknown = page.getByText('We could not find out whether you are signed in.');
+  await expect(unknown).toBeVisible();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(unknown).toBeHidden();
+
+  await shop.api.rule({ path: 'web_data', ...SILENCE, times: 1 });
+  await page.reload();
+  await expect.poll(() => shop.api.requests('web_data')).toHaveLength(2);
+  await page.clock.fastForward(20_000);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByRole('button', { name: 'Continue with Email' })).toBeVisible();
+});

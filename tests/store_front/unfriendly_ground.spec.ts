@@ -22,6 +22,7 @@ test('a foreign style sheet leaves the shop in the page usable', async ({ page, 
   const shown = inline(page);
   const card = shown.locator('ov-product-item').first();
   await expect(card).toBeVisible();
+  await expect(shown.locator('.ov-sketch')).toHaveCount(0);
   const widthOf = async (part: Locator) => (await part.boundingBox())?.width ?? Infinity;
   const width = await widthOf(shown);
   for (const part of [shown.getByRole('searchbox'), shown.getByLabel('Sort By'), card]) await expect.poll(() => widthOf(part)).toBeLessThan(width * 0.6);

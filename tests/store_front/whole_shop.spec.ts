@@ -89,8 +89,11 @@ for (const [place, { address, shown: find, messages }] of Object.entries(PLACES)
 
     await rose.click();
     await expect(shown.getByRole('heading', { level: 1 })).toHaveText('Bastide Lavandine Rosé');
-    await shown.locator('.ov-page-end').scrollIntoViewIfNeeded();
-    await expect(shown.locator('ov-product-item a').first()).toHaveAttribute('href', /product-id=/);
+    // The page may still grow, and its end leave the window again.
+    await expect(async () => {
+      await shown.locator('.ov-page-end').scrollIntoViewIfNeeded();
+      await expect(shown.locator('ov-product-item a').first()).toHaveAttribute('href', /product-id=/, { timeout: 2000 });
+    }).toPass();
     await page.goBack();
     await expect(rose).toBeInViewport();
 

@@ -174,9 +174,11 @@ export class CustomerManager extends CustomerAccount {
     const load = ++this.#newestLoad;
     const before = this.#customer;
     this.#loadedFor = this.configManager.actualEntity;
+    const askedAt = Date.now();
     const customer = await this.#fetchCustomer(before, load);
     if (load !== this.#newestLoad) return;
-    if (!customer && !this.#customer.isReady && !isSecondTry) {
+    // The whole page waits: after a long silence it has to go on.
+    if (!customer && !this.#customer.isReady && !isSecondTry && Date.now() - askedAt < PATIENCE_MS) {
       setTimeout(() => load === this.#newestLoad && void this.#load(true), SECOND_TRY_MS);
       return;
     }

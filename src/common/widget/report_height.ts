@@ -1,4 +1,4 @@
-import { DestroyRef, ElementRef, inject } from '@angular/core';
+import { DestroyRef, effect, ElementRef, inject, Injector, runInInjectionContext } from '@angular/core';
 import { roomForDialogs } from '../dialogs/room_for_dialogs';
 import { BaseWidgetController } from './base_widget_controller';
 
@@ -20,4 +20,15 @@ export function reportHeight(): void {
     void widget.makeCall('innerHeightChanged', height);
   }, CHECK_MS);
   inject(DestroyRef).onDestroy(() => clearInterval(timer));
+}
+
+/** Where the widget says that its frame grows. In any other the page scrolls, and shows it. */
+export function reportHeightIfWanted(): void {
+  const widget = inject<BaseWidgetController>(BaseWidgetController);
+  const injector = inject(Injector);
+  const waiting = effect(() => {
+    if (!widget.baseWidgetInitialized()) return;
+    waiting.destroy();
+    if (widget.getWidgetParam('enable_dynamic_height')) runInInjectionContext(injector, reportHeight);
+  });
 }

@@ -176,6 +176,14 @@ export interface CartToSketch {
   isSignedIn?: boolean;
 }
 
+/** What the account's frame shows to a shopper who isn't signed in. */
+export interface SignInToSketch {
+  merchant: Id | MerchantRecord;
+  /** Without markup. */
+  signupMessage: string;
+  colors?: WidgetColors;
+}
+
 /** The name of the cart's frame: the text colour, as for every widget, and behind it what the frame is to show at once. */
 export const withContent = (textColor: string, content: CartToSketch | undefined): string => [textColor, content && JSON.stringify(content)].join('\n');
 
@@ -265,6 +273,8 @@ export interface WidgetContracts {
       customerLoggedOut(): void;
       initiateLogin(): void;
       goBack(): void;
+      /** Nothing while the page doesn't know who is there, or somebody is signed in. */
+      signInToSketch(): SignInToSketch | undefined;
     };
     page: PanelNews &
       CustomerChanges & {
@@ -292,7 +302,7 @@ export interface WidgetContracts {
     };
   };
   GiftCards: {
-    widget: PanelRequests & { goToCheckout(request: { merchantId?: Id; giftCard: { id: Id } }): void };
+    widget: PanelRequests & { goToCheckout(request: { merchantId?: Id; giftCard: { id: Id } }): void; innerHeightChanged(height: number): void };
     page: PanelNews & { customerChanged(customer: unknown): void; isMobile(isMobile: boolean): void; canUseExternalCheckout(isAllowed: boolean): void };
   };
   /** Each shows a list of a chain's stores, or the one that the shopper buys from. */
@@ -317,7 +327,7 @@ export interface WidgetContracts {
     page: PanelNews & { customerChanged(customer: unknown): void; isMobile(isMobile: boolean): void };
   };
   ProductCard: {
-    widget: PanelRequests & { propertyClick(property: unknown): void; offersWanted(): void; goBack(): void };
+    widget: PanelRequests & { propertyClick(property: unknown): void; offersWanted(): void; goBack(): void; innerHeightChanged(height: number): void };
     page: PanelNews & { enableGoBack(): void };
   };
   ProductPage: InlineElement<ShopRequests>;

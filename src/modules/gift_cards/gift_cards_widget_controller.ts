@@ -7,6 +7,7 @@ import { merchants } from '../../platform/client/calls/merchant_calls';
 import { Themed } from '../../common/ui/theme/themed';
 import { BaseWidgetController } from '../../common/widget/base_widget_controller';
 import { PageStates } from '../../common/widget/page_states';
+import { reportHeightIfWanted } from '../../common/widget/report_height';
 import { WidgetHeader } from '../../common/widget/widget_header';
 import { GiftCard } from './gift_card';
 
@@ -42,6 +43,7 @@ export class GiftCardsWidgetController {
     this.widget.registerCall('canUseExternalCheckout', isAllowed => this.canUseExternalCheckout.set(isAllowed));
     this.widget.registerCall('opened', () => undefined);
     this.widget.registerCall('closed', () => undefined);
+    reportHeightIfWanted();
     void this.widget.notifyReady();
   }
 }

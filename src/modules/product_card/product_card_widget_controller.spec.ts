@@ -20,6 +20,7 @@ async function open(address: Record<string, string | undefined>, params: Record<
     registerCall: (name: string, act: () => void) => calls.set(name, act),
     notifyReady: vi.fn(),
     makeCall,
+    baseWidgetInitialized: () => true,
     getWidgetParam: (name: string) => params[name],
     hasWidgetParam: (name: string) => name in params,
   };

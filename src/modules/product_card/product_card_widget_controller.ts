@@ -8,6 +8,7 @@ import { ContentLoadingPlaceholderComponent } from '../../common/ui/content_load
 import { Themed } from '../../common/ui/theme/themed';
 import { BaseWidgetController } from '../../common/widget/base_widget_controller';
 import { PageStates } from '../../common/widget/page_states';
+import { reportHeightIfWanted } from '../../common/widget/report_height';
 import { WidgetHeader } from '../../common/widget/widget_header';
 import { ProductView } from '../products/view/product_view';
 import { ProductNotFoundComponent } from '../../elements/product/page/product_not_found';
@@ -75,6 +76,7 @@ export class ProductCardWidgetController {
       if (product) analytics.trackEvent('showProduct', product.name ?? '');
     });
     this.widget.registerCall('enableGoBack', () => this.canGoBack.set(true));
+    reportHeightIfWanted();
     void this.widget.notifyReady();
   }
 

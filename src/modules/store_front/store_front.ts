@@ -6,9 +6,15 @@ import { StoreFrontWidgetController } from './store_front_widget_controller';
 
 const page = { widgetName: 'StoreFront', states: STORE_FRONT_STATES };
 
+/** The first page of a shop doesn't wait for the others. Before the first tap they are there. */
+const OTHER_SCREENS = [() => import('./search_page'), () => import('./product_page')];
+const OTHERS_AFTER_MS = 2000;
+
 /** On the body of its own page, or on an element of the merchant's. */
-export const start = (body: HTMLElement) =>
-  startPageModule(body, StoreFrontWidgetController, {
+export async function start(body: HTMLElement): Promise<void> {
+  await startPageModule(body, StoreFrontWidgetController, {
     ...page,
     ...(isMainWindow() && body !== document.body && { statesInMerchantsPage: () => new StatesInMerchantsPage() }),
   });
+  setTimeout(() => OTHER_SCREENS.forEach(load => void load().catch(() => undefined)), OTHERS_AFTER_MS);
+}

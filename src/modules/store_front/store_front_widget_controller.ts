@@ -56,17 +56,23 @@ import { SHOP_ADDRESS } from '../../elements/product/item/product_link';
     }
     @switch (screen()) {
       @case ('widget.product') {
-        <ov-shop-product-page />
+        @defer (on immediate) {
+          <ov-shop-product-page />
+        }
       }
       @case ('widget.search') {
-        <ov-shop-search-page />
+        @defer (on immediate) {
+          <ov-shop-search-page />
+        }
       }
       @case ('widget.containers') {
         <ov-shop-containers-page />
       }
     }
     @if (shows('show_policies')) {
-      <ov-terms-footer [merchantId]="navigation.merchantId()" />
+      @defer (on idle) {
+        <ov-terms-footer [merchantId]="navigation.merchantId()" />
+      }
     }
   `,
   styleUrl: './store_front_widget_controller.css',

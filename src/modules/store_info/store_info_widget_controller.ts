@@ -1,8 +1,8 @@
-import { Component, computed, effect, inject, Injector, runInInjectionContext, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { Themed } from '../../common/ui/theme/themed';
 import { BaseWidgetController } from '../../common/widget/base_widget_controller';
 import { PageStates } from '../../common/widget/page_states';
-import { reportHeight } from '../../common/widget/report_height';
+import { reportHeightIfWanted } from '../../common/widget/report_height';
 import { StoreInfo } from './store_info_view';
 
 /** The store that the page's address names. */
@@ -31,13 +31,7 @@ export class StoreInfoWidgetController {
 
   constructor() {
     this.widget.registerCall('setDesktop', isDesktop => this.isMobile.set(!isDesktop));
-    const injector = inject(Injector);
-    const waiting = effect(() => {
-      if (!this.widget.baseWidgetInitialized()) return;
-      waiting.destroy();
-      // In a frame that doesn't follow, the page scrolls and shows it.
-      if (this.widget.getWidgetParam('enable_dynamic_height')) runInInjectionContext(injector, reportHeight);
-    });
+    reportHeightIfWanted();
     void this.widget.notifyReady();
   }
 }

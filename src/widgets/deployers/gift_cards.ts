@@ -29,6 +29,7 @@ export class GiftCards extends Deployer {
     });
     orvaliaWidget().giftCardsWidget = widget;
     widget.onGoToCheckout(({ giftCard }) => window.location.assign(`/checkout/?gift-card-id=${giftCard.id}`));
+    this.growWith(widget);
     widget.onCloseUs(() => pageSlots().giftCardsContainer?.close());
   }
 }

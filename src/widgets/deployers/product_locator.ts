@@ -42,13 +42,21 @@ export class ProductLocator {
     const widget = orvaliaWidget();
     const locator = new StoreLocator(this.map_element, { mode: 'inline', offer_type: 'products', color_scheme });
     widget.storeLocatorWidget = locator;
-    const params = { show_header: false, disable_location_hash_sync: true, show_related_products: false, offer_mode: true, color_scheme };
+    const params = {
+      show_header: false,
+      disable_location_hash_sync: true,
+      show_related_products: false,
+      offer_mode: true,
+      color_scheme,
+      enable_dynamic_height: true,
+    };
     this.product_element.classList.add('orvalia-located-product');
     const card = new ProductCardWidget(this.product_element, params, () => {
       stats.trackLoadEvent('ProductLocator Card');
       card.offerProduct(productId);
     });
     widget.productCardWidget = card;
+    card.onInnerHeightChanged(height => void ((this.product_element as HTMLElement).style.height = `${height}px`));
     // On a phone they are further down.
     card.onOffersWanted(() => this.map_element.scrollIntoView({ behavior: scrollBehavior(), block: 'nearest' }));
     stats.trackLoadEvent('ProductLocator');

@@ -6,13 +6,15 @@
  * which asks the profile and brings the answer back. Either may be ready first; the other's requests wait.
  */
 import { type GlobalConfig } from '../../platform/configuration/global_config';
+import { type MerchantRecord } from '../../platform/records/merchant_model';
 import { type Id } from '../../platform/records/product_records';
 import { isUnderOrvaliaServerless } from '../../platform/runtime/browser_checks';
 import { analytics } from '../../platform/runtime/facades';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { onceInWindow } from '../../platform/runtime/window_store';
-import { type ClubRequest, CUSTOMER_CHANGES } from '../../common/widget/widget_contracts';
+import { type ClubRequest, CUSTOMER_CHANGES, type SignInToSketch } from '../../common/widget/widget_contracts';
 import { Container } from '../container';
+import { BaseWidget } from '../base_widget';
 import { CartWidget } from '../frames/cart_widget';
 import { CustomerProfileWidget } from '../frames/customer_profile_widget';
 import { type FrameParams } from '../frames/framed_widget';
@@ -179,9 +181,9 @@ export class ShopPanels {
   }
 
   async toggleProfile(): Promise<void> {
-    const { container, widget } = this.makeProfile();
+    const { container, frame, widget } = this.makeProfile();
     await this.once(container, async () => {
-      await widget;
+      await Promise.race([widget, frame.then(profile => profile.isSketched)]);
       container.toggle(this.owner.panels.isExclusive);
     });
   }
@@ -230,6 +232,7 @@ export class ShopPanels {
 
   private serveProfile(profile: CustomerProfileWidget): void {
     const { container } = this.profile!;
+    profile.offerSignIn(() => this.signInToSketch());
     profile.onCustomerChanged(customer => {
       const slots = pageSlots();
       for (const widget of [slots.orderHistory, slots.wineClub, slots.wineClubWidget, orvaliaWidget().cart]) void widget?.customerChanged?.(customer);
@@ -290,12 +293,28 @@ export class ShopPanels {
     repeatEarlyPress();
   }
 
-  private greetProfile(profile: CustomerProfileWidget): void {
+  /** Whose customer the shopper is. */
+  private merchantOfProfile(): { isOfSite: boolean; merchant: Id | MerchantRecord | undefined } {
     const { config, merchantId, panels } = this.owner;
     const isOfSite = panels.customerOf === 'site' || panels.customerOf === 'cart';
+    return { isOfSite, merchant: panels.customerOf === 'nobody' ? undefined : (isOfSite && config.merchantConfigs?.[0]?.merchant) || merchantId };
+  }
+
+  private signInToSketch(): SignInToSketch | undefined {
+    const customer = orvaliaWidget().customerManager?.customer;
+    const { merchant } = this.merchantOfProfile();
+    const { signupMessage = '', portfolioMode } = this.owner.config;
+    // Markup waits for its component.
+    if (!customer?.isReady || customer.isLoggedIn || merchant == null || /[<&]/.test(signupMessage) || portfolioMode) return undefined;
+    return { merchant, signupMessage, colors: BaseWidget.getColorScheme() };
+  }
+
+  private greetProfile(profile: CustomerProfileWidget): void {
+    const { config, merchantId, panels } = this.owner;
+    const { isOfSite, merchant } = this.merchantOfProfile();
     void profile.setSignupMessage(config.signupMessage);
     if (panels.customerOf !== 'nobody') {
-      void profile.setMerchant((isOfSite && config.merchantConfigs?.[0]?.merchant) || merchantId);
+      void profile.setMerchant(merchant);
       void profile.loadFromCookie(isOfSite ? undefined : merchantId);
     }
     for (const each of this.owners) each.customerProfileReadyCallback?.(profile);

@@ -1,4 +1,4 @@
-import { CUSTOMER_CHANGES } from '../../common/widget/widget_contracts';
+import { CUSTOMER_CHANGES, type SignInToSketch } from '../../common/widget/widget_contracts';
 import { framedWidget } from './framed_widget';
 
 const ProfileFrame = framedWidget({
@@ -14,10 +14,21 @@ export class CustomerProfileWidget extends ProfileFrame {
   declare customerLoggedInCallback?: (customer: unknown) => void;
   goToLoginCallback?: () => void;
   private readonly settleLogins: (() => void)[] = [];
+  private settleSketch!: () => void;
+  /** Resolves when its frame is about to show the sign-in, long before its page can be asked for anything. */
+  readonly isSketched = new Promise<void>(resolve => (this.settleSketch = resolve));
 
   constructor(...settings: ConstructorParameters<typeof ProfileFrame>) {
     super(...settings);
     this.registerMessages(['customerLoggedIn']);
+  }
+
+  offerSignIn(read: () => SignInToSketch | undefined): void {
+    this.registerCall('signInToSketch', () => {
+      const content = read();
+      if (content) this.settleSketch();
+      return content;
+    });
   }
 
   /** `data` says who asks and whether the page stays open: `{ stayOpen, from }`. */

@@ -20,7 +20,7 @@ const GiftCardsFrame = framedWidget({
   name: 'GiftCards',
   page: 'gift_cards',
   route: ofMerchant(),
-  messages: ['goToCheckout', 'openUs', 'closeUs'],
+  messages: ['goToCheckout', 'innerHeightChanged', 'openUs', 'closeUs'],
   operations: ['customerChanged', 'isMobile', 'canUseExternalCheckout', 'opened', 'closed'],
 });
 
@@ -114,7 +114,7 @@ export class ChatWidget extends framedWidget({
 const ProductCardFrame = framedWidget({
   name: 'ProductCard',
   page: 'product_card',
-  messages: ['propertyClick', 'offersWanted', 'openUs', 'closeUs'],
+  messages: ['propertyClick', 'offersWanted', 'innerHeightChanged', 'openUs', 'closeUs'],
   operations: ['enableGoBack', 'opened', 'closed'],
 });
 

@@ -57,7 +57,7 @@ async function pageIsStyled(): Promise<void> {
 async function draw({ screen, ask, growingWidget }: FirstContent): Promise<void> {
   findEmbedder();
   const id = screen.exec(window.location.hash)?.[1];
-  if (!id || !isFramed()) return;
+  if (id === undefined || !isFramed()) return;
   // A widget names its frame after the text colour of the merchant's page.
   document.documentElement.style.setProperty('--ov-page-text', window.name);
   // The page names it first of all.

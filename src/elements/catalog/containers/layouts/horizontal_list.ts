@@ -1,5 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { afterNextRender, Component, computed, DestroyRef, type ElementRef, inject, signal, viewChild } from '@angular/core';
+import { oneAfterAnother } from '../../../../common/ui/one_after_another';
+import { Viewport } from '../../../../common/ui/viewport';
 import { NodeComponent } from '../nodes/node';
 import { ContainerHeaderComponent } from './container_header';
 import { Layout } from './layout';
@@ -7,6 +9,7 @@ import { ScrollButtonComponent } from './scroll_button';
 
 const SCROLL_END_MS = 100;
 const BUTTON_STRIP_PX = 64;
+const NARROW_NODE_PX = 120;
 
 /** One row that goes on beyond its edges. */
 @Component({
@@ -18,6 +21,10 @@ const BUTTON_STRIP_PX = 64;
 export class HorizontalListComponent extends Layout {
   private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
   private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
+
+  private readonly count = oneAfterAnother(() => this.nodes().length, Math.ceil(inject(Viewport).width() / NARROW_NODE_PX));
+  /** Those beyond the edge come when the browser has nothing else to do. */
+  protected readonly drawnNodes = computed(() => this.nodes().slice(0, this.count()));
 
   private readonly extent = signal({ full: 0, visible: 0, position: 0 }, { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) });
   readonly shouldShowScrollButtons = computed(() => this.extent().full > this.extent().visible);
