@@ -68,8 +68,6 @@ const development = {
   googleTagScript: '',
   /** The Facebook pixel, for pages that bring none of their own. */
   facebookPixelScript: '',
-  /** Comes with the phone build. */
-  phoneBridgeScript: '',
   /** Sign-in with Google and Facebook. Stand-ins, too; the real ones: https://accounts.google.com/gsi/client, https://connect.facebook.net/en_US/sdk.js */
   googleIdentityScript: 'http://localhost:3001/providers/google-identity/client.js',
   facebookSdkScript: 'http://localhost:3001/providers/facebook/sdk.js',

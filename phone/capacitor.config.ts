@@ -9,6 +9,10 @@ const config: CapacitorConfig = {
   loggingBehavior: 'none',
   // Phones send the API's cookies only to pages of the API's own site.
   server: { hostname: ORVALIA_PHONE_PAGE_HOST, androidScheme: 'https' },
+  // Xcode knows a package by the name of its folder, and takes theirs for others.
+  experimental: {
+    ios: { spm: { packageOptions: { '@capacitor-firebase/analytics': { symlink: true }, '@capacitor-firebase/messaging': { symlink: true } } } },
+  },
   plugins: {
     // The app hides it as soon as the shop is there.
     SplashScreen: { launchShowDuration: 8000 },

@@ -23,7 +23,6 @@ export function renderPhonePage({ buildTag, settings, firstContent, startScript,
     head: [
       `<meta http-equiv="Content-Security-Policy" content="${contentPolicy(settings)}">`,
       inlineStyles(styles),
-      script(settings.phoneBridgeScript),
       inlineScript(firstContent('phone_app')),
       // Behind a policy that stands in the page, browsers don't look ahead.
       ...platform.map(preloadScript),

@@ -56,14 +56,22 @@ test('finds, scans, buys, rates and shares', async ({ page, shop }) => {
     await expect(page.locator('ov-order-history-item')).toBeVisible();
     await page.getByRole('button', { name: 'Back' }).click();
     await expect(page.getByRole('button', { name: /^View Order #/ }).first()).toBeVisible();
+    await phone.pressBack();
+    await expect(title).not.toHaveText('Order History');
   });
 
-  await test.step('rates a recipe once', async () => {
+  await test.step('rates a recipe once, and learns why one of its bottles is not in the cart', async () => {
     await menu('Recipes');
     await page
       .locator('ov-recipes-screen')
       .getByRole('button', { name: /Negroni/ })
       .click();
+    await shop.api.rule({ method: 'POST', path: 'cart/customer', times: 1, body: { result: 4, description: 'We sell no gin on Sundays.' } });
+    await page
+      .getByRole('button', { name: /^Add to cart/ })
+      .first()
+      .click();
+    await page.getByRole('button', { name: 'popup-message' }).filter({ hasText: 'no gin' }).click();
     await page.locator('ov-recipe-screen .clickable').nth(3).click();
     await page.locator('ov-recipe-screen .clickable').nth(1).click();
     await expect.poll(async () => (await shop.api.requests('recipes')).filter(({ method }) => method === 'POST').map(({ body }) => body)).toHaveLength(1);
@@ -74,5 +82,13 @@ test('finds, scans, buys, rates and shares', async ({ page, shop }) => {
     await expect(page.getByText('ADA-10')).toBeVisible();
     await page.getByRole('button', { name: 'Social' }).click();
     await expect.poll(() => phone.log()).toContainEqual(expect.stringContaining('ADA-10'));
+  });
+
+  await test.step('leaves the store for good, and is told so', async () => {
+    await menu('Profile');
+    await page.getByRole('button', { name: 'Delete Account' }).click();
+    await page.getByRole('button', { name: 'Yes, delete my account' }).click();
+    await expect(page.getByText('Your account has been deleted.')).toBeVisible();
+    await expect(page.locator('ov-home-screen')).toBeVisible();
   });
 });

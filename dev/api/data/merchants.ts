@@ -86,6 +86,7 @@ function merchant(id: number, name: string, place: Place, more: Record<string, u
     allow_delivery_tip: true,
     wine_club: {
       enabled: true,
+      is_live: true,
       name: 'The wine clubs',
       image: '{api}/pictures/banners/Two%20bottles%2C%20once%20a%20month.svg?width=1200&height=320',
       information:

@@ -5,6 +5,7 @@ import { drinkOf, offerOf, offersOf } from '../shop/catalogue.ts';
 import { cents, dollars } from '../shop/money.ts';
 import { offersAt } from '../shop/offers_at_address.ts';
 import { priceRulesOf } from '../shop/price_rules.ts';
+import { productRecord } from '../shop/product_record.ts';
 import { professionalReviews } from '../shop/reviews.ts';
 import { merchantOf } from './merchants.ts';
 import { signedIn } from './sign_in.ts';
@@ -38,7 +39,14 @@ export const productPageRoutes: Routes = {
   },
   'GET merchants/:merchant/product_option/:option/prices': ({ params, fields, shop }) =>
     priceRulesOf(shop, found(offerOf(params['option']!), 'product'), text(fields['pricing_period']) || 'current'),
-  'GET products/recipes': () => RECIPES,
+  'GET products/recipes': ({ fields, shop }) =>
+    RECIPES.map(recipe => ({
+      ...recipe,
+      ingredients: recipe.ingredients.map(({ name, product }) => ({
+        name,
+        product: product && productRecord(shop, drinkOf(product)!, [text(fields['merchant_id'])]),
+      })),
+    })),
   'POST products/recipes/:recipe/rating': ({ params, fields }) => {
     const recipe = found(
       RECIPES.find(entry => String(entry.id) === params['recipe']),
@@ -65,7 +73,7 @@ function recipe(id: number, name: string, glass_type: string, flavor: string, in
     difficulty: 'Easy',
     flavor,
     instructions: `<p>${instructions}</p>`,
-    ingredients: ingredients.map(([title, product]) => ({ name: title, product: product ? { id: product, name: drinkOf(product)?.name } : null })),
+    ingredients: ingredients.map(([title, product]) => ({ name: title, product })),
   };
 }
 

@@ -10,7 +10,7 @@ import { SHOWN_VIEW } from '../shell/screen_outlet';
 const PADDED = `
   :host {
     display: block;
-    padding: 4px;
+    padding: 16px;
   }
 `;
 

@@ -77,7 +77,7 @@ export class AppConfigService {
     this.loaded.set(configuration);
     handleConfigFonts(configuration);
     this.colorScheme.updateFromConfig(configuration.colors);
-    if (this.studioAppId) this.merchantLogo.set(configuration.logo);
+    this.merchantLogo.set(configuration.logo);
     configuration.scripts.forEach(address => addScript(address));
   }
 

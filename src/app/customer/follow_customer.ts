@@ -31,6 +31,9 @@ export function followCustomer(): void {
 
 async function goOn(shell: AppShell, nav: ScreenNav): Promise<void> {
   const { name, params } = shell.afterSignIn() ?? { name: 'profile', params: {} };
+  const askedOn = nav.views().find(view => view === shell.afterSignIn());
+  nav.backTo(askedOn);
+  if (nav.current() === askedOn) return;
   await nav.open(name, params, { replaces: true });
   for (const view of nav.views()) if (isSignIn(view)) nav.forget(view);
 }

@@ -3,6 +3,7 @@ import { expect, it } from 'vitest';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { provideElementServices } from '../../common/application/element_services';
 import { MessageService } from '../../common/dialogs/message_service';
+import { Host } from '../../common/host/host';
 import { AppNotifications } from '../push/app_notifications';
 import { PushManagerService } from '../push/push_manager_service';
 import { AppShell } from '../shell/app_shell';
@@ -15,7 +16,8 @@ it('lets nothing be changed before it is known what is chosen, since all is save
     providers: [
       provideElementServices(),
       { provide: SarvikApiService, useValue: { getJSON } },
-      { provide: AppShell, useValue: { merchant: () => ({ id: 101 }) } },
+      { provide: AppShell, useValue: { merchant: () => ({ id: 101 }), customer: () => ({ id: 3, isLoggedIn: true, isReady: true }) } },
+      { provide: Host, useValue: {} },
       { provide: MessageService, useValue: {} },
       { provide: PushManagerService, useValue: { hasUserdeniedPermission: () => false } },
       { provide: AppNotifications, useValue: {} },

@@ -1,7 +1,7 @@
 import { Component, inject, input, linkedSignal, output } from '@angular/core';
 import { ProductsFilterContainerComponent } from '../../elements/catalog/filters/products_filter_container';
-import { type FilterChange } from '../../elements/catalog/filters/search_filter';
-import { type SearchQuery } from '../../platform/runtime/search_address';
+import { filtersOf, type FilterChange } from '../../elements/catalog/filters/search_filter';
+import { type SearchQuery, withFlatProperties } from '../../platform/runtime/search_address';
 import { AppConfigService } from '../config/app_config_service';
 import { ProductsNavigationService } from './products_navigation_service';
 
@@ -31,5 +31,11 @@ export class ProductsFilter {
     this.closed.emit();
     this.products.openProducts(title || 'Filtered Results', query);
   };
-  protected readonly clear = (): void => this.submit({}, {});
+  /** What was searched for stays. */
+  protected readonly clear = (): void => {
+    const { order: _order, ...query } = withFlatProperties(this.given() ?? {});
+    const filters = filtersOf(query);
+    const rest: SearchQuery = Object.fromEntries(Object.entries(query).filter(([name]) => !(name in filters)));
+    this.submit(rest, { title: typeof rest['text'] === 'string' ? rest['text'] : undefined });
+  };
 }

@@ -4,6 +4,7 @@ import { StoreFrontSearch } from '../../modules/store_front/store_front_search';
 import { type Id } from '../../platform/records/product_records';
 import { type SearchQuery } from '../../platform/runtime/search_address';
 import { AppConfigService } from '../config/app_config_service';
+import { AppShell } from '../shell/app_shell';
 import { ProductsNavigationService } from './products_navigation_service';
 
 type SearchedShop = Pick<StoreFrontNavigation, 'text' | 'merchantId' | 'toSearch' | 'toAllProducts' | 'toProduct'>;
@@ -14,8 +15,8 @@ type SearchedShop = Pick<StoreFrontNavigation, 'text' | 'merchantId' | 'toSearch
   imports: [StoreFrontSearch],
   providers: [{ provide: StoreFrontNavigation, useExisting: forwardRef(() => SearchPreview) }],
   template: `
-    <ov-store-front-search />
-    <p>What can we get for you?</p>
+    <ov-store-front-search #search [offerType]="order.offer_type" />
+    <p role="status">{{ search.hasResults() === false ? 'No matching products :(' : 'What can we get for you?' }}</p>
   `,
   styles: `
     :host {
@@ -31,6 +32,7 @@ type SearchedShop = Pick<StoreFrontNavigation, 'text' | 'merchantId' | 'toSearch
 })
 export class SearchPreview implements SearchedShop {
   private readonly config = inject(AppConfigService);
+  protected readonly order = inject(AppShell).order;
   private readonly products = inject(ProductsNavigationService);
   readonly closed = output();
 

@@ -9,6 +9,7 @@ import { AppPings } from './app_pings';
 import { PushManagerService } from './push_manager_service';
 import { type PushNotification, readActions } from './push_message';
 import { PushService } from './push_service';
+import { PushTable } from './push_table';
 
 const NOTICE_DELAY_MS = 1500;
 /** Nobody reads two in a row. */
@@ -18,6 +19,7 @@ const QUIET_MS = 10_000;
 @Injectable({ providedIn: 'root' })
 export class AppNotifications {
   private readonly push = inject(PushService);
+  private readonly table = inject(PushTable);
   private readonly manager = inject(PushManagerService);
   private readonly popups = inject(PopupService);
   private readonly pings = inject(AppPings);
@@ -41,6 +43,7 @@ export class AppNotifications {
 
   private start(): Promise<boolean> {
     // A message may have opened the app. It has waited until the shopper may see what it leads to.
+    this.table.serveWith(this.push);
     this.phone.push?.onOpen((message, action) => this.push.open(message, action));
     return this.manager.init(notification => void this.showAppNotification(notification, 'Push'));
   }

@@ -10,7 +10,7 @@ import { readPushMessage } from './push_message';
 
 type PushHandler = (data: unknown, caller?: string) => void;
 
-/** Performs what the buttons of notifications say. The phone's native side finds the same handlers as the global `push`. */
+/** Performs what the buttons of notifications say, and what the phone's native side asks for through `PushTable`. */
 @Injectable({ providedIn: 'root' })
 export class PushService {
   private readonly injector = inject(Injector);
@@ -26,7 +26,6 @@ export class PushService {
     for (const { name } of this.injector.get(ACTIONS_SERVICE).getAllActions()) {
       if (isForMessages(name)) this.#handlers.set(name, (data, caller) => this.handle(name, data, caller));
     }
-    Object.assign(window, { push: Object.fromEntries(this.#handlers) });
   }
 
   /** `callback` is "push.openProduct". One that isn't for messages does nothing. */

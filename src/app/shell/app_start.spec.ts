@@ -99,6 +99,37 @@ it('lets the shopper of a chain pick the store, and remembers it', async () => {
   expect(TestBed.inject(AppShell).merchant()).toEqual({ id: '8' });
 });
 
+it.each([
+  ['chosen last time', 'pick_up', { pickup: true, delivery: true }, 'pick_up'],
+  ['that the store offers', 'delivery', { pickup: true, shipping: true }, 'pick_up'],
+  ['usual', null, { pickup: true, delivery: true }, 'delivery'],
+])('begins with the way of delivery %s', async (_, last, ways, offerType) => {
+  if (last) localStorage.setItem('lastPurchaseOfferType', last);
+  getMerchant.mockImplementation(async (id: string) => ({ id, ...ways }));
+  TestBed.createComponent(MainController);
+  await reaches('core.views');
+  await vi.waitFor(() => expect(TestBed.inject(AppShell).merchant()).toMatchObject(ways));
+  TestBed.tick();
+  expect(TestBed.inject(AppShell).order.offer_type).toBe(offerType);
+});
+
+it('is offline only when the network stays away', async () => {
+  let tell = (_isOnline: boolean): void => undefined;
+  Object.assign(phone.network, { onChange: (callback: typeof tell) => (tell = callback) });
+  TestBed.createComponent(MainController);
+  await reaches('core.views');
+  vi.useFakeTimers();
+  tell(false);
+  vi.advanceTimersByTime(2000);
+  tell(true);
+  vi.advanceTimersByTime(10_000);
+  expect(TestBed.inject(AppShell).lock()).toBeUndefined();
+  tell(false);
+  vi.advanceTimersByTime(10_000);
+  vi.useRealTimers();
+  await reaches('offline');
+});
+
 it('leaves nothing behind of a start that another has overtaken', async () => {
   getConfiguration.mockResolvedValue(CHAIN);
   TestBed.createComponent(MainController);

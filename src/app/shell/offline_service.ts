@@ -5,6 +5,8 @@ import { ScreenNav } from './screen_nav';
 
 /** The network often comes and goes a few times before it stays. */
 const STEADY_MS = 1000;
+/** From one network to the next a phone has none for a moment. What the shopper is doing would be lost with the screen. */
+const GONE_MS = 3000;
 
 /** No network, or a server that fails the app: a screen of its own, and no way past it. */
 @Injectable({ providedIn: 'root' })
@@ -16,9 +18,10 @@ export class OfflineService {
   /** A browser says for itself when it has no network. */
   watch(): void {
     if (!this.phone.info) return;
+    let settling: ReturnType<typeof setTimeout> | undefined;
     this.phone.network.onChange(isOnline => {
-      if (isOnline) setTimeout(() => this.comeBack(), STEADY_MS);
-      else this.goOffline();
+      clearTimeout(settling);
+      settling = isOnline ? setTimeout(() => this.comeBack(), STEADY_MS) : setTimeout(() => this.goOffline(), GONE_MS);
     });
     void this.checkConnection();
   }

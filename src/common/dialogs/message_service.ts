@@ -60,9 +60,9 @@ export class MessageService extends Messages {
     if (pushed) {
       requestAnimationFrame(() => {
         const height = document.getElementById('popup-message')?.offsetHeight;
-        if (toast.isOpened && height) pushed.style.paddingTop = `${height - OVERLAP_PX}px`;
+        if (toast.isOpened && height) makeRoom(pushed, height - OVERLAP_PX);
       });
-      toast.onClose(() => (pushed.style.paddingTop = '0'));
+      toast.onClose(() => makeRoom(pushed, 0));
     }
     return toast;
   }
@@ -99,4 +99,11 @@ export class MessageService extends Messages {
       return undefined;
     }
   }
+}
+
+/** Above what the shopper sees of the element: nothing moves under his finger. */
+function makeRoom(element: HTMLElement, height: number): void {
+  const before = parseFloat(element.style.paddingTop) || 0;
+  element.style.paddingTop = `${height}px`;
+  element.scrollTop += height - before;
 }

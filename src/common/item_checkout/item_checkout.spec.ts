@@ -95,6 +95,24 @@ it('takes no order for more tickets while their price is on its way, and shows n
   expect(page.textContent).not.toContain('$25.00');
 });
 
+it('asks nobody for a card who takes a free ticket', async () => {
+  localStorage.clear();
+  const customer = Object.assign(new CustomerModel({ id: 3 }), { isReady: true, creditCards: [] });
+  const postJSON = vi.fn().mockResolvedValue({ id: '123456789-a' });
+  const getJSON = async (path: string) => (path.endsWith('preview') ? BILL : []);
+  TestBed.configureTestingModule({
+    providers: [provideElementServices(), { provide: SarvikApiService, useValue: { getJSON, postJSON } }, { provide: CustomerManager, useValue: { customer } }],
+  });
+  const fixture = TestBed.createComponent(ItemCheckout);
+  fixture.componentRef.setInput('merchantId', 101);
+  fixture.componentRef.setInput('items', [{ item_type: 'event_ticket', item_id: 31, item_description: 'Tasting', item_quantity: 1, isFree: true }]);
+  const page = fixture.nativeElement as HTMLElement;
+  await vi.waitFor(() => expect(page.querySelector<HTMLButtonElement>('[aria-label=confirm-purchase]')?.disabled).toBe(false));
+  page.querySelector<HTMLButtonElement>('[aria-label=confirm-purchase]')!.click();
+  await vi.waitFor(() => expect(page.textContent).toContain('#12345678'));
+  expect(postJSON.mock.calls[0]![1]).toMatchObject({ payment_method_id: 'free_token', order_items: [{ item_type: 'event_ticket', item_id: 31 }] });
+});
+
 it('sells a card for somebody else, though nobody knows what became of the first', async () => {
   vi.useFakeTimers({ now: Date.now() });
   localStorage.clear();

@@ -14,6 +14,7 @@ import { LoadFailed } from '../loading/load_failed';
 import { loaded } from '../loading/loaded';
 import { MerchantService } from '../merchants/merchant_service';
 import { buyAsShown } from '../ordering/buy_as_shown';
+import { FREE_OF_CHARGE } from '../ordering/order_choices';
 import { PlacingNote } from '../ordering/placing_note';
 import { OrderTotals } from '../ordering/order_totals';
 import { Icon } from '../ui/icon/icon';
@@ -49,6 +50,7 @@ export class ItemCheckout {
   protected readonly store = loaded({ for: () => this.merchantId(), ask: id => this.merchants.getSlimMerchant(id) });
   protected readonly customer = followedCustomer();
   private readonly picked = signal<PaymentMethod | undefined>(undefined);
+  protected readonly isFree = computed(() => this.items().every(({ isFree }) => isFree));
   /** One that has been removed since pays for nothing. */
   protected readonly card = computed(() => {
     const cards = this.customer().creditCards ?? [];
@@ -112,7 +114,7 @@ export class ItemCheckout {
   }
 
   protected async place(): Promise<void> {
-    const token = this.card()?.token;
+    const { token } = this.isFree() ? FREE_OF_CHARGE : (this.card() ?? {});
     if (!token || this.isPlacing()) return;
     this.failure.set(undefined);
     this.isPlacing.set(true);

@@ -19,6 +19,8 @@ export interface OrderItem extends SentItem {
   item_quantity: number;
   /** Where the buyer chooses it. */
   item_price?: number;
+  /** Nothing is paid for it, so nobody is asked for a card. */
+  isFree?: boolean;
   item_metadata?: object;
 }
 
@@ -82,5 +84,5 @@ export class ItemOrders {
 const contentOf = (quantities: readonly (number | undefined)[]) => quantities.join(', ');
 
 function withoutTexts(items: readonly OrderItem[]): SentItem[] {
-  return items.map(({ item_description: _, loose_reference: __, ...item }) => item);
+  return items.map(({ item_description: _, loose_reference: __, isFree: ___, ...item }) => item);
 }

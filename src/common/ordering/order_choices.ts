@@ -28,6 +28,7 @@ export interface OrderChoices {
 export interface FreeOfCharge {
   readonly token: 'free_token';
 }
+export const FREE_OF_CHARGE: FreeOfCharge = { token: 'free_token' };
 
 export interface TipLevel {
   /** "Cash tip", "15%" or "Custom tip". */

@@ -10,10 +10,12 @@ export interface Toast {
 
 const SHOWN_FOR_MS = 4000;
 const CONTAINER_ID = 'ov-toasts';
+/** As high as most are. */
+const TOAST_PX = 64;
 
 /** The page's own styles end at the shadow root; font and size come from the page. */
 const STYLES = `
-  :host { all: initial; position: fixed; inset: calc(16px + env(safe-area-inset-top) + var(--ov-sight-top, 0px)) 16px auto; margin: 0 auto; width: fit-content; max-width: min(480px, 100vw - 32px);
+  :host { all: initial; position: fixed; inset: max(calc(16px + env(safe-area-inset-top) + var(--ov-sight-top, 0px)), calc(var(--ov-bars-end) + 8px)) 16px auto; margin: 0 auto; width: fit-content; max-width: min(480px, 100vw - 32px);
     border: 0; padding: 0; background: none; overflow: visible; display: grid; gap: 8px; z-index: 2147483647; pointer-events: none }
   .toast { display: flex; align-items: center; gap: 8px; padding: 4px 4px 4px 16px; border-radius: 8px; pointer-events: auto;
     background: #2c2c2e; color: #fff; font-size: 15px; line-height: 1.4; box-shadow: 0 6px 24px rgb(0 0 0 / 24%); animation: arrive .2s ease-out }
@@ -66,6 +68,7 @@ export function toastPlace(): HTMLElement {
     root.append(document.createElement('slot'));
     document.body.append(container);
   }
+  container.style.setProperty('--ov-bars-end', `${endOfBars()}px`);
   // Shown anew, it stands above a dialog that was opened since.
   if ('popover' in container) {
     container.popover = 'manual';
@@ -73,6 +76,16 @@ export function toastPlace(): HTMLElement {
     container.showPopover();
   }
   return container;
+}
+
+/** A toast leaves the buttons in reach that stand at the top of a framed page, the app, and a page that has slid up over it. */
+function endOfBars(): number {
+  let end = 0;
+  for (const bar of document.querySelectorAll('ov-widget-header, .ov-modal-header')) {
+    const { top, bottom } = bar.getBoundingClientRect();
+    if (top < end + TOAST_PX) end = Math.max(end, bottom);
+  }
+  return end;
 }
 
 /** For whoever has taken a toast away. */

@@ -9,11 +9,12 @@ import { type SearchPreviewAnswer } from './search_box/search_preview';
 export const getSearchFilters = (api: ApiCalls, parameters: Parameters = {}) => api.getJSON<SearchFilter[]>('products/search_filters.json', parameters);
 
 /** `merchantIds` is one text with commas, as page attributes hold it. */
-export const getSearchPreview = (api: ApiCalls, merchantIds: string, text: string, actingAsEntity?: string) => {
+export const getSearchPreview = (api: ApiCalls, merchantIds: string, text: string, actingAsEntity?: string, offer_type?: string) => {
   const ids = merchantIds.split(',');
   return products(api).searchPreview<SearchPreviewAnswer>({
     text,
     ...(ids.length > 1 ? { merchant_ids: ids } : { merchant_id: merchantIds }),
+    ...(offer_type && { offer_type }),
     ...actingFor(api, actingAsEntity),
     ov_request_flag_fast_search_preview: true,
   });

@@ -2,7 +2,7 @@ import { Component, effect, inject, input, output, untracked } from '@angular/co
 import { MatButton } from '@angular/material/button';
 import { mdiInformationOutline } from '@mdi/js';
 import { type Id } from '../../platform/records/product_records';
-import { CustomerManager } from '../../common/customer/customer_manager';
+import { type CustomerManager } from '../../common/customer/customer_manager';
 import { SignedInUser } from '../../common/customer/signed_in_user';
 import { type ModalService } from '../../common/dialogs/modal_service';
 import { Attempt } from '../../common/forms/attempt';
@@ -19,7 +19,7 @@ import { Icon } from '../../common/ui/icon/icon';
     <p><strong>Are you sure you want to delete your account?</strong></p>
     <ov-form-message [error]="attempt.errorMsg()" />
     <div class="ov-modal-actions">
-      <button type="button" matButton="outlined" [disabled]="attempt.isRunning()" (click)="closed.emit(undefined)">No, keep my account</button>
+      <button type="button" matButton="outlined" [disabled]="attempt.isRunning()" (click)="closed.emit()">No, keep my account</button>
       <button type="button" matButton [disabled]="attempt.isRunning()" (click)="delete()">Yes, delete my account</button>
     </div>
   `,
@@ -35,11 +35,9 @@ import { Icon } from '../../common/ui/icon/icon';
   `,
 })
 export class DeleteCustomer {
-  private readonly customers = inject(CustomerManager);
-
-  readonly merchantId = input<Id>();
-  /** Whether the store has deleted it; undefined when the shopper keeps it. */
-  readonly closed = output<boolean | undefined>();
+  /** Whether the store has deleted it. Fails when nobody has answered. */
+  readonly deletion = input.required<() => Promise<boolean>>();
+  readonly closed = output();
 
   protected readonly attempt = new Attempt();
   protected readonly infoIcon = mdiInformationOutline;
@@ -48,21 +46,11 @@ export class DeleteCustomer {
     const user = inject(SignedInUser);
     const asked = user.id();
     // Whoever signs in meanwhile was not asked.
-    effect(() => user.id() !== asked && !untracked(this.attempt.isRunning) && this.closed.emit(undefined));
+    effect(() => user.id() !== asked && !untracked(this.attempt.isRunning) && this.closed.emit());
   }
 
   protected async delete(): Promise<void> {
-    const isDeleted = async () => {
-      try {
-        await this.customers.deleteCustomer(this.merchantId());
-        return true;
-      } catch (failure) {
-        // An answer of the store, in contrast to none.
-        if (typeof (failure as { result?: unknown } | null)?.result === 'number') return false;
-        throw failure;
-      }
-    };
-    await this.attempt.run(isDeleted, answer => this.closed.emit(answer));
+    await this.attempt.run(this.deletion(), () => this.closed.emit());
   }
 }
 
@@ -88,9 +76,28 @@ export class CustomerDeletionConfirmation {
 }
 
 /** Resolves when the shopper has read how it went. */
-export async function askToDelete(modals: ModalService, merchantId: Id | undefined): Promise<void> {
+export async function askToDelete(modals: ModalService, customers: CustomerManager, merchantId: Id | undefined): Promise<void> {
   const title = 'Delete Customer';
-  const customerDeltedRes = await modals.showModal(DeleteCustomer, { title, viewId: 'Delete_Customer', inputs: { merchantId } });
+  let result: Promise<boolean | undefined> | undefined;
+  const deletion = () => {
+    const answer = deleteAccount(customers, merchantId);
+    result = answer.catch(() => undefined);
+    return answer;
+  };
+  await modals.showModal(DeleteCustomer, { title, viewId: 'Delete_Customer', inputs: { deletion } });
+  // The shopper is signed out by it, on which the phone app closes all dialogs: the question may be gone before its answer.
+  const customerDeltedRes = await result;
   if (customerDeltedRes === undefined) return;
   await modals.showModal(CustomerDeletionConfirmation, { title, viewId: 'Delete_Customer_Confirmation', inputs: { customerDeltedRes } });
+}
+
+async function deleteAccount(customers: CustomerManager, merchantId: Id | undefined): Promise<boolean> {
+  try {
+    await customers.deleteCustomer(merchantId);
+    return true;
+  } catch (failure) {
+    // An answer of the store, in contrast to none.
+    if (typeof (failure as { result?: unknown } | null)?.result === 'number') return false;
+    throw failure;
+  }
 }

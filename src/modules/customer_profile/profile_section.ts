@@ -5,6 +5,7 @@ import { mdiChevronRight, mdiPencilOutline } from '@mdi/js';
 import { type MerchantRecord } from '../../platform/records/merchant_model';
 import { CustomerAddress } from '../../common/address_book/customer_address';
 import { CustomerApi } from '../../common/customer/customer_api';
+import { CustomerManager } from '../../common/customer/customer_manager';
 import { followedCustomer } from '../../common/customer/followed_customer';
 import { CustomerService } from '../../common/customer/customer_service';
 import { creditRules, formatStoreCredit } from '../../common/customer/store_credit';
@@ -29,6 +30,7 @@ const EMAIL_COMES = "Your request has been recived and we will email you once it
 })
 export class ProfileSection {
   private readonly service = inject(CustomerService);
+  private readonly customers = inject(CustomerManager);
   private readonly accounts = inject(CustomerApi);
   private readonly messages = inject(MessageService);
   private readonly modals = inject(ModalService);
@@ -66,7 +68,7 @@ export class ProfileSection {
   }
 
   protected deleteAccount(): Promise<void> {
-    return askToDelete(this.modals, this.merchant()?.id);
+    return askToDelete(this.modals, this.customers, this.merchant()?.id);
   }
 
   protected async resetPassword(): Promise<void> {

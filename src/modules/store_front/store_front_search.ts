@@ -40,6 +40,8 @@ export class StoreFrontSearch {
 
   /** For a screen that shows by itself what is found, while the shopper types. */
   readonly withoutPreview = input(false, { transform: booleanAttribute });
+  /** Only what can be had in this way is previewed. */
+  readonly offerType = input<string>();
   /** The text, once the shopper pauses. */
   readonly paused = output<string>();
 
@@ -65,12 +67,16 @@ export class StoreFrontSearch {
 
   protected readonly previewed = signal('');
   private readonly preview = loaded({
-    for: () => (this.previewed().trim() ? { text: this.previewed(), merchantId: this.navigation.merchantId() ?? '' } : undefined),
-    ask: ({ text, merchantId }) => getSearchPreview(this.api, merchantId, text),
+    for: () => (this.previewed().trim() ? { text: this.previewed(), merchantId: this.navigation.merchantId() ?? '', offerType: this.offerType() } : undefined),
+    ask: ({ text, merchantId, offerType }) => getSearchPreview(this.api, merchantId, text, undefined, offerType),
     keepsEarlier: true,
   });
   protected readonly keywords = computed(() => this.preview.value()?.keywords ?? []);
   protected readonly products = computed(() => (this.preview.value()?.products ?? []).map(product => new ProductModel(product)));
+  /** Known for the text in the field; undefined while nobody has answered for it. */
+  readonly hasResults = computed(() =>
+    this.preview.state() === 'ready' && this.previewed() ? this.keywords().length + this.products().length > 0 : undefined,
+  );
   private readonly isOpen = signal(false);
   protected readonly showsResults = computed(() => this.isOpen() && (this.keywords().length > 0 || this.products().length > 0));
 

@@ -382,11 +382,6 @@ export class PaymentForm {
 
   constructor() {
     effect(() => {
-      const types = this.offerTypes();
-      if (!this.merchant() || types.length === 0 || types.includes(this.order.offer_type)) return;
-      untracked(() => this.changeOfferTypeTo(types.includes('delivery') ? 'delivery' : types[0]!));
-    });
-    effect(() => {
       const customer = this.customer();
       if (customer.isLoggedIn && !customer.creditCards) untracked(() => this.customers.loadPaymentMethods().catch(() => undefined));
     });

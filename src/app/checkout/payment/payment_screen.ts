@@ -141,7 +141,7 @@ export class PaymentScreen {
     this.spinner.start(LONGEST_PLACING_MS);
     try {
       const placed = await this.form.place();
-      if (placed) this.thanks.giveFor(placed);
+      if (placed) void this.thanks.giveFor(placed);
     } catch (failure) {
       const { code, reasons } = new Refusal(failure);
       this.tellError(reasons.join(' '));
@@ -172,7 +172,7 @@ export class PaymentScreen {
     this.isPlacing.set(true);
     try {
       const placed = await this.form.findEarlierOrder();
-      if (placed) this.thanks.giveFor(placed);
+      if (placed) void this.thanks.giveFor(placed);
     } catch (failure) {
       this.tellError(new Refusal(failure).reasons.join(' '));
     } finally {
@@ -182,10 +182,10 @@ export class PaymentScreen {
 
   // ---- Messages
 
-  private error: (OpenToast & { isAboutTotal?: boolean }) | undefined;
+  private error: OpenToast | undefined;
 
-  private tellError(text: string, isAboutTotal = false): void {
-    this.error = Object.assign(this.messages.persistedError(text, 'payment-content'), { isAboutTotal });
+  private tellError(text: string): void {
+    this.error = this.messages.persistedError(text, 'payment-content');
   }
 
   private closeError(): void {
@@ -194,7 +194,7 @@ export class PaymentScreen {
   }
 
   /** Nobody has refused the order: the next answer may come. */
-  private readonly isTotalLost = computed(() => {
+  protected readonly isTotalLost = computed(() => {
     const outcome = this.form.totals.outcome();
     return outcome !== undefined && 'failure' in outcome && new Refusal(outcome.failure).code === undefined;
   });
@@ -209,6 +209,7 @@ export class PaymentScreen {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.closeError());
+    this.nav.prepare('confirmation');
     this.followTotals();
     this.leaveWithoutOrder();
     void this.finishEarlierOrder();
@@ -220,13 +221,13 @@ export class PaymentScreen {
       // It would lie over the next screen and its way back.
       if (!this.isShown()) return untracked(() => this.closeError());
       untracked(() => {
-        // Why an order was refused stays to be read while its new total is on its way.
-        if (!outcome) return this.error?.isAboutTotal && this.closeError();
+        if (!outcome) return;
         if ('answer' in outcome && this.form.typedCoupon()?.trim() === this.order.promo_code) this.form.typedCoupon.set(undefined);
         if (this.isPlacing() || this.warnings.askAbout(outcome, () => this.goBack()) || !('failure' in outcome)) return;
+        // It stands above the button. A message would come by itself, and lie over what the shopper is about to press.
         const text = this.totalFailure()!;
         if (new Refusal(outcome.failure).code !== undefined) this.analytics.trackEvent('Payment', 'error', text);
-        this.tellError(text, true);
+        this.analytics.trackException(text);
       });
     });
   }

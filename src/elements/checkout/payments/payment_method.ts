@@ -3,11 +3,9 @@ import { mdiGiftOutline, mdiInvoiceTextOutline, mdiPlus } from '@mdi/js';
 import { type PaymentMethod } from '../../../platform/records/payment_method';
 import { Icon } from '../../../common/ui/icon/icon';
 import { Choice } from '../choice/choice';
-import { type FreeOfCharge } from '../../../common/ordering/order_choices';
+import { FREE_OF_CHARGE, type FreeOfCharge } from '../../../common/ordering/order_choices';
 import { CheckoutStepComponent, markup, type NextButtonState } from '../step';
 import { NewPaymentMethodSelectorComponent } from '../../../common/payments/forms/new_payment_method_selector';
-
-const FREE_OF_CHARGE: FreeOfCharge = { token: 'free_token' };
 
 /** How the shopper pays: with a saved method, a wallet or a new card. */
 @Component({
@@ -24,7 +22,7 @@ export class PaymentMethodComponent extends CheckoutStepComponent {
   protected readonly icons = { mdiGiftOutline, mdiInvoiceTextOutline, mdiPlus };
   protected readonly customer = computed(() => this.checkoutStatus().customer);
   protected readonly merchant = computed(() => this.checkoutStatus().merchant);
-  private readonly isFree = computed(() => {
+  protected readonly isFree = computed(() => {
     const { order } = this.checkoutStatus();
     return Boolean(order && 'noPaymentRequired' in order && order.noPaymentRequired);
   });

@@ -1,4 +1,4 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { afterNextRender, DestroyRef, inject, Injectable, Injector, signal } from '@angular/core';
 import { CART_ERROR, type CartErrorReport } from '../../../platform/cart/cart_manager_calls';
 import { sameId } from '../../../platform/records/same_id';
 import { type Id } from '../../../platform/records/product_records';
@@ -13,12 +13,15 @@ import { Messages } from '../../../common/host/messages';
 export class CartRefusals {
   private readonly cartStore = inject(CART_STORE);
   private readonly messages = inject(Messages);
+  private readonly injector = inject(Injector);
   readonly #asker = signal<object | undefined>(undefined);
   readonly #message = signal('');
   readonly #refused = signal<Id | undefined>(undefined);
 
   constructor() {
-    window.addEventListener(CART_ERROR, ({ detail }) => this.tell(detail));
+    const listening = new AbortController();
+    inject(DestroyRef).onDestroy(() => listening.abort());
+    window.addEventListener(CART_ERROR, ({ detail }) => this.tell(detail), listening);
     this.cartStore.onCartChange(() => this.#message.set(''));
   }
 
@@ -39,8 +42,13 @@ export class CartRefusals {
     if (errorType === 'MultipleMerchantsError') return;
     const text = (error as Partial<Error> | undefined)?.message || `${params.product.name ?? 'This'} could not be added to your cart.`;
     this.#refused.set(params.product.option?.option_id);
-    if (this.#asker()) this.#message.set(text);
-    // Asked for on the page before.
-    else this.messages.showError(text);
+    this.#message.set(text);
+    // Asked for on the page before, or by something without a place for the answer, such as a recipe or a notification.
+    afterNextRender({ read: () => void (isOnShow(text) || this.messages.showError(text)) }, { injector: this.injector });
   }
+}
+
+/** By `<ov-cart-refusal>`. It may stand on a screen that waits behind the one on show. */
+function isOnShow(text: string): boolean {
+  return [...document.querySelectorAll('.ov-refusal')].some(place => place.textContent === text && !place.closest('[hidden]'));
 }
