@@ -120,7 +120,7 @@ async function findFile(folder: string, path: string): Promise<{ path: string; m
   return undefined;
 }
 
-function replaceAll(text: string, replacements: ReadonlyMap<string, string> = new Map()): string {
+export function replaceAll(text: string, replacements: ReadonlyMap<string, string> = new Map()): string {
   for (const [from, to] of replacements) text = text.replaceAll(from, to);
   return text;
 }

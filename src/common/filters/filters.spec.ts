@@ -4,8 +4,9 @@ import * as place from './place_filters';
 import * as product from './product_filters';
 import * as text from './text_filters';
 import * as time from './time_filters';
+import { trustHTML } from './trust_html';
 
-const filters = { ...place, ...product, ...text, ...time };
+const filters = { ...place, ...product, ...text, ...time, trustHTML };
 type Filter = (...values: unknown[]) => unknown;
 
 const productWith = (options: ProductOption[], option?: ProductOption) => ({ name: 'Chablis', option, merchants: [{ product_options: options }] });

@@ -6,8 +6,7 @@ import { inject, Pipe, type PipeTransform } from '@angular/core';
 import { DomSanitizer, type SafeHtml } from '@angular/platform-browser';
 import { address2ndLine, customerAddress, merchantTypeIcon } from './place_filters';
 import { additionalProperties, nameWithOption, optionParamsFilter, productOption, productOptions, productPrice } from './product_filters';
-import { capitalize, censoredPhone, highlight, limitWithNumber, offerType, phoneFormat, shortId, titleCaseFilter, trustHTML } from './text_filters';
-import { convertDate, convertTodayDate, eventTime, scheduleTimeFilter } from './time_filters';
+import { capitalize, censoredPhone, highlight, limitWithNumber, offerType, phoneFormat, shortId, titleCaseFilter } from './text_filters';
 
 @Pipe({ name: 'additionalProperties' })
 export class AdditionalPropertiesPipe implements PipeTransform {
@@ -29,24 +28,9 @@ export class CensoredPhonePipe implements PipeTransform {
   readonly transform = censoredPhone;
 }
 
-@Pipe({ name: 'convertDate' })
-export class ConvertDatePipe implements PipeTransform {
-  readonly transform = convertDate;
-}
-
-@Pipe({ name: 'convertTodayDate' })
-export class ConvertTodayDatePipe implements PipeTransform {
-  readonly transform = convertTodayDate;
-}
-
 @Pipe({ name: 'customerAddress' })
 export class CustomerAddressPipe implements PipeTransform {
   readonly transform = customerAddress;
-}
-
-@Pipe({ name: 'eventTime' })
-export class EventTimePipe implements PipeTransform {
-  readonly transform = eventTime;
 }
 
 @Pipe({ name: 'limitWithNumber' })
@@ -94,11 +78,6 @@ export class ProductPricePipe implements PipeTransform {
   readonly transform = productPrice;
 }
 
-@Pipe({ name: 'scheduleTime' })
-export class ScheduleTimeFilterPipe implements PipeTransform {
-  readonly transform = scheduleTimeFilter;
-}
-
 @Pipe({ name: 'shortId' })
 export class ShortIdPipe implements PipeTransform {
   readonly transform = shortId;
@@ -116,15 +95,5 @@ export class HighlightPipe implements PipeTransform {
 
   transform(text: string | null | undefined, phrase: string | null | undefined): SafeHtml {
     return this.sanitizer.bypassSecurityTrustHtml(highlight(text, phrase));
-  }
-}
-
-/** For `[innerHTML]`: keeps the styles that the framework's own sanitiser would remove. */
-@Pipe({ name: 'trustHTML' })
-export class TrustHTMLPipe implements PipeTransform {
-  private readonly sanitizer = inject(DomSanitizer);
-
-  transform(markup: string | null | undefined): SafeHtml {
-    return this.sanitizer.bypassSecurityTrustHtml(trustHTML(markup));
   }
 }

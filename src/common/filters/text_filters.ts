@@ -1,4 +1,3 @@
-import { sanitizeMarkup } from '../markup/sanitize_markup';
 import { isBlank } from '../language_extensions';
 import { NORTH_AMERICAN_NUMBER } from '../texts/phone_text';
 import { escapeMarkup } from './escape_markup';
@@ -49,9 +48,4 @@ export function highlight(text: string | null | undefined, phrase: string | null
     .split(anyWord)
     .map((piece, index) => (index % 2 ? `<span class="highlighted">${escapeMarkup(piece)}</span>` : escapeMarkup(piece)))
     .join('');
-}
-
-/** Merchant-written markup without what could run: formatting, links, pictures and styles stay. */
-export function trustHTML(markup: string | null | undefined): string {
-  return sanitizeMarkup(markup);
 }

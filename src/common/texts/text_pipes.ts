@@ -2,7 +2,6 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 import { beautifyKey, productOptionLabel, productOptionsLabel } from './option_texts';
 import { formatPhone } from './phone_text';
-import { scheduleDay, scheduleTime } from './schedule_texts';
 
 /** `{{ 'country_of_origin' | beautifyKey }}`: `Country Of Origin`. A list gives a list. */
 @Pipe({ name: 'beautifyKey' })
@@ -26,18 +25,6 @@ export class ProductOptionPipe implements PipeTransform {
 @Pipe({ name: 'productOptions' })
 export class ProductOptionsPipe implements PipeTransform {
   readonly transform = productOptionsLabel;
-}
-
-/** `{{ window | scheduleDay }}`: `Tomorrow, March 4th`. */
-@Pipe({ name: 'scheduleDay' })
-export class ScheduleDayPipe implements PipeTransform {
-  readonly transform = scheduleDay;
-}
-
-/** `{{ window | scheduleTime }}`: `09:00 am - 05:30 pm`. */
-@Pipe({ name: 'scheduleTime' })
-export class ScheduleTimePipe implements PipeTransform {
-  readonly transform = scheduleTime;
 }
 
 /** `{{ phone | phoneFormat }}`: `(212) 555 - 1234`. */

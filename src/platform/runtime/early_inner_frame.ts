@@ -12,8 +12,8 @@ const early = windowState<{ frame?: RegisteredFrame; hasGreeted?: boolean }>('ea
 export const innerFramePage = (host: string) => `${host}/widget_iframe.html`;
 
 /**
- * For the elements' script, which is there before the platform: on a page that names its key, the inner frame can load while
- * the browser reads that. The platform then talks to it as to one of its own.
+ * For the elements' script, which is there before the platform: on a page that shows nothing before that is ready, the inner
+ * frame can load while the browser reads it. The platform then talks to the frame as to one of its own.
  */
 export function askForInnerFrameEarly(): void {
   const script = findOwnScript();

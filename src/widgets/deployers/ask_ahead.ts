@@ -27,7 +27,8 @@ async function askForShop(webId: string): Promise<void> {
   if (!read) return;
   const content = askAhead(read.url, read.data);
   if (!behavior_config?.inline_store_front) return;
-  // The line belongs to what shows first, and is idle until that is drawn.
-  await Promise.allSettled([content, loadShopSketch()]);
+  loadShopSketch().catch(() => undefined);
+  // So long the line belongs to what shows first.
+  await content;
   preloadShop();
 }

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { ConvertTodayDatePipe } from '../../filters/pipes';
+import { ConvertTodayDatePipe } from '../../filters/time_pipes';
 import { Minutes } from '../../hours/minutes';
 import { StoreHours } from '../../hours/store_hours';
 import { type CardStore } from './card_store';

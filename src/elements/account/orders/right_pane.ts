@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { LoadFailed } from '../../../common/loading/load_failed';
-import { ScheduleDayPipe, ScheduleTimePipe } from '../../../common/texts/text_pipes';
+import { ScheduleDayPipe, ScheduleTimePipe } from '../../../common/texts/schedule_pipes';
 import { MerchantMetadataStore } from '../users/merchant_metadata';
 import { type OrderRecord } from '../../../common/ordering/order_records';
 import { storeWindow } from '../../../common/ordering/store_window';

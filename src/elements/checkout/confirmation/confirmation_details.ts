@@ -1,6 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { paymentText, recipientOf } from './bought_things';
-import { PhoneFormatPipe, ScheduleDayPipe, ScheduleTimePipe } from '../../../common/texts/text_pipes';
+import { ScheduleDayPipe, ScheduleTimePipe } from '../../../common/texts/schedule_pipes';
+import { PhoneFormatPipe } from '../../../common/texts/text_pipes';
 import { type OfferType } from '../../../platform/client/records';
 import { storeWindow } from '../../../common/ordering/store_window';
 import { type ConfirmedOrder } from './confirmed_order';

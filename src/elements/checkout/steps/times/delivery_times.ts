@@ -1,7 +1,7 @@
 import { afterNextRender, Component, computed, ElementRef, inject, Injector, input, signal } from '@angular/core';
 import { mdiChevronDown } from '@mdi/js';
 import { scheduleDay, scheduleTime, type ScheduleWindow } from '../../../../common/texts/schedule_texts';
-import { ScheduleDayPipe, ScheduleTimePipe } from '../../../../common/texts/text_pipes';
+import { ScheduleDayPipe, ScheduleTimePipe } from '../../../../common/texts/schedule_pipes';
 import { Icon } from '../../../../common/ui/icon/icon';
 import { CheckoutStepComponent, markup } from '../../step';
 import { OrderNotesComponent } from '../notes/order_notes';
