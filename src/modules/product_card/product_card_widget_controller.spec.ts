@@ -18,10 +18,9 @@ async function open(address: Record<string, string | undefined>, params: Record<
   const makeCall = vi.fn(async () => undefined);
   const widget = {
     registerCall: (name: string, act: () => void) => calls.set(name, act),
-    baseWidgetInitialized: () => false,
+    baseWidgetInitialized: () => true,
     notifyReady: vi.fn(),
     makeCall,
-    baseWidgetInitialized: () => true,
     getWidgetParam: (name: string) => params[name],
     hasWidgetParam: (name: string) => name in params,
   };
