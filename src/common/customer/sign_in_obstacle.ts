@@ -1,5 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { settings } from '../../../settings';
+import { embedder } from '../../platform/runtime/embedder';
+import { callRemote } from '../../platform/runtime/remote_calls';
 import { hasCookies } from '../../platform/runtime/remote_shortcuts';
 import { FormMessage } from '../forms/form_message';
 import { LoadFailed } from '../loading/load_failed';
@@ -29,11 +31,17 @@ export class SignInObstacle {
 
   private readonly customers = inject(CustomerManager);
   protected readonly customer = {
-    state: computed(() => (this.customers.isUnknown ? 'failed' : 'ready')),
-    reload: () => this.customers.refreshCustomer(),
+    state: computed(() => (this.customers.isUnknown || this.#isUnknownToPage() ? 'failed' : 'ready')),
+    reload: () => {
+      this.#isUnknownToPage.set(false);
+      this.customers.refreshCustomer();
+    },
   };
+  /** The page around has told this frame that nobody is signed in, without knowing it. */
+  readonly #isUnknownToPage = signal(false);
 
   constructor() {
+    if (!embedder().isAlone) void callRemote('Customer_isUnknown').then(isUnknown => this.#isUnknownToPage.set(isUnknown));
     // Without an answer nobody knows, and the form says itself what fails.
     hasCookies().then(
       answer => answer?.has_cookies === false && this.#report(),
