@@ -1,11 +1,8 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, signal } from '@angular/core';
 import { settings } from '../../../settings';
-import { embedder } from '../../platform/runtime/embedder';
-import { callRemote } from '../../platform/runtime/remote_calls';
 import { hasCookies } from '../../platform/runtime/remote_shortcuts';
 import { FormMessage } from '../forms/form_message';
-import { LoadFailed } from '../loading/load_failed';
-import { CustomerManager } from './customer_manager';
+import { CustomerUnknown } from './customer_unknown';
 
 /**
  * Stands above every form that signs somebody in: `<ov-sign-in-obstacle />`. Where the browser refuses the session's cookie,
@@ -14,10 +11,10 @@ import { CustomerManager } from './customer_manager';
  */
 @Component({
   selector: 'ov-sign-in-obstacle',
-  imports: [FormMessage, LoadFailed],
+  imports: [CustomerUnknown, FormMessage],
   template: `
     <ov-form-message [error]="obstacle()" />
-    <ov-load-failed [of]="customer">We could not find out whether you are signed in.</ov-load-failed>
+    <ov-customer-unknown />
   `,
   styles: `
     :host {
@@ -29,19 +26,7 @@ import { CustomerManager } from './customer_manager';
 export class SignInObstacle {
   protected readonly obstacle = signal('');
 
-  private readonly customers = inject(CustomerManager);
-  protected readonly customer = {
-    state: computed(() => (this.customers.isUnknown || this.#isUnknownToPage() ? 'failed' : 'ready')),
-    reload: () => {
-      this.#isUnknownToPage.set(false);
-      this.customers.refreshCustomer();
-    },
-  };
-  /** The page around has told this frame that nobody is signed in, without knowing it. */
-  readonly #isUnknownToPage = signal(false);
-
   constructor() {
-    if (!embedder().isAlone) void callRemote('Customer_isUnknown').then(isUnknown => this.#isUnknownToPage.set(isUnknown));
     // Without an answer nobody knows, and the form says itself what fails.
     hasCookies().then(
       answer => answer?.has_cookies === false && this.#report(),
