@@ -67,9 +67,9 @@ describe('deployers', () => {
     vi.mocked(fetchWebConfig).mockResolvedValueOnce(undefined);
     vi.useFakeTimers();
     new AgeVerification(place, { webId: 'shop' }).deploy();
-    await vi.advanceTimersByTimeAsync(5000);
+    await vi.advanceTimersByTimeAsync(4000);
     expect(frames()).toHaveLength(0);
-    await vi.advanceTimersByTimeAsync(10_000);
+    await vi.advanceTimersByTimeAsync(4000);
     vi.useRealTimers();
     expect(frames()).toHaveLength(1);
   });

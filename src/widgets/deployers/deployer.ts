@@ -61,7 +61,7 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
   private foundElement?: Element | null;
   private readonly retry = () => this.deploy();
   private retryTimer?: ReturnType<typeof setTimeout>;
-  private retryPauseMs = 5000;
+  private retryPauseMs = 2500;
 
   /** Takes the merchant's element or its id. */
   constructor(
