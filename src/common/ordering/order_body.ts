@@ -49,6 +49,7 @@ function windowAs(name: string, window: ScheduleWindow | null | undefined): obje
 export function paymentOf({ credit_card }: OrderChoices) {
   if (!credit_card) return undefined;
   const { token } = credit_card;
-  const { nonce, paymentGateway } = credit_card && 'isPaymentMethod' in credit_card ? credit_card : {};
+  // Another script may have made the record, of a class of its own.
+  const { nonce, paymentGateway } = 'isPaymentMethod' in credit_card ? credit_card : {};
   return { payment_method: token, payment_method_token: token, payment_method_nonce: nonce, payment_gateway: paymentGateway };
 }
