@@ -1,0 +1,12 @@
+import { beforeEach } from 'vitest';
+
+// Files of tests share a window, in an order that nobody knows. What one has left there is no business of the next.
+const shared = window as unknown as Record<string | symbol, unknown>;
+for (const name of ['orvaliaWidget', 'ovGlobalConfig', Symbol.for('orvalia')]) delete shared[name];
+document.body.replaceChildren();
+
+beforeEach(() => {
+  localStorage.clear();
+  sessionStorage.clear();
+  for (const [name] of document.cookie.matchAll(/[^;=\s]+(?==)/g)) document.cookie = `${name}=; max-age=0; path=/`;
+});
