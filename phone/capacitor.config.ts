@@ -16,6 +16,8 @@ const config: CapacitorConfig = {
   plugins: {
     // The app hides it as soon as the shop is there.
     SplashScreen: { launchShowDuration: 8000 },
+    // What comes while the app is open the app shows by itself; an iPhone would show it a second time.
+    FirebaseMessaging: { presentationOptions: [] },
     // What is false stays out of the app.
     SocialLogin: { providers: { apple: true, google: false, facebook: false, twitter: false } },
   },

@@ -7,7 +7,7 @@ import { SearchUrlTranslator, type SearchQuery } from '../../src/platform/runtim
 import { type PageContent, type PageRequest } from './page.ts';
 
 const PAGE_SIZE = '18';
-const UNAVAILABLE: PageContent = { file: 'unavailable', title: 'Back in a moment' };
+export const UNAVAILABLE: PageContent = { file: 'unavailable', title: 'Back in a moment' };
 
 export async function shopPage(request: PageRequest): Promise<PageContent> {
   const { address } = request;

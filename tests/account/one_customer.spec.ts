@@ -1,5 +1,6 @@
 import { type Frame, type Page } from '@playwright/test';
 import { expect, test, type Shop } from '../rig.ts';
+import { signInOnPage } from './site.ts';
 
 /** A page of the widget host beside others on the merchant's page. Says who is signed in. */
 async function openFrame(page: Page, shop: Shop, name: string): Promise<Frame> {
@@ -42,4 +43,14 @@ test('every window of a page knows the same customer, and hears of each change o
   await expect(early.getByText('Hi, Bruno Keller')).toBeVisible();
   expect(await early.evaluate(`orvaliaWidget.utils.remote_function.call('Customer_getCustomer')`)).toMatchObject({ customer_id: 7002, name: 'Bruno Keller' });
   expect(await page.evaluate('announced')).toEqual([null, 'Ada Merlot', 'Bruno Keller']);
+});
+
+test('what a panel reports late signs nobody out', async ({ page, shop }) => {
+  await page.goto(shop.oneLineShop);
+  await page.locator('#orvalia-cart-button').click();
+  await expect(page.frameLocator('#orvalia-cart-iframe').getByText('Cart is empty')).toBeVisible();
+  await signInOnPage(page);
+  // As the account's panel does on a slow phone, after the sign-in.
+  await page.evaluate('orvaliaWidget.cart.customerChanged(null)');
+  expect(await page.evaluate('orvaliaWidget.customerManager.customer.name')).toBe('Ada Merlot');
 });

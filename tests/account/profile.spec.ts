@@ -83,12 +83,13 @@ test('what cannot be loaded is no empty account, and is asked for again', async 
   await shop.api.rule({ path: 'payments/customers/payment_methods', status: 500, times: 4 });
   await shop.api.rule({ path: /customer\/merchant\/\d+\.json/, status: 500, times: 4 });
   await shop.api.rule({ path: 'order_history', status: 500, times: 2 });
-  await shop.api.rule({ path: 'available_lists', status: 500, times: 2 });
+  // Still on its way when its entry is pressed.
+  await shop.api.rule({ path: 'available_lists', status: 500, delay_ms: 1500, times: 2 });
   await signIn(page, shop.merchant, 'shopper@example.com');
 
   for (const { section, failure, content } of [
-    { section: ['order_history'], failure: 'There was an error loading your orders, please try again.', content: orders(page) },
     { section: ['my_lists'], failure: 'Your lists could not be loaded.', content: page.locator('[data-hook=menu-item-favorites]') },
+    { section: ['order_history'], failure: 'There was an error loading your orders, please try again.', content: orders(page) },
     { section: ['store_credit'], failure: 'Your store credit could not be loaded.', content: page.getByText('$12.5') },
     {
       section: ['billing', 'payment_methods'],

@@ -36,17 +36,19 @@ test('a browser that would forget the shopper says so before anything is typed, 
 });
 
 test('a code from a text message signs in, also at the second try', async ({ page, shop }) => {
+  // The message may be faster than the answer.
+  await shop.api.rule({ path: 'request_token', delay_ms: 2500 });
   await page.goto(`${shop.merchant}/profile`);
   await page.getByRole('button', { name: 'Continue with Phone' }).click();
   await page.getByLabel('Phone number').fill('(212) 555-0142');
   await page.keyboard.press('Enter');
-  await expect.poll(() => shop.api.messages()).toEqual(['To (212) 555-0142: Your code is 123456']);
   await page.getByLabel('Verification code').fill('654321');
   await page.keyboard.press('Enter');
   await expect(page.getByRole('alert')).toHaveText('The code is not correct.');
   await page.getByLabel('Verification code').fill('123456');
   await page.keyboard.press('Enter');
   await expect(page.getByText('Logged in as Ada Merlot / shopper@example.com')).toBeVisible();
+  await expect.poll(() => shop.api.messages()).toEqual(['To (212) 555-0142: Your code is 123456']);
 });
 
 test('Google and Facebook sign in, each to an account of its own', async ({ page, shop }) => {

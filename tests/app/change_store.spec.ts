@@ -37,6 +37,7 @@ test("in a chain's app another store brings the order, with the bottles that it 
   await page.getByRole('button', { name: 'Place Order' }).click();
   await expect(page.getByText('We’ve received your order.')).toBeVisible();
   const sent = (await shop.api.requests('transactions')).find(({ method, path }) => method === 'POST' && ORDERS.test(path));
-  const { products } = (sent!.body as { order: { products: { product: { merchant_id: unknown } }[] } }).order;
-  expect(products.map(({ product }) => String(product.merchant_id))).toEqual(['103']);
+  const { order, customer } = sent!.body as { order: { products: { product: { merchant_id: unknown } }[] }; customer: object };
+  expect(customer).toMatchObject({ payment_method: { payment_gateway: 'braintree' } });
+  expect(order.products.map(({ product }) => String(product.merchant_id))).toEqual(['103']);
 });

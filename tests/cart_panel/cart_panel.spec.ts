@@ -1,5 +1,5 @@
 import { type FrameLocator, type Page } from '@playwright/test';
-import { DESKTOP, PHONE } from '../account/site.ts';
+import { DESKTOP, PHONE, signInOnPage } from '../account/site.ts';
 import { Shopper } from '../checkout/shopper.ts';
 import { expect, test } from '../rig.ts';
 import { cartIcon, chooseOrderType, fillPaymentForm, panelOf, signInAsked, visitWithBottles } from './panels.ts';
@@ -117,20 +117,28 @@ test('who signs in on the way stays at the payment, however long his cart takes'
   await expect(cart.getByRole('button', { name: 'Place Order' })).toBeEnabled();
 });
 
-test('a cart that cannot be loaded is not called empty, and its bottles are there once the server answers', async ({ page, shop }) => {
+test('where the server cannot tell, the cart is not called empty nor the customer a stranger, and all is there once it answers', async ({ page, shop }) => {
   await visitWithBottles(page, shop);
+  await signInOnPage(page);
   await expect.poll(() => inCart(page)).toHaveLength(2);
   await page.evaluate('orvaliaWidget.cartManager.finishSaving()');
-  await shop.api.rule({ path: 'cart/customer', method: 'GET', status: 500 });
+  await shop.api.rule({ path: 'customer/current.json', status: 500 });
+  await shop.api.rule({ path: 'cart/customer', method: 'GET', body: { result: 0, data: null } });
   await page.reload();
   await cartIcon(page).click();
   const cart = panelOf(page);
   await expect(cart.getByText('Your cart could not be loaded.')).toBeVisible();
+  await shop.api.rule({ path: 'cart/customer', method: 'GET', status: 500 });
   await cart.getByRole('button', { name: 'Try again' }).click();
   await expect(cart.getByText('Your cart could not be loaded.')).toBeVisible();
   await expect(cart.getByText('The Cart Is Empty')).toHaveCount(0);
   await shop.api.clearRules();
   await expect(cart.getByRole('listitem')).toHaveCount(2);
+  await cart.getByRole('button', { name: 'Proceed to Checkout' }).click();
+  const account = page.frameLocator('#orvalia-customer-profile-iframe');
+  await expect(account.getByText('We could not find out whether you are signed in.')).toBeVisible();
+  await account.getByRole('button', { name: 'Try again' }).click();
+  await chooseOrderType(cart, 'pick_up');
 });
 
 test('a new shopper can add a card where the page names its store and has no web configuration', async ({ page, shop }) => {

@@ -37,6 +37,7 @@ for (const width of [390, 1280]) {
       await expect(page.locator('ov-price-descriptors')).toContainText('$90.00');
       await shopper.buyButton().click();
       await thanks(page);
+      await expect(page.getByText(/^Paid with Visa - .*1881$/)).toBeVisible();
       await page.goto(`${shop.merchant}/events?event-id=301`);
       const event = page.frameLocator('#orvalia-events-iframe');
       await event.getByRole('button', { name: 'View Your Tickets' }).click();

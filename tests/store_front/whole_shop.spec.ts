@@ -14,6 +14,12 @@ const PLACES = {
   },
 };
 
+/** As after a long evening in the same tab: whatever is added from now on drops the oldest entry. */
+const fillHistory = (page: Page) =>
+  page.evaluate(() => {
+    while (history.length < 50) history.pushState(null, '');
+  });
+
 const card = (shown: Pick<FrameLocator, 'locator'>, name: string) => shown.locator('ov-product-item').filter({ hasText: name });
 
 for (const [place, { address, shown: find, messages }] of Object.entries(PLACES)) {
@@ -25,6 +31,7 @@ for (const [place, { address, shown: find, messages }] of Object.entries(PLACES)
         const shown = find(page);
         const heading = shown.getByRole('heading', { level: 1 });
         await page.goto(`${address(shop)}?utm_source=mail`);
+        if (width === 390) await fillHistory(page);
         await shown.getByRole('searchbox').fill('pinot');
         await shown.getByRole('searchbox').press('Enter');
         await expect(page).toHaveURL(/\?utm_source=mail&ov-query=pinot(#|$)/);

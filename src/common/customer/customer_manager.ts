@@ -15,6 +15,7 @@
 import { sameId } from '../../platform/records/same_id';
 import { keepStored, removeStored } from '../../platform/client/page_storage';
 import { isMainWindow } from '../../platform/runtime/browser_checks';
+import { serveRemote } from '../../platform/runtime/remote_calls';
 import { goBack } from '../../platform/runtime/page_utilities';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { type SharedRequests } from '../../platform/runtime/shared_requests';
@@ -111,6 +112,7 @@ export class CustomerManager extends CustomerAccount {
     if (this.#isServing) return;
     this.#isServing = true;
     this.page.answer();
+    serveRemote('Customer_isUnknown', () => this.isUnknown);
     // "Back" may bring a page as it was, with the account of somebody who has signed out since.
     window.addEventListener('pageshow', ({ persisted }) => persisted && this.refreshCustomer());
     // The browser has one session: what this page would order now, it would order for whoever has signed in there.

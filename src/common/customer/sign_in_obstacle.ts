@@ -1,9 +1,8 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, signal } from '@angular/core';
 import { settings } from '../../../settings';
 import { hasCookies } from '../../platform/runtime/remote_shortcuts';
 import { FormMessage } from '../forms/form_message';
-import { LoadFailed } from '../loading/load_failed';
-import { CustomerManager } from './customer_manager';
+import { CustomerUnknown } from './customer_unknown';
 
 /**
  * Stands above every form that signs somebody in: `<ov-sign-in-obstacle />`. Where the browser refuses the session's cookie,
@@ -12,10 +11,10 @@ import { CustomerManager } from './customer_manager';
  */
 @Component({
   selector: 'ov-sign-in-obstacle',
-  imports: [FormMessage, LoadFailed],
+  imports: [CustomerUnknown, FormMessage],
   template: `
     <ov-form-message [error]="obstacle()" />
-    <ov-load-failed [of]="customer">We could not find out whether you are signed in.</ov-load-failed>
+    <ov-customer-unknown />
   `,
   styles: `
     :host {
@@ -26,12 +25,6 @@ import { CustomerManager } from './customer_manager';
 })
 export class SignInObstacle {
   protected readonly obstacle = signal('');
-
-  private readonly customers = inject(CustomerManager);
-  protected readonly customer = {
-    state: computed(() => (this.customers.isUnknown ? 'failed' : 'ready')),
-    reload: () => this.customers.refreshCustomer(),
-  };
 
   constructor() {
     // Without an answer nobody knows, and the form says itself what fails.

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { mdiCheckCircleOutline } from '@mdi/js';
@@ -6,7 +6,6 @@ import { type PaymentMethod } from '../../platform/records/payment_method';
 import { type Id } from '../../platform/records/product_records';
 import { Refusal } from '../api/refusal';
 import { followedCustomer } from '../customer/followed_customer';
-import { CustomerManager } from '../customer/customer_manager';
 import { Session } from '../customer/session';
 import { ModalService } from '../dialogs/modal_service';
 import { shortId } from '../filters/text_filters';
@@ -17,6 +16,7 @@ import { buyAsShown } from '../ordering/buy_as_shown';
 import { FREE_OF_CHARGE } from '../ordering/order_choices';
 import { PlacingNote } from '../ordering/placing_note';
 import { OrderTotals } from '../ordering/order_totals';
+import { SavedPaymentMethods } from '../payments/saved/saved_payment_methods';
 import { Icon } from '../ui/icon/icon';
 import { type ItemOrder, ItemOrders, type OrderItem, type PaymentDetails } from './item_orders';
 import { CardSummary, ItemPrices } from './past_item_order';
@@ -31,7 +31,6 @@ const MOST = 25;
   styleUrl: './item_checkout.css',
 })
 export class ItemCheckout {
-  private readonly customers = inject(CustomerManager);
   private readonly merchants = inject(MerchantService);
   private readonly modals = inject(ModalService);
   private readonly orders = inject(ItemOrders);
@@ -53,7 +52,7 @@ export class ItemCheckout {
   protected readonly isFree = computed(() => this.items().every(({ isFree }) => isFree));
   /** One that has been removed since pays for nothing. */
   protected readonly card = computed(() => {
-    const cards = this.customer().creditCards ?? [];
+    const cards = this.saved.list() ?? [];
     return cards.find(({ token }) => token === this.picked()?.token) ?? cards.find(({ isDefault }) => isDefault);
   });
 
@@ -74,7 +73,8 @@ export class ItemCheckout {
   });
 
   /** Who has just signed in may be known before the cards are. */
-  protected readonly isLoadingCards = signal(false);
+  protected readonly saved = new SavedPaymentMethods();
+  protected readonly isLoadingCards = computed(() => this.saved.answer.state() === 'loading');
 
   protected readonly isPlacing = signal(false);
   protected readonly failure = signal<string | undefined>(undefined);
@@ -83,18 +83,6 @@ export class ItemCheckout {
   constructor() {
     // From now on, and not from the press: meanwhile another tab may sell the same.
     effect(() => void this.shownSince());
-    effect(() => {
-      const customer = this.customer();
-      if (customer.isLoggedIn && !customer.creditCards) untracked(() => void this.loadCards());
-    });
-  }
-
-  private async loadCards(): Promise<void> {
-    if (this.isLoadingCards()) return;
-    this.isLoadingCards.set(true);
-    // Without them a new one can still be given.
-    await this.customers.loadPaymentMethods().catch(() => undefined);
-    this.isLoadingCards.set(false);
   }
 
   protected changeQuantity(index: number, quantity: string): void {

@@ -1,6 +1,5 @@
 /** The order of a cart as the server prices and places it. */
 import { type ProductModel } from '../products/product_model';
-import { PaymentMethod } from '../../platform/records/payment_method';
 import { type ScheduleWindow } from '../texts/schedule_texts';
 import { type OrderChoices } from './order_choices';
 
@@ -50,6 +49,7 @@ function windowAs(name: string, window: ScheduleWindow | null | undefined): obje
 export function paymentOf({ credit_card }: OrderChoices) {
   if (!credit_card) return undefined;
   const { token } = credit_card;
-  const { nonce, paymentGateway } = credit_card instanceof PaymentMethod ? credit_card : {};
+  // Another script may have made the record, of a class of its own.
+  const { nonce, paymentGateway } = 'isPaymentMethod' in credit_card ? credit_card : {};
   return { payment_method: token, payment_method_token: token, payment_method_nonce: nonce, payment_gateway: paymentGateway };
 }

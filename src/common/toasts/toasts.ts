@@ -23,7 +23,7 @@ const SHOWN_FOR_MS = 7000;
 @Injectable({ providedIn: 'root' })
 export class Toasts {
   private readonly application = inject(ApplicationRef);
-  private open: { text: string; handle: OpenToast } | undefined;
+  private open: { text: string; isLasting: boolean; handle: OpenToast } | undefined;
 
   /** A toast equal to the open one is not shown again. With 0 ms it stays until somebody closes it. */
   show(toast: ToastText, shownForMs = SHOWN_FOR_MS): OpenToast {
@@ -31,8 +31,13 @@ export class Toasts {
     if (this.open?.text === text) return this.open.handle;
     this.open?.handle.close();
     const handle = this.draw(toast, shownForMs);
-    this.open = { text, handle };
+    this.open = { text, isLasting: !shownForMs, handle };
     return handle;
+  }
+
+  /** What was to stay until somebody closes it. */
+  closeLasting(): void {
+    if (this.open?.isLasting) this.open.handle.close();
   }
 
   private draw(toast: ToastText, shownForMs: number): OpenToast {

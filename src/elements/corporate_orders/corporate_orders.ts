@@ -8,6 +8,7 @@ import { onGoToDesktopLogin } from '../../platform/runtime/remote_shortcuts';
 import { LoadFailed } from '../../common/loading/load_failed';
 import { followsOuterPage } from '../../common/application/publish_managers';
 import { CustomerManager } from '../../common/customer/customer_manager';
+import { CustomerUnknown } from '../../common/customer/customer_unknown';
 import { SignedInUser } from '../../common/customer/signed_in_user';
 import { Icon } from '../../common/ui/icon/icon';
 import { Themed } from '../../common/ui/theme/themed';
@@ -25,6 +26,7 @@ const PROFILE_ICON_ID = 'ov-customer-profile-icon-container';
     CorporateOrderItemsComponent,
     CorporateOrdersRecipientsComponent,
     CorporateOrdersReviewComponent,
+    CustomerUnknown,
     Icon,
     LoadFailed,
     MatButton,

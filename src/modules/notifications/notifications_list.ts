@@ -4,6 +4,7 @@ import { mdiBellOutline } from '@mdi/js';
 import { type Id } from '../../platform/records/product_records';
 import { Refusal } from '../../common/api/refusal';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { CustomerUnknown } from '../../common/customer/customer_unknown';
 import { SignedInUser } from '../../common/customer/signed_in_user';
 import { LoadMore } from '../../common/lists/load_more';
 import { mergedPages } from '../../common/lists/merged_pages';
@@ -17,7 +18,7 @@ const PAGE_SIZE = 30;
 /** A merchant's messages to the signed-in customer, for a frame or a screen of the phone app. */
 @Component({
   selector: 'ov-notifications',
-  imports: [ContentLoadingPlaceholderComponent, LoadMore, MatButton, NotificationComponent, PlaceholderPage],
+  imports: [ContentLoadingPlaceholderComponent, CustomerUnknown, LoadMore, MatButton, NotificationComponent, PlaceholderPage],
   templateUrl: './notifications_list.html',
   styles: `
     :host {

@@ -4,6 +4,7 @@ import { mdiAccountOutline } from '@mdi/js';
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
 import { CustomerManager } from '../../common/customer/customer_manager';
+import { CustomerUnknown } from '../../common/customer/customer_unknown';
 import { Host } from '../../common/host/host';
 import { ContentLoadingPlaceholderComponent } from '../../common/ui/content_loading_placeholder';
 import { PlaceholderPage } from '../../common/ui/placeholder_page';
@@ -13,11 +14,12 @@ import { OrderHistoryItemComponent } from '../../elements/account/orders/order_p
 /** What the signed-in shopper has ordered, or one of these orders. The same in a frame and in the phone app. */
 @Component({
   selector: 'ov-orders',
-  imports: [ContentLoadingPlaceholderComponent, MatButton, OrderHistoryComponent, OrderHistoryItemComponent, PlaceholderPage],
+  imports: [ContentLoadingPlaceholderComponent, CustomerUnknown, MatButton, OrderHistoryComponent, OrderHistoryItemComponent, PlaceholderPage],
   template: `
     @if (!customers.customer.isReady) {
       <ov-content-loading-placeholder amountOfNodesToRender="4" />
     } @else if (!customers.loggedIn) {
+      <ov-customer-unknown />
       <ov-placeholder-page [icon]="icon" title="You Must Log In First" buttonText="Log In" (buttonClick)="host.go({ to: 'login' })" />
     } @else {
       @for (visitor of [visitor()]; track visitor) {

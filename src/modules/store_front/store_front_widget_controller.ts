@@ -143,7 +143,10 @@ export class StoreFrontWidgetController {
   private serveWidget(): void {
     this.widget.registerCall('openProduct', id => this.navigation.toProduct(id));
     this.widget.registerCall('propertyClick', property => this.navigation.toProperty(property));
-    this.widget.registerCall('checkNotifications', () => void this.showNotification());
+    // Nobody has asked for it, so nobody is told when it doesn't come.
+    this.widget.registerCall('checkNotifications', () => {
+      this.showNotification().catch((reason: unknown) => console.warn("The store's notification could not be shown:", reason));
+    });
     this.widget.registerCall('customerChanged', () => undefined);
     this.widget.registerCall('parseQuery', query => this.navigation.getSearchLocation(query));
   }

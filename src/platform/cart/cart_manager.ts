@@ -7,6 +7,7 @@
  */
 import { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
 import type { ReportedProduct } from '../analytics/analytics_records';
+import type { ApiResponse } from '../client/api_response';
 import type { Identifier } from '../client/records';
 import { sameId } from '../records/same_id';
 import { isMainWindow } from '../runtime/browser_checks';
@@ -347,7 +348,7 @@ export class CartManager {
       answer = undefined;
       cart.setCartContentFromResponse({});
     }
-    if (!tellsSavedCart(answer)) {
+    if (!tellsSavedCart(answer) || (answer as ApiResponse).data === null) {
       cart.isUnread = true;
       cart.distrustSavedCart();
     }

@@ -28,6 +28,7 @@ export interface EntityUserType {
  */
 export class ElementsConfigManager {
   readonly revision = new Revision();
+  #hasFailedToLoad = false;
 
   constructor(private readonly initializer = new GlobalConfigInitializer()) {
     initializer.initializeIfPossible();
@@ -41,6 +42,16 @@ export class ElementsConfigManager {
   /** Spelled so by its readers. */
   get isIntiailized(): boolean {
     return this.initializer.isInitialized;
+  }
+
+  /** The page has asked for its configuration in vain. Who shows nothing without one says so; whoever has asked tries again. */
+  get hasFailedToLoad(): boolean {
+    return this.#hasFailedToLoad && !this.isIntiailized;
+  }
+
+  noteFailedLoad(): void {
+    this.#hasFailedToLoad = true;
+    this.revision.bump();
   }
 
   get config(): GlobalConfig | undefined {

@@ -26,6 +26,8 @@ type Step = 'up' | 'down' | 'past';
 const TIDY_DELAY_MS = 100;
 const MARK = 'ov_layer';
 const NARROW_UP_TO_PX = 768;
+/** Browsers keep no more entries than this, or not many more. */
+const FULL_HISTORY = 50;
 const recordOf = (state: unknown) => (typeof state === 'object' ? (state as Record<string, unknown> | null) : null);
 const isOurs = (state: unknown) => Boolean(recordOf(state)?.[MARK]);
 
@@ -107,7 +109,9 @@ class Layers {
   }
 
   private isStillAtEntry(): boolean {
-    return this.isAtEntry && window.history.length === this.length;
+    if (!this.isAtEntry || window.history.length !== this.length) return false;
+    // A full one gets no longer by what is added.
+    return this.length < FULL_HISTORY || isOurs(window.history.state);
   }
 
   private arrive(isAtEntry: boolean): void {

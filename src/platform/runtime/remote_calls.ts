@@ -130,6 +130,8 @@ export interface RemoteCalls {
   Cart_dispatchAction(action: ActionEnvelope): unknown;
   Customer_dispatchAction(action: ActionEnvelope): unknown;
   Customer_getCustomer(): unknown;
+  /** Served by the page itself: whether it says "nobody" because the server could not tell. */
+  Customer_isUnknown(): boolean;
 
   // Announcements, relayed to every frame; nobody reads an answer.
   Cart_cartContentChanged(cart: CompressedCart | undefined): void;

@@ -59,6 +59,9 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
   private isDeployed = false;
   private failure?: HTMLElement;
   private foundElement?: Element | null;
+  private readonly retry = () => this.deploy();
+  private retryTimer?: ReturnType<typeof setTimeout>;
+  private retryPauseMs = 2500;
 
   /** Takes the merchant's element or its id. */
   constructor(
@@ -107,11 +110,15 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
     return false;
   }
 
-  /** Who is no page of his own, such as an icon, has no place for words. */
+  /** Who is no page of his own, such as an icon, has no place for words. Without the cart's icon nobody can buy, so it comes by itself. */
   private tryAgainLater(): void {
-    const retry = () => this.deploy();
-    if (!this.switches.isPage) return void retryWithOthers(retry);
-    this.failure = failedPlace(retry, 'This page could not be loaded.');
+    if (!this.switches.isPage) {
+      retryWithOthers(this.retry);
+      clearTimeout(this.retryTimer);
+      this.retryTimer = setTimeout(this.retry, (this.retryPauseMs *= 2));
+      return;
+    }
+    this.failure = failedPlace(this.retry, 'This page could not be loaded.');
     this.element.append(this.failure);
   }
 

@@ -23,17 +23,23 @@ export function mirrorScreens(
   write: (params: URLSearchParams, report: WidgetLocation) => boolean | 'the same',
   read: () => string,
 ): void {
+  /** Where steps through the history have led and the page hasn't told of yet. Quick steps lead past a screen. */
+  let awaited: string[] = [];
   const noteEntry = onHistoryStep(state => {
     // The shopper's first entry holds nothing, and those of other widgets hold other things.
     const hash = typeof state === 'string' && state.startsWith('#/') ? state : read();
     // The page reports this screen in a moment; that is no new entry.
+    if (hash !== widget.lastLocationHash) awaited.push(hash);
     widget.lastLocationHash = hash;
     widget.updateLocationHash(hash);
   }, signal);
 
   widget.registerCall('widgetLocationChanged', report => {
     const { hash } = report.locationObj;
-    if (hash === undefined || hash === widget.lastLocationHash) return;
+    if (hash === undefined) return;
+    const isAwaited = awaited.includes(hash);
+    awaited = isAwaited ? awaited.slice(awaited.indexOf(hash) + 1) : [];
+    if (isAwaited || hash === widget.lastLocationHash) return;
     widget.lastLocationHash = hash;
     const params = getSearchParams();
     const written = write(params, report);

@@ -194,7 +194,8 @@ export class MultiStorePickerWidget extends MultiStorePicker {
   constructor(element: Element | string, params: PickerParams, onReady?: (widget: BaseWidget) => void) {
     super(element, params);
     const currentId = chosenStore() || undefined;
-    void this.loadSite();
+    // Without a store there is nothing to show until the list has settled one. It says itself what fails.
+    void this.loadSite().then(site => site || currentId || this.showInitialSelection());
     const list = this.createList(currentId, onReady);
     this.currentStoreWidget = this.createFrame('MultiStorePickerCurrentStore', CURRENT_FRAME, `#/widget/current/${currentId ?? 'missing'}`, onReady);
     this.currentStoreWidget.registerCall('changeStore', () => this.showStores());

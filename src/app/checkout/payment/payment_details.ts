@@ -3,6 +3,7 @@ import { Component, computed, inject } from '@angular/core';
 import { mdiChevronRight, mdiClose, mdiPencilOutline } from '@mdi/js';
 import { CustomerService } from '../../../common/customer/customer_service';
 import { MessageService } from '../../../common/dialogs/message_service';
+import { LoadFailed } from '../../../common/loading/load_failed';
 import { Icon } from '../../../common/ui/icon/icon';
 import { AddressLines } from './address_lines';
 import { PaymentDialogs } from './payment_dialogs';
@@ -12,7 +13,7 @@ import { shippingText } from './shipping_text';
 /** Who orders, where it goes, when, and what pays. What is missing is marked once the shopper has tried to place the order. */
 @Component({
   selector: 'ov-payment-details',
-  imports: [AddressLines, Icon, NgTemplateOutlet],
+  imports: [AddressLines, Icon, LoadFailed, NgTemplateOutlet],
   templateUrl: './payment_details.html',
   styleUrl: './payment_rows.css',
   styles: `

@@ -15,7 +15,9 @@ export interface CommonModalData {
   selector: 'ov-common-modal',
   imports: [MatButton, MatDialogActions, MatDialogClose, MatDialogContent, MatDialogTitle],
   template: `
-    <h2 mat-dialog-title>{{ data.title }}</h2>
+    @if (data.title) {
+      <h2 mat-dialog-title>{{ data.title }}</h2>
+    }
     <mat-dialog-content class="ov-common-modal-message">{{ data.message }}</mat-dialog-content>
     <mat-dialog-actions class="ov-common-modal-actions" align="end">
       <button type="button" matButton="outlined" [mat-dialog-close]="false">{{ data.closeButtonText }}</button>

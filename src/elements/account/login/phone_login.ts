@@ -2,6 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { booleanAttribute, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { CustomerApi } from '../../../common/customer/customer_api';
+import { Attempt } from '../../../common/forms/attempt';
 import { FormMessage } from '../../../common/forms/form_message';
 import { TextField } from '../../../common/forms/text_field';
 import { SignInForm } from './sign_in_form';
@@ -26,6 +27,8 @@ export class PhoneLoginComponent extends SignInForm {
   readonly email = input('');
   readonly skipAvailabilityCheck = input(false, { transform: booleanAttribute });
 
+  /** The code may come by text message before this has its answer, and is taken at once. */
+  protected readonly sending = new Attempt();
   protected readonly step = linkedSignal<PhoneLoginStep>(() => (this.skipAvailabilityCheck() ? 'request_token' : 'availabilty_check'));
   protected readonly emailInput = linkedSignal(() => this.email());
   protected readonly nameInput = signal('');
@@ -43,7 +46,7 @@ export class PhoneLoginComponent extends SignInForm {
           () => this.accounts.signUpAvailability(undefined, phone),
           ({ sign_up_availability }) => {
             this.step.set(sign_up_availability ? 'request_token' : 'sign_in');
-            if (!sign_up_availability) void this.attempt.run(() => this.accounts.requestToken(undefined, undefined, phone));
+            if (!sign_up_availability) void this.sending.run(() => this.accounts.requestToken(undefined, undefined, phone));
           },
         );
       case 'request_token':
@@ -52,6 +55,7 @@ export class PhoneLoginComponent extends SignInForm {
           () => this.step.set('sign_up'),
         );
       case 'sign_in':
+        this.sending.errorMsg.set('');
         return void this.signInWith(() => this.customers.tokenLogIn(phone, token, this.merchantId));
       case 'sign_up':
         return void this.signInWith(() => this.customers.tokenSignUp(email, name, phone, token, this.merchantId));

@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, computed, inject, input, signal } from '@angular/core';
+import { booleanAttribute, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { MatButton, MatIconButton } from '@angular/material/button';
 import { mdiChevronDown, mdiTrashCanOutline } from '@mdi/js';
 import { BeautifyKeyPipe } from '../../../common/texts/text_pipes';
@@ -49,16 +49,30 @@ export class UserMenuItemComponent {
   protected readonly isList = computed(() => this.parentOptionKey() === MY_LISTS);
   protected readonly deleteText = computed(() => (DEFAULT_PRODUCT_LISTS.includes(this.option().key) ? 'Clear list' : 'Delete list'));
 
+  constructor() {
+    // Opened while the lists were on their way, and then there are none: the section says why.
+    effect(() => {
+      if (this.profile.menuItemPressedOptionKey() === this.option().key && !this.hasSubOptions()) untracked(() => this.openSection());
+    });
+  }
+
   protected select(event: MouseEvent): void {
     if (!isPlainClick(event)) return;
     const { key } = this.option();
     const { profile } = this;
     if (this.isList() || key === STORED_ITEMS) return this.host.go({ to: 'list', name: key });
     if (this.hasSubOptions()) return profile.setMenuItemPressedOptionKey(profile.menuItemPressedOptionKey() === key ? null : key);
-    profile.setMenuItemPressedOptionKey(null);
     // The entry of the users also leads back from one of them.
-    if (key === 'users' && profile.singleUserId && profile.isOptionSelected(key)) return profile.closeUser();
-    profile.selectOptionByKey(key, { parentOptionKey: this.parentOptionKey() });
+    if (key === 'users' && profile.singleUserId && profile.isOptionSelected(key)) {
+      profile.setMenuItemPressedOptionKey(null);
+      return profile.closeUser();
+    }
+    this.openSection();
+  }
+
+  private openSection(): void {
+    this.profile.setMenuItemPressedOptionKey(null);
+    this.profile.selectOptionByKey(this.option().key, { parentOptionKey: this.parentOptionKey() });
   }
 
   protected deleteList(): void {

@@ -1,5 +1,4 @@
 import { Component, computed, input } from '@angular/core';
-import { PaymentMethod } from '../../../platform/records/payment_method';
 import { type BillEntry } from '../../../common/ordering/build_descriptors';
 import { formatPhone } from '../../../common/texts/phone_text';
 import { PriceDescriptorsComponent } from '../totals/price_descriptors';
@@ -54,7 +53,8 @@ export class BoughtThingsComponent {
 
 export function paymentText({ credit_card: method }: ConfirmedOrder): string {
   if (!method) return '';
-  if (!(method instanceof PaymentMethod)) return 'Free Ticket';
+  // The page's customer may have been made by another script, whose class isn't this one.
+  if (!('isPaymentMethod' in method)) return 'Free Ticket';
   return method.isGooglePay || method.isApplePay ? method.formattedNumber() : `${method.cardType} - ${method.formattedNumber(false)}`;
 }
 

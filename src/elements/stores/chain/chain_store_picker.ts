@@ -69,8 +69,11 @@ export class ChainStorePickerComponent {
     keepsEarlier: true,
   });
 
+  /** Whoever has asked for the site's configuration asks again. */
+  protected readonly site = { state: computed(() => (this.configManager.hasFailedToLoad ? 'failed' : 'ready')), reload: () => undefined };
+
   /** The site's own branches are on their way, or those around an address. */
-  protected readonly isLoading = computed(() => !this.configManager.isIntiailized || this.nearby.state() === 'loading');
+  protected readonly isLoading = computed(() => !(this.configManager.isIntiailized || this.configManager.hasFailedToLoad) || this.nearby.state() === 'loading');
 
   protected readonly filteredBranches = computed(() => {
     const selected = this.selectedOfferTypes();

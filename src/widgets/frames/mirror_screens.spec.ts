@@ -1,0 +1,35 @@
+import { expect, it, vi } from 'vitest';
+import { type WidgetLocation } from '../../common/widget/widget_contracts';
+import { mirrorScreens } from './mirror_screens';
+
+it('adds an entry for each screen that the shopper opens, and none for those that quick steps back lead past', async () => {
+  let tell!: (report: WidgetLocation) => void;
+  const widget = { lastLocationHash: undefined, updateLocationHash: vi.fn(), registerCall: (_: string, handler: typeof tell) => (tell = handler) };
+  const life = new AbortController();
+  const write = (params: URLSearchParams, { stateName }: WidgetLocation) => {
+    params.set('screen', stateName!);
+    return true;
+  };
+  mirrorScreens(widget, life.signal, write, () => '#/front');
+  const report = (screen: string) => tell({ locationObj: { hash: `#/${screen}` }, stateName: screen } as WidgetLocation);
+  const goBack = async () => {
+    const stepped = new Promise(resolve => window.addEventListener('popstate', resolve, { once: true }));
+    window.history.back();
+    await stepped;
+  };
+
+  for (const screen of ['wines', 'red', 'bottle']) report(screen);
+  expect(window.location.search).toBe('?screen=bottle');
+  await goBack();
+  await goBack();
+  expect(widget.updateLocationHash.mock.calls).toEqual([['#/red'], ['#/wines']]);
+  // A slow phone's frame tells of both when the shopper has long pressed again.
+  const addEntry = vi.spyOn(window.history, 'pushState');
+  report('red');
+  report('wines');
+  expect(addEntry).not.toHaveBeenCalled();
+
+  report('red');
+  expect(addEntry).toHaveBeenCalledOnce();
+  life.abort();
+});
