@@ -147,7 +147,9 @@ async function buildPages(settings: Settings, { watch: keepWatching, development
 async function writePages(settings: Settings, development: boolean): Promise<void> {
   const { renderPages } = await import('../src/pages/render_pages.ts');
   const { defaultPictures } = await import('../src/images/default_pictures.ts');
-  const pages = renderPages({ buildTag: settings.buildTag, settings, development, sketchStyles: await sketchStyles('src/app/cart/sketch_cart_screen.ts') });
+  const { PAGE_SKETCHES } = await import('../src/pages/page_table.ts');
+  const styles = await Promise.all(Object.entries(PAGE_SKETCHES).map(async ([name, source]) => [name, await sketchStyles(source)] as const));
+  const pages = renderPages({ buildTag: settings.buildTag, settings, development, sketchStyles: new Map(styles) });
   const pictures = [...defaultPictures()].map(([file, svg]) => [`images/${file}`, svg] as const);
   await Promise.all(
     [...pages, ...pictures].map(async ([file, text]) => {

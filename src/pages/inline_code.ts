@@ -5,12 +5,10 @@ import type { Settings } from '../../settings.ts';
 export interface InlineCodeOptions {
   settings: Settings;
   development: boolean;
-  /** For scripts that draw a sketch themselves. */
-  sketchStyles: string;
 }
 
-/** Compiles a script of src/pages/scripts/ to text for an inline script element. */
-export function inlineCode(file: string, { settings, development, sketchStyles }: InlineCodeOptions): string {
+/** Compiles a script of src/pages/scripts/ to text for an inline script element. Some draw a sketch, whose styles they bring. */
+export function inlineCode(file: string, { settings, development }: InlineCodeOptions, sketchStyles = ''): string {
   const { outputFiles } = buildSync({
     entryPoints: [fileURLToPath(new URL(`scripts/${file}`, import.meta.url))],
     bundle: true,

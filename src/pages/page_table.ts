@@ -16,8 +16,8 @@ export interface WidgetPage {
   body?: BodyContent;
   /** What it shows before its module can: a script in scripts/first_content/. */
   firstContent?: string;
-  /** The file that draws it, where that isn't part of the script. */
-  sketch?: SketchName;
+  /** The page around brings all that the first content shows, so the line is free for the page's scripts at once. */
+  isDrawnAtOnce?: true;
   /** Where the scripts and styles stand. */
   scriptsIn?: 'footer';
   /** Asks for its two scripts without the build tag. */
@@ -62,7 +62,6 @@ export const WIDGET_PAGES: readonly WidgetPage[] = [
     bodyId: 'orvalia-customer-profile',
     module: 'orvaliaCustomerProfile',
     firstContent: 'customer_profile',
-    sketch: 'sign_in_sketch',
   },
   { ...mobile, file: 'events', title: 'Events', bodyId: 'orvalia-events', module: 'orvaliaEvents' },
   { ...mobile, file: 'gift_cards', title: 'Gift cards', bodyId: 'orvalia-gift-cards', module: 'orvaliaGiftCards', hasElements: false },
@@ -85,7 +84,6 @@ export const WIDGET_PAGES: readonly WidgetPage[] = [
     bodyId: 'orvalia-store-front',
     module: 'orvaliaStoreFront',
     firstContent: 'store_front',
-    sketch: 'store_front_sketch',
     body: 'storeFront',
     scriptsIn: 'footer',
     isUntagged: true,
@@ -100,9 +98,18 @@ export const WIDGET_PAGES: readonly WidgetPage[] = [
     bodyId: 'orvalia-wine-club',
     module: 'orvaliaWineClub',
     firstContent: 'wine_club',
-    sketch: 'clubs_sketch',
   },
-  { ...mobile, file: 'widget_mobile', title: 'Cart', bodyId: 'starter', module: 'starter', firstContent: 'cart', body: 'checkout', isFraudScreened: true },
+  {
+    ...mobile,
+    file: 'widget_mobile',
+    title: 'Cart',
+    bodyId: 'starter',
+    module: 'starter',
+    firstContent: 'cart',
+    isDrawnAtOnce: true,
+    body: 'checkout',
+    isFraudScreened: true,
+  },
 ];
 
 /** What a page's start-up script is told. */
@@ -115,8 +122,8 @@ export interface StartUp {
 }
 
 /**
- * What shows before Angular is there, each drawn by a small file of its own: its name under "scripts/" on the widget host,
- * and its source. DEVELOPERS.md tells how they work.
+ * What shows on merchants' pages before Angular is there, each drawn by a small file of its own: its name under "scripts/" on
+ * the widget host, and its source. DEVELOPERS.md tells how they work.
  */
 export const SKETCHES = {
   product_sketch: 'src/elements/product/element/sketch_product.ts',
@@ -124,8 +131,14 @@ export const SKETCHES = {
   cart_sketch: 'src/elements/cart/sketch_cart.ts',
   product_page_sketch: 'src/elements/product/page/sketch_product_page.ts',
   store_front_sketch: 'src/modules/store_front/sketch_store_front.ts',
-  sign_in_sketch: 'src/modules/customer_profile/sketch_sign_in.ts',
-  clubs_sketch: 'src/modules/wine_club/sketch_clubs.ts',
 } as const;
 
 export type SketchName = keyof typeof SKETCHES;
+
+/** The same for framed pages, where it is part of the page's first script: a file of its own would come later. */
+export const PAGE_SKETCHES: Record<string, string> = {
+  store_front: SKETCHES.store_front_sketch,
+  customer_profile: 'src/modules/customer_profile/sketch_sign_in.ts',
+  wine_club: 'src/modules/wine_club/sketch_clubs.ts',
+  cart: 'src/app/cart/sketch_cart_screen.ts',
+};

@@ -4,16 +4,11 @@ import { inlineScript, inlineStyles, layout, preloadModule, preloadScript, scrip
 import type { StartUp } from './page_table.ts';
 import type { PlatformPageOptions } from './widget_page.ts';
 
-interface PhonePageOptions extends PlatformPageOptions {
-  /** What its first picture needs. */
-  styles: string;
-}
-
 /**
  * The phone app. The id of its body is what every script recognises the app by. First of all the server is asked; the scripts
  * stand behind what is drawn meanwhile. A map brings its own.
  */
-export function renderPhonePage({ buildTag, settings, firstContent, startScript, styles }: PhonePageOptions): string {
+export function renderPhonePage({ buildTag, settings, firstContent, startScript, styles }: PlatformPageOptions): string {
   const tagged = (address: string) => `${address}?v=${buildTag}`;
   const start: StartUp = { module: 'phoneApp', isPhoneApp: true, scripts: [libraryScript('full'), 'scripts/store_mobile_bundle.js'].map(tagged) };
   const platform = [tagged(ELEMENTS_SCRIPT), tagged(HEADER_SCRIPT), 'scripts/widgets/check-store-availability.js', 'orvalia-cart-manager.js'];

@@ -10,25 +10,25 @@ import { renderWidgetPage } from './widget_page.ts';
 
 export interface RenderOptions extends InlineCodeOptions {
   buildTag: string;
+  /** Of the sketches that pages draw themselves, by first content. */
+  sketchStyles: ReadonlyMap<string, string>;
 }
 
 /** Every page of the widget host: file name -> text. */
-export function renderPages({ buildTag, ...options }: RenderOptions): Map<string, string> {
+export function renderPages({ buildTag, sketchStyles, ...options }: RenderOptions): Map<string, string> {
   const { settings } = options;
-  const code = (file: string) => inlineCode(file, options);
+  const code = (file: string, sketchStyles?: string) => inlineCode(file, options, sketchStyles);
+  const read = (file: string) => readFileSync(fileURLToPath(new URL(`../styles/${file}`, import.meta.url)), 'utf8');
   const startCode = code('start.ts');
   // A module waits for the deferred scripts before it.
   const startScript = (start: StartUp) => inlineScript(startCode, { 'data-start': JSON.stringify(start), ...(!start.isPhoneApp && { type: 'module' }) });
-  const firstContent = (name: string) => code(`first_content/${name}.ts`);
-  const platform = { buildTag, settings, firstContent, startScript };
+  const firstContent = (name: string) => code(`first_content/${name}.ts`, sketchStyles.get(name));
+  const platform = { buildTag, settings, firstContent, startScript, styles: read('animations.css') + read('widget_mobile.css') };
   const provider = { settings, code };
 
   return new Map([
     ...WIDGET_PAGES.map(page => [`${page.file}.html`, renderWidgetPage(page, platform)] as const),
-    [
-      'store_mobile.html',
-      renderPhonePage({ ...platform, styles: readFileSync(fileURLToPath(new URL('../styles/store_mobile.css', import.meta.url)), 'utf8') }),
-    ],
+    ['store_mobile.html', renderPhonePage({ ...platform, styles: read('store_mobile.css') })],
     ['store_front_inline.html', INLINE_STORE_FRONT],
     [
       'widget_iframe.html',

@@ -1,6 +1,6 @@
 import type { Settings } from '../../settings.ts';
-import { ELEMENTS_SCRIPT, HEADER_SCRIPT, LIBRARY_STYLES, libraryScript, mapsScript, MODULE_APPLICATION } from './addresses.ts';
-import { inlineScript, layout, preloadModule, preloadScript, script, styleSheet } from './layout.ts';
+import { ELEMENTS_SCRIPT, HEADER_SCRIPT, libraryScript, mapsScript, MODULE_APPLICATION } from './addresses.ts';
+import { inlineScript, inlineStyles, layout, preloadModule, preloadScript, script } from './layout.ts';
 import type { BodyContent, StartUp, WidgetPage } from './page_table.ts';
 import { STORE_FRONT_BODY } from './store_front_markup.ts';
 
@@ -16,12 +16,14 @@ export interface PlatformPageOptions {
   settings: Settings;
   /** The code of a page's first content. */
   firstContent: (name: string) => string;
+  /** Without them nothing could be drawn, and files of their own would come later. */
+  styles: string;
   /** The start-up script, told what to start. */
   startScript: (start: StartUp) => string;
 }
 
 /** A page of the table: its head brings the platform, its body the view into which the module draws. */
-export function renderWidgetPage(page: WidgetPage, { buildTag, settings, firstContent, startScript }: PlatformPageOptions): string {
+export function renderWidgetPage(page: WidgetPage, { buildTag, settings, firstContent, styles, startScript }: PlatformPageOptions): string {
   const tagged = (address: string) => `${address}?v=${buildTag}`;
   const injected = [libraryScript(page.library), `scripts/${page.bundle}.js`];
   const start: StartUp = {
@@ -35,7 +37,7 @@ export function renderWidgetPage(page: WidgetPage, { buildTag, settings, firstCo
   const scriptsOfAll = [HEADER_SCRIPT, ELEMENTS_SCRIPT].map(file => preloadScript(tagged(file)));
   const platform = [
     // A browser asks for six files at a time, and these run first.
-    ...(page.sketch ? scriptsOfAll : []),
+    ...(page.isDrawnAtOnce ? [] : scriptsOfAll),
     // Where the line belongs to the first content, a map brings its own.
     page.firstContent ? '' : script(mapsScript(settings), { async: true }),
     script(tagged(HEADER_SCRIPT)),
@@ -45,16 +47,13 @@ export function renderWidgetPage(page: WidgetPage, { buildTag, settings, firstCo
     ...start.scripts.map(preloadScript),
     preloadModule(MODULE_APPLICATION),
   ];
-  const styles = [LIBRARY_STYLES, 'styles/widget_mobile.css'].map(file => styleSheet(tagged(file)));
 
   const view = page.body ? BODIES[page.body] : ['<main class="ov-view"></main>'];
   const isInFooter = page.scriptsIn === 'footer';
   // What stands in a template neither loads nor runs: the first content takes it out when that is there.
   const later = (parts: string[]) => (page.firstContent ? ['<template data-later>', ...parts, '</template>'] : parts);
-  const scripts = [...styles, ...later(platform)];
-  const first = page.firstContent
-    ? [page.sketch ? preloadModule(`scripts/${page.sketch}.js`) : '', inlineScript(firstContent(page.firstContent)), ...(page.sketch ? [] : scriptsOfAll)]
-    : [];
+  const scripts = [inlineStyles(styles), ...later(platform)];
+  const first = page.firstContent ? [inlineScript(firstContent(page.firstContent)), ...(page.isDrawnAtOnce ? scriptsOfAll : [])] : [];
   return layout({
     title: page.title,
     head: [...first, ...(hasElementsInHead ? later([elements]) : []), ...(isInFooter ? [] : scripts)],

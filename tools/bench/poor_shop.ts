@@ -16,7 +16,10 @@ const SHOPS = [
   { name: 'The shop in a frame', webId: 'one-line', goals: { drawn: 3.5, live: 7 } },
 ];
 
-/** Their icons on a merchant's page, what shows in them first, and at most how many times as long that takes as a bare frame. */
+/**
+ * Their icons on a merchant's page, what shows in them first, and at most how many times as long that takes as a bare frame. What
+ * makes them live can't be quicker than its files: a frame that only fetches the same ones, all at once, takes 4 times as long.
+ */
 const PANELS = [
   { name: "The cart's panel", icon: 'ShoppingCartIcon', button: '.ov-shopping-cart', wanted: 'ov-cart-line', goals: { drawn: 3, live: 6 } },
   {
@@ -24,7 +27,7 @@ const PANELS = [
     icon: 'CustomerProfileIcon',
     button: '.ov-customer-profile',
     wanted: 'ov-login-or-register button',
-    goals: { drawn: 3, live: 3 },
+    goals: { drawn: 3, live: 6 },
   },
 ];
 

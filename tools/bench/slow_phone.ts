@@ -1,7 +1,7 @@
 import { createServer, request as ask, type IncomingMessage, type ServerResponse } from 'node:http';
 import { connect } from 'node:net';
 import { setTimeout as wait } from 'node:timers/promises';
-import type { Browser, BrowserContext, CDPSession } from 'playwright-core';
+import type { Browser, BrowserContext, CDPSession, Cookie } from 'playwright-core';
 import { listen, type RunningServer } from '../../dev/static_server.ts';
 
 /** One bar of signal: 1.6 Mbit/s, 150 ms a way. */
@@ -39,7 +39,7 @@ export async function onSlowPhone<Result>(
   const devTools = await browser.newBrowserCDPSession();
   const { browserContextId } = await devTools.send('Target.createBrowserContext', { proxyServer: line.url, proxyBypassList: '<-loopback>' });
   try {
-    if (stored) await devTools.send('Storage.setCookies', { browserContextId, cookies: stored.cookies });
+    if (stored) await devTools.send('Storage.setCookies', { browserContextId, cookies: stored.cookies.map(readCookie) });
     const { targetId } = await devTools.send('Target.createTarget', { url: 'about:blank', browserContextId });
     const send = await attach(devTools, targetId);
     await send('Emulation.setDeviceMetricsOverride', { ...viewport, deviceScaleFactor: 1, mobile: false });
@@ -63,6 +63,12 @@ export async function onSlowPhone<Result>(
     await line.close();
   }
 }
+
+/** The driver tells the site that a cookie belongs to in another form than the browser takes it. Shop and API are one site here. */
+const readCookie = ({ partitionKey, ...cookie }: Cookie) => ({
+  ...cookie,
+  ...(partitionKey && { partitionKey: { topLevelSite: partitionKey, hasCrossSiteAncestor: false } }),
+});
 
 const bringStored = (stored: Visit['stored']) => `
   for (const { origin, localStorage: items } of ${JSON.stringify(stored?.origins ?? [])})

@@ -58,6 +58,8 @@ export interface ShopParts {
 /** All that a sketch of the shop needs. */
 export interface FirstPage {
   content: unknown;
+  /** What `content` answers. */
+  read: Pick<FirstRead, 'url' | 'data'>;
   search?: FirstRead['search'];
   parts: ShopParts;
   /** The merchant's cards have no button that buys. */
@@ -72,5 +74,6 @@ export async function readFirstPage(route: string, parts: ShopParts, colors?: Re
   if (answer?.result !== 0 || !answer.data) return undefined;
   const { show_top_menu, show_search_box, show_search_filters } = parts;
   const hasNoCartButtons = configurationGlobals().ovGlobalConfig?.productItemDisplayConfig?.['showProductItemCart'] === false;
-  return { content: answer.data, search: read!.search, parts: { show_top_menu, show_search_box, show_search_filters }, hasNoCartButtons, colors };
+  const { url, data, search } = read!;
+  return { content: answer.data, read: { url, data }, search, parts: { show_top_menu, show_search_box, show_search_filters }, hasNoCartButtons, colors };
 }

@@ -18,8 +18,10 @@ export function logoOf(merchant: MerchantRecord | undefined): string | undefined
     }
     .merchant-logo-white-img {
       display: block;
-      max-width: 180px;
-      max-height: 96px;
+      /* The same before the picture is there: what stands below must not move under a finger. */
+      width: 180px;
+      height: 64px;
+      object-fit: contain;
     }
   `,
 })

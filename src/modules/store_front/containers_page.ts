@@ -1,5 +1,5 @@
 import { merchants } from '../../platform/client/calls/merchant_calls';
-import { Component, inject } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { isMainWindow } from '../../platform/runtime/browser_checks';
 import { callRemote } from '../../platform/runtime/remote_calls';
 import { fetchAPI } from '../../platform/runtime/resource_storage';
@@ -8,6 +8,7 @@ import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { LoadFailed } from '../../common/loading/load_failed';
 import { loaded } from '../../common/loading/loaded';
 import { ContentLoadingPlaceholderComponent } from '../../common/ui/content_loading_placeholder';
+import { BaseWidgetController } from '../../common/widget/base_widget_controller';
 import { ContainerComponent } from '../../elements/catalog/containers/container';
 import { type ContainerRecord } from '../../elements/catalog/containers/container_records';
 import { StoreFrontHeader } from './store_front_header';
@@ -21,9 +22,9 @@ const FIRST_PAGE = { with_open_category_id: true };
   imports: [ContainerComponent, ContentLoadingPlaceholderComponent, LoadFailed, StoreFrontHeader],
   template: `
     <ov-store-front-header showExploreAll shouldShowHeader />
-    @if (container.value(); as content) {
+    @if (isReady() && container.value(); as content) {
       <ov-container [container]="content" />
-    } @else if (container.state() === 'loading') {
+    } @else if (container.state() === 'loading' || (container.value() && !isReady())) {
       <ov-content-loading-placeholder amountOfNodesToRender="4" />
     }
     <ov-load-failed [of]="container">The shop could not be loaded.</ov-load-failed>
@@ -37,7 +38,10 @@ const FIRST_PAGE = { with_open_category_id: true };
 export class ContainersPage {
   private readonly api = inject(SarvikApiService);
   private readonly navigation = inject(StoreFrontNavigation);
+  private readonly widget = inject<BaseWidgetController<'StoreFront'>>(BaseWidgetController);
 
+  /** The widget's word decides what stands above the shelves: shown earlier, they would jump, and the sketch would leave before there is a search. */
+  protected readonly isReady = computed(() => !this.navigation.hasWidget || this.widget.baseWidgetInitialized());
   protected readonly container = loaded({
     for: () => {
       const merchantId = this.navigation.merchantId();

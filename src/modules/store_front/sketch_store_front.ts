@@ -16,7 +16,7 @@ export const successor = 'ov-shop-containers-page ov-node, ov-shop-search-page o
 const MOST_CARDS = 8;
 
 /** The first rows of a shop, or what a search has found, below the places of its menu and its search. */
-export function show(view: HTMLElement, { content, search, parts, hasNoCartButtons }: FirstPage): HandOver | undefined {
+export function show(view: HTMLElement, { content, search, parts, hasNoCartButtons }: Omit<FirstPage, 'read'>): HandOver | undefined {
   const results = search && (content as SearchResults);
   // Above a maker's products stands what the merchant says of him, with markup of his own.
   if (results && (!results.products?.length || results.brand)) return undefined;

@@ -10,7 +10,7 @@ const MOST_ROWS = 3;
 export function sketchContainer(container: ContainerRecord, place: HTMLElement): HTMLElement | undefined {
   const { type, params, nodes, containers } = container;
   const title = draw('ov-container-header', '', [
-    params?.show_container_title && draw('div', 'ov-container-header', [draw('h2', 'ov-container-title', [params.title])]),
+    params?.show_container_title && draw('div', 'ov-container-header', [draw('h2', 'ov-container-title ov-primary-color', [params.title])]),
   ]);
   const tiles = () => (nodes ?? []).map(node => sketchNode(node, container, place));
   switch (type) {

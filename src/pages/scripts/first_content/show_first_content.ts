@@ -6,27 +6,25 @@ import { firstContent, type HandOver, keepFirstAnswer, keepSketch } from '../../
 import { callRemote } from '../../../platform/runtime/remote_calls';
 import { notify } from '../../../platform/runtime/remote_function';
 
-interface FirstContent {
+interface FirstContent<Answers extends unknown[]> {
+  /** The sketch. Nothing when the answers hold more than it can draw. */
+  show: (view: HTMLElement, ...answers: Answers) => HandOver | undefined;
+  /** What the module draws when it has the same to show. */
+  successor: string;
   /** Finds the store's id in the address of the screen that the sketch stands for. */
   screen: RegExp;
   /** The merchant's colours, and what the sketch is drawn from. */
-  ask: (merchantId: string) => Promise<[colors: Record<string, string> | undefined, ...answers: unknown[]]>;
+  ask: (merchantId: string) => Promise<[colors: Record<string, string> | undefined, ...answers: { [Place in keyof Answers]: Answers[Place] | undefined }]>;
+  /** The page around has asked before this one was there, so the line is free. */
+  isAskedAhead?: true;
   /** The widget whose frame grows with its page. */
   growingWidget?: string;
-}
-
-/** What a sketch's file exports. */
-export interface PageSketch<Answers extends unknown[] = never[]> {
-  /** Nothing when the answers hold more than it can draw. */
-  show(view: HTMLElement, ...answers: Answers): HandOver | undefined;
-  /** What the module draws when it has the same to show. */
-  successor: string;
 }
 
 /** On a poor line the platform and the module fill it for seconds. So long the line belongs to the first content. */
 const PATIENCE_MS = 600;
 
-export const showFirstContent = (content: FirstContent): Promise<void> => loadPageAfter(draw(content), PATIENCE_MS);
+export const showFirstContent = <Answers extends unknown[]>(content: FirstContent<Answers>): Promise<void> => loadPageAfter(draw(content), PATIENCE_MS);
 
 /** Lets the page's scripts load when the first content stands there, but not later than that. */
 export async function loadPageAfter(isDrawn: Promise<void>, patience: number): Promise<void> {
@@ -48,26 +46,19 @@ export async function pageIsParsed(): Promise<void> {
   if (document.readyState === 'loading') await new Promise(resolve => document.addEventListener('DOMContentLoaded', resolve));
 }
 
-/** The sketch measures its place. */
-async function pageIsStyled(): Promise<void> {
-  const late = [...document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]')].filter(({ sheet }) => !sheet);
-  await Promise.all(late.map(link => new Promise(resolve => (link.onload = link.onerror = resolve))));
-}
-
-async function draw({ screen, ask, growingWidget }: FirstContent): Promise<void> {
+async function draw<Answers extends unknown[]>({ show, successor, screen, ask, isAskedAhead, growingWidget }: FirstContent<Answers>): Promise<void> {
   findEmbedder();
   const id = screen.exec(window.location.hash)?.[1];
   if (id === undefined || !isFramed()) return;
   // A widget names its frame after the text colour of the merchant's page.
   document.documentElement.style.setProperty('--ov-page-text', window.name);
-  // The page names it first of all.
-  const { href } = document.querySelector<HTMLLinkElement>('link[rel=modulepreload]')!;
-  const file = import(href) as Promise<PageSketch>;
-  const [{ show, successor }, [colors, ...answers]] = await Promise.all([file, ask(id), pageIsParsed().then(pageIsStyled)]);
+  const parsed = pageIsParsed();
+  if (isAskedAhead) void parsed.then(preloadPage);
+  const [[colors, ...answers]] = await Promise.all([ask(id), parsed]);
   preloadPage();
   const view = document.querySelector<HTMLElement>('main.ov-view, #ov-store-front');
   if (!view || firstContent().isOver || answers.includes(undefined)) return;
-  const handOver = show(view, ...(answers as never[]));
+  const handOver = show(view, ...(answers as Answers));
   if (!handOver) return;
   keepSketch(view, { handOver, successor }, colors);
   if (growingWidget) notify(`${growingWidget}_innerHeightChanged`, view.scrollHeight);
@@ -82,15 +73,15 @@ export async function readConfiguration(): Promise<GlobalConfig> {
 }
 
 /** Asks the merchant's page, which knows the key. The module gets the same answer. */
-export async function read(url: string, data = {}): Promise<unknown> {
+export async function read<Data>(url: string, data = {}): Promise<Data | undefined> {
   const answer = callRemote('SDK_doJSON', { method: 'GET', url, data });
   keepFirstAnswer(url, data, answer);
-  return dataOf(await answer);
+  return dataOf<Data>(await answer);
 }
 
 /** The same for what the merchant's page keeps for all its frames. */
-export async function readKept(url: string, data = {}): Promise<unknown> {
-  return dataOf(await callRemote('fetchAPIResource', { url, data }));
+export async function readKept<Data>(url: string, data = {}): Promise<Data | undefined> {
+  return dataOf<Data>(await callRemote('fetchAPIResource', { url, data }));
 }
 
-const dataOf = (answer: ApiResponse | null) => (answer?.result === 0 ? answer.data : undefined);
+const dataOf = <Data>(answer: ApiResponse | null) => (answer?.result === 0 ? (answer.data as Data) : undefined);

@@ -1,6 +1,7 @@
 import { computed, Directive, inject, InjectionToken, input, linkedSignal } from '@angular/core';
 import { ElementsActionsService } from '../../../../common/actions/elements_actions_service';
 import { SarvikApiService } from '../../../../common/api/sarvik_api_service';
+import { shownPictures } from '../../../product/picture/shown_pictures';
 import { sendEventStat } from '../../catalog_calls';
 import { type ContainerNode } from '../container_records';
 import { type StyleMap } from '../node_style_calculator';
@@ -27,7 +28,11 @@ export abstract class PictureNode {
   readonly nodeInnerStyle = input<StyleMap | null>();
 
   protected readonly params = computed(() => this.node()?.params ?? {});
-  readonly didImageLoad = linkedSignal({ source: this.node, computation: () => false });
+  /** One that the page has shown doesn't fade in again. */
+  readonly didImageLoad = linkedSignal({
+    source: this.node,
+    computation: node => [node?.params?.image_url, node?.params?.desktop_image_url].some(address => !!address && shownPictures().has(address)),
+  });
   private readonly loadedNodes = new Set<unknown>();
 
   imageClicked(): void {
