@@ -75,14 +75,16 @@ export const test = base.extend<{ shop: Shop }>({
         <script src="${widgetHost}/${script}"></script>`,
       async publish(markup, address = '/') {
         const url = new URL(address, merchant);
-        await context.route(
-          candidate => candidate.origin === url.origin && candidate.pathname === url.pathname,
-          route =>
-            route.fulfill({
-              contentType: 'text/html; charset=utf-8',
-              body: `<!doctype html><html lang="en"><head><title>Shop</title></head><body>${markup}</body></html>`,
-            }),
-        );
+        const body = `<!doctype html><html lang="en"><head><title>Shop</title></head><body>${markup}</body></html>`;
+        if (url.origin === merchant) {
+          // A route would make the browser ask about each request of the page, and fetch each file anew.
+          await fetch(url, { method: 'PUT', headers: { cookie: `${api.cookie.name}=${api.cookie.value}` }, body });
+        } else {
+          await context.route(
+            candidate => candidate.origin === url.origin && candidate.pathname === url.pathname,
+            route => route.fulfill({ contentType: 'text/html; charset=utf-8', body }),
+          );
+        }
         return url.href;
       },
       async open(markup, address) {

@@ -45,9 +45,11 @@ export interface ApiServerOptions {
   host?: string;
   /** With one, the server speaks https. */
   certificate?: Certificate;
+  /** Nobody looks: pictures keep their size, and cost the browser nothing. */
+  hasPlainPictures?: boolean;
 }
 
-export async function startApiServer({ port, host = 'localhost', certificate }: ApiServerOptions): Promise<ApiServer> {
+export async function startApiServer({ port, host = 'localhost', certificate, hasPlainPictures }: ApiServerOptions): Promise<ApiServer> {
   const app = Fastify({
     bodyLimit: 20 * MEGABYTE,
     forceCloseConnections: true,
@@ -74,7 +76,7 @@ export async function startApiServer({ port, host = 'localhost', certificate }: 
   );
   await serveChatSocket(app, scopes);
   serveStoreChat(app, scopes);
-  servePictures(app);
+  servePictures(app, hasPlainPictures);
   servePages(app);
   serveProviders(app);
   serveTestControls(app, scopes);

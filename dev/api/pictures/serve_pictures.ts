@@ -46,7 +46,7 @@ const OWN_PICTURES: Record<string, string> = {
 };
 
 /** Pictures never change while the server runs, so browsers may keep them for a day. */
-export function servePictures(app: FastifyInstance): void {
+export function servePictures(app: FastifyInstance, arePlain = false): void {
   for (const [file, picture] of Object.entries(OWN_PICTURES)) {
     app.get(`/${file}`, async (_request, reply) => reply.type('image/svg+xml; charset=utf-8').send(picture));
   }
@@ -61,10 +61,12 @@ export function servePictures(app: FastifyInstance): void {
           'cache-control': 'public, max-age=86400',
           'cross-origin-resource-policy': 'cross-origin',
         })
-        .send(picture);
+        .send(arePlain ? withoutDrawing(picture) : picture);
     });
   }
 }
+
+const withoutDrawing = (picture: string) => `${/^<svg [^>]*>/.exec(picture)![0]}<rect width="100%" height="100%" fill="#c9b8a6"/></svg>`;
 
 /** The maker in large letters, what is left of the name below. */
 function labelText({ name, brand, region, country, type }: Drink): LabelText {
