@@ -18,6 +18,8 @@ interface Count {
   failed: number;
   /** Passed, but not at the first try. */
   unsteady?: number;
+  /** The unit tests among the failed, to be found again below everything else. */
+  names?: string[];
 }
 
 interface Check {
@@ -29,7 +31,19 @@ interface Check {
 }
 
 const REPORTS = join(ROOT, 'test-results', 'reports');
-const countVitest = (report: { numPassedTests: number; numFailedTests: number }): Count => ({ passed: report.numPassedTests, failed: report.numFailedTests });
+interface VitestReport {
+  numPassedTests: number;
+  numFailedTests: number;
+  testResults: { assertionResults: { status: string; fullName: string; failureMessages: string[] }[] }[];
+}
+const countVitest = ({ numPassedTests, numFailedTests, testResults }: VitestReport): Count => ({
+  passed: numPassedTests,
+  failed: numFailedTests,
+  names: testResults
+    .flatMap(({ assertionResults }) => assertionResults)
+    .filter(({ status }) => status === 'failed')
+    .map(({ fullName, failureMessages }) => `${fullName}: ${failureMessages[0]?.split('\n')[0] ?? ''}`),
+});
 const countFlows = ({ stats }: { stats: { expected: number; unexpected: number; flaky: number } }): Count => ({
   passed: stats.expected + stats.flaky,
   failed: stats.unexpected,
@@ -70,11 +84,13 @@ await rm(REPORTS, { recursive: true, force: true });
 await mkdir(REPORTS, { recursive: true });
 
 const total: Count = { passed: 0, failed: 0 };
+const failures: string[] = [];
 const running = new Map<string, Promise<boolean>>();
 for (const check of checks) running.set(check.name, runCheck(check));
 await Promise.all(running.values());
 
 if (lacksWebKit) console.log(`\n${NO_WEBKIT}`);
+if (failures.length) console.log(`\nFailed:\n${failures.join('\n')}`);
 console.log(`\n${total.passed} passed, ${total.failed} failed`);
 process.exitCode = total.failed ? 1 : 0;
 
@@ -92,6 +108,7 @@ async function runCheck(check: Check): Promise<boolean> {
 function conclude(check: Check, count: Count, remark: string, output = ''): boolean {
   total.passed += count.passed;
   total.failed += count.failed;
+  if (count.failed) failures.push(`  ${check.name}`, ...(count.names ?? []).map(name => `    ${name}`));
   if (count.failed || count.unsteady) console.log(`\n${output}`);
   console.log(
     `${count.failed ? '✗' : '✓'} ${check.name}: ${count.passed} passed, ${count.failed} failed${count.unsteady ? `, ${count.unsteady} at the second try` : ''} (${remark})`,
