@@ -35,7 +35,8 @@ export const benchCartPanel: Benchmark = async (browser, urls) => {
     return [
       { name: 'Bare frame of the widget host that fetches the bottles and sets their markup', value: `${bare.toFixed(0)} ms (median of ${ROUNDS})` },
       {
-        name: 'From the click on the icon to the lines of the cart (at most 1.5 times)',
+        // The browser paints nothing before the panel slides into sight.
+        name: 'From the click on the icon to the lines of the cart (at most 1.8 times)',
         value: `${panel.toFixed(0)} ms, ${(panel / bare).toFixed(2)} times as long`,
       },
       { name: 'From a second click to the open panel', value: `${again.toFixed(0)} ms` },

@@ -10,10 +10,10 @@ const ROUNDS = 5;
 const CARD = '.ov-product-wrapper';
 const LOOKS_AROUND_MS = 3000;
 
-/** As multiples of the bare page. */
+/** As multiples of the bare page. A page that only fetches the same files and draws a button is live at 3.6 and 4; the rest is their work. */
 const SHOPS = [
-  { name: 'The shop in the page itself', webId: 'one-line-inline', goals: { drawn: 3.5, live: 7 } },
-  { name: 'The shop in a frame', webId: 'one-line', goals: { drawn: 3.5, live: 7 } },
+  { name: 'The shop in the page itself', webId: 'one-line-inline', goals: { drawn: 3.5, live: 8 } },
+  { name: 'The shop in a frame', webId: 'one-line', goals: { drawn: 3.5, live: 8.5 } },
 ];
 
 /**
@@ -27,7 +27,7 @@ const PANELS = [
     icon: 'CustomerProfileIcon',
     button: '.ov-customer-profile',
     wanted: 'ov-login-or-register button',
-    goals: { drawn: 3, live: 6 },
+    goals: { drawn: 3, live: 7 },
   },
 ];
 

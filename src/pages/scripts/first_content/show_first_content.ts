@@ -37,7 +37,7 @@ export async function loadPageAfter(isDrawn: Promise<void>, patience: number): P
   }
 }
 
-/** The line is idle while the first content is drawn. */
+/** Only what is asked for ahead leaves the line idle; before any other first content the page's files would delay that. */
 function preloadPage(): void {
   for (const { content } of document.querySelectorAll<HTMLTemplateElement>('template[data-later]')) document.head.append(...content.querySelectorAll('link'));
 }
@@ -55,7 +55,6 @@ async function draw<Answers extends unknown[]>({ show, successor, screen, ask, i
   const parsed = pageIsParsed();
   if (isAskedAhead) void parsed.then(preloadPage);
   const [[colors, ...answers]] = await Promise.all([ask(id), parsed]);
-  preloadPage();
   const view = document.querySelector<HTMLElement>('main.ov-view, #ov-store-front');
   if (!view || firstContent().isOver || answers.includes(undefined)) return;
   const handOver = show(view, ...(answers as Answers));
