@@ -18,10 +18,7 @@ export function standBehindSketch(place: HTMLElement): void {
     sketch.handOver(() => place.removeAttribute('style'));
   };
   const over = new AbortController();
-  // Whoever types into a field of the sketch goes on in the same one.
-  const fields = [...(place.parentElement?.querySelectorAll('.ov-sketch input') ?? [])].map(({ classList }) => `.${classList[0]}`);
-  const isThere = () => [sketch.successor, ...fields].every(part => place.querySelector(part));
-  const observer = new MutationObserver(() => isThere() && void show());
+  const observer = new MutationObserver(() => place.querySelector(sketch.successor) && void show());
   observer.observe(place, { childList: true, subtree: true });
   window.addEventListener('hashchange', () => void show(), { signal: over.signal });
   const timer = setTimeout(() => void show(), PATIENCE_MS);
