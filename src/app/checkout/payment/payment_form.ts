@@ -26,7 +26,6 @@ import { CUSTOM_TIP, defaultTipKey, tipLevels } from '../../../common/ordering/t
 import { SavedPaymentMethods } from '../../../common/payments/saved/saved_payment_methods';
 import { CartModel } from '../../../common/products/cart_model';
 import { StorageService } from '../../../common/services/storage_service';
-import { type ScheduleWindow } from '../../../common/texts/schedule_texts';
 import { AppShell } from '../../shell/app_shell';
 import { type GiftCardRecipient } from '../../../modules/gift_cards/gift_card_details';
 import { type GiftRecipient } from './dialogs/gift_details';

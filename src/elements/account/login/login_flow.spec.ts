@@ -21,7 +21,7 @@ describe('LoginFlow', () => {
       actualEntity: { id: 7, type: 'merchant' },
       currentEntityUserType: { isDistributorUser: false, isMerchantUser: false, raw: undefined },
     };
-    customers = { storeUserType: vi.fn(), afterCustomerSignIn: vi.fn(), googleSignIn: vi.fn(), facebookSignIn: vi.fn() };
+    customers = { storeUserType: vi.fn(), afterCustomerSignIn: vi.fn(), googleSignIn: vi.fn(), facebookSignIn: vi.fn(), deviceSignIn: vi.fn() };
     services = {
       site,
       customers: customers as unknown as LoginServices['customers'],
