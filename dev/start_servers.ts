@@ -38,9 +38,9 @@ export interface Servers {
 /**
  * Starts all servers; port 0 takes a free one. The other sites take the ports after the first one's. With `https`, the first
  * one's pages call the API through their own site. In tests, where nobody looks and nothing is built meanwhile, pictures are
- * plain and browsers keep the files.
+ * plain and browsers keep the files. Another `folder` than dist/ may hold the widget host's files.
  */
-export async function startServers(ports: Ports, { https = false, forTests = false } = {}): Promise<Servers> {
+export async function startServers(ports: Ports, { https = false, forTests = false, folder = join(ROOT, 'dist') } = {}): Promise<Servers> {
   const certificate = https ? await makeCertificate(join(ROOT, '.cache')) : undefined;
   const api = await named('API', ports.api, () => startApiServer({ port: ports.api, certificate, hasPlainPictures: forTests }));
   const apiPort = Number(new URL(api.url).port);
@@ -52,12 +52,13 @@ export async function startServers(ports: Ports, { https = false, forTests = fal
   ]);
   const widgets = await named('widget host', ports.widgets, () =>
     serveFolder({
-      folder: join(ROOT, 'dist'),
+      folder,
       port: ports.widgets,
       certificate,
       replace: addresses,
       // Scripts and fonts are read from merchants' pages; pages may only be framed by them.
       headers: { 'access-control-allow-origin': '*', ...(forTests && { 'cache-control': 'max-age=3600' }) },
+      lasting: /\/chunk-[^/]+\.js$/,
       pageHeaders: { 'cache-control': 'no-cache', 'content-security-policy': `frame-ancestors 'self' ${settings.allowedEmbedders.join(' ')}` },
     }),
   );
