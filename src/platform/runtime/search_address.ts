@@ -73,6 +73,9 @@ export const cleanValue = (text: string) => text.replaceAll('+', ' ');
 export const LONGEST_TITLE = 100;
 export const cleanTitle = (text: string) => text.replace(/\+|_-/g, ' ').slice(0, LONGEST_TITLE);
 
+/** Each value makes a step that holds those before it. Nobody chooses so many, but anybody can write a link. */
+export const MOST_VALUES = 50;
+
 /** The value of "products-query" for `URLSearchParams`, which encodes it a second time. */
 export function encodeProductsQuery(query: SearchQuery): string {
   return encodeURIComponent(JSON.stringify(query));
@@ -204,7 +207,7 @@ export class SearchUrlTranslator {
       });
     };
     const addKey = ({ key, member, isList, title }: SearchKey) => {
-      const values = this.#given.getAll(key).map(cleanValue);
+      const values = this.#valuesOf(key);
       if (values.length === 0) return;
       const value = values.length === 1 ? values[0] : values;
       addStep(key, isList ? `${member}[]` : member, value, values, (!whole && this.#given.get('title')) || (title ?? values[0]!));
@@ -213,12 +216,16 @@ export class SearchUrlTranslator {
     if (!whole) [...SEARCH_KEYS, PRODUCT_BANNER].forEach(addKey);
     for (const name of new Set(this.#given.keys())) {
       if (!SEARCH_PAGE_PROPERTIES.includes(name)) continue;
-      const values = this.#given.getAll(name).map(cleanValue);
+      const values = this.#valuesOf(name);
       const before = [query[propertyMember(name)] ?? []].flat();
       values.forEach((value, index) => addStep(name, propertyMember(name), [...before, ...values.slice(0, index + 1)], [value], value));
     }
     CUSTOMER_KEYS.forEach(addKey);
     return steps;
+  }
+
+  #valuesOf(key: string): string[] {
+    return this.#given.getAll(key).slice(0, MOST_VALUES).map(cleanValue);
   }
 
   #link(...queries: string[]): string {
