@@ -132,7 +132,7 @@ it.each([
   ],
   [
     admitLink,
-    { type: 'openProducts', params: { title: 'Reds', section_text: FORM, query_params: { text: FORM, views: ['wine', FORM] } } },
+    { type: 'openProducts', params: { title: 'Reds', section_text: FORM, query_params: { text: FORM, views: ['wine', FORM], merchant_ids: [201] } } },
     { type: 'openProducts', params: { title: 'Reds', query_params: { views: ['wine'] } } },
   ],
   [admitLink, { type: 'useCoupon', params: { coupon_name: 'TEN 10%' } }, { type: 'useCoupon', params: { coupon_name: 'TEN 10%' } }],
