@@ -76,7 +76,7 @@ export class ContainersWidgetController {
     for (const name of LEFT_TO_THE_WIDGET) this.actions.registerAction(name, (request: ProductsRequest) => void this.widget.makeCall(name, request));
     this.actions.registerAction('openProducts', request => void this.widget.makeCall('openProducts', this.withSearchParams(request)));
     this.actions.registerAction('openProduct', product => this.openProduct(product));
-    this.actions.registerAction('openURL', ({ url, name }) => openWindow(url, name));
+    this.actions.registerAction('openURL', ({ url }) => openWindow(url));
     this.actions.registerAction('useCoupon', ({ coupon_name }) => {
       this.cartStore.useCoupon(coupon_name);
       void this.actions.performAction('showMessage', { type: 'success', message: `The coupon ${coupon_name} was added to this order` });
