@@ -20,8 +20,8 @@ const isListed = (property: string) => property.startsWith('--') || PROPERTIES.i
  * ends; a focused link's outline has room. The markup's own rules can't change it, because they count from the element inside.
  */
 const BOX = 'contain: layout style; clip-path: inset(-4px)';
-/** Lists of our elements open below them, and a page's last element may be a search box. */
-const PAGE_BOX = 'contain: layout style; clip-path: inset(-4px -4px -80vh)';
+/** The lists of our elements open below them: of a search box, for example, with which a page may end. */
+const BOX_WITH_LISTS = 'contain: layout style; clip-path: inset(-4px -4px -80vh)';
 
 /** A gradient, for example, that the same markup holds. */
 const LOCAL_PICTURE = /url\(\s*["']?#/g;
@@ -35,9 +35,11 @@ export function followNames(text: HTMLElement): void {
   }
 }
 
-export function inOwnBox(body: HTMLElement, isPage: boolean): string {
+export function inOwnBox(body: HTMLElement): string {
   const isPlain = !body.querySelector(`:not(${PLAIN_WORDS.join()}), [style], [class], [width], [height], [size]`);
-  return !isPage && isPlain ? body.innerHTML : `<div style="${isPage ? PAGE_BOX : BOX}"><div>${body.innerHTML}</div></div>`;
+  if (isPlain) return body.innerHTML;
+  const hasLists = Array.from(body.querySelectorAll('*')).some(({ localName }) => localName.startsWith('ov-elements.'));
+  return `<div style="${hasLists ? BOX_WITH_LISTS : BOX}"><div>${body.innerHTML}</div></div>`;
 }
 
 /** Makes the rules of style elements count only beside them. In a text, names have got another beginning. */

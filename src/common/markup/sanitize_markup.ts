@@ -48,7 +48,7 @@ export function sanitizeMarkup(markup: string | null | undefined, kind: MarkupKi
     if (!isPage) followNames(body);
     body.querySelectorAll('*').forEach(confineElement);
     confineStyles(body, isPage);
-    safe = inOwnBox(body, isPage);
+    safe = inOwnBox(body);
     known.set(key, safe);
   }
   return safe;
