@@ -56,6 +56,9 @@ export function confineStyles(body: HTMLElement, isPage: boolean): void {
     style.textContent = text.replace(/<(?=[/!\w])/g, '\\3c ').replace(LOCAL_PICTURE, `$&${prefix}`);
   }
   for (const { style } of body.querySelectorAll<HTMLElement>('[style]')) confineStyle(style);
+  // A picture that is wider than its place would be cut off.
+  for (const { style } of body.querySelectorAll('img'))
+    if (!style.maxWidth) Object.assign(style, { maxWidth: '100%', objectFit: style.objectFit || 'contain' });
   // Taken out of the text's flow, these would leave an empty box behind and be cut off with it.
   for (const { style } of body.querySelectorAll<HTMLElement>(':scope > [style]')) {
     if (/absolute|fixed/.test(style.position)) style.position = 'relative';

@@ -58,7 +58,7 @@ const PAGE_ATTRIBUTES = words(`
   usemap
 `);
 
-/** What a merchant designs: containers and their text tiles, consumer pages. They hold our elements and their actions, too. */
+/** What a merchant designs: containers and their text tiles, consumer pages, pop-ups. They hold our elements and their actions, too. */
 export const PAGE: Config = {
   ALLOWED_TAGS: [...FORMATTING, ...PICTURES, ...MEDIA, ...FORM],
   ALLOWED_ATTR: [...ATTRIBUTES, ...DRAWING, ...PAGE_ATTRIBUTES],
