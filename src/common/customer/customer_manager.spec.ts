@@ -301,6 +301,15 @@ describe('CustomerManager', () => {
     expect(manager.customer.storeCredits).toBe(37);
   });
 
+  it('redeems an eGift card also while the store credit cannot be read', async () => {
+    await loaded(() => manager.init());
+    api.answers['getMerchantRelatedInfo'] = refuse({ status: 500 });
+    api.answers['redeemGiftCard'] = () => 'We added $25.00 to your store credit.';
+    expect(await manager.redeemGiftCard('VINE-2500', 7)).toBe('We added $25.00 to your store credit.');
+    api.answers['redeemGiftCard'] = refuse({ status: 0 });
+    await expect(manager.redeemGiftCard('VINE-2501', 7)).rejects.toEqual({ status: 0 });
+  });
+
   it('keeps cards and credit when the details change', async () => {
     api.answers['list'] = () => [{ token: 'a' }];
     api.answers['updateDetails'] = () => ({ customer_user: { customer_info: { id: 1, name: 'Anna' } } });

@@ -7,7 +7,6 @@
  */
 import { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
 import type { ReportedProduct } from '../analytics/analytics_records';
-import type { ApiResponse } from '../client/api_response';
 import type { Identifier } from '../client/records';
 import { sameId } from '../records/same_id';
 import { isMainWindow } from '../runtime/browser_checks';
@@ -356,7 +355,7 @@ export class CartManager {
       answer = undefined;
       cart.setCartContentFromResponse({});
     }
-    if (!tellsSavedCart(answer) || (answer as ApiResponse).data === null) {
+    if (!tellsSavedCart(answer)) {
       cart.isUnread = true;
       cart.distrustSavedCart();
     }

@@ -26,6 +26,7 @@ import { CUSTOM_TIP, defaultTipKey, tipLevels } from '../../../common/ordering/t
 import { SavedPaymentMethods } from '../../../common/payments/saved/saved_payment_methods';
 import { CartModel } from '../../../common/products/cart_model';
 import { StorageService } from '../../../common/services/storage_service';
+import { callableNumber } from '../../../common/texts/phone_text';
 import { AppShell } from '../../shell/app_shell';
 import { type GiftCardRecipient } from '../../../modules/gift_cards/gift_card_details';
 import { type GiftRecipient } from './dialogs/gift_details';
@@ -52,8 +53,6 @@ interface Remembered extends Partial<Record<CartOfferType, ChosenForWay>> {
   /** The address that the order's note was taken from. */
   readonly noteOfAddress?: Id;
 }
-
-const US_NUMBER = /^1?[-. ]?\(?\d{3}\)?[-. ]?\d{3}[-. )]?\d{4}$/;
 
 /**
  * One order on its way from a full cart to the server.
@@ -278,7 +277,7 @@ export class PaymentForm {
       address: this.order.isPickup() || isComplete(this.address()),
       billing: Boolean(this.billingAddress()?.street_address || this.billingAddress()?.full_address),
       card: Boolean(this.card()),
-      phone: US_NUMBER.test(this.phone().trim()),
+      phone: Boolean(callableNumber(this.phone())),
       // Gift cards take none, and there is no field for it.
       coupon: this.order.hasGiftCards() || !this.typedCoupon()?.trim(),
       shipping: !this.order.isShipping() || Boolean(this.shippingOption()),
