@@ -22,6 +22,8 @@ const TYPES: Record<string, string> = {
 export interface StaticServerOptions {
   folder: string;
   port: number;
+  /** Where it listens; by default on this machine alone. */
+  host?: string;
   /** With one, the server speaks https. */
   certificate?: Certificate;
   /** Sent with every answer. */
@@ -94,14 +96,14 @@ export async function serveFolder(options: StaticServerOptions): Promise<Running
     response.end(request.method === 'HEAD' ? undefined : body);
   }
 
-  return listen(server, options.port);
+  return listen(server, options.port, options.host);
 }
 
-/** Starts a server; port 0 takes a free one. */
-export async function listen(server: Server, port: number): Promise<RunningServer> {
+/** Starts a server; port 0 takes a free one. Nobody else's machine reaches it unless `host` says so. */
+export async function listen(server: Server, port: number, host = '127.0.0.1'): Promise<RunningServer> {
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject);
-    server.listen(port, resolve);
+    server.listen(port, host, resolve);
   });
   return {
     url: `${server instanceof SecureServer ? 'https' : 'http'}://localhost:${(server.address() as AddressInfo).port}`,
