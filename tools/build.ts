@@ -55,6 +55,7 @@ const RUN_LATER = `<script>{
 async function inlineScripts(page: string): Promise<void> {
   const file = join(DIST, page);
   const parts = (await readFile(file, 'utf8')).split(/<script src="(.+?)"><\/script>/);
+  if (parts.length === 1) throw new Error(`${page} loads no script that could be put into it.`);
   const texts = parts.map(async (part, index) => {
     if (index % 2 === 0) return shrinkInlineScripts(part);
     const code = await readFile(join(DIST, part), 'utf8');
