@@ -295,7 +295,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     computed(() => `${this.priceChanges()} for ${this.customerId()} of ${this.customer().merchant?.id}`),
     async (isNewest, isRepeated) => {
       if (!this.customer().isLoggedIn || !this.order()) return null;
-      this.lastOrder();
+      void this.lastOrder();
       try {
         if (isRepeated) await this.renewPrices();
         return await this.getTotal(isNewest);

@@ -135,7 +135,7 @@ export class Cart extends OrderableCart {
     const { newest } = this.#unsaved;
     const wasSaving = this.isSaving;
     this.notifyLoading();
-    this.readSavedCart(merchantId)
+    void this.readSavedCart(merchantId)
       .catch((error: unknown) => console.error('Failed retrieving the cart', error))
       .then(response => {
         if (load !== this.#latestLoad) return;

@@ -238,7 +238,7 @@ export class PaymentForm {
 
   private async askTotal(isNewest: () => boolean): Promise<TotalsAnswer | null> {
     if (!this.merchant() || !this.customer().isLoggedIn || this.order.isCartEmpty()) return null;
-    this.lastOrder();
+    void this.lastOrder();
     const { merchantId, offer_type } = this.order;
     const wish = { merchantId: merchantId ?? undefined, offer_type, address: this.address(), products: [this.retries(), this.content()] };
     if (!(await this.offeredExtras.load(wish, this.body(), isNewest))) return null;
