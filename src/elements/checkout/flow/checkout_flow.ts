@@ -17,6 +17,7 @@ import { type Toast } from '../../../common/toasts/page_toast';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
 import { type CheckoutItems } from '../checkout_data';
 import { type CheckoutService } from '../checkout_service';
+import { type CheckoutStep } from '../step';
 import { CheckoutConfirmationComponent } from '../confirmation/checkout_confirmation';
 import { CheckoutErrorComponent } from '../confirmation/checkout_error';
 import { TermsCcAuthorizedContainerComponent } from '../confirmation/checkout_terms';
@@ -164,8 +165,19 @@ export class CheckoutFlowComponent {
 
   protected buy(): void {
     const unfinished = this.checkoutService().returnToUnfinishedStep();
-    if (!unfinished) return void this.placeOrder();
-    afterNextRender(() => this.host.querySelector<HTMLElement>(`[data-hook="step-header-${unfinished.value}"]`)?.focus(), { injector: this.injector });
+    if (unfinished) this.goTo(unfinished);
+    else void this.placeOrder();
+  }
+
+  /** On a phone the steps are out of sight from the button. */
+  private goTo({ value }: CheckoutStep): void {
+    const show = () => {
+      const header = this.host.querySelector<HTMLElement>(`[data-hook="step-header-${value}"]`);
+      header?.focus({ preventScroll: true });
+      // The page's own head, or our message, may stand at the top.
+      header?.scrollIntoView({ block: 'center' });
+    };
+    afterNextRender(show, { injector: this.injector });
   }
 
   /** The shopper has agreed to the payment in the wallet. */
@@ -187,6 +199,8 @@ export class CheckoutFlowComponent {
       this.isProcessingOrder.set(false);
       const { message = '' } = checkout.error() ?? {};
       console.error('Error in CheckoutFlow::placeOrder::placeOrder', message, failure);
+      const step = checkout.returnToStepInError();
+      if (step) this.goTo(step);
       this.analytics.trackException(message, false);
     }
   }
