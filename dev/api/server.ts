@@ -17,7 +17,10 @@ import { setTimeout as wait } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import { parse } from 'qs';
 import { API_ERROR, type ApiResponse } from '../../src/platform/client/api_response.ts';
+import { isAmong } from '../../src/platform/runtime/is_among.ts';
+import { settings } from '../../settings.ts';
 import { createWebServer, type Certificate } from '../certificate.ts';
+import { isForeignChange } from '../foreign_calls.ts';
 import { serveProviders } from '../providers/serve_providers.ts';
 import { compress, encodingFor } from '../static_server.ts';
 import { Refusal, type Handler } from './call.ts';
@@ -59,6 +62,11 @@ export async function startApiServer({ port, host = 'localhost', certificate, ha
     rewriteUrl: request => (request.url ?? '/').replace(/^([^?]+)\.json(?=\?|$)/, '$1'),
   });
   const scopes = new Scopes();
+  // Merchants' sites, and our own frames on them.
+  const isOurs = (origin: string) => isAmong(settings.allowedEmbedders, origin);
+  app.addHook('onRequest', async (request, reply) => {
+    if (isForeignChange(request.raw, isOurs)) return reply.code(403).send(`${request.headers.origin} is no shop of ours.`);
+  });
 
   // Forms, JSON and beacons, whatever type they claim.
   app.removeAllContentTypeParsers();

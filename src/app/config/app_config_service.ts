@@ -78,7 +78,8 @@ export class AppConfigService {
     handleConfigFonts(configuration);
     this.colorScheme.updateFromConfig(configuration.colors);
     this.merchantLogo.set(configuration.logo);
-    configuration.scripts.forEach(address => addScript(address));
+    // In a browser anybody can open any app, and all merchants share this host.
+    if (this.bundle === this.packageName) configuration.scripts.forEach(address => addScript(address));
   }
 
   /** From now on the app, its elements and its cart sell for this store. False for a store that isn't one of the app's. */

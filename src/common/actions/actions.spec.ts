@@ -123,8 +123,18 @@ describe('a chain', () => {
     expect(forwarded()).toEqual([['orvalia:Containers_performAction_request', { action: 'showMessage', params: { type: 'error', message } }]]);
   });
 
-  it.each(['https://evil.example/a', 'a?next=http://evil.example', '../../users.json', '%2e%2e/users.json'])('never posts to %s', async endpoint_url => {
-    await expect(actions.performAction('postToURL', { endpoint_url })).rejects.toThrow('Not a path of the API');
+  it.each([
+    ...['https://evil.example/a', 'a?next=http://evil.example', '../../a.json', '%2e%2e/a.json'],
+    ...[
+      'users/customer.json',
+      '/u%73ers/customer',
+      'merchants/7/users',
+      'transactions.json',
+      'wine_clubs/7/3.json',
+      'merchants/7/payments/invoices/sent/1/charge',
+    ],
+  ])('never posts to %s', async endpoint_url => {
+    await expect(actions.performAction('postToURL', { endpoint_url })).rejects.toThrow('Content may not post');
     expect(postJSON).not.toHaveBeenCalled();
   });
 });
@@ -140,7 +150,7 @@ it.each([
   ],
   [
     admitLink,
-    { type: 'openProducts', params: { title: 'Reds', section_text: FORM, query_params: { text: FORM, views: ['wine', FORM] } } },
+    { type: 'openProducts', params: { title: 'Reds', section_text: FORM, query_params: { text: FORM, views: ['wine', FORM], merchant_ids: [201] } } },
     { type: 'openProducts', params: { title: 'Reds', query_params: { views: ['wine'] } } },
   ],
   [admitLink, { type: 'useCoupon', params: { coupon_name: 'TEN 10%' } }, { type: 'useCoupon', params: { coupon_name: 'TEN 10%' } }],

@@ -225,6 +225,17 @@ describe('CustomerManager', () => {
     expect(document.cookie).not.toContain('ov_');
   });
 
+  it('finds nobody to act for whom a user before has left, whose session ran out', async () => {
+    for (const [userId, left] of [
+      [1, 1],
+      [2, 0],
+    ]) {
+      localStorage.setItem('ov_actingAsEntity', `{"id":7,"user_id":${userId}}`);
+      await loaded(() => manager.init());
+      expect('ov_actingAsEntity' in localStorage ? 1 : 0).toBe(left);
+    }
+  });
+
   it('takes over the customer of another window, unless it is the same one', async () => {
     await loaded(() => manager.init());
     manager.init();

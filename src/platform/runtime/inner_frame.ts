@@ -6,7 +6,7 @@
  */
 import { settings } from '../../../settings';
 import { preloadWidgetAssetsIfNeeded, type PageTraits } from './asset_preload';
-import { isAmong } from './find_embedder';
+import { isAmong } from './is_among';
 import { greetEmbedder } from './greeting';
 import { serveClient } from './inner_client_services';
 import { serveMerchants } from './inner_merchant_services';

@@ -8,7 +8,7 @@ import { findApiHost } from '../client/api_host';
 import { askAgain } from '../client/ask_again';
 import { requestEnvelope } from '../client/request_envelope';
 import { type WebConfiguration } from '../configuration/web_configuration';
-import { isAmong } from './find_embedder';
+import { isAmong } from './is_among';
 import { parseAddress } from './parse_address';
 
 export interface SiteClaim {

@@ -7,7 +7,7 @@ import type { DoJSON } from '../client/json_requests';
 import type { InitParams } from '../client/records';
 import type { SarvikClient } from '../client/sarvik';
 import { embedder } from './embedder';
-import { isAmong } from './find_embedder';
+import { isAmong } from './is_among';
 import { isKnownSite, isNamed } from './known_site';
 import { orvaliaWidget } from './orvalia_widget';
 import { callRemote, type ConfiguredWindow, type SdkParams } from './remote_calls';

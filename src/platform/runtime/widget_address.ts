@@ -4,6 +4,7 @@
  */
 import { decodeIfEncoded } from './decode_if_encoded';
 import {
+  admitQuery,
   ADDITIONAL_PROPERTIES,
   decodeProductsQuery,
   encodeProductsQuery,
@@ -117,15 +118,14 @@ export const routeRecord = (record: unknown): string => JSON.stringify(record).r
 
 /** The query of a route's `query_params`: its text, or the record that the store front reports in its place. */
 export function readQuery(value: unknown): SearchQuery {
-  const record = typeof value === 'string' ? decodeRouteRecord(value) : value;
-  return typeof record === 'object' && record && !Array.isArray(record) ? (record as SearchQuery) : {};
+  return admitQuery(typeof value === 'string' ? decodeRouteRecord(value) : value) ?? {};
 }
 
 /** The steps of a route's `nav_path`; none when it can't be read. */
 export function readPath(value: unknown): PathEntry[] {
   const path = typeof value === 'string' ? decodeRouteRecord(value) : value;
   const entries = Array.isArray(path) ? (path as PathEntry[]).filter(entry => typeof entry?.title === 'string') : [];
-  return entries.map(entry => ({ ...entry, title: entry.title.slice(0, LONGEST_TITLE) }));
+  return entries.map(entry => ({ ...entry, title: entry.title.slice(0, LONGEST_TITLE), ...(entry.query && { query: admitQuery(entry.query) }) }));
 }
 
 /**
