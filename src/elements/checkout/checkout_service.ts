@@ -347,6 +347,16 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     return step;
   }
 
+  /** Opens the one that can mend what the order was refused for. */
+  returnToStepInError(): CheckoutStep | undefined {
+    const value = this.error()?.value;
+    const step = this.checkoutSteps()
+      .flatMap(({ steps }) => steps)
+      .find(step => step.value === value && !step.alwaysOpen && !step.noContent);
+    if (step) this.progress.open(step);
+    return step;
+  }
+
   protected afterFailure(_info: CheckoutErrorInfo): void {
     // Most kinds have nothing to mend.
   }

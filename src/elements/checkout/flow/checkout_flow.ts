@@ -30,6 +30,7 @@ import { type Toast } from '../../../common/toasts/page_toast';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
 import { type CheckoutItems } from '../checkout_data';
 import { type CheckoutService } from '../checkout_service';
+import { type CheckoutStep } from '../step';
 import { CheckoutConfirmationComponent } from '../confirmation/checkout_confirmation';
 import { CheckoutErrorComponent } from '../confirmation/checkout_error';
 import { TermsCcAuthorizedContainerComponent } from '../confirmation/checkout_terms';
@@ -184,14 +185,25 @@ export class CheckoutFlowComponent {
 
   protected buy(): void {
     const unfinished = this.checkoutService().returnToUnfinishedStep();
-    if (unfinished) return this.focusOn(`[data-hook="step-header-${unfinished.value}"]`);
+    if (unfinished) return this.goTo(unfinished);
     if (!this.checkoutService().typedCoupon()) return void this.placeOrder();
     this.messages.showError(UNAPPLIED_COUPON);
-    this.focusOn('ov-coupon-code input');
+    this.showPart('ov-coupon-code input');
   }
 
-  private focusOn(part: string): void {
-    afterNextRender(() => this.host.querySelector<HTMLElement>(part)?.focus(), { injector: this.injector });
+  /** On a phone the steps are out of sight from the button. */
+  private goTo({ value }: CheckoutStep): void {
+    this.showPart(`[data-hook="step-header-${value}"]`);
+  }
+
+  private showPart(selector: string): void {
+    const show = () => {
+      const part = this.host.querySelector<HTMLElement>(selector);
+      part?.focus({ preventScroll: true });
+      // The page's own head, or our message, may stand at the top.
+      part?.scrollIntoView({ block: 'center' });
+    };
+    afterNextRender(show, { injector: this.injector });
   }
 
   /** The shopper has agreed to the payment in the wallet. */
@@ -213,6 +225,8 @@ export class CheckoutFlowComponent {
       this.isProcessingOrder.set(false);
       const { message = '' } = checkout.error() ?? {};
       console.error('Error in CheckoutFlow::placeOrder::placeOrder', message, failure);
+      const step = checkout.returnToStepInError();
+      if (step) this.goTo(step);
       this.analytics.trackException(message, false);
     }
   }
