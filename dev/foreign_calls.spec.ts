@@ -39,7 +39,7 @@ it.each([
   ['POST', 'null', 403],
   ['GET', 'https://stranger.example', 200],
 ])('%s from %s answers %i, through the shop and at the API itself', async (method, origin, status) => {
-  const headers = origin ? { origin: origin === 'the shop' ? site.url : origin } : {};
+  const headers: Record<string, string> = origin ? { origin: origin === 'the shop' ? site.url : origin } : {};
   const path = method === 'GET' ? '/api/v1/check.json' : '/api/v1/users/customer/logout.json';
   expect([await send(method, site, path, headers), await send(method, api, path, headers)]).toEqual([status, status]);
 });

@@ -35,12 +35,21 @@ export interface Servers {
   close(): Promise<void>;
 }
 
+interface ServerOptions {
+  https?: boolean;
+  forTests?: boolean;
+  host?: string;
+  folder?: string;
+}
+
 /**
  * Starts all servers; port 0 takes a free one. The other sites take the ports after the first one's. With `https`, the first
  * one's pages call the API through their own site. Only this machine reaches them, unless `host` names another address to
  * listen on. In tests, where nobody looks and nothing is built meanwhile, pictures are plain and browsers keep the files.
+ * Another `folder` than dist/ may hold the widget host's files.
  */
-export async function startServers(ports: Ports, { https, forTests, host }: { https?: boolean; forTests?: boolean; host?: string } = {}): Promise<Servers> {
+export async function startServers(ports: Ports, options: ServerOptions = {}): Promise<Servers> {
+  const { https = false, forTests = false, host, folder = join(ROOT, 'dist') } = options;
   const certificate = https ? await makeCertificate(join(ROOT, '.cache')) : undefined;
   const api = await named('API', ports.api, () => startApiServer({ port: ports.api, host, certificate, hasPlainPictures: forTests }));
   const apiPort = Number(new URL(api.url).port);
@@ -52,13 +61,14 @@ export async function startServers(ports: Ports, { https, forTests, host }: { ht
   ]);
   const widgets = await named('widget host', ports.widgets, () =>
     serveFolder({
-      folder: join(ROOT, 'dist'),
+      folder,
       port: ports.widgets,
       host,
       certificate,
       replace: addresses,
       // Scripts and fonts are read from merchants' pages; pages may only be framed by them.
       headers: { 'access-control-allow-origin': '*', ...(forTests && { 'cache-control': 'max-age=3600' }) },
+      lasting: /\/chunk-[^/]+\.js$/,
       pageHeaders: { 'cache-control': 'no-cache', 'content-security-policy': `frame-ancestors 'self' ${settings.allowedEmbedders.join(' ')}` },
     }),
   );

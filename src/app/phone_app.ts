@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
-import { DEVICE_SIGN_IN } from '../common/customer/device_sign_in';
+import { settings } from '../../settings';
+import { DEVICE_SIGN_IN, type SignInKeys } from '../common/customer/device_sign_in';
 import { MessageService, NATIVE_DIALOGS } from '../common/dialogs/message_service';
 import { Host } from '../common/host/host';
 import { Messages } from '../common/host/messages';
@@ -17,6 +18,13 @@ import { MERCHANT_PAGE } from './shell/merchant_page';
 import { OfflineScreen } from './shell/offline_screen';
 import { SCREENS_AT_HAND } from './shell/screen_components';
 
+const SIGN_IN_KEYS: SignInKeys = {
+  googleClientId: settings.phoneAppGoogleClientId,
+  googleIosClientId: settings.phoneAppGoogleIosClientId,
+  facebookAppId: settings.facebookAppId,
+  facebookClientToken: settings.phoneAppFacebookClientToken,
+};
+
 const APP_PROVIDERS = [
   // Those that every start shows, and those for when nothing can be fetched.
   { provide: SCREENS_AT_HAND, useValue: { core: CoreScreen, 'core.views': HomeScreen, offline: OfflineScreen, systemDown: OfflineScreen } },
@@ -28,7 +36,7 @@ const APP_PROVIDERS = [
   { provide: ACTIONS_SERVICE, useExisting: AppActionsService },
   // A browser has none of its own that fit the app.
   { provide: NATIVE_DIALOGS, useFactory: () => (inject(PHONE).info ? inject(PHONE).dialogs : null) },
-  { provide: DEVICE_SIGN_IN, useFactory: () => inject(PHONE).signIn ?? null },
+  { provide: DEVICE_SIGN_IN, useFactory: () => inject(PHONE).signIn?.(SIGN_IN_KEYS) ?? null },
 ];
 
 /** The phone app: the whole window is one shop. */

@@ -10,6 +10,7 @@ import { jsonForm } from '../platform/records/json_form';
 import { type ActionContext } from '../common/actions/action_table';
 import { type LeaveToOthers, perform, type Performers } from '../common/actions/perform';
 import {
+  leaveAnswerToOther,
   type CallAnswer,
   type CallData,
   type CallHandler,
@@ -131,9 +132,9 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
       // The page around a frame hears no keys of it. Whoever shows the widget in a panel or a box closes that.
       line.serve('escapePressed', () => void frame.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })));
     }
-    line.serve('performAction', ({ action, params, isForWidget }) => {
+    line.serve('performAction', async ({ action, params, isForWidget }) => {
       // A page in this window performs what its elements ask for, and hands on the rest.
-      if (!settings.page_is_here || isForWidget) this._performAction(action, params);
+      await (settings.page_is_here && !isForWidget ? leaveAnswerToOther() : this._performAction(action, params));
     });
     if (!initialization_params?.disable_location_hash_sync) this.registerLocationChangeCallbacks();
     onceInWindow('colors for all widgets', () => {
@@ -260,9 +261,11 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     addQueryStringParam(this._getLocationHashKey(), encodeURIComponent(hash));
   }
 
-  _performAction(action: string, params: unknown): void {
-    if (this.performActionCallback) this.performActionCallback(action, params);
-    else void perform([{ type: action, params: Object(params) as ActionContext }], this.performers());
+  _performAction(action: string, params: unknown): unknown {
+    if (this.performActionCallback) return this.performActionCallback(action, params);
+    return perform([{ type: action, params: Object(params) as ActionContext }], this.performers(), name => {
+      throw new Error(`Could not find action implementation for ${name}`);
+    });
   }
 
   /** For what the merchant's page wants done: the widget's page does what that page doesn't do itself. */

@@ -51,6 +51,14 @@ test('what a panel reports late signs nobody out', async ({ page, shop }) => {
   await expect(page.frameLocator('#orvalia-cart-iframe').getByText('Cart is empty')).toBeVisible();
   await signInOnPage(page);
   // As the account's panel does on a slow phone, after the sign-in.
-  await page.evaluate('orvaliaWidget.cart.customerChanged(null)');
-  expect(await page.evaluate('orvaliaWidget.customerManager.customer.name')).toBe('Ada Merlot');
+  const customer = () => page.evaluate('orvaliaWidget.customerManager.customer.name');
+  await page.evaluate(`announced = []; addEventListener('Customer_customerChanged', ({ detail }) => announced.push(detail.name ?? null))`);
+  await page.evaluate(`orvaliaWidget.utils.remote_function.call('CustomerProfile_customerChanged', null, true)`);
+  await page.waitForTimeout(1000);
+  expect([await customer(), await page.evaluate('announced')]).toEqual(['Ada Merlot', []]);
+
+  // The merchant's page itself has the last word.
+  await page.evaluate(`orvaliaWidget.cart.customerChanged({ id: 7002, name: 'Bruno Keller', email: 'bruno@example.com' })`);
+  await expect.poll(customer).toBe('Bruno Keller');
+  await expect.poll(() => page.evaluate('announced')).toEqual(['Bruno Keller']);
 });

@@ -106,6 +106,9 @@ for (const [place, { address, shown: find, messages }] of Object.entries(PLACES)
 
     await page.goto(`${address(shop)}?product-id=99999`);
     await expect(shown.getByText('404 - Product not found')).toBeVisible();
+    await shop.api.rule({ path: 'products/1003/details', body: { result: 0, data: null } });
+    await page.goto(`${address(shop)}?product-id=1003`);
+    await expect(shown.getByText('404 - Product not found')).toBeVisible();
     await shown.getByText('Shop All').click();
     await expect(shown.locator('ov-product-item').first()).toBeVisible();
   });

@@ -112,14 +112,20 @@ export class Shop {
     session.carts.clear();
   }
 
-  cartOf(session: Session, merchantId: string): Cart {
-    const cart = session.isSignedIn ? this.#carts.get(`${session.userId} ${merchantId}`) : session.carts.get(merchantId);
+  /** `actingAs` is the account that a sales representative's call names. */
+  cartOf(session: Session, merchantId: string, actingAs?: string): Cart {
+    const cart = session.isSignedIn ? this.#carts.get(this.#buyerOf(session, actingAs) + merchantId) : session.carts.get(merchantId);
     return cart ?? [];
   }
 
-  keepCart(session: Session, merchantId: string, cart: Cart): void {
-    if (session.isSignedIn) this.#carts.set(`${session.userId} ${merchantId}`, cart);
+  keepCart(session: Session, merchantId: string, cart: Cart, actingAs?: string): void {
+    if (session.isSignedIn) this.#carts.set(this.#buyerOf(session, actingAs) + merchantId, cart);
     else session.carts.set(merchantId, cart);
+  }
+
+  #buyerOf({ userId, businessUserId }: Session, actingAs = ''): string {
+    const account = Number.parseInt(actingAs) || this.businessUsers.find(({ id }) => id === businessUserId)?.accountId;
+    return `${userId} for ${account} at `;
   }
 
   /** A shopper's list of products, such as "favorites"; made on first use. */

@@ -1,4 +1,5 @@
 import { computed, DestroyRef, inject, Injectable, InjectionToken, Injector, signal, type Type } from '@angular/core';
+import { offerNewerBuild } from '../../common/loading/newer_build';
 import { Messages } from '../../common/host/messages';
 import { whenIdle } from '../../common/ui/one_after_another';
 import { isMainWindow } from '../../platform/runtime/browser_checks';
@@ -121,7 +122,7 @@ export class ScreenNav {
       return true;
     } catch (reason) {
       console.error(`The screen "${name}" could not be loaded:`, reason);
-      this.messages.showError('This page could not be opened. Please try again.');
+      if (!(await offerNewerBuild())) this.messages.showError('This page could not be opened. Please try again.');
       return false;
     }
   }

@@ -73,6 +73,14 @@ it('performs nothing that lacks what it needs, and reads the rest in its form', 
 });
 
 describe('a chain', () => {
+  it('adds as many of each bottle as it says of that one', async () => {
+    const addToCart = vi.fn();
+    actions.registerAction('addToCart', addToCart);
+    const add = (id: number, more = {}) => ({ type: 'add_to_cart', params: { product: { id }, ...more } });
+    await actions.performActions([add(1, { quantity: 3, stock_unit: { id: 2 } }), add(2)]);
+    expect(addToCart.mock.calls).toEqual([[{ product: { id: 1 }, quantity: 3, stock_unit: { id: 2 } }], [{ product: { id: 2 } }]]);
+  });
+
   it('hands the values of each action to the next, whose own win', async () => {
     actions.registerAction('openEvent', async () => ({ coupon_name: 'FROM_EVENT', id: 1 }));
     await actions.performActions([

@@ -2,6 +2,7 @@ import { inject, Injectable, Injector, type InputSignalWithTransform, type Outpu
 import { type MatDialogRef } from '@angular/material/dialog';
 import { firstValueFrom } from 'rxjs';
 import { Messages } from '../host/messages';
+import { offerNewerBuild } from '../loading/newer_build';
 import { ANALYTICS_DISPATCHER } from '../services/page_services';
 import { type ModalFrame } from './modal_frame';
 import type * as dialogKit from './open_modal';
@@ -107,9 +108,9 @@ export class ModalService {
     }
   }
 
-  private tellFailure(what: string, reason: unknown): undefined {
+  private async tellFailure(what: string, reason: unknown): Promise<undefined> {
     console.error(`${what} could not be loaded:`, reason);
-    this.messages.showError('This could not be opened. Please try again.');
+    if (!(await offerNewerBuild())) this.messages.showError('This could not be opened. Please try again.');
   }
 }
 

@@ -14,6 +14,8 @@ export interface OrderItem extends SentItem {
   item_id: Id;
   /** For the shopper; the server has its own. */
   item_description: string;
+  /** Where it takes place, if not at the store that is paid. */
+  store_name?: string;
   /** Under which the server files the customer's orders of the item, where it is known. */
   loose_reference?: string;
   item_quantity: number;
@@ -84,5 +86,5 @@ export class ItemOrders {
 const contentOf = (quantities: readonly (number | undefined)[]) => quantities.join(', ');
 
 function withoutTexts(items: readonly OrderItem[]): SentItem[] {
-  return items.map(({ item_description: _, loose_reference: __, isFree: ___, ...item }) => item);
+  return items.map(({ item_description: _, loose_reference: __, isFree: ___, store_name: ____, ...item }) => item);
 }

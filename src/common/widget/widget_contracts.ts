@@ -31,11 +31,15 @@ export type WidgetColors = Record<string, string>;
 /** Served by every widget. */
 export interface WidgetCalls {
   innerReady(): void;
-  performAction(request: ForwardedAction): void;
+  /** Answered once it is done; a failure ends the list that it belongs to. */
+  performAction(request: ForwardedAction): Promise<void> | void;
   widgetLocationChanged(report: WidgetLocation): void;
   /** And nothing in the page has closed on it. */
   escapePressed(): void;
 }
+
+/** Where widget and page share a window, one of them performs an action, and the other leaves the answer to it. */
+export const leaveAnswerToOther = () => new Promise<never>(() => undefined);
 
 export interface ForwardedAction {
   action: string;

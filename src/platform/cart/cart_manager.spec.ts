@@ -204,6 +204,12 @@ describe('CartManager', () => {
     expect(server.quantities()).toEqual({ 1: 3, 4: 2 });
   });
 
+  it('calls the cart of a new shopper empty, not unread', async () => {
+    manager.syncCart(MERCHANT);
+    await settle();
+    expect(manager.getCart()).toMatchObject({ merchantId: MERCHANT, isUnread: false, isSavedCartUnknown: false });
+  });
+
   it('finds the saved cart again after a load that failed', async () => {
     server.save({ 1: 2 });
     const journeys = [{ lost: 'request' as const }];

@@ -7,11 +7,10 @@
  */
 import { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
 import type { ReportedProduct } from '../analytics/analytics_records';
-import type { ApiResponse } from '../client/api_response';
 import type { Identifier } from '../client/records';
 import { sameId } from '../records/same_id';
 import { isMainWindow } from '../runtime/browser_checks';
-import { announceStore, chooseStore, chosenStore, currentStore, storeOfPage } from '../runtime/chosen_store';
+import { announceStore, chooseStore, chosenStore, currentStore, storeOfNextPage, storeOfPage } from '../runtime/chosen_store';
 import { notifyRemote, serveRemote } from '../runtime/remote_calls';
 import { onceInWindow } from '../runtime/window_store';
 import { Cart } from './cart';
@@ -47,6 +46,10 @@ export class CartManager {
   readonly analytics = new AnalyticsDispatcher();
   /** Follows the same cart in other tabs, once somebody has attached it. */
   otherTabs?: OtherTabs;
+  /** The restaurant for which a business user buys. Each has a cart of its own at the distributor. */
+  account?: Identifier;
+  /** Called while the cart is still that of the account before. */
+  beforeOtherAccount?: () => void;
   _loaded = false;
 
   /** The newest load, while it is under way and nothing has replaced the cart. */
@@ -65,11 +68,15 @@ export class CartManager {
     installCartSync();
     window.addEventListener('Customer_customerChanged', ({ detail }) => {
       this.#knowsCustomer = true;
+      const account = detail?.merchant?.id ?? undefined;
       if (this.#customerId != null && detail && !sameId(detail.id, this.#customerId)) {
         this.forgetChanges();
         this.otherTabs?.tellCustomerLeft();
+      } else if (this.account != null && account != null && !sameId(account, this.account)) {
+        this.beforeOtherAccount?.();
       }
       this.#customerId = detail?.id ?? undefined;
+      this.account = account;
       const merchantId = this.store;
       if (merchantId != null) this.syncCart(merchantId);
     });
@@ -179,7 +186,7 @@ export class CartManager {
       if (store != null && this.cart.isCartEmpty() && !sameId(store, this.cart.merchantId)) this.#addInOtherStore(store, add);
       else add();
       // The site's shelves follow: the cart takes nothing from those of another store.
-      if (store != null && !silent && !sameId(store, currentStore())) chooseStore(store);
+      if (store != null && !silent && !sameId(store, storeOfNextPage() || storeOfPage())) chooseStore(store);
       const added = this.#quantityOf(params) - before;
       if (added > 0) report(() => this.analytics.addToCart(soMany(added, product)));
     } catch (error) {
@@ -353,7 +360,7 @@ export class CartManager {
       answer = undefined;
       cart.setCartContentFromResponse({});
     }
-    if (!tellsSavedCart(answer) || (answer as ApiResponse).data === null) {
+    if (!tellsSavedCart(answer)) {
       cart.isUnread = true;
       cart.distrustSavedCart();
     }

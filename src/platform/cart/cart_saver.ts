@@ -159,7 +159,8 @@ export class CartSaver {
     const isBreakdown = (response as ApiResponse | null)?.result === API_ERROR.unknownError && this.#failures < MOST_IDLE_FAILURES;
     if (response == null || isBreakdown) return false;
     this.#isSavedCartUnknown = false;
-    if (serverCartOf(response)) this.#show(response);
+    // Where it is told that there is none, a refused line must go all the same.
+    if (tellsSavedCart(response)) this.#show(serverCartOf(response) ? response : { data: { cart: { items: [] } } });
     const content = this.cart.getCartItems();
     for (const save of this.#waiting) if (this.#isCurrent(save)) Object.assign(save, { content, isBlind: false });
     return true;

@@ -56,7 +56,9 @@ export class FakeCartServer {
     return result;
   }
 
-  #answer(merchantId: number): ApiResponse<{ cart: ServerCart }> {
+  /** Of a new shopper there is none. */
+  #answer(merchantId: number): ApiResponse<{ cart: ServerCart } | null> {
+    if (!this.saved.has(merchantId)) return { result: 0, data: null };
     const items = (this.saved.get(merchantId) ?? []).map(({ option_id, quantity, stock_unit }) => {
       const { option, ...product } = bottle(Number(option_id), 10, merchantId);
       return {

@@ -2,7 +2,16 @@
 import { orvaliaWidget } from './orvalia_widget';
 import { parameterPattern, VALUE } from './parameter_pattern';
 import { getMetaProductId, getQueryStringParam, getUrlParamsArray } from './url_utilities';
-import { ADDITIONAL_PROPERTIES, cleanTitle, cleanValue, decodeProductsQuery, MOST_VALUES, propertyMember, SEARCH_KEYS, type SearchQuery } from './search_address';
+import {
+  ADDITIONAL_PROPERTIES,
+  cleanTitle,
+  cleanValue,
+  decodeProductsQuery,
+  MOST_VALUES,
+  propertyMember,
+  SEARCH_KEYS,
+  type SearchQuery,
+} from './search_address';
 import { decodeIfEncoded } from './decode_if_encoded';
 import { type PathEntry, readRefinements, routeRecord } from './widget_address';
 

@@ -234,8 +234,9 @@ export class ShopPanels {
     const { container } = this.profile!;
     profile.offerSignIn(() => this.signInToSketch());
     profile.onCustomerChanged(customer => {
-      const slots = pageSlots();
-      for (const widget of [slots.orderHistory, slots.wineClub, slots.wineClubWidget, orvaliaWidget().cart]) void widget?.customerChanged?.(customer);
+      // The cart follows the page's customer. It tells all windows what it is told here, so an old report would go round for ever.
+      const { orderHistory, wineClub, wineClubWidget } = pageSlots();
+      for (const widget of [orderHistory, wineClub, wineClubWidget]) void widget?.customerChanged?.(customer);
       for (const owner of this.owners) owner.customerChanged?.(customer);
     });
     profile.onCustomerLoggedOut(() => void (this.owner.panels.isExclusive && orvaliaWidget().cart?.customerLoggedOut()));

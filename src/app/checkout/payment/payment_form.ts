@@ -17,7 +17,7 @@ import { buyAsShown } from '../../../common/ordering/buy_as_shown';
 import { transactions } from '../../../common/ordering/checkout_calls';
 import { paymentOf } from '../../../common/ordering/order_body';
 import { type PriceRow, type ShippingOption, type TipLevel, type TotalsAnswer } from '../../../common/ordering/order_choices';
-import { OrderExtras, type Extras } from '../../../common/ordering/order_extras';
+import { OrderExtras } from '../../../common/ordering/order_extras';
 import { findEarlierOrder, hasEarlierOrder, type OrderTrail, type PlacedOnce } from '../../../common/ordering/order_placement';
 import { OrderTotals } from '../../../common/ordering/order_totals';
 import { contentOfCart, trailOfProducts, type PlacedOrder } from '../../../common/ordering/placed_products';
@@ -26,7 +26,7 @@ import { CUSTOM_TIP, defaultTipKey, tipLevels } from '../../../common/ordering/t
 import { SavedPaymentMethods } from '../../../common/payments/saved/saved_payment_methods';
 import { CartModel } from '../../../common/products/cart_model';
 import { StorageService } from '../../../common/services/storage_service';
-import { type ScheduleWindow } from '../../../common/texts/schedule_texts';
+import { callableNumber } from '../../../common/texts/phone_text';
 import { AppShell } from '../../shell/app_shell';
 import { type GiftCardRecipient } from '../../../modules/gift_cards/gift_card_details';
 import { type GiftRecipient } from './dialogs/gift_details';
@@ -53,9 +53,6 @@ interface Remembered extends Partial<Record<CartOfferType, ChosenForWay>> {
   /** The address that the order's note was taken from. */
   readonly noteOfAddress?: Id;
 }
-
-const US_NUMBER = /^1?[-. ]?\(?\d{3}\)?[-. ]?\d{3}[-. )]?\d{4}$/;
-const NO_EXTRAS: Extras = { options: [], curbsidePickup: undefined, windows: [] };
 
 /**
  * One order on its way from a full cart to the server.
@@ -94,7 +91,8 @@ export class PaymentForm {
     void this.storage.store('lastPurchaseOfferType', type).catch(() => undefined);
   }
 
-  private readonly extras = signal<Extras>(NO_EXTRAS);
+  private readonly offeredExtras = new OrderExtras(this.calls);
+  private readonly extras = this.offeredExtras.current;
   readonly schedule = new OrderSchedule(
     this.shell,
     computed(() => this.extras().windows),
@@ -152,11 +150,12 @@ export class PaymentForm {
     Boolean(this.order.isPickup() ? this.merchant()?.allowPickupTip : this.order.isDelivery() && this.merchant()?.allowDeliveryTip),
   );
   readonly tips = computed(() => tipLevels(this.merchant(), this.order.getSubTotal()));
-  /** At first what is usual at the store. A part of the order follows the order. */
+  /** At first what is usual for shoppers at the store; no business tips without a word. A part of the order follows the order. */
   readonly tip = computed<TipLevel | undefined>(() => {
     const { tip } = this.chosen();
     if (!this.takesTip()) return undefined;
-    return tip?.key === CUSTOM_TIP ? tip : this.tips().find(({ key }) => key === (tip?.key ?? defaultTipKey(this.merchant(), this.order.offer_type)));
+    const usual = this.isPortfolio ? undefined : defaultTipKey(this.merchant(), this.order.offer_type);
+    return tip?.key === CUSTOM_TIP ? tip : this.tips().find(({ key }) => key === (tip?.key ?? usual));
   });
 
   chooseTip(tip: TipLevel): void {
@@ -240,14 +239,9 @@ export class PaymentForm {
   private async askTotal(isNewest: () => boolean): Promise<TotalsAnswer | null> {
     if (!this.merchant() || !this.customer().isLoggedIn || this.order.isCartEmpty()) return null;
     this.lastOrder();
-    const extras = await this.offeredExtras
-      .load(this.extrasQuestion(), () => this.askForExtras())
-      .catch((reason: unknown) => {
-        console.warn("Can't get the store's times and services", reason);
-        return NO_EXTRAS;
-      });
-    if (!isNewest()) return null;
-    this.extras.set(extras);
+    const { merchantId, offer_type } = this.order;
+    const wish = { merchantId: merchantId ?? undefined, offer_type, address: this.address(), products: [this.retries(), this.content()] };
+    if (!(await this.offeredExtras.load(wish, this.body(), isNewest))) return null;
     this.schedule.takeOffered();
     try {
       const answer = await this.calls.getTotal({ address: this.address() }, this.body(), undefined, this.shell.sourceUrl());
@@ -257,25 +251,6 @@ export class PaymentForm {
       void this.session.isRenewedAfter(failure).then(isRenewed => isRenewed && this.askAgain());
       throw failure;
     }
-  }
-
-  private readonly offeredExtras = new OrderExtras();
-
-  private extrasQuestion(): string {
-    return JSON.stringify([this.retries(), this.order.merchantId, this.order.offer_type, this.address()?.id, this.content()]);
-  }
-
-  private async askForExtras(): Promise<[options: Extras['options'], windows: Extras['windows']]> {
-    const { offer_type } = this.order;
-    const merchantId = this.order.merchantId ?? undefined;
-    const body = this.body();
-    const windows: Record<CartOfferType, () => PromiseLike<ScheduleWindow[]> | ScheduleWindow[]> = {
-      pick_up: () => this.calls.getPickupDays(merchantId, body),
-      delivery: () => this.calls.getDeliveryTimes(merchantId, this.address(), body),
-      shipping: () => [],
-    };
-    const [{ order_options }, offered] = await Promise.all([this.calls.getOrderOptions(merchantId, offer_type, body), windows[offer_type]()]);
-    return [order_options ?? [], offered ?? []];
   }
 
   private body() {
@@ -302,7 +277,7 @@ export class PaymentForm {
       address: this.order.isPickup() || isComplete(this.address()),
       billing: Boolean(this.billingAddress()?.street_address || this.billingAddress()?.full_address),
       card: Boolean(this.card()),
-      phone: US_NUMBER.test(this.phone().trim()),
+      phone: Boolean(callableNumber(this.phone())),
       // Gift cards take none, and there is no field for it.
       coupon: this.order.hasGiftCards() || !this.typedCoupon()?.trim(),
       shipping: !this.order.isShipping() || Boolean(this.shippingOption()),
@@ -339,6 +314,8 @@ export class PaymentForm {
   private async askForConsent(): Promise<number | undefined> {
     if (this.isPortfolio || !this.applePay.isToBeAsked(this.card())) return undefined;
     const total = this.total()!;
+    // Store credit may cover all.
+    if (totalIn([total]) === 0) return undefined;
     this.payWith(await this.applePay.ask(total));
     return totalIn([total]);
   }

@@ -11,7 +11,7 @@ import { type OpenToast } from '../../../common/toasts/toasts';
 import { Icon } from '../../../common/ui/icon/icon';
 import { Thanks } from '../../confirmation/thanks';
 import { TOTAL_CHANGED } from '../../../common/ordering/buy_as_shown';
-import { isAboutCoupon } from '../../../common/ordering/checkout_errors';
+import { isAboutCoupon, UNAPPLIED_COUPON } from '../../../common/ordering/checkout_errors';
 import { AppShell } from '../../shell/app_shell';
 import { MERCHANT_PAGE } from '../../shell/merchant_page';
 import { viewBefore } from '../../shell/navigation_rules';
@@ -41,7 +41,7 @@ const NOT_COMPLETE: Record<Missing, string> = {
   billing: 'Please enter your billing address',
   card: 'Please enter your credit card',
   phone: 'Please enter your phone number',
-  coupon: 'You have an unapplied Promo Code. In order to apply it, press the Apply button.',
+  coupon: UNAPPLIED_COUPON,
   shipping: 'Please select a shipping method',
 };
 

@@ -8,6 +8,7 @@ import { Navigation } from '../../../common/host/navigation';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { merchantUserAccounts } from '../../../common/customer/account_calls';
 import { CustomerManager } from '../../../common/customer/customer_manager';
+import { DEVICE_SIGN_IN } from '../../../common/customer/device_sign_in';
 import { SignInObstacle } from '../../../common/customer/sign_in_obstacle';
 import { type CustomerModel } from '../../../common/customer/customer_model';
 import { SocialSignIn } from '../../../common/customer/social_sign_in';
@@ -63,9 +64,11 @@ export class LoginSelectorComponent {
   /** Only the login page knows whom it has let in already. */
   readonly customer = input<CustomerModel>();
 
+  protected readonly device = inject(DEVICE_SIGN_IN);
   protected readonly flow = new LoginFlow({
     site: this.configManager,
     customers: this.customers,
+    device: this.device,
     getValidationMethod: async () => {
       const info = await getEntityInfo(this.sarvik, this.sarvik.owner);
       return info['merchant_signup_validation_method'] as string | undefined;

@@ -138,6 +138,25 @@ describe('the order', () => {
     expect(asked).toEqual(['order_options', 'pickup_days', 'get_total', 'get_total', 'order_options', 'pickup_days', 'get_total']);
   });
 
+  it("has its price also while the store's services and times can't be had", async () => {
+    const failure = new Error('offline');
+    Object.assign(answers, { order_options: failure, pickup_days: failure });
+    await choose({ offer_type: 'pick_up' });
+    expect(checkout.totals.answer()).toBe(answers['get_total']);
+    expect(orderSent()).not.toHaveProperty('pickup_window');
+
+    Object.assign(answers, { order_options: { order_options: OPTIONS }, pickup_days: [PICKUP] });
+    await choose({ transaction_options: [{ key: 'no_substitutes' }] });
+    const whole = { pickup_window: PICKUP, order_options: [{ key: 'signature' }, { key: 'no_substitutes' }] };
+    expect(orderSent()).toMatchObject(whole);
+
+    // What is chosen doesn't leave the order for it.
+    Object.assign(answers, { order_options: failure, pickup_days: failure });
+    cart.set({ products: [{ ...LINE, quantity: 3 }] });
+    await settle();
+    expect(orderSent()).toMatchObject(whole);
+  });
+
   it('stays as it is while the same cart is loaded anew, and cannot be placed without it', async () => {
     await choose({ offer_type: 'pick_up' });
     expect(checkout.shouldEnablePlaceOrder()).toBe(true);

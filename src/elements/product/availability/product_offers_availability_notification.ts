@@ -40,7 +40,7 @@ export class ProductOffersAvailabilityNotificationComponent {
     this.loading.set(true);
     try {
       // Knows the numbers of the whole world, so it comes when it is needed.
-      const { isValidPhoneNumber } = await import('libphonenumber-js/min');
+      const { isValidPhoneNumber } = await import('libphonenumber-js/max');
       if (!isValidPhoneNumber(number)) return this.actions.showMessage('Error', INVALID_NUMBER);
       await createAvailabilityNotification(this.api, productId, query, merchantId, this.addressObj(), number);
       this.subscribed.update(others => [...others, wanted]);

@@ -1,5 +1,6 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { orvaliaWidget } from '../../../platform/runtime/orvalia_widget';
+import { Refusal } from '../../../common/api/refusal';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { Host } from '../../../common/host/host';
 import { LoadFailed } from '../../../common/loading/load_failed';
@@ -54,7 +55,7 @@ export class ProductElementComponent extends WidgetReadyComponent {
         this.state.set('ready');
         if (product) this.product.set(new ProductModel(product));
       },
-      error: () => this.state.set('failed'),
+      error: reason => this.state.set(new Refusal(reason).isForWantOfRecord ? 'ready' : 'failed'),
     });
   }
 }

@@ -47,3 +47,21 @@ it('complains about a number that is long enough to be wrong', () => {
   fixture.detectChanges();
   expect(page.querySelector('[role=alert]')!.textContent).toBe('Invalid phone number');
 });
+
+it.each(['+49 151 23456789', '+39 06 1234 5678', '+43 664 1234567'])('waits until %s is finished, whose country has shorter numbers, too', number => {
+  const { added, field, fixture, page } = open();
+  for (let end = 1; end <= number.length; end++) {
+    write(field, number.slice(0, end));
+    fixture.detectChanges();
+    expect(page.querySelector('[role=alert]')).toBeNull();
+  }
+  const whole = number.replaceAll(' ', '');
+  expect(added).toHaveBeenLastCalledWith(whole, false);
+  expect(added).not.toHaveBeenCalledWith(expect.anything(), true);
+  field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+  field.dispatchEvent(new FocusEvent('blur'));
+  expect(added.mock.calls.slice(-2)).toEqual([
+    [whole, true],
+    [whole, true],
+  ]);
+});
