@@ -62,8 +62,8 @@ export async function startApiServer({ port, host = 'localhost', certificate, ha
     rewriteUrl: request => (request.url ?? '/').replace(/^([^?]+)\.json(?=\?|$)/, '$1'),
   });
   const scopes = new Scopes();
-  // Merchants' sites, and our own frames on them.
-  const isOurs = (origin: string) => isAmong(settings.allowedEmbedders, origin);
+  // Merchants' sites, our own frames on them, and the app on an iPhone.
+  const isOurs = (origin: string) => isAmong([...settings.allowedEmbedders, 'capacitor://localhost'], origin);
   app.addHook('onRequest', async (request, reply) => {
     if (isForeignChange(request.raw, isOurs)) return reply.code(403).send(`${request.headers.origin} is no shop of ours.`);
   });

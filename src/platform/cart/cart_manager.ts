@@ -77,9 +77,14 @@ export class CartManager {
       }
       this.#customerId = detail?.id ?? undefined;
       this.account = account;
-      const merchantId = currentStore() || (this.cart.merchantId ?? this.#storeOnPage);
+      const merchantId = this.store;
       if (merchantId != null) this.syncCart(merchantId);
     });
+  }
+
+  /** Whose bottles the page sells, as far as it is known. */
+  get store(): Identifier | undefined {
+    return currentStore() || (this.cart.merchantId ?? this.#storeOnPage);
   }
 
   /** For products and whole pages of ours where the page names no store: the first one's store is whose cart it shows. */
@@ -92,7 +97,7 @@ export class CartManager {
 
   /** For whoever is about to announce this customer: the cart, which is loaded on that news, comes along with the customer's details. */
   readAhead(customerId: Identifier): void {
-    const merchantId = currentStore() || (this.cart.merchantId ?? this.#storeOnPage);
+    const merchantId = this.store;
     if (merchantId == null || this.#load) return;
     this.#early = new EarlyCart(this.cart, merchantId, customerId, this.otherTabs);
   }
@@ -216,7 +221,7 @@ export class CartManager {
 
   /** Where the shopper has begun to buy; nothing while the cart is empty. */
   async findStoreOfCart(): Promise<Identifier | undefined> {
-    const merchantId = currentStore() || (this.cart.merchantId ?? this.#storeOnPage);
+    const merchantId = this.store;
     if (merchantId == null) return undefined;
     if (!this.#load && !this.isCartReady) this.syncCart(merchantId);
     await new Promise<void>(resolve => this.whenLoaded(resolve));

@@ -16,7 +16,7 @@ export function findEmbedder(): Embedder {
   });
 }
 
-function readEmbedderOrigin(): string | undefined {
+export function readEmbedderOrigin(): string | undefined {
   const { ancestorOrigins } = window.location;
   if (ancestorOrigins?.length) return ancestorOrigins[0];
   try {
