@@ -164,6 +164,16 @@ export class CartStore {
     void this.#askManager({ action_name: 'clearCart', action_params: {} });
   }
 
+  /** An order of this cart is about to be sent. */
+  noteOrder(): void {
+    void this.#askManager({ action_name: 'noteOrder', action_params: {} });
+  }
+
+  /** The order is placed, and what it was made of leaves the cart. To be told twice does no harm. */
+  dropOrdered(): void {
+    void this.#askManager({ action_name: 'clearCart', action_params: { isOrdered: true } });
+  }
+
   increaseQuantity(product: CartProduct): void {
     this.increaseQuantityBy(product, 1);
   }

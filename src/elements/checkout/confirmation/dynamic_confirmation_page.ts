@@ -4,7 +4,7 @@ import { ElementsConfigManager } from '../../../platform/configuration/elements_
 import { MerchantModel } from '../../../platform/records/merchant_model';
 import { PaymentMethod } from '../../../platform/records/payment_method';
 import { type Id } from '../../../platform/records/product_records';
-import { hasPlaced } from '../../../common/ordering/order_note';
+import { hasPlaced, noteNews } from '../../../common/ordering/order_note';
 import { placedLines } from '../../../common/ordering/placed_products';
 import { LoginSelectorComponent } from '../../account/login/login_selector';
 import { LoadFailed } from '../../../common/loading/load_failed';
@@ -75,6 +75,7 @@ export class DynamicConfirmationPageComponent {
   protected readonly isReady = computed(() => this.customer().isReady && ['ready', 'failed'].includes(this.order.state()));
 
   constructor() {
+    effect(() => this.isReady() && this.isPlaced() && noteNews(this.orderId()!, { told: 'is placed' }));
     const isLoggedIn = computed(() => this.customer().isLoggedIn);
     effect(() => {
       if (isLoggedIn() && untracked(this.order.state) === 'failed') this.order.reload();
