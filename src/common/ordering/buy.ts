@@ -67,7 +67,7 @@ function write<Request extends object>(till: Till<Request>): Slip<Request> | und
 
 /** A cart may be on its way, from another tab or because it is loaded anew. */
 async function whatIsShown<Request extends object>(till: Till<Request>): Promise<Slip<Request> | undefined> {
-  for (const end = Date.now() + PATIENCE_FOR_SCREEN_MS; ; ) {
+  for (const end = Date.now() + PATIENCE_FOR_SCREEN_MS; ;) {
     await till.totals.known();
     const slip = write(till);
     if (slip || !till.totals.answer() || Date.now() >= end) return slip;

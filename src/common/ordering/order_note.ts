@@ -29,6 +29,8 @@ export interface SentOrder extends Pick<Slip, 'customerId' | 'content'> {
 const REMEMBERED_FOR_MS = 60 * 60_000;
 
 const KEY = 'ov_orderAttempt ';
+/** What stands before the store's number in the kind of such an order. */
+export const PRODUCTS_OF = 'products of ';
 
 /**
  * What the browser keeps about the last order of one kind, for a page that is loaded anew while the order is on its way,
@@ -56,6 +58,16 @@ export class OrderNote {
     const isOurs = order && sameId(order.customerId, this.customerId) && Date.now() - order.time < REMEMBERED_FOR_MS;
     return isOurs ? order : undefined;
   }
+}
+
+/** The stores at which the customer has ordered products and doesn't know yet what has become of it. */
+export function storesWithNews(customerId: Id): string[] {
+  const kinds = notes.keys().flatMap(key => (key.startsWith(KEY + PRODUCTS_OF) ? key.slice(KEY.length) : []));
+  return kinds.filter(kind => isNews(new OrderNote({ kind, customerId }).read())).map(kind => kind.slice(PRODUCTS_OF.length));
+}
+
+export function isNews(order: SentOrder | undefined): order is SentOrder {
+  return order !== undefined && (!order.told || order.told === 'may have arrived');
 }
 
 /** Whether this browser has placed that order lately. */

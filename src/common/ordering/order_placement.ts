@@ -23,7 +23,7 @@ import { type ApiCalls } from '../api/api_calls';
 import { Refusal } from '../api/refusal';
 import { type Till } from './buy';
 import { oneTabAtATime } from './one_tab_at_a_time';
-import { markOf, OrderNote, type SentOrder } from './order_note';
+import { isNews, markOf, OrderNote, type SentOrder } from './order_note';
 import { OrderChanged, type Slip } from './slip';
 
 /** The history may be read from a copy that lags behind. */
@@ -170,15 +170,14 @@ function isIt(latest: ArrivedOrder | undefined, sent: SentOrder): latest is Arri
 
 /** Whether there is something about an order of this kind that the shopper has yet to read. */
 export function hasNews(trail: OrderTrail): boolean {
-  const noted = new OrderNote(trail).read();
-  return noted !== undefined && (!noted.told || noted.told === 'may have arrived');
+  return isNews(new OrderNote(trail).read());
 }
 
 /** An order that was on its way when the shopper left the page, or loaded it anew. Fails with a text for him. */
 export async function findEarlierOrder(trail: OrderTrail): Promise<PlacedOnce | undefined> {
   const note = new OrderNote(trail);
-  const noted = hasNews(trail) ? note.read() : undefined;
-  if (!noted) return undefined;
+  const noted = note.read();
+  if (!isNews(noted)) return undefined;
   if (noted.placedAs === undefined) {
     const arrived = await find(noted, trail);
     // One that was refused has been told where it was sent.

@@ -58,6 +58,7 @@ export class CheckoutHarness<Service extends CheckoutService> {
             isChanging: () => false,
             syncCart: this.syncCart,
             noteOrder: () => undefined,
+            showUnanswered: () => undefined,
           },
         },
         { provide: ANALYTICS_DISPATCHER, useValue: new Proxy({}, { get: () => vi.fn() }) },

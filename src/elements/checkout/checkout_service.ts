@@ -369,9 +369,9 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   }
 
   trail(): OrderTrail {
-    const { context, contextId = '', merchantId } = this.purchase;
+    const { context, contextId, merchantId } = this.purchase;
     return {
-      kind: `${context} ${contextId} of ${merchantId}`,
+      kind: `${contextId == null ? context : `${context} ${contextId}`} of ${merchantId}`,
       customerId: this.customerId(),
       latestOrder: () => this.latestOrder(),
       mayHideOrders: this.mayHideOrders,

@@ -399,6 +399,7 @@ export class PaymentForm implements Till<Request> {
 
   constructor() {
     this.followNoteOfAddress();
+    this.cart.showUnanswered();
   }
 
   /** A note that belongs to an address goes along with it. One of the shopper's own stays, and is kept for no other address. */

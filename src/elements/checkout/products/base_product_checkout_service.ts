@@ -49,6 +49,7 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
   private readonly injector = inject(Injector);
 
   protected override loadItems(): void {
+    this.cartStore.showUnanswered();
     let taken: unknown;
     effect(
       onCleanup => {
