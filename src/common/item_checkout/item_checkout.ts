@@ -142,6 +142,7 @@ export class ItemCheckout implements Till<Request> {
     const placed = await buy(this);
     if (placed) {
       this.placed.set((placed.answer as ItemOrder | undefined) ?? { id: placed.id });
+      this.orders.purchases.update(count => count + 1);
       noteNews(placed.id, { told: 'is placed' });
     }
     this.isPlacing.set(false);

@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import { itemOrders, type OrderItem as SentItem } from '../../platform/client/calls/item_order_calls';
 import { sameId } from '../../platform/records/same_id';
 import { type Id } from '../../platform/records/product_records';
@@ -41,6 +41,9 @@ export interface ItemOrder {
 export class ItemOrders {
   private readonly calls = itemOrders(inject(SarvikApiService));
   private readonly customers = inject(CustomerManager);
+
+  /** How often something was bought in this window. Whoever shows what the customer has asks anew. */
+  readonly purchases = signal(0);
 
   preview(merchantId: Id, items: readonly OrderItem[]): PromiseLike<TotalsAnswer> {
     return this.calls.previewOrder(merchantId, withoutTexts(items));

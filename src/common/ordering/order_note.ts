@@ -70,9 +70,10 @@ export function isNews(order: SentOrder | undefined): order is SentOrder {
   return order !== undefined && (!order.told || order.told === 'may have arrived');
 }
 
-/** Whether this browser has placed that order lately. */
-export function hasPlaced(orderId: Id): boolean {
-  return keyOf(orderId) !== undefined;
+/** Whether this browser has placed that order lately, for this customer if one is signed in. */
+export function hasPlaced(orderId: Id, customerId: Id | undefined): boolean {
+  const key = keyOf(orderId);
+  return key !== undefined && (customerId === undefined || sameId(parsed(notes.read(key))?.customerId, customerId));
 }
 
 export function noteNews(orderId: Id, news: Pick<SentOrder, 'told' | 'isReported'>): void {

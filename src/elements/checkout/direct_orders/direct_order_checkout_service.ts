@@ -1,3 +1,5 @@
+import { inject } from '@angular/core';
+import { ItemOrders } from '../../../common/item_checkout/item_orders';
 import { type Id } from '../../../platform/records/product_records';
 import { itemOrders, type OrderItem } from '../../../platform/client/calls/item_order_calls';
 import { type TotalsAnswer } from '../../../common/ordering/order_choices';
@@ -40,6 +42,12 @@ export abstract class DirectOrderCheckoutService<Item extends Thing> extends Che
   private orderItems(): OrderItem[] {
     const thing = this.order();
     return thing ? [this.orderItem(thing)] : [];
+  }
+
+  private readonly orders = inject(ItemOrders);
+
+  override leaveItems(): void {
+    this.orders.purchases.update(count => count + 1);
   }
 
   override trackPurchase({ id, order }: DirectOrder): void {
