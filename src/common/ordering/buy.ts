@@ -76,6 +76,7 @@ async function whatIsShown<Request extends object>(till: Till<Request>): Promise
 }
 
 async function sell<Request extends object>(slip: Slip<Request>, till: Till<Request>): Promise<PlacedOnce | undefined> {
+  let agreed = slip;
   const isAsShown = async () => {
     const now = await whatIsShown(till);
     // The screen asks for a sign-in, or says why there is no total.
@@ -83,7 +84,6 @@ async function sell<Request extends object>(slip: Slip<Request>, till: Till<Requ
     compare(agreed, now);
     return true;
   };
-  let agreed = slip;
   try {
     await till.totals.renew();
     if (!(await isAsShown())) return undefined;

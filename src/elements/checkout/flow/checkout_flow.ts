@@ -1,4 +1,18 @@
-import { afterNextRender, Component, computed, DestroyRef, effect, ElementRef, inject, Injector, input, output, signal, untracked } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { allReported } from '../../../platform/analytics/analytics_dispatcher';
@@ -124,7 +138,8 @@ export class CheckoutFlowComponent {
   protected readonly isProcessingOrder = signal(false);
   /** The attribute that keeps an order as it was sent. */
   protected readonly settled = computed(() => (this.isProcessingOrder() ? '' : null));
-  protected readonly purchaseId = signal<Id | undefined>(undefined);
+  /** Whoever signs in next has bought nothing. */
+  protected readonly purchaseId = linkedSignal<Id | undefined, Id | undefined>({ source: computed(() => this.customer().id), computation: () => undefined });
   protected readonly shouldPresentConfirmation = computed(() => this.purchaseId() !== undefined);
 
   /** What the shopper sees as the total is what will be charged. */
@@ -203,6 +218,7 @@ export class CheckoutFlowComponent {
     }
     if (!this.isProductContext()) {
       noteNews(placed.id, { told: 'is placed' });
+      this.isProcessingOrder.set(false);
       return this.purchaseId.set(id);
     }
     // "Back" may bring this page as it is left, with a purchase that is over.
