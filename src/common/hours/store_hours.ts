@@ -14,7 +14,7 @@ export type TimeSlot = 'Now' | 'Closed' | Date;
 
 const DAY_MS = 86_400_000;
 
-/** A merchant's hours as store pickers and the checkout of framed pages and the phone app ask for them. */
+/** A merchant's hours, as store cards and store pickers ask for them. Times for an order are the server's, see `windowsByDay()`. */
 export class StoreHours {
   constructor(private readonly store: StoreWithHours) {}
 
