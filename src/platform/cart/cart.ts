@@ -120,7 +120,7 @@ export class Cart extends OrderableCart {
     this.notifyChange();
   }
 
-  /** After an order of this cart: what was bought leaves it, wherever it has gone on meanwhile. */
+  /** What an order of this cart has bought leaves it, wherever it has gone on meanwhile. */
   dropOrdered(): void {
     const lines = takeRemainder(this);
     if (!lines) return;

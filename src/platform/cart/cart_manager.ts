@@ -83,7 +83,7 @@ export class CartManager {
     });
   }
 
-  /** Whose bottles the page sells, as far as it is known. */
+  /** The store whose bottles the page sells, as far as it is known. */
   get store(): Identifier | undefined {
     return currentStore() || (this.cart.merchantId ?? this.#storeOnPage);
   }
@@ -216,13 +216,13 @@ export class CartManager {
     this.whenLoaded(() => this.cart.clear(keepMerchantId));
   }
 
-  /** At once, unless a load is under way. */
+  /** Makes the change at once, unless a load is under way. */
   whenLoaded(change: () => void): void {
     if (this.#load) this.#held.push({ change, time: Date.now() });
     else change();
   }
 
-  /** Where the shopper has begun to buy; nothing while the cart is empty. */
+  /** The store where the shopper has begun to buy; nothing while the cart is empty. */
   async findStoreOfCart(): Promise<Identifier | undefined> {
     const merchantId = this.store;
     if (merchantId == null) return undefined;
@@ -349,7 +349,7 @@ export class CartManager {
     this.cart.handOverChanges();
   }
 
-  /** Before a customer signs out: a save that the server gets later would be one of the next customer. */
+  /** Called before a customer signs out: a save that the server gets later would be one of the next customer. */
   finishSaving(): Promise<void> {
     return this.cart.finishSaving();
   }
@@ -450,7 +450,7 @@ export class CartManager {
   }
 }
 
-/** For reports: the product that a change names doesn't say how many of it come or go. */
+/** A product as reports need it: the one that a change names doesn't say how many of it come or go. */
 function soMany(quantity: number, { id, name, option }: ProductChange['product']): ReportedProduct {
   return { id, name, option, quantity };
 }

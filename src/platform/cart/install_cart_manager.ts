@@ -29,7 +29,7 @@ export function installCartManager(): void {
     () => manager.forgetChanges(),
     () => manager.account,
   );
-  // Before the cart is loaded anew, and after the last word about the old one.
+  // The channel opens before the cart is loaded anew, and after the last word about the old one.
   window.addEventListener('pageshow', ({ persisted }) => persisted && channel.open());
   // Goes first: it looks at the cart before the page before has added to it.
   keepCartWithoutCookies(manager);

@@ -19,7 +19,7 @@ const LONGEST_WAY_MS = 10 * 60_000;
 interface LeftChanges {
   merchantId: Identifier;
   account?: Identifier;
-  /** With the times by which tabs tell what is newer. */
+  /** The changes with the times by which tabs tell what is newer. */
   parts: DatedChanges[];
   leftAt: number;
   /** The page that is only hidden, and may still save them by itself. */

@@ -16,7 +16,7 @@ export function actingAsParameters({ id, entity_type }: ActingAsEntity, scope?: 
   return { actor_scope: scope, acting_as_entity: `${id}_${entity_type}` };
 }
 
-/** As far as somebody in this window has found out; an empty text is nobody. */
+/** The user as far as somebody in this window has found out; an empty text is nobody. */
 export const signedInUser = windowState<{ id?: Maybe<Identifier> }>('signed-in user', () => ({}));
 
 /** Whoever comes after a session that ran out acts for nobody. */
@@ -30,7 +30,7 @@ export function withActingAs(data: Record<string, unknown>, { entity, scope }: A
   return entity && scope && !isLeftByOther(entity) ? { ...actingAsParameters(entity, scope), ...data } : data;
 }
 
-/** As JSON. */
+/** The entity as JSON. */
 export const pageEntity = windowState('entity of the page', () => new PageChoice(STORED_ACTING_AS_ENTITY, () => readStored(STORED_ACTING_AS_ENTITY) ?? ''));
 
 /** What this page's user has chosen last. `reader` names the caller in the error line. */

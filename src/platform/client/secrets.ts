@@ -11,7 +11,7 @@ export function addressWithoutSecrets(address: string): string {
     .replace(/\/[^?#]+/g, pathWithoutSecrets);
 }
 
-/** Without what follows "/reset-password/". */
+/** The path without what follows "/reset-password/". */
 function pathWithoutSecrets(path: string): string {
   const pieces = path.split('/');
   const place = pieces.findIndex(piece => /password/i.test(piece)) + 1;

@@ -41,7 +41,7 @@ const CREATION_FAILED = 'Failed creating a new user: ';
  */
 export class Customer {
   name: string | null = null;
-  /** Of the sign-in; `customer_id` names the profile. */
+  /** The id of the sign-in; `customer_id` names the profile. */
   id: Identifier | null = null;
   image: string | null = null;
   default_address: Address = {};
@@ -55,7 +55,7 @@ export class Customer {
   date_of_birth: unknown = null;
   customer_id: Identifier | null = null;
   loggedIn: Record<string, boolean> = { user: false, facebook: false, google: false };
-  /** Of the payment gateway. */
+  /** The payment gateway's token. */
   client_token: string | null = null;
   cardChoice: CardChoice = { type: null, val: null, last_4: null, remember: null };
   error: unknown = null;
@@ -97,7 +97,7 @@ export class Customer {
     return orderFormOf(customer);
   }
 
-  /** As the server sends them. */
+  /** The methods as the server sends them. */
   static getPaymentMethods(merchantId: Identifier): Promise<unknown> {
     return succeed(window.Sarvik.paymentMethods.list(merchantId), 'Failed getting payment methods: ');
   }

@@ -44,7 +44,7 @@ export function storeOfPage(): Identifier | undefined {
   return configurationGlobals().orvaliaWidgetLoaderConfig?.currentMerchantId;
 }
 
-/** Whose cart and products are shown, as far as that is known before the site's configuration has come. */
+/** The store whose cart and products are shown, as far as it is known before the site's configuration has come. */
 export function currentStore(): Identifier | undefined {
   return chosenStore() || storeOfPage();
 }

@@ -121,7 +121,7 @@ let silentFrames = 0;
 /** The merchant's hook has run for the inner frame that is on its way. */
 let hasRunHook = false;
 
-/** Those who wait until it listens. */
+/** The calls that wait until the inner frame listens. */
 const waiting: (() => void)[] = [];
 
 function injectInnerFrame(): void {
@@ -181,7 +181,7 @@ function replaceIfSilent(frame: RegisteredFrame): void {
 }
 
 export function onInnerIsReady(): void {
-  // For the frames that may follow.
+  // The styles are for the frames that may follow.
   if (innerFrame?.isDeaf) setTimeout(addStyles);
   if (innerFrame) innerFrame.isDeaf = false;
   silentFrames = 0;

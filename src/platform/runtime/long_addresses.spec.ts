@@ -16,7 +16,7 @@ const READERS: Record<string, (address: string) => unknown> = {
 
 /** Anybody can write a link. One that takes longer than this freezes the shop, on a phone for ten times as long. */
 const MOST_MS = 2000;
-/** Of the processor: a busy machine is no fault of the code. */
+/** The processor's time, not the clock's: a busy machine is no fault of the code. */
 const spentMs = () => process.cpuUsage().user / 1000;
 
 it.each(Object.entries(READERS))('no link keeps a page busy that reads %s', (_, read) => {

@@ -28,7 +28,7 @@ export async function syncSDKParams(): Promise<void> {
   embedder().isStranger = !isKnown;
   adoptParams(Sarvik, params, isKnown && (isNamed(settings.hostedSites, params.api_host) || params.api_host === origin));
   const page = window as ConfiguredWindow;
-  // Some hold the record already.
+  // The page's record is completed in place: some hold it already.
   if (params.ov_global_config) page.ovGlobalConfig = Object.assign(page.ovGlobalConfig ?? {}, params.ov_global_config);
   if (params.use_main_window_for_xhr && isKnown) performOnMainWindow(Sarvik);
   onceInWindow('shared reads', () => shareReads(Sarvik));

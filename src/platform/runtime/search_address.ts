@@ -10,13 +10,13 @@
 export type SearchQuery = Record<string, unknown>;
 
 interface SearchKey {
-  /** In the address. */
+  /** The name in the address. */
   key: string;
-  /** In the query. */
+  /** The name in the query. */
   member: string;
   /** Every value of a repeated key counts. */
   isList?: true;
-  /** Of the step that it makes; else its value is the title. */
+  /** The title of the step that it makes; without one the value is the title. */
   title?: string;
 }
 
@@ -57,7 +57,7 @@ const SEARCH_PAGE_PROPERTIES: readonly string[] = [
   'age',
 ];
 
-/** Those that the store front reads too. */
+/** The properties that the store front reads too. */
 export const ADDITIONAL_PROPERTIES = SEARCH_PAGE_PROPERTIES.filter(name => !['brands', 'age'].includes(name));
 
 export const propertyMember = (name: string) => `additional_properties[${name}][]`;
@@ -211,7 +211,7 @@ export class SearchUrlTranslator {
     return this.#readSteps();
   }
 
-  /** After a whole query only what the filters beside the results add to it. */
+  /** The steps after a whole query are only what the filters beside the results add to it. */
   #readSteps(whole?: SearchBreadcrumb): SearchBreadcrumb[] {
     const steps: SearchBreadcrumb[] = [];
     const translated = new URLSearchParams(whole && { 'products-query': this.#given.get('products-query')! });

@@ -14,7 +14,7 @@ import { readEmbedderOrigin } from './find_embedder';
 import { claimOf, isKnownSite } from './known_site';
 import { callRemote } from './remote_calls';
 
-/** By password, code or provider, as a shopper or a business user, and with a new account. */
+/** Paths that sign somebody in: by password, code or provider, as a shopper or a business user, and with a new account. */
 const SIGNS_IN = /sign_(?:in|up)\b/;
 
 /** How long the page around may take to say whose site it is. */

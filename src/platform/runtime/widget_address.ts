@@ -89,7 +89,7 @@ function writeSearch(params: URLSearchParams, query: SearchQuery, title?: string
   if (searched.length > 0 && searched.every(([member]) => READABLE_MEMBERS.has(member))) {
     writeSearchQuery(params, query);
     for (const [name, value] of Object.entries(refinements)) params.set(name, value);
-    // Their values are ids, which would stand above the products.
+    // The values of these two are ids, which would stand above the products.
     if (title && (query['filtered_group_id'] || query['pb_id'])) params.set('title', title);
   } else {
     params.set('products-query', encodeProductsQuery(Object.fromEntries(given)));
