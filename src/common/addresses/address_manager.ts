@@ -6,9 +6,9 @@ import { type Place, type PlaceAddress } from './place_address';
 import { RemoteStorageService } from './remote_storage';
 
 export interface LastLocation {
-  /** On one line. */
+  /** The address on one line. */
   address: string | null;
-  /** When fetched, the record's JSON text. */
+  /** The record; when fetched, its JSON text. */
   addressObj: PlaceAddress | string | null | undefined;
 }
 

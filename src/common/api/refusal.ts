@@ -10,11 +10,11 @@ const BROKEN_OFF = new Set<number | undefined>([API_ERROR.unknownError, API_ERRO
 export class NothingFound extends Error {}
 
 interface Failure {
-  /** Of the server's envelope: a code of `API_ERROR`. */
+  /** The result of the server's envelope: a code of `API_ERROR`. */
   result?: unknown;
   description?: unknown;
   errors?: unknown;
-  /** Of a request that has failed; 0 when no answer came. */
+  /** The status of a request that has failed; 0 when no answer came. */
   status?: unknown;
   responseText?: unknown;
 }

@@ -315,7 +315,7 @@ export class CustomerManager extends CustomerAccount {
     if (this.session.resume(customer)) return this.#takeDetails(customer);
     const isBusinessUser = !!this.configManager.portfolioMode;
     if (doesSignInRequireReload(isBusinessUser)) return window.location.reload();
-    // From a login page. A panel stays, and the page around it hears of the user.
+    // A login page is left. A panel stays, and the page around it hears of the user.
     if (isBusinessUser && isMainWindow()) return goBack();
     const load = ++this.#newestLoad;
     this.updateCustomer(customer);
@@ -333,7 +333,7 @@ export class CustomerManager extends CustomerAccount {
 
   /** Called once the server has signed the user out. */
   afterCustomerSignOut(): void {
-    // Also before a reload, which may take its time: the account is off the screen at once.
+    // The account leaves the screen at once: a reload may take its time.
     this.afterSessionEnd();
     if (this.configManager.portfolioMode || this.pathRequiresReload) window.location.reload();
   }

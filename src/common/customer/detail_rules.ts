@@ -38,7 +38,7 @@ export interface DetailRule {
   toSend?(value: string): string;
 }
 
-/** Of a day as `1986-04-30`. A list that nobody has touched stands at today. */
+/** What is wrong with a day, given as `1986-04-30`. A list that nobody has touched stands at today. */
 export function mistakeInBirthday(day: string | undefined): string | undefined {
   const isPast = isValid(parseISO(day ?? '')) && day! > EARLIEST && day! < format(new Date(), 'yyyy-MM-dd');
   return isPast ? undefined : 'Please Enter Valid Birthday';

@@ -8,9 +8,9 @@ export type DeviceProvider = 'google' | 'facebook' | 'apple';
  */
 export type DeviceSignIn = Readonly<Partial<Record<DeviceProvider, () => Promise<object | undefined>>>>;
 
-/** By which the providers know the app. Where one is missing, nobody is offered that way. */
+/** The ids by which the providers know the app. Where one is missing, nobody is offered that way. */
 export interface SignInKeys {
-  /** Of the web client, with which Android signs in, too. */
+  /** The id of the web client, with which Android signs in, too. */
   readonly googleClientId: string;
   readonly googleIosClientId: string;
   readonly facebookAppId: string;

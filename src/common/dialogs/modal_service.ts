@@ -28,7 +28,7 @@ export interface ModalOptions<Inputs> {
   /** The merchant's analytics count it as a view of that name. */
   viewId: string;
   inputs?: Inputs;
-  /** Not with false: then the page has to end itself. */
+  /** A page that can't be dismissed has to end itself. */
   isDismissable?: boolean;
   /** May open while another page is open, and stands over it. */
   isOnTop?: boolean;
@@ -68,7 +68,7 @@ export class ModalService {
     return firstValueFrom(modal.afterClosed(), { defaultValue: undefined });
   }
 
-  /** All of them, or the one that was opened under the name. */
+  /** Closes all pages, or the one that was opened under the name. */
   hide(viewId?: string): void {
     for (const [modal, id] of this.open) if (viewId === undefined || id === viewId) modal.close();
   }
@@ -84,7 +84,7 @@ export class ModalService {
     return true;
   }
 
-  /** Also those that others have opened. */
+  /** Closes all dialogs, also those that others have opened. */
   closeAll(): void {
     if (hasDialog()) void this.loadKit().then(kit => kit?.closeAllDialogs(this.injector));
   }

@@ -44,7 +44,7 @@ export class StoreHours {
     return date && format(date, Math.abs(date.getTime() - Date.now()) >= DAY_MS ? 'EEEE, H:mm' : 'H:mm');
   }
 
-  /** Of the seven days that begin today. */
+  /** The open ones of the seven days that begin today. */
   getOpenDays(type: HoursOf = 'delivery'): Date[] {
     return nextDays().filter(day => openTimeOn(day, this.storeHoursFor(type)));
   }

@@ -5,7 +5,7 @@
 import { settings } from '../../../settings';
 import { MODULE_APPLICATION } from '../../pages/addresses';
 
-/** Others wait to say that it is the line. */
+/** The longest wait for the answer: whoever asks is about to say that it is the line. */
 const PATIENCE_MS = 3000;
 const ID = 'ov-newer-build';
 const onOwnHost = (path: string) => new URL(`/${path}`, import.meta.url);

@@ -35,7 +35,7 @@ function confineLink(link: Element): void {
 
 function wayTo(written: string): { href?: string; target?: string; rel?: string } {
   const [shop, { isAlone }] = [shopOrigin(), embedder()];
-  // In a frame that is the address of a screen.
+  // An address without a page is one of a screen, if the markup stands in a frame.
   if (/^(#|$)/.test(written)) return isAlone ? { href: written } : {};
   const href = openableAddress(parseAddress(written, isAlone && shop ? document.baseURI : shop)?.href);
   if (!href?.startsWith('http')) return { href };
@@ -43,7 +43,7 @@ function wayTo(written: string): { href?: string; target?: string; rel?: string 
   return isAlone ? { href: written } : { href, target: '_top' };
 }
 
-/** On another site than the shop's and ours, and encrypted on its way there. */
+/** The address is on another site than the shop's and ours, and encrypted on its way there. */
 function isElsewhere(written: string | null): boolean {
   const address = parseAddress(written ?? '', window.location.href);
   const name = (site: string | undefined) => parseAddress(site ?? '')?.hostname.replace(/^www\.|\.$/g, '');

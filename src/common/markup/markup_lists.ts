@@ -3,7 +3,7 @@ import { type Config } from 'dompurify';
 
 export const words = (text: string) => text.trim().split(/\s+/);
 
-/** These take the room of their words and no more, unless something styles them. */
+/** Elements that take the room of their words and no more, unless something styles them. */
 export const PLAIN_WORDS = words(`
   a abbr b bdi br cite code dd del dfn div dl dt em h1 h2 h3 h4 h5 h6 i ins kbd li mark ol p q s samp small span strike strong sub
   sup time tt u ul var wbr
@@ -34,7 +34,7 @@ const DRAWING = words(`
   transform vector-effect viewBox x x1 x2 xmlns y y1 y2
 `);
 
-/** Before the name of whatever a text names: the page, its scripts and other texts have names, too. */
+/** What the name of whatever a text names begins with: the page, its scripts and other texts have names, too. */
 export const OF_TEXT = 'user-content-';
 
 /** What is only to be read: descriptions, badges, offers, events, clubs, messages. */
@@ -63,7 +63,7 @@ export const PAGE: Config = {
   ALLOWED_TAGS: [...FORMATTING, ...PICTURES, ...MEDIA, ...FORM],
   ALLOWED_ATTR: [...ATTRIBUTES, ...DRAWING, ...PAGE_ATTRIBUTES],
   CUSTOM_ELEMENT_HANDLING: {
-    // These open windows over the page.
+    // The two that are left out open windows over the page.
     tagNameCheck: /^ov-elements\.(?!common-modal|popup-manager)[\w.-]+$/,
     attributeNameCheck: /^(?!on)[a-z][\w-]*$/,
     allowCustomizedBuiltInElements: false,

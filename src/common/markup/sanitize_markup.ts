@@ -21,7 +21,7 @@ sanitizers.page.addHook('uponSanitizeAttribute', ({ localName }, attribute) => {
   const { attrName, attrValue } = attribute;
   if (attrName !== 'id' && attrName !== 'name') return;
   if (isTaken(attrValue)) attribute.keepAttr = false;
-  // Only these are offered by the document itself. What a field is called, its form has to send.
+  // The document itself offers only these by their names. What a field is called, its form has to send.
   else if (!/^(a|img|form|iframe)$/.test(localName)) attribute.forceKeepAttr = true;
 });
 

@@ -28,7 +28,7 @@ it.each([
   const cart = {
     getCartContent: () => ({ merchantId: 101, products: lines }),
     syncCart: async (id: number) => void done.push(id === 103 ? 'Hoboken:' : String(id)),
-    // That of the other store is emptied, too, of an earlier visit.
+    // The other store's cart, left there on an earlier visit, is emptied, too.
     clearCart: () => done.includes('Hoboken:') || done.push('emptied'),
     addToCart: ({ id }: { id: number }, quantity: number) => done.push(`stays ${id} x ${quantity}`),
     addOrRemove: async ({ id }: { id: number }, quantity: number) => void done.push(`${id} x ${quantity}`),
