@@ -38,7 +38,7 @@ function start(): void {
       if (sells(key) && key !== 'product-item') stages.awaitSale(component);
       return component;
     };
-    // All take a while, and until they are there the first question would wait.
+    // The other elements are defined later: all take a while, and until they are there the first question would wait.
     defineElements(prepare, ELEMENTS_WITH_FIRST_READ, noticeProduct);
     awaitedByPlatform().managers = loadManagers().catch((error: unknown) => console.error('The managers could not be loaded:', error));
     setTimeout(() => defineElements(prepare));
@@ -83,7 +83,7 @@ async function prepareInStages(stages: StartStages, ...[key, inputs, host]: Para
 }
 
 if (document.readyState === 'loading') {
-  // On the window, which hears of it after the document: the platform's inner frame starts first, and loads meanwhile.
+  // The window hears of it after the document: the platform's inner frame starts first, and loads meanwhile.
   window.addEventListener('DOMContentLoaded', start);
   // The browser's storage takes milliseconds to open. While the next script is on its way there is time; the first
   // requests, which look into it, are in a hurry.

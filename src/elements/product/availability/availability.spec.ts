@@ -8,7 +8,7 @@ import { ProductAvailabilityNotificationComponent } from './product_availability
 
 const product: ProductRecord = { id: 5, merchants: [{ merchant_id: 7 }], option: { option_id: 1, quantity: 0, option_params: { vintage: 2019 } } };
 
-// Otherwise the first test would wait for it longer than a busy machine allows.
+// The first test would wait for it longer than a busy machine allows.
 beforeAll(() => import('libphonenumber-js/max'));
 beforeEach(() => void vi.restoreAllMocks());
 

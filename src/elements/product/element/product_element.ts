@@ -45,7 +45,10 @@ export class ProductElementComponent extends WidgetReadyComponent {
     this.reload();
   }
 
-  /** Without `loaded()`, which takes a turn longer: an answer that has come early is there when the card is first drawn. */
+  /**
+   * The product is read without `loaded()`, which takes a turn longer: an answer that has come early is there when the card is
+   * first drawn.
+   */
   reload(): void {
     this.state.set('loading');
     const answer = requestProduct(this.sarvik, { productId: this.productId(), merchantId: this.merchantId() });

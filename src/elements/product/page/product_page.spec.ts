@@ -67,7 +67,7 @@ describe('the product page', () => {
     const view = vi.spyOn(analyticsManager(), 'trackView');
     const { fixture, set, changes, price } = await show({ product: record, optionId: 2 });
     record.merchants![0]!.product_options![1] = option(2, { price: 18 });
-    // As the element does with a record that it has already.
+    // The element does so with a record that it has already.
     fixture.componentRef.setInput('product', undefined);
     await set({ product: record });
     expect([price(), view.mock.calls.length, changes]).toEqual(['$18.00', 1, [2]]);
