@@ -3,7 +3,7 @@
 export interface WidgetPage {
   file: string;
   title: string;
-  /** Also what styles and other scripts recognise the page by. */
+  /** Styles and other scripts recognise the page by it, too. */
   bodyId: string;
   bodyClass?: string;
   /** The page module that is started on the body, see src/modules/page_modules.ts. */

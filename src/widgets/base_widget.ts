@@ -40,7 +40,7 @@ export interface WidgetSettings<Name extends WidgetName = WidgetName> {
   inline_widget?: boolean;
   /** The page module runs in this window too, and hears its calls here. */
   page_is_here?: boolean;
-  /** Its route holds texts of the merchant's, so no link may bring another. */
+  /** The widget's route holds texts of the merchant's, so no link may bring another. */
   takes_no_link?: boolean;
   /** Nobody will call: what the widget shows is there at once. */
   without_handshake?: boolean;
@@ -160,12 +160,12 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     return this.element!;
   }
 
-  /** Whatever its page has to know before it can ask. Runs before a subclass has its own fields, too. */
+  /** What the widget's page has to know before it can ask. Runs before a subclass has its own fields, too. */
   protected frameName(textColor: string): string {
     return textColor;
   }
 
-  /** Its page can't be asked yet. */
+  /** The widget's page can't be asked yet. */
   get isStarting(): boolean {
     return !this.hasShakenHands;
   }
@@ -189,7 +189,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     window.dispatchEvent(new Event(`OV_${this.commPrefix}Ready`));
   }
 
-  /** Under a name of its own, not the widget's. */
+  /** The call goes under a name of its own, not the widget's. */
   _registerCall(name: string, handler: (data: unknown) => unknown): void {
     register(name, handler, isMainWindow(), this.life.signal);
   }

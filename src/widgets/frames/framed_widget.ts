@@ -32,7 +32,7 @@ export interface FrameParams {
 
 interface FramedPage<Name extends WidgetName, Message, Operation> {
   name: Name;
-  /** Its file on the widget host, without ".html". */
+  /** The page's file on the widget host, without ".html". */
   page: string;
   iframeId?: string;
   /** The page's first route. What goes into it may be taken out of the parameters. */
@@ -63,7 +63,7 @@ export function framedWidget<Name extends WidgetName, Message extends MessageNam
         on_ready: onReady,
       });
       this.registerMessages([...messages]);
-      // Also on a page that uses no deployer the cart is that of the store on show.
+      // The cart is that of the store on show, also on a page that uses no deployer.
       if (merchant_id != null) orvaliaWidget().cartManager?.followStoreOfPage(merchant_id);
     }
   }

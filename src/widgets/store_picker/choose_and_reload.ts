@@ -8,7 +8,7 @@ export interface PreferredStore {
   offer_types?: { delivery?: boolean; shipping?: boolean };
 }
 
-/** With what the checkout begins. */
+/** The offer type that the checkout begins with. */
 const OFFER_TYPE_KEY = 'lastPurchaseOfferType';
 const LAST_SWITCH_KEY = 'ov_lastStoreSwitch';
 const SWITCH_AGAIN_MS = 30_000;

@@ -6,7 +6,7 @@ import { readableOn, readableText } from '../../common/ui/theme/readable';
 import { BaseWidget } from '../base_widget';
 import { type ChainStore } from './store_decision';
 
-/** Of our button, or of the merchant's own. */
+/** The id of our button, or of the merchant's own. */
 const CHANGE_STORE = 'store-picker-change-store';
 
 /** Names the store that the shopper buys from, in the merchant's page itself. */

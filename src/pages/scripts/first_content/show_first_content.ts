@@ -21,7 +21,7 @@ interface FirstContent<Answers extends unknown[]> {
   growingWidget?: string;
 }
 
-/** On a poor line the platform and the module fill it for seconds. So long the line belongs to the first content. */
+/** The longest that the platform and the module, which fill a poor line for seconds, leave it to the first content. */
 const PATIENCE_MS = 600;
 
 export const showFirstContent = <Answers extends unknown[]>(content: FirstContent<Answers>): Promise<void> => loadPageAfter(draw(content), PATIENCE_MS);
