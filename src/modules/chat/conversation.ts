@@ -28,7 +28,7 @@ export class ConversationComponent {
   protected readonly isLineDown = takesLong(() => !this.chat.isOnline(), LINE_PATIENCE_MS);
   protected readonly keyboardHeight = signal(0);
   private readonly room = signal({ width: window.innerWidth, height: window.innerHeight, full: window.innerHeight });
-  /** By a phone's keyboard. Most phones make room for it, before they tell of it or later. */
+  /** The height that a phone's keyboard covers. Most phones make room for it, before they tell of it or later. */
   protected readonly coveredHeight = computed(() => Math.max(0, this.keyboardHeight() - (this.room().full - this.room().height)));
   private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
 

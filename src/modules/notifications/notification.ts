@@ -76,7 +76,7 @@ import { type NotificationRecord } from './notification_calls';
 })
 export class NotificationComponent {
   readonly notification = input.required<NotificationRecord>();
-  /** Only of a current message may be acted on. */
+  /** A notification may be acted on only while it is current. */
   readonly hasActions = input(false, { transform: booleanAttribute });
   readonly actionsClick = output<NotificationRecord>();
 

@@ -20,7 +20,7 @@ import { ProductNotFoundComponent } from '../../elements/product/page/product_no
 import { StoreFrontHeader } from './store_front_header';
 import { StoreFrontNavigation } from './store_front_navigation';
 
-/** Shorter ones say less than the merchant's own. */
+/** Descriptions below this length say less than the merchant's own. */
 const LONG_DESCRIPTION = 10;
 
 @Component({

@@ -14,7 +14,7 @@ const OTHERS_AFTER_MS = 2000;
 
 let shop: ComponentRef<unknown> | undefined;
 
-/** On the body of its own page, or on an element of the merchant's. */
+/** The shop starts on the body of its own page, or on an element of the merchant's. */
 export async function start(body: HTMLElement): Promise<void> {
   // A single-page site makes a new one for each visit.
   if (shop && !(shop.location.nativeElement as HTMLElement).isConnected) shop.destroy();

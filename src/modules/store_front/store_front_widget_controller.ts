@@ -128,7 +128,7 @@ export class StoreFrontWidgetController {
     this.navigation.toSearch(query, '', query_path);
   }
 
-  /** For the statistics of banners. */
+  /** Views are counted for the statistics of banners. */
   private countViews(): void {
     const pings = inject(SendPingService);
     pings.init('StoreFrontWidget', {

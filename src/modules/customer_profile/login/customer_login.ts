@@ -66,9 +66,9 @@ export class CustomerLogin extends SignInSteps<'Main' | 'Token' | 'TokenVerify' 
 
   /** The merchant's words for whoever is new. */
   readonly signupMessage = input<string>();
-  /** In the phone app, where the merchant wants it. */
+  /** Apple's sign-in shows in the phone app, where the merchant wants it. */
   readonly allowAppleLogin = input(false);
-  /** On a phone it is mostly the same shopper who comes back. */
+  /** The address of the last sign-in: on a phone it is mostly the same shopper who comes back. */
   readonly lastEmail = input('');
   readonly onLogin = output<CustomerModel>();
   readonly onGoToRegister = output();
