@@ -26,10 +26,10 @@ const SIGN_IN_KEYS: SignInKeys = {
 };
 
 const APP_PROVIDERS = [
-  // Those that every start shows, and those for when nothing can be fetched.
+  // The screens that every start shows, and those for when nothing can be fetched.
   { provide: SCREENS_AT_HAND, useValue: { core: CoreScreen, 'core.views': HomeScreen, offline: OfflineScreen, systemDown: OfflineScreen } },
   { provide: Host, useClass: AppHost },
-  // Also where the merchants' tools show the app in a frame.
+  // No merchant's page is around the app, not even where the merchants' tools show it in a frame.
   { provide: MERCHANT_PAGE, useValue: null },
   { provide: Messages, useExisting: MessageService },
   { provide: IS_GROUND_DARK, useFactory: () => inject(AppGround).isDark },

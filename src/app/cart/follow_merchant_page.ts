@@ -25,7 +25,7 @@ export function followMerchantPage(): void {
   ];
   const customer = pageCustomer().join(() => undefined);
 
-  // He may have gone on already: what he pressed early has happened.
+  // The shopper may have gone on already: what he pressed early has happened.
   widget.registerCall('cartSeen', () => {
     if (road.noticeCart()) void widget.makeCall('wentToCheckout');
   });

@@ -38,7 +38,7 @@ export class AppConfigService {
   /** The merchants' tools show any app in a browser, by its id. */
   private readonly studioAppId = studioAppId();
   readonly packageName = settings.phoneAppId;
-  /** By which the server knows the app. */
+  /** The id by which the server knows the app. */
   readonly bundle = bundleOfApp();
   readonly bundleId = this.bundle.split('.').at(-1)!;
 
@@ -55,7 +55,7 @@ export class AppConfigService {
   readonly age = computed(() => this.loaded()?.age ?? DEFAULT_AGE_QUESTION);
   readonly merchantName = signal((this.studioAppId && decodeIfEncoded(addressParam('app-name') ?? '')) || settings.phoneAppMerchantName);
   readonly merchantLogo = signal<string | undefined>(undefined);
-  /** Behind every screen. */
+  /** The colour behind every screen. */
   readonly ground = computed(() => (this.isMultiStoreApp() && this.store().colors['background_color']) || this.loaded()?.colors['background_color']);
   readonly signupMessage = computed(() => this.store().signupMessage ?? this.loaded()?.signupMessage);
   readonly hasAppleSignIn = computed(() => !!this.loaded()?.hasAppleSignIn);

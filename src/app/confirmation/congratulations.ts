@@ -96,7 +96,7 @@ export class Congratulations {
   private readonly customers = inject(CustomerManager);
 
   readonly earned = input.required<number>();
-  /** Its details say how much is missing before the credit can be used. */
+  /** The store, whose details say how much is missing before the credit can be used. */
   readonly merchant = input<MerchantRecord>();
 
   protected readonly icons = { mdiDecagram };

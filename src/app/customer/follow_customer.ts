@@ -23,7 +23,7 @@ export function followCustomer(): void {
       if (!isLoggedIn) return void nav.open('core.views', {}, { startsAnew: true });
       keepStored(LAST_EMAIL, shell.customer().email ?? '');
       if (!isSignIn(nav.current())) return;
-      // Who was signed in when the app started has been tied to the store there.
+      // A customer who was signed in at the app's start has been tied to the store there.
       const store = shell.merchant()?.id;
       if (store != null) void sarvik().associateToMerchant(store);
       pings.send();

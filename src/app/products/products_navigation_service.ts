@@ -53,7 +53,7 @@ export class ProductsNavigationService {
     await this.modals.showModal(ProductsFilter, { title: 'Filter', viewId: 'products_filter', inputs: { given } });
   }
 
-  /** In the store that is shown. Undefined, once the shopper has been told, when it can't be had there. */
+  /** The product in the store that is shown. Undefined, once the shopper has been told, when it can't be had there. */
   async searchProduct(id: Id): Promise<ProductRecord | undefined> {
     const merchantId = this.config.store().id;
     this.spinner.start();

@@ -57,7 +57,7 @@ export class StoreChange {
     const id = String(offer.merchant.id);
     if (!this.config.switchMerchant(id)) return;
     this.shell.merchant.set(offer.merchant);
-    // As for whoever has come into the store by its door.
+    // The customer belongs to the store as whoever has come into it by its door.
     void sarvik().associateToMerchant(id);
     this.pings.describeApp();
     this.pings.send();

@@ -49,7 +49,7 @@ export type Obstacle = 'emptyCart' | 'cartChanges' | 'totalUnknown' | 'noTotal' 
 interface ChosenForWay {
   readonly tip?: TipLevel;
   readonly shippingOption?: ShippingOption;
-  /** Of the store's optional services. */
+  /** The chosen ones of the store's optional services. */
   readonly optionKeys?: readonly string[];
 }
 
@@ -117,7 +117,7 @@ export class PaymentForm implements Till<Request> {
   private readonly savedPhone = computed(() => ({ of: this.customerId(), number: this.customer().phone_number ?? '' }), {
     equal: (one, other) => sameId(one.of, other.of) && one.number === other.number,
   });
-  /** As typed; the order carries it also before it is saved. Whatever else becomes known about the customer leaves it alone. */
+  /** The number as typed; the order carries it also before it is saved. Whatever else becomes known about the customer leaves it alone. */
   readonly phone = linkedSignal<{ of: Id | undefined; number: string }, string>({
     source: this.savedPhone,
     computation: (saved, before) => {
@@ -162,7 +162,10 @@ export class PaymentForm implements Till<Request> {
     Boolean(this.order.isPickup() ? this.merchant()?.allowPickupTip : this.order.isDelivery() && this.merchant()?.allowDeliveryTip),
   );
   readonly tips = computed(() => tipLevels(this.merchant(), this.order.getSubTotal()));
-  /** At first what is usual for shoppers at the store; no business tips without a word. A part of the order follows the order. */
+  /**
+   * The tip is at first what is usual for shoppers at the store; no business tips without a word. A part of the order follows
+   * the order.
+   */
   readonly tip = computed<TipLevel | undefined>(() => {
     const { tip } = this.chosen();
     if (!this.takesTip()) return undefined;
@@ -175,7 +178,7 @@ export class PaymentForm implements Till<Request> {
   }
 
   readonly shippingOptions = signal<readonly ShippingOption[]>([]);
-  /** As offered now: another address may have another price. */
+  /** The chosen option as offered now: another address may have another price. */
   readonly shippingOption = computed(() => {
     if (!this.order.isShipping()) return undefined;
     const { shippingOption } = this.chosen();
@@ -230,7 +233,7 @@ export class PaymentForm implements Till<Request> {
   private readonly content = computed(() => contentOfCart(new CartModel(this.order.getCompressedCart()).products));
 
   private readonly retries = signal(0);
-  /** Without what has no price: who gets the order as a gift, notes, and when it is picked up. */
+  /** The question for the total leaves out what has no price: who gets the order as a gift, notes, and when it is picked up. */
   private readonly question = computed(() => {
     const { is_a_gift, gift_name, gift_note, gift_phone_number, gift_card_data, order_note, attach_note, pickup_window, pickup_day, ...priced } = this.bodyOf(
       this.chosen().optionKeys,

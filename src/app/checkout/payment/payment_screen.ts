@@ -192,7 +192,7 @@ export class PaymentScreen {
         if (!outcome) return;
         if ('answer' in outcome && this.form.typedCoupon()?.trim() === this.order.promo_code) this.form.typedCoupon.set(undefined);
         if (this.isPlacing() || this.warnings.askAbout(outcome, () => this.goBack()) || !('failure' in outcome)) return;
-        // It stands above the button. A message would come by itself, and lie over what the shopper is about to press.
+        // The text stands above the button. A message would come by itself, and lie over what the shopper is about to press.
         const text = this.totalFailure()!;
         if (new Refusal(outcome.failure).code !== undefined) this.analytics.trackEvent('Payment', 'error', text);
         this.analytics.trackException(text);
