@@ -20,7 +20,7 @@ beforeAll(async () => {
 });
 afterAll(() => Promise.all([api, site, stranger].map(server => server.close())));
 
-/** As a browser sends it for a page of that origin. Answers the status. */
+/** Sends a call as a browser does for a page of that origin. Answers the status. */
 function send(method: string, server: { url: string }, path: string, headers: Record<string, string>): Promise<number> {
   const { hostname, port } = new URL(server.url);
   return new Promise((resolve, reject) => {

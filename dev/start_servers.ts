@@ -15,7 +15,7 @@ export interface Ports {
   api: number;
   widgets: number;
   site: number;
-  /** With https the chat has a port of its own. */
+  /** The chat's port, which is one of its own with https. */
   chat?: number;
 }
 

@@ -27,7 +27,7 @@ async function withApple(): Promise<object> {
 /** An iPhone gets the token itself, Android a code that our server exchanges for it. */
 async function withGoogle(isIphone: boolean, clientId: string): Promise<object> {
   await SocialLogin.initialize({ google: isIphone ? { iOSClientId: clientId } : { webClientId: clientId, mode: 'offline' } });
-  // Who has signed in before may want another account this time.
+  // A shopper who has signed in before may want another account this time.
   const { result } = await SocialLogin.login({ provider: 'google', options: { forcePrompt: true } });
   const access_token = result.responseType === 'offline' ? result.serverAuthCode : result.accessToken?.token;
   if (!access_token) throw 'Google has given no access.';

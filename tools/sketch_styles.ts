@@ -58,14 +58,14 @@ const compile = async (styles: string) =>
 /** ":host", or ":host(.with-a-class)". */
 const HOST = /:host(?:\((.*?)\))?/g;
 const RULE = /([^{}]+)(\{[^{}]*\})/g;
-/** Not between brackets. */
+/** A comma that stands between no brackets. */
 const COMMA = /,(?![^(]*\))/;
 
 async function stylesOf(name: string, sketch: string): Promise<string> {
   const component = (await (components ??= findComponents())).get(name);
   if (!component) throw new Error(`${sketch} draws "${name}", which is no component.`);
   const { selector } = component;
-  // Who draws a component has the last word on its place there.
+  // A component's place is up to whoever draws it.
   const host = selector.startsWith('button') ? `${selector}$1` : `:where(${selector}$1)`;
   const styles = await compile((await component.read()).replace(HOST, host));
   // What names only tags means those of this component.

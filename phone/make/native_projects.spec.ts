@@ -20,7 +20,7 @@ const environment = {
   ORVALIA_FACEBOOK_APP_ID: '99',
 };
 const cap = (...words: string[]) => run(CAPACITOR, words, { cwd: folder, env: environment });
-/** As each later `cap sync` does at its end. */
+/** The second run does what each later `cap sync` does at its end. */
 const completeAgain = () => run('node', ['make/native_projects.ts'], { cwd: folder, env: { ...environment, CAPACITOR_PLATFORM_NAME: 'ios' } });
 const read = (file: string) => readFileSync(join(folder, file), 'utf8');
 
@@ -68,7 +68,7 @@ it.runIf(isInstalled)(
       FacebookAppID: '99',
       CFBundleURLTypes: 'CFBundleURLSchemescom.googleusercontent.apps.7-phonefb99',
     });
-    // By the names of their own folders Xcode would take them for other packages.
+    // Xcode would take them for other packages by the names of their own folders.
     expect(read('ios/App/CapApp-SPM/Package.swift').match(/path: "symlinks\//g)).toHaveLength(2);
 
     writeFileSync(join(folder, 'ios/App/App/GoogleService-Info.plist'), '<plist/>');

@@ -17,9 +17,9 @@ const {
 } = process.env;
 const hasFacebook = Boolean(facebookAppId && facebookClientToken);
 
-/** Of the scanner's library. */
+/** The lowest version that the scanner's library runs on. */
 const LEAST_ANDROID_SDK = 26;
-/** Of the pages. */
+/** The lowest version that the pages run on. */
 const LEAST_IOS = '16.4';
 
 /** White on nothing, as Android wants it; the app's own icon would be a white square. */
@@ -75,7 +75,7 @@ const FACEBOOK_ANSWER = `        for context in URLContexts {
         }
 `;
 
-/** Without them the iPhone gets no messages. */
+/** The methods without which the iPhone gets no messages. */
 const PUSH_METHODS = `
     func application(_ application: UIApplication, didRegisterForRemoteNotificationsWithDeviceToken deviceToken: Data) {
         NotificationCenter.default.post(name: .capacitorDidRegisterForRemoteNotifications, object: deviceToken)
@@ -171,7 +171,7 @@ function withResource(project: string, file: string): string {
   });
 }
 
-/** Before the last place that reads `before`, unless the text has it. */
+/** Puts the addition before the last place that reads `before`, unless the text has it. */
 function insert(text: string, mark: string, before: string, addition: string): string {
   if (text.includes(mark)) return text;
   const place = text.lastIndexOf(before);

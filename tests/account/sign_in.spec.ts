@@ -108,7 +108,7 @@ test('a checkout stays open while its shopper signs in', async ({ page, shop }) 
 });
 
 test('a password manager that fills in and sends at once signs up, and signs in', async ({ page, shop }) => {
-  /** In one go: the page has no time to draw anything between. */
+  /** Fills and sends in one go: the page has no time to draw anything between. */
   const fillAndSend = (fields: Record<string, string>) =>
     page.evaluate(fields => {
       for (const [name, text] of Object.entries(fields)) {

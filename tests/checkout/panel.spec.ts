@@ -5,7 +5,7 @@ import { letPass, ORDERS, Shopper, type StoredOrder } from './shopper.ts';
 
 const amounts = (rows: readonly string[]) => rows.flatMap(row => row.match(/-?\$[\d,.]+/g) ?? []);
 
-/** As somebody who has signed in earlier, up to the payment screen in the cart's panel. */
+/** Leads somebody who has signed in earlier up to the payment screen in the cart's panel. */
 async function goToPayment(page: Page, shop: Shop, email = 'shopper@example.com'): Promise<{ shopper: Shopper; panel: FrameLocator }> {
   const shopper = new Shopper(page, shop);
   await page.goto(shop.cornerShop);

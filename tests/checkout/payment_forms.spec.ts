@@ -6,7 +6,7 @@ import { payInSheet } from './wallet_sheet.ts';
 /** What each of them does: dev/providers/serve_providers.ts. */
 const CARDS = { good: '4111 1111 1111 1111', refused: '4000 0000 0000 0002', hanging: '4000 0000 0000 3220', unpayable: '4000 0000 0000 0341' };
 
-/** On the payment step of a pick-up order, as somebody without a card. */
+/** Leads somebody without a card to the payment step of a pick-up order. */
 async function choosePayment(page: Page, shop: Shop): Promise<Shopper> {
   const shopper = new Shopper(page, shop);
   await shopper.fillCart();

@@ -5,7 +5,7 @@ import { expect, test } from '../rig.ts';
 const inline = (page: Page) => page.locator('#orvalia-store-front');
 const framed = (page: Page) => page.frameLocator('#orvalia-store-front-iframe');
 
-/** As themes of site builders have it. */
+/** The styles that themes of site builders have. */
 const FOREIGN_STYLES = `
   * { box-sizing: content-box; }
   a { color: red; text-decoration: underline; display: block; }
