@@ -128,7 +128,7 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
     return answer;
   }
 
-  /** What the store requires, and the earliest time, until the shopper says otherwise. */
+  /** Takes what the store requires, and the earliest time, until the shopper says otherwise. */
   private chooseFirst({ options, curbsidePickup, windows }: Extras): void {
     this.checkoutData.update(data => {
       const chosen = data.transaction_options ?? [];
