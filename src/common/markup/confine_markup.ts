@@ -35,7 +35,7 @@ function confineLink(link: Element): void {
 
 function wayTo(written: string): { href?: string; target?: string; rel?: string } {
   const [shop, { isAlone }] = [shopOrigin(), embedder()];
-  // An address without a page is one of a screen, if the markup stands in a frame.
+  // A lone "#…" is the address of a screen when the markup stands in a frame.
   if (/^(#|$)/.test(written)) return isAlone ? { href: written } : {};
   const href = openableAddress(parseAddress(written, isAlone && shop ? document.baseURI : shop)?.href);
   if (!href?.startsWith('http')) return { href };
