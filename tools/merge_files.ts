@@ -77,7 +77,10 @@ export async function mergeFiles(folder: string, elements: ElementFiles, keptDay
   await keepEarlierFiles(folder, [...output.map(({ fileName }) => fileName), ...copy.map(({ fileName }) => `${PHONE_FOLDER}/${fileName}`)], keptDays);
 
   const importsOf = (name: string) => chunks.find(({ fileName }) => fileName === name)!.imports.filter(imported => imported !== MAIN);
-  const filesOf = ([component]: string[]) =>
-    withImports(chunks.find(({ moduleIds }) => moduleIds.some(file => basename(file) === component))!.fileName, importsOf);
+  const filesOf = ([component]: string[]) => {
+    const chunk = chunks.find(({ moduleIds }) => moduleIds.some(file => basename(file) === component));
+    if (!chunk) throw new Error(`${component} is in none of the files that were made of those of the Angular builder.`);
+    return withImports(chunk.fileName, importsOf);
+  };
   return Object.fromEntries(Object.entries(elements).map(([key, files]) => [key, filesOf(files)]));
 }

@@ -35,8 +35,12 @@ async function findComponents(): Promise<Components> {
       const selector = /selector: '(.+?)'/.exec(component)?.[1];
       if (!selector) continue;
       const own = /styles: ([`'])(.*?)\1/s.exec(component)?.[2] ?? '';
+      const isReadable = own ? !own.includes('${') : !/^ {2}styles: /m.test(component);
       const files = /styleUrls?: (\[.*?\]|'.*?')/s.exec(component)?.[1]?.match(/[^'[\], \n]+/g) ?? [];
-      const readAll = async () => [...(await Promise.all(files.map(path => read(join(dirname(file), path))))), own].join('\n');
+      const readAll = async () => {
+        if (!isReadable) throw new Error(`A sketch draws "${selector}", whose styles can't be read: write them out in ${file}, or in a style sheet.`);
+        return [...(await Promise.all(files.map(path => read(join(dirname(file), path))))), own].join('\n');
+      };
       found.set(/\[(\w+)\]/.exec(selector)?.[1] ?? selector, { selector, read: readAll });
     }
   }

@@ -40,7 +40,7 @@ const APP_PROVIDERS = [
 ];
 
 /** The phone app: the whole window is one shop. */
-export function start(body: HTMLElement): Promise<void> {
+export function start(body: HTMLElement): Promise<unknown> {
   // The app itself is what the cart's calls mean.
   return startPageModule(body, MainController, { widgetName: 'Cart', providers: APP_PROVIDERS });
 }

@@ -181,6 +181,7 @@ test('who closes the panel while the order is on its way finds the thanks when h
   await expect(panel.getByText('We’ve received your order.')).toBeAttached();
   await openCart.click();
   await expect(panel.getByText('We’ve received your order.')).toBeInViewport();
+  await expect(panel.getByText('Congratulations!')).toBeVisible();
   await toggle();
   await openCart.click();
   await expect(panel.getByText('The Cart Is Empty')).toBeInViewport();

@@ -41,6 +41,8 @@ for (const { browser, way, passesOn, arrive } of [
     test.slow();
     const shop = await openShop({ passesOn });
     visitor = await arrive(outputDir);
+    await visitor.open(shop);
+    await visitor.read('Staff picks');
     await visitor.open(`${shop}/shop/product/1003/chianti`);
     await visitor.press('Add To Cart');
     await visitor.read('In Cart');

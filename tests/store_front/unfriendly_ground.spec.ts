@@ -30,6 +30,17 @@ test('a foreign style sheet leaves the shop in the page usable', async ({ page, 
   await expect(shown.getByRole('link', { name: 'Privacy Policy' })).toBeVisible();
 });
 
+test("with Windows' high contrast the buttons at the edge can be seen", async ({ page, shop }) => {
+  await page.emulateMedia({ forcedColors: 'active' });
+  await page.goto(shop.oneLineShop);
+  const colorOf = (part: Locator, pseudo = '') => part.evaluate((element, pseudo) => getComputedStyle(element, pseudo).backgroundColor, pseudo);
+  const [cart, chat] = [page.locator('#orvalia-cart-button'), page.locator('.orvalia-chat-button')];
+  await expect(cart).toBeVisible();
+  expect(await colorOf(page.locator('#orvalia-cart-button-icon'))).not.toBe(await colorOf(cart));
+  await expect(chat).toBeVisible();
+  expect(await colorOf(chat, '::before')).not.toBe(await colorOf(chat));
+});
+
 for (const [place, path, find] of [
   ['in a frame', '/', framed],
   ['in the page itself', '/inline', inline],

@@ -1,10 +1,11 @@
-import { Component, computed, DestroyRef, inject, Injector } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, Injector, untracked } from '@angular/core';
 import { MatAnchor, MatButton } from '@angular/material/button';
 import { mdiCheckCircleOutline, mdiClockOutline, mdiPhone, mdiShareVariant } from '@mdi/js';
 import { format } from 'date-fns';
 import { settings } from '../../../settings';
 import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { PaymentMethod } from '../../platform/records/payment_method';
+import { sameId } from '../../platform/records/same_id';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { MessageService } from '../../common/dialogs/message_service';
 import { PopupService } from '../../common/dialogs/popup_service';
@@ -116,7 +117,16 @@ export class ConfirmationScreen {
     else this.followUp();
   }
 
+  /** Whoever signs in next has bought nothing. */
+  private leaveWithBuyer(): void {
+    const { id: buyer } = this.shell.customer();
+    effect(() => {
+      if (!sameId(this.shell.customer().id, buyer)) untracked(() => this.road.finish());
+    });
+  }
+
   private followUp(): void {
+    this.leaveWithBuyer();
     const { transaction_note, store_credit_earned } = this.response.order!;
     if (transaction_note) this.messages.warning(transaction_note, 'Warning');
     if (Number(store_credit_earned)) {

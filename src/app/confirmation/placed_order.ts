@@ -1,4 +1,3 @@
-import { type CartLine } from '../../platform/cart/cart_records';
 import { type OrderableCart } from '../../platform/cart/orderable_cart';
 import { type Id } from '../../platform/records/product_records';
 import { type CustomerModel } from '../../common/customer/customer_model';
@@ -58,22 +57,4 @@ export function reportOf({ order = {}, user = {} }: PlacedResponse, cart: Ordera
       type: order.type,
     },
   };
-}
-
-/**
- * The lines that change when an order is placed, with what remains of each. A bottle that was added in another tab while the
- * order was on its way has not been bought.
- */
-export function remainders(lines: readonly CartLine[], bought: readonly SingleProductOrder[]): { line: CartLine; quantity: number }[] {
-  const left = new Map<string, number>();
-  for (const { option, quantity = 0 } of bought) {
-    const id = String(option?.option_id);
-    left.set(id, (left.get(id) ?? 0) + quantity);
-  }
-  return lines.flatMap(line => {
-    const id = String(line.option?.option_id);
-    const taken = Math.min(left.get(id) ?? 0, line.quantity);
-    left.set(id, (left.get(id) ?? 0) - taken);
-    return taken ? { line, quantity: line.quantity - taken } : [];
-  });
 }

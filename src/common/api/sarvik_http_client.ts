@@ -1,18 +1,19 @@
 import { settings } from '../../../settings';
 import { type ApiResponse } from '../../platform/client/api_response';
-import { generateGUID, getPageGuid } from '../../platform/client/guid';
+import { getPageGuid, requestGuid } from '../../platform/client/guid';
 import { type Method, REPORT, requestEnvelope } from '../../platform/client/request_envelope';
 import { configurationGlobals } from '../../platform/configuration/global_config';
 import { encodeUrlRequestParams, type Parameters } from './query_string';
 
 /** Calls the API server from the page itself, for pages that ask for it with `UseStandaloneRequests`. */
 export class SarvikHttpClient {
-  async _doJSON(method: Method, path: string, parameters: Parameters = {}): Promise<ApiResponse> {
+  async _doJSON(method: Method, path: string, given: Parameters = {}): Promise<ApiResponse> {
+    const parameters = { ...given };
     const { apiHost = '', apiKey, clientOrigin } = configurationGlobals().orvaliaWidgetLoaderConfig ?? {};
     const all = {
       api_key: apiKey,
       sdk_guid: getPageGuid(),
-      ov_request_guid: generateGUID(),
+      ov_request_guid: requestGuid(parameters),
       client_origin: clientOrigin,
       local: true,
       ...parameters,

@@ -7,7 +7,11 @@ import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { type ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { type CustomerManager } from '../customer/customer_manager';
 import { MANAGERS_ARE_PUBLISHED, PLATFORM_IS_READY } from '../../platform/runtime/platform_ready';
-import { analyticsManager, configManager, customerManager } from './window_services';
+import { onceInWindow } from '../../platform/runtime/window_store';
+import { type CustomerModel } from '../customer/customer_model';
+import { storesWithNews } from '../ordering/order_note';
+import type * as earlierOrder from '../ordering/tell_earlier_order';
+import { analyticsManager, configManager, customerManager, sarvikApi } from './window_services';
 
 declare module '../../platform/runtime/orvalia_widget' {
   interface OrvaliaWidget {
@@ -31,11 +35,26 @@ function initNativeServices(): void {
   const platform = orvaliaWidget();
   platform.configManager ??= configManager();
   customerManager().init();
+  customerManager().onChange(tellEarlierOrders);
   platform.customerManager ??= customerManager();
   platform.analyticsManager ??= analyticsManager();
   // Reports wait in the manager for the merchant's trackers. Nobody would hear those that come before a deployer has its configuration.
   serveAnalytics(platform.analyticsManager);
   window.dispatchEvent(new Event(MANAGERS_ARE_PUBLISHED));
+}
+
+/** Screens that sell tell it themselves, and so does the page that thanks for an order. */
+const TELLS_OF_ORDERS = 'ov-elements\\.checkout, ov-elements\\.checkout-confirmation';
+
+function tellEarlierOrders({ id, isLoggedIn }: CustomerModel): void {
+  if (!isLoggedIn || id == null || configManager().portfolioMode) return;
+  if (document.visibilityState === 'hidden' || document.querySelector(TELLS_OF_ORDERS)) return;
+  for (const store of storesWithNews(id)) {
+    import(new URL('earlier_order.js', import.meta.url).href).then(
+      (file: typeof earlierOrder) => onceInWindow(`earlier order at ${store}`, () => file.tellEarlierOrder(sarvikApi(), store, id)),
+      () => undefined, // The next page tells it.
+    );
+  }
 }
 
 /** Widget pages in frames follow the managers of the page around them. */

@@ -56,6 +56,11 @@ export class Session {
     return typeof failure === 'string' && (this.#renewal ?? false);
   }
 
+  /** Set while the sign-in is open; whether the same customer has come back. */
+  get renewal(): Promise<boolean> | undefined {
+    return this.#renewal;
+  }
+
   /** True for the customer that the page waits for: nothing has changed but the session. */
   resume(customer: CustomerModel): boolean {
     if (!this.#goOn || !sameId(customer.id, this.customers.customer.id)) return false;

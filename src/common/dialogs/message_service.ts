@@ -38,8 +38,8 @@ export class MessageService extends Messages {
   private readonly nativeDialogs = inject(NATIVE_DIALOGS);
   private readonly injector = inject(Injector);
 
-  success(message: string): OpenToast {
-    return this.toasts.show({ message, toastClass: 'success no-buttons animated fadeInDown' });
+  success(message: string, shownForMs?: number): OpenToast {
+    return this.toasts.show({ message, toastClass: 'success no-buttons animated fadeInDown' }, shownForMs);
   }
 
   warning(message: string, title?: string): OpenToast {
@@ -67,8 +67,8 @@ export class MessageService extends Messages {
     return toast;
   }
 
-  override show(message: string): OpenToast {
-    return this.success(message);
+  override show(message: string, { isSticky = false } = {}): OpenToast {
+    return this.success(message, isSticky ? 0 : undefined);
   }
 
   override showError(reason: unknown, { isSticky = false } = {}): OpenToast {

@@ -5,14 +5,14 @@ import { showToast, type Toast, type ToastOptions } from '../toasts/page_toast';
 /** Tells the shopper something where the screen stands: on the merchant's page, in a frame or in the phone app. */
 @Injectable({ providedIn: 'root', useFactory: () => new PageMessages() })
 export abstract class Messages {
-  abstract show(message: string): Toast;
+  abstract show(message: string, options?: Pick<ToastOptions, 'isSticky'>): Toast;
   /** Takes whatever a call of `SarvikApiService` failed with, or a text. A sticky one stays until somebody closes it. */
   abstract showError(reason: unknown, options?: Pick<ToastOptions, 'isSticky'>): Toast;
 }
 
 class PageMessages extends Messages {
-  show(message: string): Toast {
-    return showToast(message);
+  show(message: string, options?: Pick<ToastOptions, 'isSticky'>): Toast {
+    return showToast(message, options);
   }
 
   showError(reason: unknown, options?: Pick<ToastOptions, 'isSticky'>): Toast {

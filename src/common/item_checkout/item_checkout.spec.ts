@@ -7,10 +7,9 @@ import { provideElementServices } from '../application/element_services';
 import { CustomerManager } from '../customer/customer_manager';
 import { CustomerModel } from '../customer/customer_model';
 import { toPaymentMethods } from '../customer/payment_methods';
-import { placeOnce } from '../ordering/order_placement';
 import { ItemCheckout } from './item_checkout';
 import { ItemCheckoutPopups } from './item_checkout_popups';
-import { type ItemOrder, ItemOrders } from './item_orders';
+import { type ItemOrder } from './item_orders';
 
 const CARD = { item_type: 'gift_card', item_id: 7, item_description: '$50 for wine', item_quantity: 1, item_price: 50, item_metadata: { to: 'Clara' } };
 const BILL = { payment_details: { price_descriptors: [{ title: 'Total', value: '$50.00' }] } };
@@ -35,11 +34,12 @@ it('sells an item once, however often the button is pressed, and tells why when 
 
   press('confirm-purchase');
   await vi.waitFor(() => expect(page.querySelector('[role=alert]')?.textContent).toBe('Your bank has declined it.'));
+  await vi.waitFor(() => expect(page.querySelector<HTMLButtonElement>('[aria-label=confirm-purchase]')!.disabled).toBe(false));
   press('confirm-purchase');
   press('confirm-purchase');
   await vi.waitFor(() => expect(page.textContent).toContain('#12345678'));
   const { item_description: _, ...sent } = CARD;
-  expect(postJSON.mock.calls.map(([, request]) => request as object)).toEqual(
+  expect(postJSON.mock.calls.map(([, request]) => request as object)).toMatchObject(
     [1, 2].map(() => ({ payment_receiver: '101_merchant', payment_method_id: 'tok', order_items: [sent] })),
   );
   press('OK');
@@ -61,8 +61,13 @@ it('sells once what another tab has sold while it was on show here', async () =>
   const page = fixture.nativeElement as HTMLElement;
   await vi.waitFor(() => expect(page.textContent).toContain('$50.00'));
 
-  await placeOnce(TestBed.inject(ItemOrders).order(101, 'tok', [CARD], Date.now()));
-  await new Promise(resolve => setTimeout(resolve, 20));
+  const other = TestBed.createComponent(ItemCheckout);
+  other.componentRef.setInput('merchantId', 101);
+  other.componentRef.setInput('items', [CARD]);
+  const otherPage = other.nativeElement as HTMLElement;
+  await vi.waitFor(() => expect(otherPage.textContent).toContain('$50.00'));
+  otherPage.querySelector<HTMLButtonElement>('[aria-label=confirm-purchase]')!.click();
+  await vi.waitFor(() => expect(otherPage.textContent).toContain('#12345678'));
   page.querySelector<HTMLButtonElement>('[aria-label=confirm-purchase]')!.click();
   await vi.waitFor(() => expect(page.textContent).toContain('#12345678'));
   expect(postJSON).toHaveBeenCalledOnce();
@@ -140,11 +145,13 @@ it('asks nobody for a card who takes a free ticket', async () => {
 });
 
 it('sells a card for somebody else, though nobody knows what became of the first', async () => {
-  vi.useFakeTimers({ now: Date.now() });
   localStorage.clear();
+  const customer = Object.assign(new CustomerModel({ id: 3 }), { isReady: true });
+  customer.creditCards = toPaymentMethods([{ token: 'tok', default: true, card_type: 'Visa', last_4: '1111' }]);
   const arrived: ItemOrder[] = [];
   let isLineDown = false;
-  const getJSON = async () => {
+  const getJSON = async (path: string) => {
+    if (path.endsWith('preview')) return BILL;
     if (isLineDown) throw { status: 0 };
     return arrived;
   };
@@ -156,21 +163,25 @@ it('sells a card for somebody else, though nobody knows what became of the first
     return order;
   };
   TestBed.configureTestingModule({
-    providers: [
-      { provide: SarvikApiService, useValue: { getJSON, postJSON } },
-      { provide: CustomerManager, useValue: { customer: { id: 3 } } },
-    ],
+    providers: [provideElementServices(), { provide: SarvikApiService, useValue: { getJSON, postJSON } }, { provide: CustomerManager, useValue: { customer } }],
   });
-  const orders = TestBed.inject(ItemOrders);
   const buyFor = async (to: string) => {
-    const outcome = placeOnce(orders.order(101, 'tok', [{ ...CARD, item_metadata: { to } }], Date.now())).then(({ id }) => id, String);
+    const fixture = TestBed.createComponent(ItemCheckout);
+    fixture.componentRef.setInput('merchantId', 101);
+    fixture.componentRef.setInput('items', [{ ...CARD, item_metadata: { to } }]);
+    const page = fixture.nativeElement as HTMLElement;
+    await vi.waitFor(() => expect(page.textContent).toContain('$50.00'));
+    vi.useFakeTimers({ now: Date.now() });
+    page.querySelector<HTMLButtonElement>('[aria-label=confirm-purchase]')!.click();
     await vi.runAllTimersAsync();
-    return outcome;
+    vi.useRealTimers();
+    await fixture.whenStable();
+    return page.textContent;
   };
   expect(await buyFor('Clara')).toContain('may have reached the store');
   isLineDown = false;
-  expect(await buyFor('Emma')).toBe(2);
-  vi.useRealTimers();
+  expect(await buyFor('Emma')).toContain('You are all set');
+  expect(arrived).toHaveLength(2);
 });
 
 it('is left by its own buttons only, so that nobody takes a placed order for a cancelled one', async () => {

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { mdiCheckCircleOutline } from '@mdi/js';
@@ -12,16 +12,28 @@ import { shortId } from '../filters/text_filters';
 import { LoadFailed } from '../loading/load_failed';
 import { loaded } from '../loading/loaded';
 import { MerchantService } from '../merchants/merchant_service';
-import { buyAsShown } from '../ordering/buy_as_shown';
+import { itemOrders, type OrderItem as SentItem } from '../../platform/client/calls/item_order_calls';
+import { type ApiCalls } from '../api/api_calls';
+import { SarvikApiService } from '../api/sarvik_api_service';
+import { buy, shownSince, type Till } from '../ordering/buy';
+import { noteNews } from '../ordering/order_note';
+import { type OrderTrail } from '../ordering/order_placement';
+import { priceRows, totalIn } from '../ordering/price_rows';
+import { type Offer } from '../ordering/slip';
 import { FREE_OF_CHARGE } from '../ordering/order_choices';
 import { PlacingNote } from '../ordering/placing_note';
 import { OrderTotals } from '../ordering/order_totals';
 import { SavedPaymentMethods } from '../payments/saved/saved_payment_methods';
 import { Icon } from '../ui/icon/icon';
-import { type ItemOrder, ItemOrders, type OrderItem, type PaymentDetails } from './item_orders';
+import { contentOf, type ItemOrder, ItemOrders, withoutTexts, type OrderItem, type PaymentDetails } from './item_orders';
 import { CardSummary, ItemPrices } from './past_item_order';
 
 const MOST = 25;
+
+interface Request {
+  readonly token: Id;
+  readonly items: SentItem[];
+}
 
 /** Single items, what they come to, and the card that pays for them. Its answer is the placed order. */
 @Component({
@@ -30,11 +42,12 @@ const MOST = 25;
   templateUrl: './item_checkout.html',
   styleUrl: './item_checkout.css',
 })
-export class ItemCheckout {
+export class ItemCheckout implements Till<Request> {
   private readonly merchants = inject(MerchantService);
   private readonly modals = inject(ModalService);
   private readonly orders = inject(ItemOrders);
-  private readonly session = inject(Session);
+  readonly api = inject(SarvikApiService);
+  readonly session = inject(Session);
 
   readonly merchantId = input.required<Id>();
   readonly items = input.required<readonly OrderItem[]>();
@@ -44,7 +57,6 @@ export class ItemCheckout {
   protected readonly shortId = shortId;
   protected readonly chosen = linkedSignal(() => this.items().map(item => ({ ...item })));
   protected readonly quantities = computed(() => Array.from({ length: this.items()[0]?.item_type === 'gift_card' ? 1 : MOST }, (_, index) => index + 1));
-  private readonly shownSince = linkedSignal({ source: this.chosen, computation: () => Date.now() });
 
   protected readonly store = loaded({ for: () => this.merchantId(), ask: id => this.merchants.getSlimMerchant(id) });
   protected readonly customer = followedCustomer();
@@ -56,7 +68,7 @@ export class ItemCheckout {
     return cards.find(({ token }) => token === this.picked()?.token) ?? cards.find(({ isDefault }) => isDefault);
   });
 
-  protected readonly totals = new OrderTotals(
+  readonly totals = new OrderTotals(
     computed(() => JSON.stringify([this.customer().id, this.chosen()])),
     () => this.orders.preview(this.merchantId(), this.chosen()),
     0,
@@ -80,11 +92,6 @@ export class ItemCheckout {
   protected readonly failure = signal<string | undefined>(undefined);
   protected readonly placed = signal<ItemOrder | undefined>(undefined);
 
-  constructor() {
-    // From now on, and not from the press: meanwhile another tab may sell the same.
-    effect(() => void this.shownSince());
-  }
-
   protected changeQuantity(index: number, quantity: string): void {
     this.chosen.update(items => items.map((item, place) => (place === index ? { ...item, item_quantity: Number(quantity) } : item)));
   }
@@ -101,20 +108,43 @@ export class ItemCheckout {
     if (typeof chosen === 'object') this.picked.set(chosen);
   }
 
-  protected async place(): Promise<void> {
+  // ---- Buying them
+
+  private readonly content = computed(() => contentOf(this.chosen().map(({ item_quantity }) => item_quantity)));
+  readonly since = shownSince(this.content);
+
+  offer(): Offer<Request> | undefined {
+    const total = totalIn(priceRows(this.totals.answer()));
     const { token } = this.isFree() ? FREE_OF_CHARGE : (this.card() ?? {});
-    if (!token || this.isPlacing()) return;
+    return total === undefined || !token ? undefined : { content: this.content(), total, request: { token, items: withoutTexts(this.chosen()) } };
+  }
+
+  trail(): OrderTrail {
+    return this.orders.trail(this.merchantId(), this.chosen());
+  }
+
+  send({ token, items }: Request, api: ApiCalls): PromiseLike<unknown> {
+    return itemOrders(api).placeOrder(this.merchantId(), token, items);
+  }
+
+  getOrderId(answer: Partial<ItemOrder> | null): Id | undefined {
+    return answer?.id;
+  }
+
+  tellFailure(reason: unknown): void {
+    this.failure.set(new Refusal(reason).text);
+  }
+
+  protected async place(): Promise<void> {
+    if (this.isPlacing()) return;
     this.failure.set(undefined);
     this.isPlacing.set(true);
-    const { totals, session } = this;
-    const order = this.orders.order(this.merchantId(), token, this.chosen(), this.shownSince());
-    try {
-      const placed = await buyAsShown({ totals, session, order: () => order });
-      if (placed) this.placed.set((placed.answer as ItemOrder | undefined) ?? { id: placed.id });
-    } catch (reason) {
-      this.failure.set(new Refusal(reason).text);
-    } finally {
-      this.isPlacing.set(false);
+    const placed = await buy(this);
+    if (placed) {
+      this.placed.set((placed.answer as ItemOrder | undefined) ?? { id: placed.id });
+      this.orders.purchases.update(count => count + 1);
+      noteNews(placed.id, { told: 'is placed' });
     }
+    this.isPlacing.set(false);
   }
 }

@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import { itemOrders, type OrderItem as SentItem } from '../../platform/client/calls/item_order_calls';
 import { sameId } from '../../platform/records/same_id';
 import { type Id } from '../../platform/records/product_records';
@@ -6,7 +6,7 @@ import { SarvikApiService } from '../api/sarvik_api_service';
 import { CustomerManager } from '../customer/customer_manager';
 import { type StoredPaymentMethod } from '../../platform/client/calls/payment_method_calls';
 import { type PriceRow, type TotalsAnswer } from '../ordering/order_choices';
-import { type ArrivedOrder, type Placeable } from '../ordering/order_placement';
+import { type ArrivedOrder, type OrderTrail } from '../ordering/order_placement';
 import { usualReference, wishMark } from '../ordering/item_trail';
 
 /** Something that is bought by itself, such as a gift card. */
@@ -44,24 +44,22 @@ export class ItemOrders {
   private readonly calls = itemOrders(inject(SarvikApiService));
   private readonly customers = inject(CustomerManager);
 
+  /** How often something was bought in this window. Whoever shows what the customer has asks anew. */
+  readonly purchases = signal(0);
+
   preview(merchantId: Id, items: readonly OrderItem[]): PromiseLike<TotalsAnswer> {
     return this.calls.previewOrder(merchantId, withoutTexts(items));
   }
 
-  /** For `buyAsShown`, whose answer is an `ItemOrder`, or only its id when another tab has bought the same. */
-  order(merchantId: Id, cardToken: Id, items: readonly OrderItem[], shownSince: number): Placeable {
+  /** Its answer is an `ItemOrder`. */
+  trail(merchantId: Id, items: readonly OrderItem[]): OrderTrail {
     const known = items[0]?.loose_reference;
     const reference = known ?? usualReference(items[0]!);
     return {
       kind: `${reference} of ${merchantId} ${wishMark(items)}`,
       customerId: this.customers.customer.id,
-      content: contentOf(items.map(({ item_quantity }) => item_quantity)),
-      shownSince,
       mayHideOrders: !known,
       latestOrder: () => this.latest(merchantId, reference),
-      lastOrder: this.latest(merchantId, reference),
-      send: () => this.calls.placeOrder(merchantId, cardToken, withoutTexts(items)),
-      orderIdIn: answer => (answer as Partial<ItemOrder> | null)?.id,
     };
   }
 
@@ -83,8 +81,8 @@ export class ItemOrders {
   }
 }
 
-const contentOf = (quantities: readonly (number | undefined)[]) => quantities.join(', ');
+export const contentOf = (quantities: readonly (number | undefined)[]) => quantities.join(', ');
 
-function withoutTexts(items: readonly OrderItem[]): SentItem[] {
+export function withoutTexts(items: readonly OrderItem[]): SentItem[] {
   return items.map(({ item_description: _, loose_reference: __, isFree: ___, store_name: ____, ...item }) => item);
 }

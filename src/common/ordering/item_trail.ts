@@ -1,9 +1,9 @@
 import { type OrderItem } from '../../platform/client/calls/item_order_calls';
+import { markOf } from './order_note';
 
 /** A gift card for somebody else is another purchase, whatever became of the first. The browser keeps no names for that. */
 export function wishMark(items: readonly OrderItem[]): number {
-  const wishes = JSON.stringify(items.map(({ item_price, item_metadata }) => [item_price, item_metadata]));
-  return [...wishes].reduce((mark, letter) => (mark * 31 + letter.codePointAt(0)!) % 0x7fffffff, 0);
+  return markOf(JSON.stringify(items.map(({ item_price, item_metadata }) => [item_price, item_metadata])));
 }
 
 /** Most servers file a customer's orders of an item under it. Only events say for sure. */

@@ -1,11 +1,13 @@
+import { notes } from '../../platform/client/page_storage';
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
+import { type Slip } from './slip';
 
 /** An order that was sent: on its way, or placed. */
-export interface SentOrder {
-  readonly customerId: Id | undefined;
-  /** What was ordered, as `Placeable.content` says it. */
-  readonly content: string;
+export interface SentOrder extends Pick<Slip, 'customerId' | 'content'> {
+  /** Tells the request from others. */
+  readonly request: number;
+  readonly guid: string;
   /** The customer's newest order before this one. */
   readonly lastOrderId?: Id | undefined;
   /** Nobody could tell which order that was, so this one can't be told from it. */
@@ -14,27 +16,21 @@ export interface SentOrder {
   readonly time: number;
   /** When it shows in the history, if it has arrived at all. Until a failure tells better, a bank may take its time. */
   readonly storedBy?: number;
-  /** Known once the server has answered. */
+  /** Known once the server has answered, at that time. */
   readonly placedAs?: Id;
+  readonly settledAt?: number;
+  /** What the shopper has read about it last. */
+  readonly told?: 'may have arrived' | 'has not arrived' | 'is placed';
+  /** Analytics know of it. */
+  readonly isReported?: boolean;
 }
 
 /** By then whoever orders the same again means it. */
-const REMEMBERED_FOR_MS = 10 * 60_000;
-
-/** For pages that may not keep anything: at least a second press on this one finds the note. */
-const pageMemory = new Map<string, string>();
+const REMEMBERED_FOR_MS = 60 * 60_000;
 
 const KEY = 'ov_orderAttempt ';
-
-/** Whether this browser has placed that order lately. */
-export function hasPlaced(orderId: Id): boolean {
-  try {
-    const { localStorage } = window;
-    return Object.keys(localStorage).some(key => key.startsWith(KEY) && sameId(parsed(localStorage.getItem(key))?.placedAs, orderId));
-  } catch {
-    return false;
-  }
-}
+/** What stands before the store's number in the kind of such an order. */
+export const PRODUCTS_OF = 'products of ';
 
 /**
  * What the browser keeps about the last order of one kind, for a page that is loaded anew while the order is on its way,
@@ -42,51 +38,62 @@ export function hasPlaced(orderId: Id): boolean {
  */
 export class OrderNote {
   private readonly key: string;
+  private readonly customerId: Id | undefined;
 
-  constructor(
-    kind: string,
-    private readonly customerId: Id | undefined,
-  ) {
+  constructor({ kind, customerId }: Pick<Slip, 'kind' | 'customerId'>) {
     this.key = KEY + kind;
+    this.customerId = customerId;
   }
 
   write(order: SentOrder): void {
-    const text = JSON.stringify(order);
-    try {
-      window.localStorage.setItem(this.key, text);
-    } catch {
-      pageMemory.set(this.key, text);
-    }
+    notes.keep(this.key, JSON.stringify(order));
   }
 
   erase(): void {
-    pageMemory.delete(this.key);
-    try {
-      window.localStorage.removeItem(this.key);
-    } catch {
-      // Then it isn't there.
-    }
+    notes.remove(this.key);
   }
 
   read(): SentOrder | undefined {
-    const order = parsed(this.text());
+    const order = parsed(notes.read(this.key));
     const isOurs = order && sameId(order.customerId, this.customerId) && Date.now() - order.time < REMEMBERED_FOR_MS;
     return isOurs ? order : undefined;
   }
-
-  private text(): string | null | undefined {
-    try {
-      return window.localStorage.getItem(this.key) ?? pageMemory.get(this.key);
-    } catch {
-      return pageMemory.get(this.key);
-    }
-  }
 }
 
-function parsed(text: string | null | undefined): SentOrder | null {
+/** The stores at which the customer has ordered products and doesn't know yet what has become of it. */
+export function storesWithNews(customerId: Id): string[] {
+  const kinds = notes.keys().flatMap(key => (key.startsWith(KEY + PRODUCTS_OF) ? key.slice(KEY.length) : []));
+  return kinds.filter(kind => isNews(new OrderNote({ kind, customerId }).read())).map(kind => kind.slice(PRODUCTS_OF.length));
+}
+
+export function isNews(order: SentOrder | undefined): order is SentOrder {
+  return order !== undefined && (!order.told || order.told === 'may have arrived');
+}
+
+/** Whether this browser has placed that order lately, for this customer if one is signed in. */
+export function hasPlaced(orderId: Id, customerId: Id | undefined): boolean {
+  const key = keyOf(orderId);
+  return key !== undefined && (customerId === undefined || sameId(parsed(notes.read(key))?.customerId, customerId));
+}
+
+export function noteNews(orderId: Id, news: Pick<SentOrder, 'told' | 'isReported'>): void {
+  const key = keyOf(orderId);
+  if (key) notes.keep(key, JSON.stringify({ ...parsed(notes.read(key)), ...news }));
+}
+
+function keyOf(orderId: Id): string | undefined {
+  return notes.keys().find(key => key.startsWith(KEY) && sameId(parsed(notes.read(key))?.placedAs, orderId));
+}
+
+/** Tells texts apart without keeping them. */
+export function markOf(text: string): number {
+  return [...text].reduce((mark, letter) => (mark * 31 + letter.codePointAt(0)!) % 0x7fffffff, 0);
+}
+
+function parsed(text: string | undefined): SentOrder | undefined {
   try {
-    return JSON.parse(text ?? 'null') as SentOrder | null;
+    return JSON.parse(text ?? 'null') as SentOrder | undefined;
   } catch {
-    return null; // Not ours.
+    return undefined; // Not ours.
   }
 }

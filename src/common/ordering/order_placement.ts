@@ -9,26 +9,30 @@
  *    late as it would have answered, so nobody is told before that the order is lost. A server that has broken off works on
  *    nothing any more: what it has stored shows in a moment.
  * 4. An answer can also stay away without a word, as on a bad line. So the history is looked at while it is awaited, too.
- * 5. A page that is loaded again finds the note and looks, too; so does whoever presses the button again.
+ * 5. A page that is loaded again finds the note and looks, too; so does whoever presses the button again. The note stays
+ *    until the shopper has read what has become of the order, wherever he is by then.
  *
- * The browser itself may send a request a second time when the line breaks. Both carry the same `ov_request_guid`, by which
- * the server knows them as one order.
+ * The same request, sent again by the browser or by the shopper, carries the same `ov_request_guid`, by which the server
+ * knows both as one order.
  */
+import { generateGUID, ORDER_GUID } from '../../platform/client/guid';
+import { BANK_PATIENCE_MS, withinPatience } from '../../platform/client/within_patience';
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
-import { withinPatience } from '../../platform/client/within_patience';
+import { type ApiCalls } from '../api/api_calls';
 import { Refusal } from '../api/refusal';
+import { type Till } from './buy';
 import { oneTabAtATime } from './one_tab_at_a_time';
-import { OrderNote, type SentOrder } from './order_note';
+import { isNews, markOf, OrderNote, type SentOrder } from './order_note';
+import { OrderChanged, type Slip } from './slip';
 
-/** Banks take their time. */
-const PATIENCE_MS = 60_000;
-/** By then an order that has arrived is in the history. */
-const STORED_AFTER_MS = PATIENCE_MS + 5000;
 /** The history may be read from a copy that lags behind. */
+const LAG_MS = 15_000;
+/** By then an order that has arrived is in the history. */
+const STORED_AFTER_MS = BANK_PATIENCE_MS + LAG_MS;
 const STORED_AFTER_BREAKDOWN_MS = 5000;
 /** The history only helps when something goes wrong. */
-const PATIENCE_FOR_HISTORY_MS = 3000;
+const PATIENCE_FOR_HISTORY_MS = 5000;
 const PATIENCE_FOR_A_LOOK_MS = 8000;
 const PAUSE_BETWEEN_LOOKS_MS = 2000;
 /** Whoever waits longer may wait for an answer that is lost. */
@@ -37,12 +41,13 @@ const USUAL_WAIT_MS = 10_000;
 const BLIND_FOR_MS = 10_000;
 
 const NOT_ARRIVED = 'The connection was lost, and your order has not reached the store. Please try again.';
-const BROKEN_DOWN = 'Your order has not reached the store. Please try again.';
+const BROKEN_DOWN = 'We could not find your order at the store. If you try again, we look for it first.';
 const FATE_UNKNOWN = 'The connection was lost. Your order may have reached the store: please look at your order history before you try again.';
+const BOUGHT_ELSEWHERE = 'You have just placed another order in a second window. Please look at this one before you buy.';
 
 export interface PlacedOnce {
   readonly id: Id;
-  /** The server's answer, or what the history knows in its form. Absent when another tab has placed the order, and reported it. */
+  /** The server's answer, or what the history knows in its form. Absent when the order has been reported before, as by another tab. */
   readonly answer?: unknown;
 }
 
@@ -54,82 +59,104 @@ export interface ArrivedOrder extends PlacedOnce {
 }
 
 /** Where an order is looked for. */
-export interface OrderTrail {
-  /** What is bought where, such as "products of 101". Each kind has a history of its own. */
-  readonly kind: string;
-  readonly customerId: Id | undefined;
-  /** The customer's newest order of this kind; undefined before the first one. Fails when it can't be known. */
-  latestOrder(): Promise<ArrivedOrder | undefined>;
+export interface OrderTrail extends Pick<Slip, 'kind' | 'customerId'> {
+  /**
+   * The customer's newest order of this kind; undefined before the first one. Fails when it can't be known. A history that only
+   * finds what it is asked for is told the content.
+   */
+  latestOrder(content: string): Promise<ArrivedOrder | undefined>;
   /** The history may not list the kind. Then an order that isn't there may have arrived all the same. */
   readonly mayHideOrders?: boolean;
 }
 
-/** What is placed. */
-export interface Placeable extends OrderTrail {
-  readonly content: string;
-  /** Since when the page shows this content. An order of the same that another tab has placed since then is this one. */
-  readonly shownSince: number;
-  /** The customer's newest order when the checkout began. */
-  readonly lastOrder: Promise<ArrivedOrder | undefined>;
-  send(): Promise<unknown>;
-  /** Undefined for an answer that names no order. */
-  orderIdIn(answer: unknown): Id | undefined;
+/**
+ * Undefined when the screen asks for something else first. Fails with the server's refusal, with what has changed, or with a
+ * text for the shopper.
+ */
+export function placeOnce(slip: Slip, till: Till, isAsShown: () => Promise<boolean>): Promise<PlacedOnce | undefined> {
+  return oneTabAtATime(`ov_order ${slip.kind}`, () => place(slip, till, isAsShown));
 }
 
-/** Fails with the server's refusal, or a text for the shopper. */
-export function placeOnce(order: Placeable): Promise<PlacedOnce> {
-  return oneTabAtATime(`ov_order ${order.kind}`, () => place(order));
-}
-
-async function place(order: Placeable): Promise<PlacedOnce> {
-  const note = new OrderNote(order.kind, order.customerId);
+async function place(slip: Slip, till: Till, isAsShown: () => Promise<boolean>): Promise<PlacedOnce | undefined> {
+  const note = new OrderNote(slip);
+  const trail = till.trail();
   const noted = note.read();
-  if (noted?.placedAs === undefined) {
-    const earlier = noted && (await find(noted, order));
-    if (earlier) return earlier;
-  } else if (noted.content === order.content && noted.time >= order.shownSince) {
-    return { id: noted.placedAs };
+  const earlier = noted && (await findBefore(noted, trail));
+  if (earlier) return earlier;
+  if (noted?.settledAt !== undefined && noted.settledAt >= till.since()) {
+    if (noted.content === slip.content) return { id: noted.placedAs! };
+    note.write({ ...noted, settledAt: 0 });
+    throw new OrderChanged(BOUGHT_ELSEWHERE);
   }
 
-  // The connection may have failed when the checkout began, and be back.
-  const lastOrder = order.lastOrder.catch(() => order.latestOrder());
-  const before = await withinPatience(lastOrder, PATIENCE_FOR_HISTORY_MS).then(
-    // Another tab may have placed one since this checkout began.
-    last => ({ lastOrderId: noted?.placedAs !== undefined && noted.time >= order.shownSince ? noted.placedAs : last?.id }),
+  const before = await newestOrder(trail, slip, till).then(
+    last => ({ lastOrderId: last?.id }),
     () => ({ isUntraceable: true }),
   );
-  const sent: SentOrder = { customerId: order.customerId, content: order.content, time: Date.now(), ...before };
+  if (!(await isAsShown())) return undefined;
+  const request = markOf(JSON.stringify(slip.request));
+  const guid = noted?.placedAs === undefined && noted?.request === request ? noted.guid : generateGUID();
+  const sent: SentOrder = { customerId: slip.customerId, content: slip.content, request, guid, time: Date.now(), ...before };
   note.write(sent);
   try {
-    const answer = await withinPatience(firstWord(order, sent), PATIENCE_MS);
-    const id = order.orderIdIn(answer);
+    const answer = await firstWord(till.send(slip.request, namedCalls(till.api, guid)), sent, trail);
+    const id = till.getOrderId(answer);
     if (id == null) throw new Error('The answer names no order.');
-    note.write({ ...sent, placedAs: id });
+    note.write({ ...sent, placedAs: id, settledAt: Date.now() });
     return { id, answer };
   } catch (failure) {
-    if (new Refusal(failure).mayBeSentAgain) {
+    const { isBreakdown, mayBeSentAgain, text } = new Refusal(failure, 'Something went wrong.');
+    if (mayBeSentAgain) {
       note.erase();
       throw failure;
     }
-    const { isBreakdown } = new Refusal(failure);
-    const lost: SentOrder = isBreakdown ? { ...sent, storedBy: Date.now() + STORED_AFTER_BREAKDOWN_MS } : sent;
+    const lost = isBreakdown ? { ...sent, storedBy: Date.now() + STORED_AFTER_BREAKDOWN_MS } : sent;
     note.write(lost);
-    const arrived = await find(lost, order);
-    if (!arrived) throw isBreakdown ? `${new Refusal(failure, 'Something went wrong.').text} ${BROKEN_DOWN}` : NOT_ARRIVED;
+    const arrived = await find(lost, trail);
+    if (!arrived) throw isBreakdown ? `${text} ${BROKEN_DOWN}` : NOT_ARRIVED;
     return arrived;
   }
 }
 
+/** Whoever has been warned about the order before decides himself. */
+function findBefore(noted: SentOrder, trail: OrderTrail): Promise<PlacedOnce | undefined> {
+  if (noted.placedAs !== undefined) return Promise.resolve(undefined);
+  return find(noted, trail).catch((reason: unknown) => {
+    if (noted.told) return undefined;
+    throw reason;
+  });
+}
+
+/** Before this one. Without a session the history waits for a sign-in. */
+async function newestOrder(trail: OrderTrail, { content }: Slip, { session }: Till): Promise<ArrivedOrder | undefined> {
+  const order = trail.latestOrder(content);
+  try {
+    return await withinPatience(order, PATIENCE_FOR_HISTORY_MS);
+  } catch (reason) {
+    if (await session.renewal) return withinPatience(order, PATIENCE_FOR_HISTORY_MS);
+    throw reason;
+  }
+}
+
+function namedCalls(api: ApiCalls, guid: string): ApiCalls {
+  const named = (parameters?: object) => ({ ...parameters, [ORDER_GUID]: guid });
+  return Object.assign(Object.create(api) as ApiCalls, {
+    postJSON: (path, parameters, ...others) => api.postJSON(path, named(parameters), ...others),
+    tell: (method, path, parameters, ...others) => api.tell(method, path, named(parameters), ...others),
+  } satisfies Pick<ApiCalls, 'postJSON' | 'tell'>);
+}
+
 /** The server's answer, or what the history says when that takes longer than usual. */
-function firstWord(order: Placeable, sent: SentOrder): Promise<unknown> {
-  const answer = order.send();
-  if (sent.isUntraceable) return answer;
+function firstWord(answer: PromiseLike<unknown>, sent: SentOrder, trail: OrderTrail): Promise<unknown> {
+  if (sent.isUntraceable) return Promise.resolve(answer);
   return new Promise((resolve, reject) => {
     let isAwaited = true;
-    answer.then(resolve, reject).finally(() => (isAwaited = false));
+    Promise.resolve(answer)
+      .then(resolve, reject)
+      .finally(() => (isAwaited = false));
     const look = async () => {
-      if (!isAwaited || Date.now() > sent.time + PATIENCE_MS) return;
-      const latest = await order.latestOrder().catch(() => undefined);
+      if (!isAwaited || Date.now() > sent.time + STORED_AFTER_MS) return;
+      const latest = await trail.latestOrder(sent.content).catch(() => undefined);
       if (isIt(latest, sent)) resolve(latest.answer);
       else setTimeout(look, PAUSE_BETWEEN_LOOKS_MS);
     };
@@ -141,50 +168,51 @@ function isIt(latest: ArrivedOrder | undefined, sent: SentOrder): latest is Arri
   return latest !== undefined && !sameId(latest.id, sent.lastOrderId) && (latest.content ?? sent.content) === sent.content;
 }
 
-/** Whether an order of this kind was on its way when the page was loaded. */
-export function hasEarlierOrder({ kind, customerId }: OrderTrail): boolean {
-  const noted = new OrderNote(kind, customerId).read();
-  return noted !== undefined && noted.placedAs === undefined;
+/** Whether there is something about an order of this kind that the shopper has yet to read. */
+export function hasNews(trail: OrderTrail): boolean {
+  return isNews(new OrderNote(trail).read());
 }
 
-/** That order, if it has arrived. */
+/** An order that was on its way when the shopper left the page, or loaded it anew. Fails with a text for him. */
 export async function findEarlierOrder(trail: OrderTrail): Promise<PlacedOnce | undefined> {
-  const noted = new OrderNote(trail.kind, trail.customerId).read();
-  return noted?.placedAs === undefined && noted ? find(noted, trail) : undefined;
-}
-
-/** For an order that has arrived when nobody could be told: the page is about to be loaded anew, and is to find it. */
-export function lookAgainLater({ kind, customerId }: OrderTrail): void {
-  const note = new OrderNote(kind, customerId);
+  const note = new OrderNote(trail);
   const noted = note.read();
-  if (noted) note.write({ ...noted, placedAs: undefined });
+  if (!isNews(noted)) return undefined;
+  if (noted.placedAs === undefined) {
+    const arrived = await find(noted, trail);
+    // One that was refused has been told where it was sent.
+    if (!arrived && note.read()) throw NOT_ARRIVED;
+    return arrived;
+  }
+  const latest = noted.isReported ? undefined : await withinPatience(trail.latestOrder(noted.content), PATIENCE_FOR_A_LOOK_MS).catch(() => undefined);
+  return latest && sameId(latest.id, noted.placedAs) ? latest : { id: noted.placedAs };
 }
 
+/** Undefined when it hasn't arrived. Fails when nobody can tell. */
 async function find(sent: SentOrder, trail: OrderTrail): Promise<PlacedOnce | undefined> {
-  const note = new OrderNote(trail.kind, trail.customerId);
-  if (sent.isUntraceable) {
-    // The shopper looks, and then decides.
-    note.erase();
-    throw FATE_UNKNOWN;
-  }
+  const note = new OrderNote(trail);
   let lastSight = Date.now();
   for (;;) {
     const isLastLook = Date.now() >= (sent.storedBy ?? sent.time + STORED_AFTER_MS);
-    const latest = await withinPatience(trail.latestOrder(), PATIENCE_FOR_A_LOOK_MS).then(
+    const look = sent.isUntraceable ? Promise.reject(new Error('Nothing tells it from others.')) : trail.latestOrder(sent.content);
+    const latest = await withinPatience(look, PATIENCE_FOR_A_LOOK_MS).then(
       order => ({ order }),
       () => undefined,
     );
     if (isIt(latest?.order, sent)) {
-      note.write({ ...sent, placedAs: latest.order.id });
+      note.write({ ...sent, placedAs: latest.order.id, settledAt: Date.now(), told: undefined });
       return latest.order;
     }
     if (latest) lastSight = Date.now();
-    else if (isLastLook || Date.now() - lastSight >= BLIND_FOR_MS) throw FATE_UNKNOWN;
-    if (isLastLook && trail.mayHideOrders) {
-      note.erase();
+    const isBlind = !latest && (sent.isUntraceable || isLastLook || Date.now() - lastSight >= BLIND_FOR_MS);
+    if (isBlind || (isLastLook && trail.mayHideOrders)) {
+      note.write({ ...sent, told: 'may have arrived' });
       throw FATE_UNKNOWN;
     }
-    if (isLastLook) return undefined;
+    if (isLastLook) {
+      note.write({ ...sent, told: 'has not arrived' });
+      return undefined;
+    }
     await new Promise(resolve => setTimeout(resolve, PAUSE_BETWEEN_LOOKS_MS));
     // The tab that has sent it may have had its answer meanwhile.
     const now = note.read();

@@ -46,35 +46,22 @@ it('asks once for changes in a row, and shows no total that is not the newest', 
   expect([totals.outcome(), totals.answer()]).toEqual([{ failure: 'offline' }, undefined]);
 });
 
-it.each([
-  ['$4', undefined, true],
-  ['$5', undefined, false],
-  ['$5', 500, true],
-  // Bottles were added behind the wallet's sheet.
-  ['$5', 400, false],
-])('an order that a wallet has changed waits for its total: %s after %s cents is as agreed: %s', async (value, agreed, isAsAgreed) => {
-  await wait(300);
-  answers[0]!.give(bill('$4'));
-  await wait();
-  question.set('2');
-  const confirmed = totals.confirm(agreed);
-  await wait(300);
-  answers[1]!.give(bill(value));
-  expect(await confirmed).toBe(isAsAgreed);
-});
-
-it('asks again for the total on show before anybody buys for it', async () => {
+it('is known once the newest question is answered, and asks again for somebody who is about to buy', async () => {
   await wait(300);
   answers[0]!.give(bill('$40'));
   await wait();
-  for (const [value, isAsShown] of [
-    ['$40', true],
-    ['$55', false],
-  ] as const) {
-    const confirmed = totals.confirm();
-    answers.at(-1)!.give(bill(value));
-    expect([await confirmed, priceRows(totals.answer())[0]!.value]).toEqual([isAsShown, value]);
-  }
+  question.set('2');
+  const known = totals.known();
+  question.set('3');
+  answers[1]!.give(bill('$50'));
+  await wait();
+  answers[2]!.give(bill('$60'));
+  await known;
+  expect(priceRows(totals.answer())[0]!.value).toBe('$60');
+  const renewed = totals.renew();
+  answers.at(-1)!.give(bill('$55'));
+  await renewed;
+  expect(priceRows(totals.answer())[0]!.value).toBe('$55');
 });
 
 it.each([{}, { price_descriptors: [] }, bill('NaN'), bill('$undefined')])('takes %j for no total', async answer => {
@@ -82,7 +69,4 @@ it.each([{}, { price_descriptors: [] }, bill('NaN'), bill('$undefined')])('takes
   answers[0]!.give(answer);
   await wait();
   expect(totals.outcome()).toEqual({ failure: expect.stringContaining('could not be computed') });
-  const confirmed = totals.confirm();
-  answers[1]!.give(answer);
-  expect(await confirmed).toBe(false);
 });

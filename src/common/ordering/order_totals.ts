@@ -19,7 +19,6 @@ type Outcome = { readonly answer: TotalsAnswer | null } | { readonly failure: un
  */
 export class OrderTotals {
   private readonly latest = signal<{ question: string; outcome: Outcome } | undefined>(undefined);
-  private waiting: (() => void)[] = [];
 
   // ---- For `<ov-load-failed>`
 
@@ -57,28 +56,31 @@ export class OrderTotals {
     });
   }
 
-  private async answerTo(question: string, isRepeated = false): Promise<void> {
+  /** On its way. */
+  private asked: { question: string; answer: Promise<void> } | undefined;
+
+  private answerTo(question: string, isRepeated = false): Promise<void> {
+    if (this.asked?.question === question) return this.asked.answer;
+    const answer = this.askAbout(question, isRepeated).finally(() => this.asked?.answer === answer && (this.asked = undefined));
+    this.asked = { question, answer };
+    return answer;
+  }
+
+  private async askAbout(question: string, isRepeated: boolean): Promise<void> {
     const isNewest = () => question === untracked(this.question);
     const outcome = await withinPatience(this.ask(isNewest, isRepeated), PATIENCE_MS).then(checked, (failure: unknown) => ({ failure }));
-    if (!isNewest()) return;
-    this.latest.set({ question, outcome });
-    this.waiting.splice(0).forEach(goOn => goOn());
+    if (isNewest()) this.latest.set({ question, outcome });
   }
 
-  /**
-   * Ends when the total is known, and asks again for one that has been on show: a price may change while somebody thinks.
-   * Answers whether it is the one that the shopper has agreed to, in cents: what a wallet has shown, or what has been seen
-   * here last.
-   */
-  async confirm(agreed = this.seen()): Promise<boolean> {
+  /** Ends when it is known what the order comes to, or that nobody can tell. */
+  async known(): Promise<void> {
+    while (!untracked(this.outcome)) await this.answerTo(untracked(this.question));
+  }
+
+  /** For somebody who is about to buy: a price may have changed while he was thinking. */
+  async renew(): Promise<void> {
     if (untracked(this.outcome)) await this.answerTo(untracked(this.question), true);
-    while (!untracked(this.outcome)) await new Promise<void>(resolve => this.waiting.push(resolve));
-    const total = totalIn(priceRows(untracked(this.answer)));
-    return total !== undefined && total === agreed;
-  }
-
-  private seen(): number | undefined {
-    return totalIn(priceRows(answerIn(untracked(this.latest)?.outcome)));
+    await this.known();
   }
 }
 

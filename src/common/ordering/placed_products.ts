@@ -7,6 +7,7 @@ import { type ApiCalls } from '../api/api_calls';
 import { ProductModel } from '../products/product_model';
 import { orderHistory } from './order_history_calls';
 import { type SingleProductOrder } from './order_records';
+import { PRODUCTS_OF } from './order_note';
 import { type ArrivedOrder, type OrderTrail } from './order_placement';
 
 /** The server's answer to an order of products. */
@@ -39,7 +40,7 @@ export async function latestOrderOf(api: ApiCalls, seller: EntityReference): Pro
 
 /** Where the app and the framed cart look for an order that was on its way. */
 export function trailOfProducts(api: ApiCalls, merchantId: Id | undefined, customerId: Id | undefined): OrderTrail {
-  return { kind: `products of ${merchantId}`, customerId, latestOrder: () => latestOrderOf(api, { id: merchantId, type: 'merchant' }) };
+  return { kind: PRODUCTS_OF + merchantId, customerId, latestOrder: () => latestOrderOf(api, { id: merchantId, type: 'merchant' }) };
 }
 
 /** The lines of a placed order with their paid extras, which stand beside the option there. */

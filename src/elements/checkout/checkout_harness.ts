@@ -3,6 +3,7 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { vi } from 'vitest';
 import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
+import { ORDER_GUID } from '../../platform/client/guid';
 import { MerchantModel, type MerchantRecord } from '../../platform/records/merchant_model';
 import { CART_STORE } from '../../common/cart_store';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
@@ -56,6 +57,8 @@ export class CheckoutHarness<Service extends CheckoutService> {
             hasFailedToLoad: () => false,
             isChanging: () => false,
             syncCart: this.syncCart,
+            noteOrder: () => undefined,
+            showUnanswered: () => undefined,
           },
         },
         { provide: ANALYTICS_DISPATCHER, useValue: new Proxy({}, { get: () => vi.fn() }) },
@@ -66,7 +69,7 @@ export class CheckoutHarness<Service extends CheckoutService> {
     void this.checkout.load();
   }
 
-  private answer(path: string, body: Body): ApiAnswer<unknown> {
+  private answer(path: string, { [ORDER_GUID]: _, ...body }: Body): ApiAnswer<unknown> {
     const name = /([a-z_]+)(\/\d+)*(\.json)?$/.exec(path)![1]!;
     this.sent.push([name, body]);
     const answer = this.answers[name];
@@ -78,6 +81,13 @@ export class CheckoutHarness<Service extends CheckoutService> {
       TestBed.tick();
       await vi.advanceTimersByTimeAsync(400);
     }
+  }
+
+  /** The order, or what the shopper reads. */
+  async buy(): Promise<unknown> {
+    const placed = this.checkout.place();
+    for (let round = 0; round < 3; round++) await this.settle();
+    return (await placed) ?? this.checkout.error()?.message;
   }
 
   async choose(change: CheckoutData): Promise<void> {

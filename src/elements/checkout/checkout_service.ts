@@ -1,5 +1,5 @@
 import { ownerOf } from '../../platform/configuration/global_config';
-import { computed, inject, linkedSignal, signal, untracked, type Signal } from '@angular/core';
+import { computed, DestroyRef, inject, linkedSignal, signal, untracked, type Signal } from '@angular/core';
 import { withinPatience } from '../../platform/client/within_patience';
 import { type MerchantModel } from '../../platform/records/merchant_model';
 import { PaymentMethod } from '../../platform/records/payment_method';
@@ -17,11 +17,17 @@ import { preferredMerchants } from '../stores/store_calls';
 import { transactions } from '../../common/ordering/checkout_calls';
 import { type TotalsAnswer } from '../../common/ordering/order_choices';
 import { type CheckoutData, type CheckoutItems, type CheckoutStatus } from './checkout_data';
-import { buyAsShown } from '../../common/ordering/buy_as_shown';
+import { buy, shownSince, type Till } from '../../common/ordering/buy';
+import { type Offer } from '../../common/ordering/slip';
+import { priceRows, totalIn } from '../../common/ordering/price_rows';
+import { Messages } from '../../common/host/messages';
+import { type ApiCalls } from '../../common/api/api_calls';
+import { type ProductModel } from '../../common/products/product_model';
+import { isStorageMixed } from './items/storage';
 import { type ConfirmedOrder } from './confirmation/confirmed_order';
 import { AddressCheck, type WaysOfDelivery } from './delivery/address_check';
 import { parseErrorMessage, type CheckoutErrorInfo } from '../../common/ordering/checkout_errors';
-import { findEarlierOrder, hasEarlierOrder, type ArrivedOrder, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
+import { findEarlierOrder, type ArrivedOrder, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
 import { NothingToBuy } from './nothing_to_buy';
 import { StepProgress } from './flow/step_progress';
 import { type CheckoutSection, type CheckoutStep } from './step';
@@ -55,12 +61,14 @@ interface CheckoutConfig {
  *
  * An object serves one purchase only, so nothing of it can reach the next.
  */
-export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItems> {
-  protected readonly api = inject(SarvikApiService);
+export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItems, Request extends object = object> implements Till<Request> {
+  readonly api = inject(SarvikApiService);
   protected readonly analytics = inject(ANALYTICS_DISPATCHER);
   protected readonly configManager = inject(ElementsConfigManager);
   private readonly customerManager = inject(CustomerManager);
-  private readonly session = inject(Session);
+  readonly session = inject(Session);
+  private readonly messages = inject(Messages);
+  private readonly destroyRef = inject(DestroyRef);
 
   readonly merchant: MerchantModel;
 
@@ -273,10 +281,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   /** Hands what is bought to `takeItems`, each time that it has changed. A failure means that there is nothing to buy. */
   protected abstract loadItems(): void | Promise<void>;
 
-  private shownSince = Infinity;
-
   protected takeItems(items: Items): void {
-    this.shownSince = Date.now();
     this.order.set(items);
     this.isUnavailable.set(false);
     this.priceMayChange();
@@ -295,7 +300,6 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     computed(() => `${this.priceChanges()} for ${this.customerId()} of ${this.customer().merchant?.id}`),
     async (isNewest, isRepeated) => {
       if (!this.customer().isLoggedIn || !this.order()) return null;
-      this.lastOrder();
       try {
         if (isRepeated) await this.renewPrices();
         return await this.getTotal(isNewest);
@@ -316,11 +320,8 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   // ---- Placing the order
 
-  /** Says nothing about somebody else, nor about another cart. */
-  private readonly orderFailure = linkedSignal<string, CheckoutErrorInfo | null>({
-    source: () => `${this.customerId()} ${this.orderContent()}`,
-    computation: () => null,
-  });
+  /** What is said about an order outlives the cart that it was made of, but is nothing for somebody else. */
+  readonly orderFailure = linkedSignal<Id | undefined, CheckoutErrorInfo | null>({ source: this.customerId, computation: () => null });
 
   readonly error = computed<CheckoutErrorInfo | null>(() => {
     const outcome = this.totals.outcome();
@@ -330,6 +331,10 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   shouldEnablePlaceOrder(): boolean {
     return true;
   }
+
+  /** Those of the products that are ordered apart from everything else. */
+  readonly storedProducts: Signal<readonly ProductModel[]> = signal([]);
+  readonly mayPlaceOrder = computed(() => this.shouldEnablePlaceOrder() && Boolean(this.order()) && !isStorageMixed(this.storedProducts()));
 
   /** One that the shopper has begun and left. */
   readonly unfinishedStep = computed(() =>
@@ -347,12 +352,19 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     return step;
   }
 
-  protected afterFailure(_info: CheckoutErrorInfo): void {
-    // Most kinds have nothing to mend.
+  /** Opens the one that can mend what the order was refused for. */
+  returnToStepInError(): CheckoutStep | undefined {
+    const value = this.orderFailure()?.value;
+    const step = this.checkoutSteps()
+      .flatMap(({ steps }) => steps)
+      .find(step => step.value === value && !step.alwaysOpen && !step.noContent);
+    if (step) this.progress.open(step);
+    return step;
   }
 
-  /** Sends the order. Call `place`, which takes care that it is sent once. */
-  protected abstract placeOrder(): Promise<unknown>;
+  /** The order as the server takes it. */
+  protected abstract request(): Request;
+  abstract send(request: Request, api: ApiCalls): PromiseLike<unknown>;
   /** Undefined for an answer that names no order. */
   abstract getOrderId(answer: unknown): Id | undefined;
 
@@ -369,60 +381,52 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     return '';
   }
 
-  /** Asked once for each customer, beside the first total. */
-  private readonly lastOrder = computed(() => {
-    this.customerId();
-    const order = untracked(() => this.latestOrder());
-    order.catch(() => undefined);
-    return order;
-  });
+  readonly since = shownSince(() => this.orderContent());
 
-  private trail(): OrderTrail {
-    const { context, contextId = '', merchantId } = this.purchase;
+  offer(): Offer<Request> | undefined {
+    const total = totalIn(priceRows(this.totals.answer()));
+    if (total === undefined || !this.mayPlaceOrder() || this.isChanging()) return undefined;
+    const { offer_type, delivery_date, delivery_times, pickup_dates } = this.checkoutData();
+    const time = delivery_date ?? { pick_up: pickup_dates, delivery: delivery_times }[offer_type as string];
+    return { content: this.orderContent(), total, time, request: this.request() };
+  }
+
+  trail(): OrderTrail {
+    const { context, contextId, merchantId } = this.purchase;
     return {
-      kind: `${context} ${contextId} of ${merchantId}`,
+      kind: `${contextId == null ? context : `${context} ${contextId}`} of ${merchantId}`,
       customerId: this.customerId(),
       latestOrder: () => this.latestOrder(),
       mayHideOrders: this.mayHideOrders,
     };
   }
 
-  /**
-   * Undefined when there is no total, or no order for it. `agreedTotal` was agreed to in a wallet's sheet, in cents; else it is
-   * what this page shows.
-   */
-  async place(agreedTotal?: number, isPossible?: () => boolean): Promise<PlacedOnce | undefined> {
+  /** `agreedTotal` was agreed to in a wallet's sheet, in cents; else it is what this page shows. */
+  place(agreedTotal?: number): Promise<PlacedOnce | undefined> {
     this.orderFailure.set(null);
-    const order = () => ({
-      ...this.trail(),
-      content: this.orderContent(),
-      shownSince: this.shownSince,
-      lastOrder: this.lastOrder(),
-      send: () => this.placeOrder(),
-      orderIdIn: (answer: unknown) => this.getOrderId(answer),
-    });
-    try {
-      return await buyAsShown({ totals: this.totals, session: this.session, isPossible, order }, agreedTotal);
-    } catch (failure) {
-      const info = parseErrorMessage(failure);
-      this.orderFailure.set(info);
-      this.afterFailure(info);
-      throw failure;
-    }
+    return buy(this, agreedTotal);
   }
 
-  /** Whether an order was on its way when the shopper loaded the page anew. */
-  hasEarlierOrder(): boolean {
-    return hasEarlierOrder(this.trail());
+  tellFailure(reason: unknown): void {
+    const info = parseErrorMessage(reason);
+    console.error('Error in CheckoutFlow::placeOrder::placeOrder', info.message, reason);
+    this.analytics.trackException(info.message, false);
+    this.orderFailure.set(info);
+    this.afterFailure(info);
+    if (this.destroyRef.destroyed) this.messages.showError(info.message, { isSticky: true });
   }
 
-  /** That order, if it has arrived. */
+  protected afterFailure(_info: CheckoutErrorInfo): void {
+    // Most kinds have nothing to mend.
+  }
+
+  /** One that was on its way, or whose thanks nobody has seen, when the shopper left the page or loaded it anew. */
   async findEarlierOrder(): Promise<PlacedOnce | undefined> {
     await this.loading;
     try {
       return await findEarlierOrder(this.trail());
-    } catch (failure) {
-      this.orderFailure.set(parseErrorMessage(failure));
+    } catch (reason) {
+      this.orderFailure.set(parseErrorMessage(reason));
       return undefined;
     }
   }

@@ -104,6 +104,8 @@ async function act(run: () => void): Promise<void> {
 }
 
 const click = (text: string) => act(() => [...page.querySelectorAll('button')].find(button => button.textContent.trim() === text)!.click());
+/** Nobody presses again before he could read why nothing was ordered. */
+const readMessage = () => act(() => undefined).then(() => new Promise(resolve => setTimeout(resolve, 1600)));
 const openStep = (index: number) => act(() => page.querySelectorAll<HTMLElement>('[role=tab]')[index]!.click());
 const rows = () => [...page.querySelectorAll<HTMLElement>('ov-recipient-form')];
 const field = (row: HTMLElement, hook: string) => row.querySelector<HTMLInputElement>(`[data-hook=${hook}]`)!;
@@ -154,6 +156,7 @@ it('counts a recipient as stored whose answer comes after the step was left, and
 
   await act(() => asked[1]!.refuse({ result: 8, description: 'closed' }));
   expect(toasts()).toContain('could not place order, please try again');
+  await readMessage();
   await click('Place Order');
   await openStep(1);
   await type(field(rows()[0]!, 'email-field'), 'ada@example.com');
@@ -224,6 +227,7 @@ it('shows another total first that the order has come to at the server, and plac
   order = { ...order, recipients: [{ id: 31, name: 'Ada' }, { id: 32, name: 'Bruno' }] }; // prettier-ignore
   await click('Place Order');
   expect([paths(), toasts().includes('has changed'), page.textContent.includes('Total: $48.00')]).toEqual([[], true, true]);
+  await readMessage();
   await click('Place Order');
   expect(paths()).toEqual(['/place_order.json']);
 });

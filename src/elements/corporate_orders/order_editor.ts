@@ -1,4 +1,4 @@
-import { computed, DestroyRef, inject, linkedSignal, type Signal, signal } from '@angular/core';
+import { computed, DestroyRef, effect, inject, linkedSignal, type Signal, signal, untracked } from '@angular/core';
 import { type CompressedCart } from '../../platform/cart/cart_records';
 import { hasChanges } from '../../platform/cart/unsaved_changes';
 import { type Id } from '../../platform/records/product_records';
@@ -7,8 +7,12 @@ import { sameId } from '../../platform/records/same_id';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { CART_STORE } from '../../common/cart_store';
 import { loaded } from '../../common/loading/loaded';
-import { buyAsShown, type Sale } from '../../common/ordering/buy_as_shown';
-import { type Placeable } from '../../common/ordering/order_placement';
+import { cents } from '../../platform/cart/money';
+import { type ApiCalls } from '../../common/api/api_calls';
+import { buy, shownSince, type Till } from '../../common/ordering/buy';
+import { noteNews } from '../../common/ordering/order_note';
+import { findEarlierOrder, hasNews, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
+import { type Offer, OrderChanged } from '../../common/ordering/slip';
 import { Session } from '../../common/customer/session';
 import { CartModel } from '../../common/products/cart_model';
 import { MessageService } from '../../common/dialogs/message_service';
@@ -26,13 +30,14 @@ import { type LineProblem, type RecipientsFile } from './recipients/recipients_f
  * The customer's current order at a merchant, and what the steps do to it. It outlives them: whatever was asked for in a
  * step reaches the server, and its answer the order, also when the customer has gone on meanwhile.
  */
-export class OrderEditor {
-  private readonly calls = corporateOrders(inject(SarvikApiService));
+export class OrderEditor implements Till {
+  readonly api = inject(SarvikApiService);
+  private readonly calls = corporateOrders(this.api);
   private readonly cartStore = inject(CART_STORE);
   private readonly user = inject(SignedInUser);
   private readonly messages = inject(Messages);
   private readonly questions = inject(MessageService);
-  private readonly session = inject(Session);
+  readonly session = inject(Session);
 
   readonly request = loaded({
     for: () => (this.user.id() === undefined || !this.merchantId() ? undefined : { customerId: this.user.id(), merchantId: this.merchantId() }),
@@ -76,6 +81,9 @@ export class OrderEditor {
 
   constructor(private readonly merchantId: Signal<Id | undefined>) {
     inject(DestroyRef).onDestroy(this.cartStore.onCartChange(() => this.takeCartChange()));
+    effect(() => {
+      if (this.request.value() && hasNews(this.trail())) untracked(() => void this.finishEarlierOrder());
+    });
   }
 
   /**
@@ -288,23 +296,8 @@ export class OrderEditor {
       if (!order.hasRecipients()) return void this.messages.showError('Add recipients to continue');
       if (!(await this.mayLackAddresses(order))) return;
 
-      const sent = new Set(order.getRecipients());
-      const take = (record: CorporateOrderRecord) => {
-        const added = order.getRecipients().filter(recipient => !sent.has(recipient));
-        order.update(record);
-        order.setRecipients([...new Set([...added, ...order.getRecipients()])]);
-      };
-      const placed = await buyAsShown({ totals: this.totalOf(order, take), session: this.session, order: () => this.placeable(order) });
-      if (!placed) return;
-      take((placed.answer as CorporateOrderRecord | undefined) ?? (await this.calls.get(this.merchantId(), order.id)));
-      keepStored(this.note(), String(order.id));
-      this.placedId.set(String(order.id));
-      this.followsCart = false;
-      this.takeFromCart(order);
-      this.messages.show("Thank you for your order, we'll be in touch soon");
-    } catch (failure) {
-      // What has become of the order is told in words of our own.
-      this.messages.showError(typeof failure === 'string' ? failure : 'could not place order, please try again');
+      const placed = await buy(this);
+      if (placed) await this.finish(placed);
     } finally {
       this.isBeingPlaced.set(false);
     }
@@ -319,35 +312,82 @@ export class OrderEditor {
     return this.questions.confirm(`${who} no address. Place the order all the same?`, { yes: 'Place Order', no: 'Back' });
   }
 
+  private async finish({ id, answer }: PlacedOnce): Promise<void> {
+    noteNews(id, { told: 'is placed' });
+    this.messages.show("Thank you for your order, we'll be in touch soon");
+    const order = this.order();
+    const record = (answer as CorporateOrderRecord | undefined) ?? (await this.calls.get(this.merchantId(), id));
+    if (sameId(order?.id, id)) this.showStored(order!, record);
+    keepStored(this.note(), String(id));
+    this.placedId.set(String(id));
+    this.followsCart = false;
+    this.takeFromCart(new CorporateOrder(record));
+  }
+
+  /** What has been added here since stays. */
+  private showStored(order: CorporateOrder, record: CorporateOrderRecord): void {
+    const newcomers = order.getRecipients().filter(({ id }) => id === '');
+    order.update(record);
+    order.setRecipients([...new Set([...newcomers, ...order.getRecipients()])]);
+  }
+
   /** A price may have changed at the server, and another tab the recipients, or it has placed the order. */
-  private totalOf(order: CorporateOrder, take: (stored: CorporateOrderRecord) => void): Sale['totals'] {
+  readonly totals = {
+    answer: () => (this.order()?.isDraft ? {} : null),
+    known: () => Promise.resolve(),
+    renew: async () => {
+      const order = this.order()!;
+      this.showStored(order, await this.calls.get(this.merchantId(), order.id));
+    },
+  };
+
+  readonly since = shownSince(() => String(this.order()?.id));
+
+  offer(): Offer | undefined {
+    const order = this.order();
+    if (!order?.isDraft) return undefined;
+    const gifts = order.getSingleProductOrders().map(({ product, option, quantity }) => [product.id, option?.option_id, quantity]);
+    const recipients = order.getReceivers().map(({ id, texts }) => ({ id, ...texts }));
+    return { content: String(order.id), total: cents(order.total), request: { gifts, recipients } };
+  }
+
+  trail(): OrderTrail {
     return {
-      answer: () => (order.isDraft ? {} : null),
-      confirm: async () => {
-        const stored = await this.calls.get(this.merchantId(), order.id);
-        const { isDraft, total } = new CorporateOrder(stored);
-        const isAsShown = isDraft && total === order.total;
-        if (!isAsShown) take(stored);
-        return isAsShown;
+      kind: `corporate order of ${this.merchantId()}`,
+      customerId: this.user.id(),
+      latestOrder: async id => {
+        const stored = await this.calls.get(this.merchantId(), id);
+        return stored.state && stored.state !== 'draft' ? { id: stored.id!, content: id, answer: stored } : undefined;
       },
     };
   }
 
-  private placeable(order: CorporateOrder): Placeable {
-    const name = `corporate order ${order.id}`;
-    return {
-      kind: `${name} of ${this.merchantId()}`,
-      content: name,
-      customerId: this.user.id(),
-      shownSince: 0,
-      lastOrder: Promise.resolve(undefined),
-      latestOrder: async () => {
-        const stored = await this.calls.get(this.merchantId(), order.id);
-        return stored.state && stored.state !== 'draft' ? { id: order.id!, content: name, answer: stored } : undefined;
-      },
-      send: () => this.calls.place(this.merchantId(), order.id),
-      orderIdIn: answer => (answer ? order.id : undefined),
-    };
+  /** The server has it all, see `place()`. */
+  send(_: object, api: ApiCalls): PromiseLike<unknown> {
+    return corporateOrders(api).place(this.merchantId(), this.order()!.id);
+  }
+
+  getOrderId(answer: unknown): Id | undefined {
+    return answer ? this.order()?.id : undefined;
+  }
+
+  tellFailure(reason: unknown): void {
+    // What has become of the order is told in words of our own.
+    const isOurs = typeof reason === 'string' || reason instanceof OrderChanged;
+    this.messages.showError(isOurs ? reason : 'could not place order, please try again');
+  }
+
+  /** One that was on its way when the page was left: the server only tells of the next draft. */
+  private async finishEarlierOrder(): Promise<void> {
+    this.isBeingPlaced.set(true);
+    try {
+      const placed = await findEarlierOrder(this.trail());
+      if (placed) await this.finish(placed);
+    } catch (reason) {
+      this.tellFailure(reason);
+    } finally {
+      this.isBeingPlaced.set(false);
+    }
   }
 }
 

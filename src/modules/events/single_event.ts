@@ -124,7 +124,8 @@ export class SingleEventComponent {
   protected readonly purchased = loaded({
     for: () => {
       const [reference, seller, customerId] = [this.ticket() && this.event()?.['loose_reference'], this.entity()?.id, this.customer.id()];
-      return typeof reference === 'string' && seller != null && customerId !== undefined ? { reference, seller, customerId } : undefined;
+      const purchases = this.orders.purchases();
+      return typeof reference === 'string' && seller != null && customerId !== undefined ? { reference, seller, customerId, purchases } : undefined;
     },
     ask: ({ reference, seller }) => this.orders.find(seller, reference),
   });
@@ -142,11 +143,6 @@ export class SingleEventComponent {
       [before, isFirst] = [id, false];
       if (isAnother) untracked(() => this.answer.reload());
     });
-  }
-
-  /** After tickets were sold elsewhere than here. */
-  reloadTickets(): void {
-    this.purchased.reload();
   }
 
   protected readonly saleText = computed(() => (this.ticket()?.isLeft ? saleEndText(this.event()!) : undefined));

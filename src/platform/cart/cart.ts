@@ -17,6 +17,8 @@ import { CartSaver } from './cart_saver';
 import { createLineMap } from './line_map';
 import { OrderableCart } from './orderable_cart';
 import { addIdToCartItems, attachProductOption, constructProductModifiers, itemOf, lineOf } from './server_lines';
+import { takeRemainder } from './ordered_cart';
+import { productKey } from './product_key';
 import { hasChanges, UnsavedChanges, type CartChanges } from './unsaved_changes';
 
 const OFFER_TYPES: readonly unknown[] = ['pick_up', 'delivery', 'shipping'] satisfies CartOfferType[];
@@ -30,6 +32,8 @@ export class Cart extends OrderableCart {
   onSaved?: () => void;
   /** Called with a line that the server has not taken, and its reason. */
   onRefused?: (line: CartLine, reason: string | undefined) => void;
+  /** Called with each change that the shopper makes here, and how many it adds to the line. */
+  onOwnChange?: (key: string, line: CartProduct, difference: number) => void;
   /** The load has failed, and nothing has told the saved cart since. */
   isUnread = false;
   #unsaved = new UnsavedChanges();
@@ -105,6 +109,7 @@ export class Cart extends OrderableCart {
 
   clear(keepMerchantId = false): void {
     const { merchantId } = this;
+    if (keepMerchantId) for (const [key, line] of Object.entries(this.products)) this.onOwnChange?.(key, line, -line.quantity);
     this.#clearedMerchantId = merchantId;
     this._resetData(true);
     if (keepMerchantId) {
@@ -115,7 +120,23 @@ export class Cart extends OrderableCart {
     this.notifyChange();
   }
 
+  /** After an order of this cart: what was bought leaves it, wherever it has gone on meanwhile. */
+  dropOrdered(): void {
+    const lines = takeRemainder(this);
+    if (!lines) return;
+    const bought = new Set(lines.filter(({ quantity }) => !quantity).map(productKey));
+    if (Object.keys(this.products).every(key => bought.has(key)) && bought.size === lines.length) return this.clear(true);
+    for (const line of lines) {
+      if (line.quantity) this.addProduct(line, line.quantity, true);
+      else this.removeProduct(line, true);
+    }
+    // The whole content goes with it.
+    this.syncWithRemoteCart(this.createAction('addProduct', lines.at(-1)!));
+    this.notifyChange();
+  }
+
   protected override storeLine(key: string, line: CartLine): void {
+    this.onOwnChange?.(key, line, line.quantity - (this.products[key]?.quantity ?? 0));
     // A lower quantity than the one shown is meant as it is.
     const isRaised = line.quantity >= (this.products[key]?.quantity ?? 0);
     const isAddition = this.#saver.isSavedCartUnknown && isRaised && (this.#unsaved.isAddition(key) ?? !(key in this.products));
@@ -124,6 +145,7 @@ export class Cart extends OrderableCart {
   }
 
   protected override deleteLine(key: string, product: CartProduct): void {
+    this.onOwnChange?.(key, product, -(this.products[key]?.quantity ?? 0));
     super.deleteLine(key, product);
     this.#unsaved.add([key, { ...product, quantity: 0 }]);
   }
@@ -135,7 +157,7 @@ export class Cart extends OrderableCart {
     const { newest } = this.#unsaved;
     const wasSaving = this.isSaving;
     this.notifyLoading();
-    this.readSavedCart(merchantId)
+    void this.readSavedCart(merchantId)
       .catch((error: unknown) => console.error('Failed retrieving the cart', error))
       .then(response => {
         if (load !== this.#latestLoad) return;

@@ -28,6 +28,7 @@ import { tellsSavedCart, type CompressedCart } from './cart_records';
 import { fetchSavedCart, installCartSync } from './cart_requests';
 import { EarlyCart } from './early_cart';
 import { LeftStores, type StoreChanges } from './left_stores';
+import { noteChangeSince, noteOrdered } from './ordered_cart';
 import type { OtherTabs } from './other_tabs';
 import { hasChanges, type CartChanges } from './unsaved_changes';
 import { withinPatience } from '../client/within_patience';
@@ -118,7 +119,9 @@ export class CartManager {
       case 'isCartReady':
         return this.isCartReady;
       case 'clearCart':
-        return this.clearCart(true);
+        return action.action_params?.isOrdered ? this.whenLoaded(() => this.cart.dropOrdered()) : this.clearCart(true);
+      case 'noteOrder':
+        return noteOrdered(this.cart);
       case 'setCart':
         return void this.setCart(action.action_params);
       case 'addOrRemove':
@@ -376,8 +379,9 @@ export class CartManager {
       return this.cart;
     }
     this.#load = undefined;
-    this.cart = this.#newCart(true);
-    if (content) this.cart.fromCompressedCart(content);
+    const cart = this.#newCart(true);
+    if (content) cart.fromCompressedCart(content);
+    this.cart = cart;
     this.#announceCart();
     this.otherTabs?.tellSaved(this.cart);
     this.#makeHeldChanges();
@@ -392,6 +396,7 @@ export class CartManager {
       this.#early = undefined;
       this.otherTabs?.tellSaved(cart);
     };
+    cart.onOwnChange = (key, line, difference) => cart === this.cart && noteChangeSince(cart, key, line, difference);
     cart.onRefused = (product, reason) => this.onCartError({ error: new Error(reason), params: { product, quantity: product.quantity }, errorType: 'Error' });
     return cart;
   }

@@ -13,7 +13,10 @@ export interface ProductChange {
 /** What the cart manager does for any window. Nobody learns the fate of a change but through the announcements. */
 export interface CartManagerCalls {
   getCurrentCart(): CompressedCart;
-  clearCart(): void;
+  /** `isOrdered`: an order of it is placed. What the shopper has put there since it was sent stays. */
+  clearCart(options?: { isOrdered?: boolean }): void;
+  /** An order of the cart as it is now is about to be sent. */
+  noteOrder(): void;
   setCart(cart?: CompressedCart): void;
   addOrRemove(change: ProductChange): void;
   addToCart(change: ProductChange): void;

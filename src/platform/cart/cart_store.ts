@@ -12,6 +12,7 @@ import type { ProductModifier, ProductOption, Unit } from '../records/product_re
 import { jsonForm } from '../records/json_form';
 import { linesOfOption } from './lines_of_option';
 import { feesOf } from './money';
+import { productKey } from './product_key';
 
 /** What the cart app (the cart and checkout screens) does for other windows. */
 type CartAppActionName = 'goToCheckout' | 'USE_COUPON' | 'GET_CART_CONTENT' | 'SET_MERCHANT';
@@ -121,6 +122,27 @@ export class CartStore {
     this.#isReady = true;
     this.#isLoading = false;
     this.revision.bump();
+    if (this.#showsUnanswered) void this.#showUnanswered();
+  }
+
+  #showsUnanswered = false;
+
+  /**
+   * For a screen that sells the cart. A change that another part of the page has made is announced when the server has answered
+   * it, which may take long. Here it shows at once.
+   */
+  showUnanswered(): void {
+    this.#showsUnanswered = true;
+    if (this.#isReady) void this.#showUnanswered();
+  }
+
+  async #showUnanswered(): Promise<void> {
+    const { cartManager } = orvaliaWidget();
+    const cart = cartManager
+      ? cartManager.getCart().getCompressedCart()
+      : ((await this.#askManager({ action_name: 'getCurrentCart', action_params: {} })) as CompressedCart | undefined);
+    const quantitiesOf = ({ products = NO_LINES }: CompressedCart) => JSON.stringify(products.map(line => [productKey(line), line.quantity]));
+    if (cart && quantitiesOf(cart) !== quantitiesOf(this.#cart)) this.consumeCart(cart);
   }
 
   #refreshViews(): void {
@@ -162,6 +184,16 @@ export class CartStore {
 
   clearCart(): void {
     void this.#askManager({ action_name: 'clearCart', action_params: {} });
+  }
+
+  /** An order of this cart is about to be sent. */
+  noteOrder(): void {
+    void this.#askManager({ action_name: 'noteOrder', action_params: {} });
+  }
+
+  /** The order is placed, and what it was made of leaves the cart. To be told twice does no harm. */
+  dropOrdered(): void {
+    void this.#askManager({ action_name: 'clearCart', action_params: { isOrdered: true } });
   }
 
   increaseQuantity(product: CartProduct): void {

@@ -26,7 +26,8 @@ export interface DatedChanges {
   time: number;
 }
 
-type Message = { tab: string } & (
+/** Says nothing to a page that shows the cart of another account. */
+type Message = { tab: string; account?: Identifier } & (
   | { kind: 'loading' }
   | { kind: 'customerLeft' }
   | { kind: 'changed'; merchantId: Identifier; parts: DatedChanges[] }
@@ -68,11 +69,12 @@ export class OtherTabs {
     private readonly channel: TabChannel,
     private readonly whenLoaded: (use: (cart: Cart) => void) => void,
     forgetChanges: () => void,
+    private readonly account: () => Identifier | undefined = () => undefined,
   ) {
     channel.onmessage = ({ data }: MessageEvent<Message>) => {
       this.messagesHeard++;
       if (data.kind === 'customerLeft') forgetChanges();
-      else this.whenLoaded(cart => this.#receive(data, cart));
+      else this.whenLoaded(cart => sameId(data.account, this.account()) && this.#receive(data, cart));
     };
   }
 
@@ -147,7 +149,7 @@ export class OtherTabs {
 
   #post(message: Message): void {
     this.#news++;
-    this.channel.postMessage(message);
+    this.channel.postMessage({ ...message, account: this.account() });
   }
 
   #receive(message: Exclude<Message, { kind: 'customerLeft' }>, cart: Cart): void {

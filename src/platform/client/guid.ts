@@ -18,3 +18,13 @@ export function generateGUID(): string {
 export function getPageGuid(): string {
   return (ownGuid = window.ovGuid ||= ownGuid ?? generateGUID());
 }
+
+/** Under this name an order gives its request a guid of its own: sent again it has the same, so that the server knows both as one. */
+export const ORDER_GUID = 'ov_order_guid';
+
+/** Names a request to the server. Takes the order's name for it out of the parameters. */
+export function requestGuid(parameters: Record<string, unknown>): string {
+  const { [ORDER_GUID]: given } = parameters;
+  delete parameters[ORDER_GUID];
+  return typeof given === 'string' ? given : generateGUID();
+}

@@ -22,6 +22,23 @@ function withStorage<Result>(use: (storage: Storage) => Result): Result | undefi
   }
 }
 
+/** By key, for pages that may not keep anything. */
+const pageMemory = new Map<string, string>();
+
+/** Notes that the page itself goes by, too: it remembers them where the browser doesn't. */
+export const notes = {
+  keys: (): string[] => [...(withStorage(storage => Object.keys(storage)) ?? []), ...pageMemory.keys()],
+  read: (key: string): string | undefined => readStored(key) ?? pageMemory.get(key),
+  keep(key: string, text: string): void {
+    keepStored(key, text);
+    if (readStored(key) !== text) pageMemory.set(key, text);
+  },
+  remove(key: string): void {
+    removeStored(key);
+    pageMemory.delete(key);
+  },
+};
+
 /** What sign-in and the store pickers leave there; other frames of the origin change it at any time. */
 export const STORED_MERCHANT_ID = 'ov_currentMerchantId';
 export const STORED_USER_TYPE = 'ov_currentEntityUserType';

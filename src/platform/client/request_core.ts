@@ -2,7 +2,7 @@ import { settings } from '../../../settings';
 import { type ActingAs, withActingAs } from './acting_as';
 import { API_ERROR, type ApiErrorName } from './api_response';
 import { apiHosts, findApiHost } from './api_host';
-import { generateGUID, getPageGuid } from './guid';
+import { getPageGuid, requestGuid } from './guid';
 import { getQueryString, removeInternalSwitches } from './host_switches';
 import type { ApiResult, DoJSON } from './json_requests';
 import type { ApiHost, ApiKey, GUID, InitParams } from './records';
@@ -107,7 +107,7 @@ export function attachRequestCore(namespace: object): RequestCore {
         Object.assign(parameters, {
           api_key: apiKey,
           sdk_guid: guid,
-          ov_request_guid: generateGUID(),
+          ov_request_guid: requestGuid(parameters),
           client_origin: clientOrigin,
         });
       }

@@ -13,7 +13,7 @@ export class PaymentDialogs {
     if (schedule.offered().length === 0) {
       // They could not be had with the total.
       this.form.askAgain();
-      await this.form.totals.confirm();
+      await this.form.totals.known();
     }
     const { OrderScheduler } = await import('./dialogs/order_scheduler');
     const window = await this.modals.showModal(OrderScheduler, {

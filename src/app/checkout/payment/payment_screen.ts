@@ -7,10 +7,9 @@ import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_l
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { SpinnerService } from '../../../common/services/spinner_service';
-import { type OpenToast } from '../../../common/toasts/toasts';
 import { Icon } from '../../../common/ui/icon/icon';
 import { Thanks } from '../../confirmation/thanks';
-import { TOTAL_CHANGED } from '../../../common/ordering/buy_as_shown';
+import { hasNews, type PlacedOnce } from '../../../common/ordering/order_placement';
 import { isAboutCoupon, UNAPPLIED_COUPON } from '../../../common/ordering/checkout_errors';
 import { AppShell } from '../../shell/app_shell';
 import { MERCHANT_PAGE } from '../../shell/merchant_page';
@@ -136,28 +135,22 @@ export class PaymentScreen {
     this.form.wasSubmitted.set(true);
     const [missing] = this.form.missing();
     if (missing) return this.showMissing(missing);
-    this.error?.close();
+    await this.finishWith(() => this.form.place());
+  }
+
+  /** Nobody presses while an order is on its way, or being looked for. */
+  private async finishWith(place: () => Promise<PlacedOnce | undefined>): Promise<void> {
     this.isPlacing.set(true);
     this.spinner.start(LONGEST_PLACING_MS);
-    try {
-      const placed = await this.form.place();
-      if (placed) void this.thanks.giveFor(placed);
-    } catch (failure) {
-      const { code, reasons } = new Refusal(failure);
-      this.tellError(reasons.join(' '));
-      if (code !== undefined) this.analytics.trackEvent('Payment', 'error', reasons.join(' '));
-      else if (failure !== TOTAL_CHANGED) return;
-      // A price or the stock may have changed, which only a new cart shows.
-      this.shell.refreshCart();
-    } finally {
-      this.isPlacing.set(false);
-      this.spinner.stop();
-    }
+    const placed = await place();
+    this.spinner.stop();
+    if (placed) await this.thanks.giveFor(placed);
+    this.isPlacing.set(false);
   }
 
   private showMissing(part: Missing): void {
     this.analytics.trackException(NOT_COMPLETE[part]);
-    if (part === 'coupon') this.tellError(NOT_COMPLETE.coupon);
+    if (part === 'coupon') this.messages.persistedError(NOT_COMPLETE.coupon, 'payment-content');
     const field = () => this.host.querySelector<HTMLElement>(part === 'coupon' ? '#promoCode' : `[data-hook="${part}"]`);
     afterNextRender(
       () => {
@@ -168,25 +161,7 @@ export class PaymentScreen {
     );
   }
 
-  private async finishEarlierOrder(): Promise<void> {
-    this.isPlacing.set(true);
-    try {
-      const placed = await this.form.findEarlierOrder();
-      if (placed) void this.thanks.giveFor(placed);
-    } catch (failure) {
-      this.tellError(new Refusal(failure).reasons.join(' '));
-    } finally {
-      this.isPlacing.set(false);
-    }
-  }
-
   // ---- Messages
-
-  private error: OpenToast | undefined;
-
-  private tellError(text: string): void {
-    this.error = this.messages.persistedError(text, 'payment-content');
-  }
 
   /** Nobody has refused the order: the next answer may come. */
   protected readonly isTotalLost = computed(() => {
@@ -206,7 +181,7 @@ export class PaymentScreen {
     this.nav.prepare('confirmation');
     this.followTotals();
     this.leaveWithoutOrder();
-    void this.finishEarlierOrder();
+    if (hasNews(this.form.trail())) void this.finishWith(() => this.thanks.findEarlierOrder(this.form.trail()));
   }
 
   private followTotals(): void {

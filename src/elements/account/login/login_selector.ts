@@ -58,6 +58,7 @@ export class LoginSelectorComponent {
   private readonly customers = inject(CustomerManager);
   private readonly sarvik = inject(SarvikApiService);
   private readonly navigation = inject(Navigation);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
   private readonly goBack = viewChild<unknown, ElementRef<HTMLElement>>('goBack', { read: ElementRef });
 
@@ -93,14 +94,15 @@ export class LoginSelectorComponent {
     this.#keepFocus();
   }
 
-  /** A screen that goes takes the focus with it. It moves on to the way back, or to the title where there is none. */
+  /** A screen that goes takes the focus with it. It moves on to the first field, else to the way back or the title. */
   #keepFocus(): void {
     let shown = this.flow.selected();
     afterRenderEffect(() => {
       const selected = this.flow.selected();
       if (selected === shown) return;
       shown = selected;
-      (this.goBack() ?? this.title()).nativeElement.focus();
+      const field = this.host.querySelector<HTMLElement>('ov-text-field input:not([readonly])');
+      (field ?? (this.goBack() ?? this.title()).nativeElement).focus();
     });
   }
 }

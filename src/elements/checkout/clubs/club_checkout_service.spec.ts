@@ -100,9 +100,7 @@ describe('a membership', () => {
     await harness.choose({ offer_type: 'pick_up' });
     const buyAt = async (total_amount: string) => {
       harness.answers['wine_clubs'] = [{ ...CLUB, addons: [{ ...CHEESE, total_amount }] }];
-      const placed = harness.checkout.place().catch(String);
-      await harness.settle();
-      return placed;
+      return harness.buy();
     };
     expect(await buyAt('20.00')).toContain('has changed');
     expect(harness.lastSent('wine_clubs')).not.toHaveProperty('customer');

@@ -1,8 +1,9 @@
 import { computed, effect, inject, Injector, untracked } from '@angular/core';
 import { type Id } from '../../../platform/records/product_records';
 import { sameId } from '../../../platform/records/same_id';
-import { wineClubs } from '../../../platform/client/calls/wine_club_calls';
+import { type ClubApplication, wineClubs } from '../../../platform/client/calls/wine_club_calls';
 import { WineClubModel } from '../../../platform/records/wine_club_model';
+import { type ApiCalls } from '../../../common/api/api_calls';
 import { type AddressModel } from '../../../common/customer/address_model';
 import { type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { findClub } from '../../clubs/find_club';
@@ -23,7 +24,7 @@ import { clubPriceRows } from './club_price_rows';
 import { SubscriptionPeriodSelectorComponent } from './subscription_period_selector';
 
 /** A membership in a wine club: bottles that come, or wait at a store, until the member cancels. */
-export class ClubCheckoutService extends CheckoutService<WineClubModel> {
+export class ClubCheckoutService extends CheckoutService<WineClubModel, ClubApplication> {
   private readonly injector = inject(Injector);
   private readonly hasManyFulfillers = computed(() => Boolean(this.order()?.hasManyFulfillers));
 
@@ -155,9 +156,9 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel> {
     return Boolean(offer_type && phone_number) && hasPlace && super.shouldEnablePlaceOrder();
   }
 
-  protected override placeOrder(): Promise<unknown> {
+  protected override request(): ClubApplication {
     const { offer_type = 'pick_up', address, phone_number, fulfiller, addons, limited_cycles, gift_data } = this.checkoutData();
-    return wineClubs(this.api).subscribe(this.ownerId, this.order()!.id, {
+    return {
       customer: {
         address_id: offer_type === 'pick_up' ? null : (address?.id ?? null),
         payment_token: paymentToken(this.checkoutData()) ?? null,
@@ -168,7 +169,11 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel> {
       addons: addons?.map(({ id }) => ({ id })),
       limited_cycles,
       gift_info: { ...gift_data },
-    });
+    };
+  }
+
+  override send(application: ClubApplication, api: ApiCalls): PromiseLike<unknown> {
+    return wineClubs(api).subscribe(this.ownerId, this.order()!.id, application);
   }
 
   protected override orderContent(): string {

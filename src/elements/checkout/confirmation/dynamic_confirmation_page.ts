@@ -1,10 +1,11 @@
-import { Component, computed, effect, inject, input, untracked } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, untracked } from '@angular/core';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { MerchantModel } from '../../../platform/records/merchant_model';
 import { PaymentMethod } from '../../../platform/records/payment_method';
 import { type Id } from '../../../platform/records/product_records';
-import { hasPlaced } from '../../../common/ordering/order_note';
+import { sameId } from '../../../platform/records/same_id';
+import { hasPlaced, noteNews } from '../../../common/ordering/order_note';
 import { placedLines } from '../../../common/ordering/placed_products';
 import { LoginSelectorComponent } from '../../account/login/login_selector';
 import { LoadFailed } from '../../../common/loading/load_failed';
@@ -58,23 +59,30 @@ export class DynamicConfirmationPageComponent {
   /** Whose history holds the order; by default the site's own. */
   readonly merchantId = input<Id | null>();
 
+  protected readonly customer = followedCustomer();
+  /** Somebody else after the first: to him the order isn't shown. */
+  private readonly viewer = linkedSignal<Id | undefined, number>({
+    source: () => this.customer().id,
+    computation: (id, before) => (before?.value ?? 0) + (before?.source !== undefined && !sameId(before.source, id) ? 1 : 0),
+  });
+
   protected readonly order = loaded({
     for: () => {
       const { id, type } = this.merchantId() ? { id: this.merchantId()!, type: 'merchant' } : (this.configManager.actualEntity ?? {});
       const orderId = this.orderId();
-      return id != null && type && orderId ? { id, type, orderId } : undefined;
+      return id != null && type && orderId ? { id, type, orderId, viewer: this.viewer() } : undefined;
     },
-    ask: ({ orderId, ...entity }) => orderHistory(this.api).fetchOrder(entity, orderId),
+    ask: ({ orderId, viewer: _, ...entity }) => orderHistory(this.api).fetchOrder(entity, orderId),
   });
   protected readonly storedOrder = this.order.value;
 
-  protected readonly customer = followedCustomer();
   /** Only the server knows an order, but this browser knows what it has just bought, also when the details stay away. */
-  protected readonly isPlaced = computed(() => Boolean(this.storedOrder()) || hasPlaced(this.orderId()!));
+  protected readonly isPlaced = computed(() => Boolean(this.storedOrder()) || hasPlaced(this.orderId()!, this.customer().id));
 
   protected readonly isReady = computed(() => this.customer().isReady && ['ready', 'failed'].includes(this.order.state()));
 
   constructor() {
+    effect(() => this.isReady() && this.isPlaced() && noteNews(this.orderId()!, { told: 'is placed' }));
     const isLoggedIn = computed(() => this.customer().isLoggedIn);
     effect(() => {
       if (isLoggedIn() && untracked(this.order.state) === 'failed') this.order.reload();

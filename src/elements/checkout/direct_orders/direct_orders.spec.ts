@@ -12,6 +12,16 @@ import { PriceRangeComponent } from './price_range';
 afterEach(() => vi.useRealTimers());
 
 const BILL = { payment_details: { price_descriptors: [{ title: 'Total', value: '$90.00' }] } };
+/** The order is in the history from the moment on in which it is sent. */
+function storeAndAnswer({ answers }: { answers: Record<string, unknown> }, order: object, answer: unknown): void {
+  Object.defineProperty(answers, 'orders', {
+    get() {
+      answers['sent'] = [order];
+      return answer;
+    },
+  });
+}
+
 const CLARA = { is_a_gift: true, name: 'Clara', phone_number: '2125550100', email: 'clara@example.com', note: 'Cheers' };
 
 it.each([
@@ -106,11 +116,8 @@ describe('tickets', () => {
   ])('are found again after %s', async (_, answer) => {
     const harness = begin();
     await harness.choose({ eventTickets: 2 });
-    harness.answers['orders'] = answer;
-    const placed = harness.checkout.place();
-    harness.answers['sent'] = [{ id: 9, order_items: [{ number_of_units: 2 }] }];
-    await harness.settle();
-    expect(harness.checkout.getOrderId((await placed)!)).toBe(9);
+    storeAndAnswer(harness, { id: 9, order_items: [{ number_of_units: 2 }] }, answer);
+    expect(await harness.buy()).toMatchObject({ id: 9 });
   });
 });
 
@@ -167,7 +174,7 @@ describe('a gift card', () => {
   ])('is sent to nobody without %j', async (missing, error) => {
     const harness = begin('401');
     await harness.choose({ gift_data: { ...CLARA, ...missing } });
-    harness.checkout.place().catch(() => undefined);
+    void harness.checkout.place();
     await harness.settle();
     expect(harness.checkout.error()).toEqual(error);
     expect(harness.lastSent('orders')).toBeUndefined();
@@ -189,11 +196,8 @@ describe('a gift card', () => {
     const harness = begin('401');
     harness.answers['sent'] = [{ id: 8, receiver: { node_id: 101 } }];
     await harness.choose({ gift_data: CLARA });
-    harness.answers['orders'] = Object.assign(new Error('offline'), { status: 0 });
-    const placed = harness.checkout.place();
-    harness.answers['sent'] = [{ id: 9, receiver: { node_id: 101 } }];
-    await harness.settle();
-    expect((await placed)?.id).toBe(9);
+    storeAndAnswer(harness, { id: 9, receiver: { node_id: 101 } }, Object.assign(new Error('offline'), { status: 0 }));
+    expect(await harness.buy()).toMatchObject({ id: 9 });
   });
 
   it('keeps the last good amount while another is typed', () => {

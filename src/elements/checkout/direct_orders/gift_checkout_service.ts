@@ -81,11 +81,11 @@ export class GiftCheckoutService extends DirectOrderCheckoutService<EGiftCard> {
   }
 
   /** Nobody gets a card that was sent to no address. */
-  protected override async placeOrder(): Promise<unknown> {
+  protected override request() {
     const { gift_data } = this.checkoutData();
     if (gift_data?.is_a_gift && !gift_data.name) throw 'Gift name is missing';
     if (gift_data?.is_a_gift && !gift_data.email) throw 'Please enter the gift recipient email address';
-    return super.placeOrder();
+    return super.request();
   }
 
   protected override trackBeginCheckout({ id, price }: EGiftCard): void {

@@ -30,6 +30,7 @@ import { type Toast } from '../../../common/toasts/page_toast';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
 import { type CheckoutItems } from '../checkout_data';
 import { type CheckoutService } from '../checkout_service';
+import { type CheckoutStep } from '../step';
 import { CheckoutConfirmationComponent } from '../confirmation/checkout_confirmation';
 import { CheckoutErrorComponent } from '../confirmation/checkout_error';
 import { TermsCcAuthorizedContainerComponent } from '../confirmation/checkout_terms';
@@ -42,7 +43,9 @@ import { CheckoutButtonComponent } from '../placing/checkout_button';
 import { PlacingNote } from '../../../common/ordering/placing_note';
 import { BoughtThingsComponent } from '../confirmation/bought_things';
 import { SummaryActionsComponent } from '../summary/summary_actions';
-import { type PlacedOnce } from '../../../common/ordering/order_placement';
+import { hasNews, type PlacedOnce } from '../../../common/ordering/order_placement';
+import { noteNews } from '../../../common/ordering/order_note';
+import { shortId } from '../../../common/filters/text_filters';
 import { isAboutCoupon, UNAPPLIED_COUPON } from '../../../common/ordering/checkout_errors';
 import { buildDescriptors } from '../../../common/ordering/build_descriptors';
 import { priceRows, totalIn } from '../../../common/ordering/price_rows';
@@ -50,7 +53,7 @@ import { type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { PriceDescriptorsComponent } from '../totals/price_descriptors';
 import { CheckoutStepsComponent } from './checkout_steps';
 
-/** An error may be answered by the next total, which comes soon. */
+/** What is wrong with a total may be mended by the next, which comes soon. */
 const ERROR_DELAY_MS = 1000;
 
 /** The screen of one purchase: steps on one side; price, products and the button that buys on the other. */
@@ -87,6 +90,7 @@ export class CheckoutFlowComponent {
   private readonly messages = inject(Messages);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
+  private readonly destroyRef = inject(DestroyRef);
 
   readonly context = input.required<string>();
   readonly checkoutService = input.required<CheckoutService>();
@@ -112,12 +116,7 @@ export class CheckoutFlowComponent {
   /** Whoever signs in may find the cart of an earlier visit. */
   protected readonly hasNothingToBuy = computed(() => this.checkoutService().isUnavailable() && (this.loggedIn() || !this.isProductContext()));
   protected readonly tickets = computed(() => this.checkoutService().checkoutData().eventTickets ?? 1);
-  private readonly storedProducts = computed(() => {
-    // What an invoice bills has left the storage.
-    const items = this.isInvoice() ? undefined : this.items();
-    const isAllowed = this.configManager.allowStoredItems || this.checkoutService().allowReleaseFromStorage();
-    return isAllowed && isList(items) ? items : [];
-  });
+  private readonly storedProducts = computed(() => this.checkoutService().storedProducts());
   protected readonly isStorageMixed = computed(() => isStorageMixed(this.storedProducts()));
   protected readonly isReleaseFromStorageCart = computed(() => this.storedProducts().length > 0 && isFromStorageOnly(this.storedProducts()));
 
@@ -139,12 +138,12 @@ export class CheckoutFlowComponent {
   protected readonly isProcessingOrder = signal(false);
   /** The attribute that keeps an order as it was sent. */
   protected readonly settled = computed(() => (this.isProcessingOrder() ? '' : null));
-  protected readonly purchaseId = signal<Id | undefined>(undefined);
+  /** Whoever signs in next has bought nothing. */
+  protected readonly purchaseId = linkedSignal<Id | undefined, Id | undefined>({ source: computed(() => this.customer().id), computation: () => undefined });
   protected readonly shouldPresentConfirmation = computed(() => this.purchaseId() !== undefined);
 
-  protected readonly mayPlaceOrder = computed(() => this.checkoutService().shouldEnablePlaceOrder() && Boolean(this.items()) && !this.isStorageMixed());
   /** What the shopper sees as the total is what will be charged. */
-  protected readonly shouldEnablePlaceOrder = computed(() => this.mayPlaceOrder() && this.isPriced() && Boolean(this.totals().answer()));
+  protected readonly shouldEnablePlaceOrder = computed(() => this.checkoutService().mayPlaceOrder() && this.isPriced() && Boolean(this.totals().answer()));
   private readonly isFree = computed(() => {
     const items = this.items();
     return !isList(items) && Boolean(items?.noPaymentRequired);
@@ -168,7 +167,7 @@ export class CheckoutFlowComponent {
     const checkout = this.checkoutService();
     const method = checkout.checkoutData().credit_card;
     const isSomethingLeft = checkout.unfinishedStep() || checkout.typedCoupon();
-    if (!this.mayPlaceOrder() || isSomethingLeft || this.isNothingDue() || !method || !('isPaymentMethod' in method)) return undefined;
+    if (!checkout.mayPlaceOrder() || isSomethingLeft || this.isNothingDue() || !method || !('isPaymentMethod' in method)) return undefined;
     const isStored = this.customer().creditCards?.some(card => card.isSame(method)) ?? false;
     return walletThatPays(method, isStored, { ...this.configManager.externalPayments, broken: this.brokenWallet() });
   });
@@ -178,20 +177,35 @@ export class CheckoutFlowComponent {
     this.tellErrors();
     this.passFocusOn();
     effect(() => {
-      if (this.loggedIn()) untracked(() => void this.finishEarlierOrder());
+      if (!this.loggedIn()) return;
+      untracked(() => {
+        const checkout = this.checkoutService();
+        if (hasNews(checkout.trail())) void this.finishWith(() => checkout.findEarlierOrder());
+      });
     });
   }
 
   protected buy(): void {
     const unfinished = this.checkoutService().returnToUnfinishedStep();
-    if (unfinished) return this.focusOn(`[data-hook="step-header-${unfinished.value}"]`);
+    if (unfinished) return this.goTo(unfinished);
     if (!this.checkoutService().typedCoupon()) return void this.placeOrder();
     this.messages.showError(UNAPPLIED_COUPON);
-    this.focusOn('ov-coupon-code input');
+    this.showPart('ov-coupon-code input');
   }
 
-  private focusOn(part: string): void {
-    afterNextRender(() => this.host.querySelector<HTMLElement>(part)?.focus(), { injector: this.injector });
+  /** On a phone the steps are out of sight from the button. */
+  private goTo({ value }: CheckoutStep): void {
+    this.showPart(`[data-hook="step-header-${value}"]`);
+  }
+
+  private showPart(selector: string): void {
+    const show = () => {
+      const part = this.host.querySelector<HTMLElement>(selector);
+      part?.focus({ preventScroll: true });
+      // The page's own head, or our message, may stand at the top.
+      part?.scrollIntoView({ block: 'center' });
+    };
+    afterNextRender(show, { injector: this.injector });
   }
 
   /** The shopper has agreed to the payment in the wallet. */
@@ -201,28 +215,15 @@ export class CheckoutFlowComponent {
   }
 
   /** Goes on if the order still comes to what the shopper has agreed to: in a wallet's sheet, or else on this page. */
-  protected async placeOrder(agreedTotal?: number): Promise<void> {
-    if (this.isProcessingOrder()) return;
-    this.isProcessingOrder.set(true);
-    const checkout = this.checkoutService();
-    try {
-      const placed = await checkout.place(agreedTotal, this.mayPlaceOrder);
-      if (placed) this.finish(placed);
-      else this.isProcessingOrder.set(false);
-    } catch (failure) {
-      this.isProcessingOrder.set(false);
-      const { message = '' } = checkout.error() ?? {};
-      console.error('Error in CheckoutFlow::placeOrder::placeOrder', message, failure);
-      this.analytics.trackException(message, false);
-    }
+  protected placeOrder(agreedTotal?: number): Promise<void> {
+    return this.finishWith(() => this.checkoutService().place(agreedTotal));
   }
 
-  /** Until it is found, or surely lost, nobody can order the same again. */
-  private async finishEarlierOrder(): Promise<void> {
-    const checkout = this.checkoutService();
-    if (this.isProcessingOrder() || !checkout.hasEarlierOrder()) return;
+  /** Nobody presses while an order is on its way, or being looked for. */
+  private async finishWith(place: () => Promise<PlacedOnce | undefined>): Promise<void> {
+    if (this.isProcessingOrder()) return;
     this.isProcessingOrder.set(true);
-    const placed = await checkout.findEarlierOrder();
+    const placed = await place();
     if (placed) this.finish(placed);
     else this.isProcessingOrder.set(false);
   }
@@ -230,12 +231,20 @@ export class CheckoutFlowComponent {
   /** The button stays busy: this purchase is over. */
   private finish(placed: PlacedOnce): void {
     const checkout = this.checkoutService();
-    this.isProcessingOrder.set(true);
     const isOurs = 'answer' in placed;
     if (isOurs) checkout.trackPurchase(placed.answer);
+    noteNews(placed.id, { isReported: true });
     const id = isOurs ? checkout.getOrderId(placed.answer) : placed.id;
     checkout.leaveItems();
-    if (!this.isProductContext()) return this.purchaseId.set(id);
+    if (this.destroyRef.destroyed) {
+      noteNews(placed.id, { told: 'is placed' });
+      return void this.messages.show(`Thank you! We've received your order #${shortId(id)}.`, { isSticky: true });
+    }
+    if (!this.isProductContext()) {
+      noteNews(placed.id, { told: 'is placed' });
+      this.isProcessingOrder.set(false);
+      return this.purchaseId.set(id);
+    }
     // "Back" may bring this page as it is left, with a purchase that is over.
     window.addEventListener('pageshow', () => window.location.reload(), { once: true });
     void allReported().then(() => this.place.go({ to: 'placed-order', orderId: id as Id }));
@@ -266,9 +275,13 @@ export class CheckoutFlowComponent {
     effect(() => {
       const error = this.checkoutService().error();
       clear();
-      if (error) opening = setTimeout(() => (toast = this.messages.showError(error.message, { isSticky: true })), ERROR_DELAY_MS);
+      const isOrders = error !== null && error === this.checkoutService().orderFailure();
+      const step = isOrders && untracked(() => this.checkoutService().returnToStepInError());
+      if (step) this.goTo(step);
+      const delay = isOrders ? 0 : ERROR_DELAY_MS;
+      if (error) opening = setTimeout(() => (toast = this.messages.showError(error.message, { isSticky: true })), delay);
     });
-    inject(DestroyRef).onDestroy(clear);
+    this.destroyRef.onDestroy(clear);
   }
 
   // ---- Other ways to go

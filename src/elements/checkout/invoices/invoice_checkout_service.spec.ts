@@ -36,9 +36,7 @@ it.each([
 it('is paid with the chosen method, or says why not', async () => {
   const harness = begin(INVOICE, { charge: { id: 12, error_message: 'Card expired' } });
   await harness.choose({ credit_card: new PaymentMethod({ id: 'pm_1', payment_method_token: 'card_1', info: {} }) });
-  const failure = harness.checkout.place().catch(String);
-  await harness.settle();
-  expect(await failure).toBe('Payment failed: Card expired');
+  expect(await harness.buy()).toBe('Payment failed: Card expired');
   expect(harness.lastSent('charge')).toEqual({ payment_method_id: 'pm_1' });
 });
 
@@ -55,9 +53,9 @@ it('is not offered again while the bank works on a payment whose answer was lost
   const harness = begin(INVOICE);
   await harness.settle();
   loseAnswer(harness, 'charging');
-  const failure = harness.checkout.place().catch(String);
+  void harness.checkout.place();
   await vi.advanceTimersByTimeAsync(70_000);
-  expect(await failure).toContain('Your order may have reached the store');
+  expect(harness.checkout.error()?.message).toContain('Your order may have reached the store');
 });
 
 it('is looked up when the answer to the payment says nothing', async () => {
@@ -76,9 +74,7 @@ it.each([
   const harness = begin(INVOICE, { charge: { id: 12 } });
   await harness.settle();
   harness.answers['sent'] = { ...INVOICE, ...change };
-  const placed = harness.checkout.place().catch(String);
-  await harness.settle();
-  expect(await placed).toEqual(seen.isUnavailable ? undefined : expect.stringContaining('has changed'));
+  expect(await harness.buy()).toEqual(seen.isUnavailable ? undefined : expect.stringContaining('has changed'));
   expect({ total: priceRows(harness.checkout.totals.answer()).at(-1)?.value, isUnavailable: harness.checkout.isUnavailable() }).toEqual(seen);
   expect(harness.lastSent('charge')).toBeUndefined();
 });

@@ -10,7 +10,9 @@ import { CheckoutService } from '../checkout_service';
 import { NothingToBuy } from '../nothing_to_buy';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { paymentToken } from '../../../common/ordering/payment_token';
-import { type ArrivedOrder } from '../../../common/ordering/order_placement';
+import { type MaybeId } from '../../../platform/client/api_path';
+import { type ApiCalls } from '../../../common/api/api_calls';
+import { type ArrivedOrder, hasNews } from '../../../common/ordering/order_placement';
 import { type CheckoutSection } from '../step';
 
 interface Invoice {
@@ -24,6 +26,10 @@ interface Invoice {
   readonly referenced_orders?: readonly { readonly single_product_orders?: OrderLine[] }[];
 }
 
+interface Payment {
+  readonly payment_method_id: MaybeId;
+}
+
 /** Why an invoice in such a state takes no payment, or none besides the one that the bank is still working on. */
 const SETTLED = new Map<string | undefined, string>([
   ['paid', '<p>This invoice has been paid</p>'],
@@ -31,7 +37,7 @@ const SETTLED = new Map<string | undefined, string>([
 ]);
 
 /** Pays for what a supplier has delivered. */
-export class InvoiceCheckoutService extends CheckoutService<readonly ProductModel[]> {
+export class InvoiceCheckoutService extends CheckoutService<readonly ProductModel[], Payment> {
   private readonly invoices = invoices(this.api);
   private invoice: Invoice = {};
 
@@ -69,17 +75,20 @@ export class InvoiceCheckoutService extends CheckoutService<readonly ProductMode
     this.invoice = await this.fetchInvoice();
     this.order.set(this.billedLines());
     // Somebody else has paid it, or another tab. A payment of this page that got no answer is looked for.
-    this.isUnavailable.set(SETTLED.has(this.invoice.invoice_state) && !this.hasEarlierOrder());
+    this.isUnavailable.set(SETTLED.has(this.invoice.invoice_state) && !hasNews(this.trail()));
   }
 
   protected override async getTotal(): Promise<TotalsAnswer | null> {
     return this.isUnavailable() ? null : { price_descriptors: invoiceRows(this.invoice) };
   }
 
-  protected override async placeOrder(): Promise<unknown> {
+  protected override request(): Payment {
     const data = this.checkoutData();
-    const payment_method_id = (data.credit_card && 'id' in data.credit_card && data.credit_card.id) || paymentToken(data);
-    const answer = await this.invoices.charge(this.owner, this.purchase.contextId, { payment_method_id });
+    return { payment_method_id: (data.credit_card && 'id' in data.credit_card && data.credit_card.id) || paymentToken(data) };
+  }
+
+  override async send(payment: Payment, api: ApiCalls): Promise<unknown> {
+    const answer = await invoices(api).charge(this.owner, this.purchase.contextId, payment);
     if (answer?.error_message) throw `Payment failed: ${answer.error_message}`;
     return answer;
   }

@@ -23,8 +23,8 @@ import { initiateApplePayCheckout } from './apple_pay_session';
       <div class="apple-pay apple-pay-button apple-pay-button-black">
         <apple-pay-button
           class="ov-button"
-          [class.ov-waiting]="!total()"
-          [attr.aria-disabled]="!total() || null"
+          [class.ov-waiting]="!canPay()"
+          [attr.aria-disabled]="!canPay() || null"
           (click)="applePayClicked(client)"
         ></apple-pay-button>
       </div>
@@ -68,6 +68,8 @@ export class ApplePayComponent {
   protected readonly client = loaded({ for: () => this.customer().client_token, ask: client_token => this.loadApplePay(client_token) });
   protected readonly total = computed(() => totalIn(this.priceDescriptors() ?? []));
 
+  protected readonly canPay = computed(() => Boolean(this.total()) && !this.isProcessingOrder());
+
   constructor() {
     effect(() => this.client.state() === 'failed' && this.unavailable.emit());
   }
@@ -80,7 +82,7 @@ export class ApplePayComponent {
 
   protected async applePayClicked(client: ApplePayClient): Promise<void> {
     const total = this.total();
-    if (!total || this.isProcessingOrder()) return;
+    if (!total || !this.canPay()) return;
     const nonce = await initiateApplePayCheckout(client, dollars(total).toFixed(2));
     this.paid.emit({ method: PaymentMethod.createApplePay(this.customer(), nonce), total });
   }

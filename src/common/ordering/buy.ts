@@ -1,0 +1,105 @@
+/**
+ * The one way to spend a shopper's money, whatever is sold and wherever it is shown:
+ *
+ * 1. The press writes the slip. Without a total there is none, and nothing is sold.
+ * 2. The total is asked for again. After that and after every other wait (a wallet's sheet, a sign-in, another tab's order) the
+ *    slip is compared with the screen. If something is different, nothing is sent; the shopper is told, and decides anew.
+ * 3. The slip is sent once, whatever happens to its answer: `order_placement.ts`.
+ *
+ * A screen that sells is a `Till`:
+ *
+ *     const placed = await buy(this);
+ */
+import { computed, effect, linkedSignal, type Signal } from '@angular/core';
+import { type ApiCalls } from '../api/api_calls';
+import { type Session } from '../customer/session';
+import { placeOnce, type OrderTrail, type PlacedOnce } from './order_placement';
+import { type OrderTotals } from './order_totals';
+import { compare, type Offer, type Slip } from './slip';
+
+export interface Till<Request extends object = object> {
+  readonly session: Pick<Session, 'isRenewedAfter' | 'renewal'>;
+  /** What it comes to; where no server works that out, something that stands for it. */
+  readonly totals: Pick<OrderTotals, 'known' | 'renew'> & { answer(): unknown };
+  /** What is on the screen now. Undefined while something is missing there, which the screen says. */
+  offer(): Offer<Request> | undefined;
+  /** Since when the screen shows this content, see `shownSince()`. */
+  readonly since: () => number;
+  /** Whose order it is, and where it is found again. */
+  trail(): OrderTrail;
+  /** Through this way to the server, which knows a request that it gets twice. */
+  send(request: Request, api: ApiCalls): PromiseLike<unknown>;
+  readonly api: ApiCalls;
+  /** Undefined for an answer that names no order. */
+  getOrderId(answer: unknown): PlacedOnce['id'] | undefined;
+  /** Some ways to pay have the shopper agree to the very total. Answers the slip with what pays it then. */
+  askForConsent?(slip: Slip<Request>): Promise<Slip<Request>>;
+  /** Tells why nothing was bought: a refusal of the server, a change, or a text for the shopper. */
+  tellFailure(reason: unknown): void;
+}
+
+/** Nobody presses again before he could read what is new. */
+const READING_MS = 1500;
+const PATIENCE_FOR_SCREEN_MS = 5000;
+const PAUSE_BETWEEN_LOOKS_MS = 100;
+
+/** Undefined when nothing was bought. The button stays out of use until then. `agreedTotal` is what a wallet has shown, in cents. */
+export async function buy<Request extends object>(till: Till<Request>, agreedTotal?: number): Promise<PlacedOnce | undefined> {
+  try {
+    // What a wallet has answered is a change of the order, too.
+    const slip = write(till) ?? (await whatIsShown(till));
+    if (!slip) return undefined;
+    if (agreedTotal !== undefined) compare({ ...slip, total: agreedTotal }, slip);
+    return await sell(slip, till);
+  } catch (reason) {
+    till.tellFailure(reason);
+    await till.totals.known();
+    await new Promise(resolve => setTimeout(resolve, READING_MS));
+    return undefined;
+  }
+}
+
+function write<Request extends object>(till: Till<Request>): Slip<Request> | undefined {
+  const offer = till.offer();
+  const { kind, customerId } = till.trail();
+  return offer && structuredClone({ kind, customerId, ...offer });
+}
+
+/** A cart may be on its way, from another tab or because it is loaded anew. */
+async function whatIsShown<Request extends object>(till: Till<Request>): Promise<Slip<Request> | undefined> {
+  for (const end = Date.now() + PATIENCE_FOR_SCREEN_MS; ;) {
+    await till.totals.known();
+    const slip = write(till);
+    if (slip || !till.totals.answer() || Date.now() >= end) return slip;
+    await new Promise(resolve => setTimeout(resolve, PAUSE_BETWEEN_LOOKS_MS));
+  }
+}
+
+async function sell<Request extends object>(slip: Slip<Request>, till: Till<Request>): Promise<PlacedOnce | undefined> {
+  let agreed = slip;
+  const isAsShown = async () => {
+    const now = await whatIsShown(till);
+    // The screen asks for a sign-in, or says why there is no total.
+    if (!now && (till.trail().customerId === undefined || !till.totals.answer())) return false;
+    compare(agreed, now);
+    return true;
+  };
+  try {
+    await till.totals.renew();
+    if (!(await isAsShown())) return undefined;
+    agreed = (await till.askForConsent?.(slip)) ?? slip;
+    // The order may have changed behind the phone's sheet.
+    if (agreed !== slip) await till.totals.renew();
+    return await placeOnce(agreed, till, isAsShown);
+  } catch (reason) {
+    if (await till.session.isRenewedAfter(reason)) return sell(agreed, till);
+    throw reason;
+  }
+}
+
+/** Since when a screen shows this content. An order of it that another tab has placed since then is the one on this screen. */
+export function shownSince(content: () => string): Signal<number> {
+  const since = linkedSignal({ source: computed(content), computation: () => Date.now() });
+  effect(() => void since());
+  return since;
+}

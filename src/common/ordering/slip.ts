@@ -1,0 +1,39 @@
+import { type Id } from '../../platform/records/product_records';
+
+/** What a screen offers to sell. */
+export interface Offer<Request extends object = object> {
+  /** Tells the order from others, in the words in which the customer's history does. */
+  readonly content: string;
+  /** In cents. */
+  readonly total: number;
+  /** For when, where a shopper is told. */
+  readonly time?: unknown;
+  /** As the server gets it. */
+  readonly request: Request;
+}
+
+/**
+ * What a shopper has agreed to with his press: written down once, from what was on the screen, and never changed. It is
+ * compared with the screen after every wait, and it is what is sent.
+ */
+export interface Slip<Request extends object = object> extends Offer<Request> {
+  /** What is bought where, such as "products of 101". Each kind has a history of its own. */
+  readonly kind: string;
+  readonly customerId: Id | undefined;
+}
+
+/** Nothing was sent: something else is on the screen than what the shopper has agreed to. */
+export class OrderChanged {
+  constructor(readonly description: string) {}
+}
+
+/** Fails with what is different now. */
+export function compare(slip: Slip, now: Slip | undefined): void {
+  const isSame = (part: (slip: Slip) => unknown) => now && JSON.stringify(part(slip)) === JSON.stringify(part(now));
+  if (isSame(whole => whole)) return;
+  const parts = now ? [!isSame(({ total }) => total) && 'total', !isSame(({ time }) => time) && 'time'].filter(Boolean) : [];
+  const what = parts.length ? `The ${parts.join(' and the ')} of your order` : 'Your order';
+  throw new OrderChanged(
+    parts.length > 1 ? `${what} have changed. Please look at them before you buy.` : `${what} has changed. Please look at it before you buy.`,
+  );
+}

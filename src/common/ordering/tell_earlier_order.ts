@@ -1,0 +1,27 @@
+/**
+ * For pages without a checkout: whoever has left one while his order was on its way, or just as it was answered, reads here
+ * what has become of it. A file of its own, which is fetched when there is something to tell.
+ */
+import { AnalyticsDispatcher } from '../../platform/analytics/analytics_dispatcher';
+import { type Id } from '../../platform/records/product_records';
+import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { type ApiCalls } from '../api/api_calls';
+import { shortId } from '../filters/text_filters';
+import { showToast } from '../toasts/page_toast';
+import { noteNews } from './order_note';
+import { findEarlierOrder } from './order_placement';
+import { type PlacedOrder, reportedLines, trailOfProducts } from './placed_products';
+
+export async function tellEarlierOrder(api: ApiCalls, merchantId: Id, customerId: Id): Promise<void> {
+  try {
+    const placed = await findEarlierOrder(trailOfProducts(api, merchantId, customerId));
+    if (!placed) return;
+    const order = (placed.answer as PlacedOrder | undefined)?.order;
+    if (order) new AnalyticsDispatcher().purchase({ merchantId, getProductsList: () => reportedLines(order) }, order);
+    noteNews(placed.id, { told: 'is placed', isReported: true });
+    orvaliaWidget().cartManager?.dispatchCartAction({ action_name: 'clearCart', action_params: { isOrdered: true } });
+    showToast(`Thank you! We've received your order #${shortId(placed.id)}.`, { isSticky: true });
+  } catch (reason) {
+    showToast(String(reason), { isError: true, isSticky: true });
+  }
+}

@@ -1,0 +1,56 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { CartManager } from './cart_manager';
+import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server';
+
+let server: FakeCartServer;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  server = new FakeCartServer().install();
+  server.save({ 1: 2, 2: 1 });
+});
+afterEach(() => {
+  vi.useRealTimers();
+  localStorage.clear();
+});
+
+async function openPage(): Promise<CartManager> {
+  const manager = new CartManager();
+  manager.cart.readSavedCart = server.read;
+  manager.syncCart(MERCHANT);
+  await vi.advanceTimersByTimeAsync(10);
+  return manager;
+}
+
+const dispatch = (manager: CartManager, action_name: 'noteOrder' | 'clearCart') =>
+  void manager.dispatchCartAction({ action_name, action_params: action_name === 'clearCart' ? { isOrdered: true } : {} });
+
+type Change = Record<number, number>;
+
+it.each<{ what: string; before?: Change; isReloaded?: boolean; after?: Change; left: Change }>([
+  { what: 'nothing', left: {} },
+  { what: 'what was added while the order was on its way', before: { 1: 3, 3: 4 }, left: { 1: 1, 3: 4 } },
+  { what: 'nothing of what was taken out meanwhile', before: { 1: 1 }, left: {} },
+  { what: 'what was added before the server has emptied its cart, and the page was loaded anew', before: { 1: 5 }, isReloaded: true, left: { 1: 3 } },
+  { what: 'what was bought anew in an emptied cart', isReloaded: true, after: { 1: 1 }, left: { 1: 1 } },
+])('an order leaves $what in the cart', async ({ before = {}, isReloaded, after = {}, left }) => {
+  let page = await openPage();
+  const choose = async (quantities: Change) => {
+    for (const [id, quantity] of Object.entries(quantities)) page.addOrRemove({ product: bottle(Number(id)), quantity });
+    await vi.advanceTimersByTimeAsync(10);
+  };
+  dispatch(page, 'noteOrder');
+  await choose(before);
+  server.save({});
+  if (isReloaded) page = await openPage();
+  await choose(after);
+  dispatch(page, 'clearCart');
+  await vi.advanceTimersByTimeAsync(10);
+  expect([server.quantities(), page.cart.numberOfItems()]).toEqual([left, Object.values(left).reduce((sum, count) => sum + count, 0)]);
+
+  // Told once more, as by a second tab, it takes nothing.
+  await choose({ 1: 2 });
+  dispatch(page, 'clearCart');
+  await vi.advanceTimersByTimeAsync(10);
+  expect(server.quantities()).toMatchObject({ 1: 2 });
+});
