@@ -30,7 +30,7 @@ let components: Promise<Components> | undefined;
 async function findComponents(): Promise<Components> {
   const found: Components = new Map();
   for await (const file of glob('src/{common,elements,modules,app}/**/*.ts', { cwd: ROOT })) {
-    if (file.endsWith('.spec.ts')) continue;
+    if (/\.(spec|testing)\.ts$/.test(file)) continue;
     for (const [, component = ''] of (await read(file)).matchAll(/^@Component\((.*?)^(?:export )?class /gms)) {
       const selector = /selector: '(.+?)'/.exec(component)?.[1];
       if (!selector) continue;

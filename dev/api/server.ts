@@ -7,7 +7,7 @@
  * rep@example.com, with the same password. A phone gets the code 123456. Cards: ../providers/serve_providers.ts.
  * Coupons: WELCOME10, CHEERS5. Gift card: VINE-2500. Web ids: data/web_configurations.ts.
  *
- * A new path is one line in a table of routes/. Tests steer the server through `/__test/`, see test_client.ts.
+ * A new path is one line in a table of routes/. Tests steer the server through `/__test/`, see test_client.testing.ts.
  */
 import cookie from '@fastify/cookie';
 import cors from '@fastify/cors';

@@ -16,7 +16,7 @@ import { ProductsCheckoutItemComponent } from '../elements/checkout/items/produc
 import { ClubRowComponent } from '../elements/clubs/page/clubs_list';
 import { ProductItemComponent } from '../elements/product/item/product_item';
 import { ProductPageComponent } from '../elements/product/page/product_page';
-import { provideAnswers, showComponent } from '../elements/product/show_component';
+import { provideAnswers, showComponent } from '../elements/product/show_component.testing';
 import { CustomerLogin } from './customer_profile/login/customer_login';
 import { SortBar } from './store_front/sort_bar';
 import { StoreFrontHeader } from './store_front/store_front_header';

@@ -40,7 +40,7 @@ export interface WidgetSettings<Name extends WidgetName = WidgetName> {
   inline_widget?: boolean;
   /** The page module runs in this window too, and hears its calls here. */
   page_is_here?: boolean;
-  /** The widget's route holds texts of the merchant's, so no link may bring another. */
+  /** The widget's route holds texts of the merchant's, or names stores, so no link may bring another. */
   takes_no_link?: boolean;
   /** Nobody will call: what the widget shows is there at once. */
   without_handshake?: boolean;

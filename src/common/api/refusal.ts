@@ -6,8 +6,10 @@ const UNEXPLAINED = 'Something bad happened, please try again.';
 /** The server doesn't know either. It may have stored and charged an order before something broke. */
 const BROKEN_OFF = new Set<number | undefined>([API_ERROR.unknownError, API_ERROR.unknownBraintreeError, API_ERROR.unknownTransactionError]);
 
-/** What a question fails with that the server has answered with nothing. */
-export class NothingFound extends Error {}
+/** What a question fails with that the server has answered with nothing. Two scripts of a window carry it, so it is known by its name. */
+export class NothingFound extends Error {
+  override name = 'NothingFound';
+}
 
 interface Failure {
   /** The result of the server's envelope: a code of `API_ERROR`. */
@@ -59,7 +61,7 @@ export class Refusal {
   /** What was asked for is gone, or was never there. */
   get isForWantOfRecord(): boolean {
     const isRefused = this.code === API_ERROR.mongoDocumentNotFoundError || this.code === API_ERROR.invalidParameter || this.status === 404;
-    return isRefused || this.failure instanceof NothingFound;
+    return isRefused || (this.failure as Error | undefined)?.name === 'NothingFound';
   }
 
   /** The server has said no, so that nothing has happened. Else its answer may be lost, and an order sent again would be two. */

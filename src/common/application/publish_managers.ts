@@ -43,8 +43,8 @@ function initNativeServices(): void {
   window.dispatchEvent(new Event(MANAGERS_ARE_PUBLISHED));
 }
 
-/** Screens that sell tell it themselves, and so does the page that thanks for an order. */
-const TELLS_OF_ORDERS = 'ov-elements\\.checkout, ov-elements\\.checkout-confirmation';
+/** Screens that sell tell it themselves, and so do the page that thanks for an order and the phone app. */
+const TELLS_OF_ORDERS = 'ov-elements\\.checkout, ov-elements\\.checkout-confirmation, #mobile_client';
 
 function tellEarlierOrders({ id, isLoggedIn }: CustomerModel): void {
   if (!isLoggedIn || id == null || configManager().portfolioMode) return;

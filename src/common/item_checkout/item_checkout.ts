@@ -16,7 +16,7 @@ import { itemOrders, type OrderItem as SentItem } from '../../platform/client/ca
 import { type ApiCalls } from '../api/api_calls';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { buy, shownSince, type Till } from '../ordering/buy';
-import { noteNews } from '../ordering/order_note';
+import { noteThanks } from '../ordering/order_note';
 import { type OrderTrail } from '../ordering/order_placement';
 import { priceRows, totalIn } from '../ordering/price_rows';
 import { type Offer } from '../ordering/slip';
@@ -143,7 +143,7 @@ export class ItemCheckout implements Till<Request> {
     if (placed) {
       this.placed.set((placed.answer as ItemOrder | undefined) ?? { id: placed.id });
       this.orders.purchases.update(count => count + 1);
-      noteNews(placed.id, { told: 'is placed' });
+      noteThanks(placed.id);
     }
     this.isPlacing.set(false);
   }

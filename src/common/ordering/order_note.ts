@@ -28,6 +28,8 @@ export interface SentOrder extends Pick<Slip, 'customerId' | 'content'> {
 /** By then whoever orders the same again means it. */
 const REMEMBERED_FOR_MS = 60 * 60_000;
 
+const READING_MS = 1000;
+
 const KEY = 'ov_orderAttempt ';
 /** What stands before the store's number in the kind of such an order. */
 export const PRODUCTS_OF = 'products of ';
@@ -70,15 +72,20 @@ export function isNews(order: SentOrder | undefined): order is SentOrder {
   return order !== undefined && (!order.told || order.told === 'may have arrived');
 }
 
-/** Whether this browser has placed that order lately, for this customer if one is signed in. */
-export function hasPlaced(orderId: Id, customerId: Id | undefined): boolean {
+/** Who has placed that order in this browser lately. */
+export function buyerOf(orderId: Id): Id | undefined {
   const key = keyOf(orderId);
-  return key !== undefined && (customerId === undefined || sameId(parsed(notes.read(key))?.customerId, customerId));
+  return key && parsed(notes.read(key))?.customerId;
 }
 
 export function noteNews(orderId: Id, news: Pick<SentOrder, 'told' | 'isReported'>): void {
   const key = keyOf(orderId);
   if (key) notes.keep(key, JSON.stringify({ ...parsed(notes.read(key)), ...news }));
+}
+
+/** Thanks that are on show. Whoever leaves sooner hasn't read them, and is thanked once more. */
+export function noteThanks(orderId: Id, areOnShow = () => true): void {
+  setTimeout(() => areOnShow() && noteNews(orderId, { told: 'is placed' }), READING_MS);
 }
 
 function keyOf(orderId: Id): string | undefined {

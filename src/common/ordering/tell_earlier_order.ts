@@ -8,7 +8,7 @@ import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { type ApiCalls } from '../api/api_calls';
 import { shortId } from '../filters/text_filters';
 import { showToast } from '../toasts/page_toast';
-import { noteNews } from './order_note';
+import { noteNews, noteThanks } from './order_note';
 import { findEarlierOrder } from './order_placement';
 import { type PlacedOrder, reportedLines, trailOfProducts } from './placed_products';
 
@@ -18,7 +18,8 @@ export async function tellEarlierOrder(api: ApiCalls, merchantId: Id, customerId
     if (!placed) return;
     const order = (placed.answer as PlacedOrder | undefined)?.order;
     if (order) new AnalyticsDispatcher().purchase({ merchantId, getProductsList: () => reportedLines(order) }, order);
-    noteNews(placed.id, { told: 'is placed', isReported: true });
+    noteNews(placed.id, { isReported: true });
+    noteThanks(placed.id);
     orvaliaWidget().cartManager?.dispatchCartAction({ action_name: 'clearCart', action_params: { isOrdered: true } });
     showToast(`Thank you! We've received your order #${shortId(placed.id)}.`, { isSticky: true });
   } catch (reason) {

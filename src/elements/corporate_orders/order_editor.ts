@@ -10,7 +10,7 @@ import { loaded } from '../../common/loading/loaded';
 import { cents } from '../../platform/cart/money';
 import { type ApiCalls } from '../../common/api/api_calls';
 import { buy, shownSince, type Till } from '../../common/ordering/buy';
-import { noteNews } from '../../common/ordering/order_note';
+import { noteThanks } from '../../common/ordering/order_note';
 import { findEarlierOrder, hasNews, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
 import { type Offer, OrderChanged } from '../../common/ordering/slip';
 import { Session } from '../../common/customer/session';
@@ -313,7 +313,7 @@ export class OrderEditor implements Till {
   }
 
   private async finish({ id, answer }: PlacedOnce): Promise<void> {
-    noteNews(id, { told: 'is placed' });
+    noteThanks(id);
     this.messages.show("Thank you for your order, we'll be in touch soon");
     const order = this.order();
     const record = (answer as CorporateOrderRecord | undefined) ?? (await this.calls.get(this.merchantId(), id));

@@ -78,7 +78,8 @@ export class CartStore {
       // A frame often opens after the cart was announced. Without its lines, "one more" would ask for just one.
       void this.#askManager({ action_name: 'getCurrentCart', action_params: {} }).then(answer => {
         const cart = answer as CompressedCart | undefined;
-        if (!this.#cart.products?.length && (cart?.products?.length || cart?.isUnread)) this.consumeCart(cart);
+        const isNews = cart?.products?.length || cart?.isUnread || (cart?.merchantId != null && this.#cart.merchantId == null);
+        if (cart && isNews && !this.#cart.products?.length) this.consumeCart(cart);
       });
     } catch (error) {
       console.error("Can't register Cart_cartContentChanged: ", error);

@@ -10,7 +10,7 @@ import { CustomerManager } from '../../../common/customer/customer_manager';
 import { configurationGlobals } from '../../../platform/configuration/global_config';
 import { CustomerModel } from '../../../common/customer/customer_model';
 import { MerchantService } from '../../../common/merchants/merchant_service';
-import { FakePhone } from '../../bridge/fake_phone';
+import { FakePhone } from '../../bridge/fake_phone.testing';
 import { PHONE } from '../../bridge/phone';
 import { PaymentForm } from './payment_form';
 

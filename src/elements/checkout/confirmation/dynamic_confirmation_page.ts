@@ -5,7 +5,7 @@ import { MerchantModel } from '../../../platform/records/merchant_model';
 import { PaymentMethod } from '../../../platform/records/payment_method';
 import { type Id } from '../../../platform/records/product_records';
 import { sameId } from '../../../platform/records/same_id';
-import { hasPlaced, noteNews } from '../../../common/ordering/order_note';
+import { buyerOf, noteThanks } from '../../../common/ordering/order_note';
 import { placedLines } from '../../../common/ordering/placed_products';
 import { LoginSelectorComponent } from '../../account/login/login_selector';
 import { LoadFailed } from '../../../common/loading/load_failed';
@@ -77,12 +77,15 @@ export class DynamicConfirmationPageComponent {
   protected readonly storedOrder = this.order.value;
 
   /** Only the server knows an order, but this browser knows what it has just bought, also when the details stay away. */
-  protected readonly isPlaced = computed(() => Boolean(this.storedOrder()) || hasPlaced(this.orderId()!, this.customer().id));
+  protected readonly isPlaced = computed(() => {
+    const [buyer, viewer] = [buyerOf(this.orderId()!), this.customer().id];
+    return Boolean(this.storedOrder()) || (buyer !== undefined && (viewer === undefined || sameId(buyer, viewer)));
+  });
 
   protected readonly isReady = computed(() => this.customer().isReady && ['ready', 'failed'].includes(this.order.state()));
 
   constructor() {
-    effect(() => this.isReady() && this.isPlaced() && noteNews(this.orderId()!, { told: 'is placed' }));
+    effect(() => this.isReady() && this.isPlaced() && noteThanks(this.orderId()!));
     const isLoggedIn = computed(() => this.customer().isLoggedIn);
     effect(() => {
       if (isLoggedIn() && untracked(this.order.state) === 'failed') this.order.reload();

@@ -18,6 +18,7 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { allReported } from '../../../platform/analytics/analytics_dispatcher';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { type Id } from '../../../platform/records/product_records';
+import { sameId } from '../../../platform/records/same_id';
 import { goBack } from '../../../platform/runtime/page_utilities';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
@@ -44,7 +45,7 @@ import { PlacingNote } from '../../../common/ordering/placing_note';
 import { BoughtThingsComponent } from '../confirmation/bought_things';
 import { SummaryActionsComponent } from '../summary/summary_actions';
 import { hasNews, type PlacedOnce } from '../../../common/ordering/order_placement';
-import { noteNews } from '../../../common/ordering/order_note';
+import { buyerOf, noteNews, noteThanks } from '../../../common/ordering/order_note';
 import { shortId } from '../../../common/filters/text_filters';
 import { isAboutCoupon, UNAPPLIED_COUPON } from '../../../common/ordering/checkout_errors';
 import { buildDescriptors } from '../../../common/ordering/build_descriptors';
@@ -138,8 +139,9 @@ export class CheckoutFlowComponent {
   protected readonly isProcessingOrder = signal(false);
   /** The attribute that keeps an order as it was sent. */
   protected readonly settled = computed(() => (this.isProcessingOrder() ? '' : null));
+  private readonly buyerId = computed(() => (this.customer().isLoggedIn ? this.customer().id : undefined));
   /** Whoever signs in next has bought nothing. */
-  protected readonly purchaseId = linkedSignal<Id | undefined, Id | undefined>({ source: computed(() => this.customer().id), computation: () => undefined });
+  protected readonly purchaseId = linkedSignal<Id | undefined, Id | undefined>({ source: this.buyerId, computation: () => undefined });
   protected readonly shouldPresentConfirmation = computed(() => this.purchaseId() !== undefined);
 
   /** What the shopper sees as the total is what will be charged. */
@@ -177,7 +179,7 @@ export class CheckoutFlowComponent {
     this.tellErrors();
     this.passFocusOn();
     effect(() => {
-      if (!this.loggedIn()) return;
+      if (this.buyerId() === undefined) return;
       untracked(() => {
         const checkout = this.checkoutService();
         if (hasNews(checkout.trail())) void this.finishWith(() => checkout.findEarlierOrder());
@@ -224,7 +226,8 @@ export class CheckoutFlowComponent {
     if (this.isProcessingOrder()) return;
     this.isProcessingOrder.set(true);
     const placed = await place();
-    if (placed) this.finish(placed);
+    // Whoever has signed in meanwhile has bought nothing.
+    if (placed && sameId(buyerOf(placed.id), this.buyerId())) this.finish(placed);
     else this.isProcessingOrder.set(false);
   }
 
@@ -237,11 +240,11 @@ export class CheckoutFlowComponent {
     const id = isOurs ? checkout.getOrderId(placed.answer) : placed.id;
     checkout.leaveItems();
     if (this.destroyRef.destroyed) {
-      noteNews(placed.id, { told: 'is placed' });
+      noteThanks(placed.id);
       return void this.messages.show(`Thank you! We've received your order #${shortId(id)}.`, { isSticky: true });
     }
     if (!this.isProductContext()) {
-      noteNews(placed.id, { told: 'is placed' });
+      noteThanks(placed.id, () => this.purchaseId() === id && !this.destroyRef.destroyed);
       this.isProcessingOrder.set(false);
       return this.purchaseId.set(id);
     }

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { PaymentMethod } from '../../../platform/records/payment_method';
 import { CustomerModel } from '../../../common/customer/customer_model';
 import { type CheckoutData } from '../checkout_data';
-import { ANN, BOB, CheckoutHarness, HOME, LINE } from '../checkout_harness';
+import { ANN, BOB, CheckoutHarness, HOME, LINE } from '../checkout_harness.testing';
 import { ProductCheckoutService } from './product_checkout_service';
 
 const OPTIONS = [{ key: 'signature', required: true }, { key: 'Curbside_pickup' }, { key: 'no_substitutes' }];

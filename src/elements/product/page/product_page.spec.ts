@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { configurationGlobals } from '../../../platform/configuration/global_config';
 import { type ProductOption, type ProductRecord } from '../../../platform/records/product_records';
 import { analyticsManager } from '../../../common/application/window_services';
-import { provideAnswers, showComponent } from '../show_component';
+import { provideAnswers, showComponent } from '../show_component.testing';
 import { ProductPageComponent } from './product_page';
 
 const option = (option_id: number, more: ProductOption = {}): ProductOption => ({ option_id, merchant_id: 7, price: option_id * 10, quantity: 5, ...more });

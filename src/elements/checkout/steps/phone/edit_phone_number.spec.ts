@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { openStep, write } from '../step_harness';
+import { openStep, write } from '../step_harness.testing';
 import { EditPhoneNumberComponent } from './edit_phone_number';
 
 function open(initPhoneNumber = '', phone_number?: string) {
