@@ -7,7 +7,7 @@ export type LocatorMode = 'modal' | 'inline';
 const StoreLocatorFrame = framedWidget({
   name: 'StoreLocator',
   page: 'store_locator',
-  // Its route names stores, and whoever picks one buys there.
+  // The widget's route names stores, and whoever picks one buys there.
   takes_no_link: true,
   route(params) {
     const { query_params, merchant_ids } = params;
