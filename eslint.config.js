@@ -26,6 +26,11 @@ export default tseslint.config(
     },
   },
   {
+    files: ['settings.ts', '{src,dev,tests,tools}/**/*.ts', 'phone/make/*.ts'],
+    languageOptions: { parserOptions: { project: ['tsconfig.json', 'tsconfig.node.json'], tsconfigRootDir: import.meta.dirname } },
+    rules: { '@typescript-eslint/no-floating-promises': 'error' },
+  },
+  {
     files: ['src/**/*.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
   },

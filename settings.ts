@@ -8,6 +8,8 @@
 const development = {
   /** Names the build in "version.html" and in every versioned address. */
   buildTag: 'development',
+  /** So long the files of a build stay beside those of the next, for shoppers who were there before it; on a developer's machine at most a day. */
+  earlierBuildDays: 30,
   /**
    * The API server that answers unless a page's address asks for another, by "?orvalia-staging" or "?orvalia-local".
    * Anybody can write such a link, so an installation names only hosts that it has.
@@ -116,6 +118,13 @@ const development = {
   phoneAppGoogleTrackerId: '',
   /** The merchant identifier that Apple has given the app's maker. Without one the app offers no Apple Pay. */
   phoneAppApplePayMerchant: '',
+  /**
+   * Sign-in with Google in the app: the id of the web client for Android, that of the iPhone app for iPhones. With Facebook it
+   * takes `facebookAppId` and the client token of that app. Without them the buttons don't show; phone/README.md tells more.
+   */
+  phoneAppGoogleClientId: '',
+  phoneAppGoogleIosClientId: '',
+  phoneAppFacebookClientToken: '',
   /** Who reads what the app's users say about it. */
   phoneAppFeedbackEmail: 'feedback@example.com',
   /** Sites that may show the app in a frame and change its look while it runs, such as the merchants' tools; written like `allowedEmbedders`. */

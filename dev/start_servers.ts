@@ -15,7 +15,7 @@ export interface Ports {
   api: number;
   widgets: number;
   site: number;
-  /** With https the chat has a port of its own. */
+  /** The chat's port, which is one of its own with https. */
   chat?: number;
 }
 
@@ -35,16 +35,25 @@ export interface Servers {
   close(): Promise<void>;
 }
 
+interface ServerOptions {
+  https?: boolean;
+  forTests?: boolean;
+  host?: string;
+  folder?: string;
+}
+
 /**
  * Starts all servers; port 0 takes a free one. The other sites take the ports after the first one's. With `https`, the first
- * one's pages call the API through their own site. In tests, where nobody looks and nothing is built meanwhile, pictures are
- * plain and browsers keep the files.
+ * one's pages call the API through their own site. Only this machine reaches them, unless `host` names another address to
+ * listen on. In tests, where nobody looks and nothing is built meanwhile, pictures are plain and browsers keep the files.
+ * Another `folder` than dist/ may hold the widget host's files.
  */
-export async function startServers(ports: Ports, { https = false, forTests = false } = {}): Promise<Servers> {
+export async function startServers(ports: Ports, options: ServerOptions = {}): Promise<Servers> {
+  const { https = false, forTests = false, host, folder = join(ROOT, 'dist') } = options;
   const certificate = https ? await makeCertificate(join(ROOT, '.cache')) : undefined;
-  const api = await named('API', ports.api, () => startApiServer({ port: ports.api, certificate, hasPlainPictures: forTests }));
+  const api = await named('API', ports.api, () => startApiServer({ port: ports.api, host, certificate, hasPlainPictures: forTests }));
   const apiPort = Number(new URL(api.url).port);
-  const chat = https && ports.chat ? await named('chat', ports.chat, () => passOn(ports.chat!, apiPort)) : undefined;
+  const chat = https && ports.chat ? await named('chat', ports.chat, () => passOn(ports.chat!, apiPort, host)) : undefined;
   const addresses = new Map([
     [settings.apiHostProduction, api.url],
     [settings.chatSocketWithoutTls, `ws://{host}:${apiPort}/websocket`],
@@ -52,21 +61,23 @@ export async function startServers(ports: Ports, { https = false, forTests = fal
   ]);
   const widgets = await named('widget host', ports.widgets, () =>
     serveFolder({
-      folder: join(ROOT, 'dist'),
+      folder,
       port: ports.widgets,
+      host,
       certificate,
       replace: addresses,
       // Scripts and fonts are read from merchants' pages; pages may only be framed by them.
       headers: { 'access-control-allow-origin': '*', ...(forTests && { 'cache-control': 'max-age=3600' }) },
+      lasting: /\/chunk-[^/]+\.js$/,
       pageHeaders: { 'cache-control': 'no-cache', 'content-security-policy': `frame-ancestors 'self' ${settings.allowedEmbedders.join(' ')}` },
     }),
   );
   addresses.set(settings.widgetHostProduction, widgets.url);
-  const site = await named('demo site', ports.site, () => startMerchantSite({ port: ports.site, certificate, replace: addresses }));
+  const site = await named('demo site', ports.site, () => startMerchantSite({ port: ports.site, host, certificate, replace: addresses }));
   const cornerPort = ports.site && ports.site + 1;
-  const cornerShop = await named('second demo site', cornerPort, () => startCornerShop({ port: cornerPort, certificate, replace: addresses }));
+  const cornerShop = await named('second demo site', cornerPort, () => startCornerShop({ port: cornerPort, host, certificate, replace: addresses }));
   const startNext = (name: 'storefront' | 'portfolio', port: number) =>
-    named(`${name}'s demo site`, port, () => startOneLineShop(name, { port, certificate, replace: addresses }));
+    named(`${name}'s demo site`, port, () => startOneLineShop(name, { port, host, certificate, replace: addresses }));
   const oneLineShop = await startNext('storefront', ports.site && ports.site + 2);
   const portfolio = await startNext('portfolio', ports.site && ports.site + 3);
   // Mails of the stand-in API lead there.
@@ -83,7 +94,7 @@ export async function startServers(ports: Ports, { https = false, forTests = fal
 }
 
 /** Whatever comes to one port goes to the other. */
-async function passOn(from: number, to: number): Promise<Server> {
+async function passOn(from: number, to: number, host = '127.0.0.1'): Promise<Server> {
   const server = createServer(caller => {
     const answering = connect(to, 'localhost');
     caller.pipe(answering).pipe(caller);
@@ -93,7 +104,7 @@ async function passOn(from: number, to: number): Promise<Server> {
     ] as const)
       one.on('error', () => other.destroy());
   });
-  await new Promise<void>((resolve, reject) => server.once('error', reject).listen(from, resolve));
+  await new Promise<void>((resolve, reject) => server.once('error', reject).listen(from, host, resolve));
   return server;
 }
 

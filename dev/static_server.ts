@@ -22,12 +22,16 @@ const TYPES: Record<string, string> = {
 export interface StaticServerOptions {
   folder: string;
   port: number;
+  /** Where it listens; by default on this machine alone. */
+  host?: string;
   /** With one, the server speaks https. */
   certificate?: Certificate;
   /** Sent with every answer. */
   headers?: OutgoingHttpHeaders;
   /** Sent with every page. */
   pageHeaders?: OutgoingHttpHeaders;
+  /** Files whose names hold their content, which browsers need never ask for again. */
+  lasting?: RegExp;
   /**
    * Texts to replace in what is served. The build writes the default addresses into scripts and pages;
    * a server on another port puts the address in use in their place.
@@ -69,6 +73,7 @@ export async function serveFolder(options: StaticServerOptions): Promise<Running
       etag: `"${file.modified.toString(36)}"`,
       ...options.headers,
       ...(type.startsWith('text/html') ? options.pageHeaders : {}),
+      ...(options.lasting?.test(path) && { 'cache-control': 'max-age=31536000, immutable' }),
     };
     if (request.headers['if-none-match'] === headers.etag) {
       response.writeHead(304, headers);
@@ -91,14 +96,14 @@ export async function serveFolder(options: StaticServerOptions): Promise<Running
     response.end(request.method === 'HEAD' ? undefined : body);
   }
 
-  return listen(server, options.port);
+  return listen(server, options.port, options.host);
 }
 
-/** Starts a server; port 0 takes a free one. */
-export async function listen(server: Server, port: number): Promise<RunningServer> {
+/** Starts a server; port 0 takes a free one. Nobody else's machine reaches it unless `host` says so. */
+export async function listen(server: Server, port: number, host = '127.0.0.1'): Promise<RunningServer> {
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject);
-    server.listen(port, resolve);
+    server.listen(port, host, resolve);
   });
   return {
     url: `${server instanceof SecureServer ? 'https' : 'http'}://localhost:${(server.address() as AddressInfo).port}`,

@@ -1,6 +1,7 @@
 import { type CapacitorConfig } from '@capacitor/cli';
 
 const { ORVALIA_PHONE_APP_ID = 'com.example.kelbrook', ORVALIA_PHONE_APP_NAME = 'Kelbrook Cellars', ORVALIA_PHONE_PAGE_HOST = 'localhost' } = process.env;
+const { ORVALIA_PHONE_APP_GOOGLE_CLIENT_ID, ORVALIA_PHONE_APP_GOOGLE_IOS_CLIENT_ID, ORVALIA_PHONE_APP_FACEBOOK_CLIENT_TOKEN } = process.env;
 
 const config: CapacitorConfig = {
   appId: ORVALIA_PHONE_APP_ID,
@@ -19,7 +20,14 @@ const config: CapacitorConfig = {
     // What comes while the app is open the app shows by itself; an iPhone would show it a second time.
     FirebaseMessaging: { presentationOptions: [] },
     // What is false stays out of the app.
-    SocialLogin: { providers: { apple: true, google: false, facebook: false, twitter: false } },
+    SocialLogin: {
+      providers: {
+        apple: true,
+        google: Boolean(ORVALIA_PHONE_APP_GOOGLE_CLIENT_ID || ORVALIA_PHONE_APP_GOOGLE_IOS_CLIENT_ID),
+        facebook: Boolean(ORVALIA_PHONE_APP_FACEBOOK_CLIENT_TOKEN),
+        twitter: false,
+      },
+    },
   },
 };
 

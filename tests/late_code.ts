@@ -1,7 +1,7 @@
 import { type BrowserContext } from '@playwright/test';
 import { type Shop } from './rig.ts';
 
-/** Until the function that it returns is called, these files don't arrive, by default the components and the inner frame. */
+/** Holds these files back until the function that it returns is called, by default the components and the inner frame. */
 export async function delayCode(context: BrowserContext, shop: Shop, files = ['widget_iframe.html', 'app/main.js']): Promise<() => void> {
   const late = Promise.withResolvers<void>();
   for (const file of files) {

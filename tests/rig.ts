@@ -13,7 +13,7 @@
  * `npm run build && npx playwright test -c tests runtime` runs one folder against dist/.
  */
 import { test as base, expect } from '@playwright/test';
-import { createScope, type ApiScope } from '../dev/api/test_client.ts';
+import { createScope, type ApiScope } from '../dev/api/test_client.testing.ts';
 
 export interface Shop {
   /** Origins in use. */

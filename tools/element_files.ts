@@ -40,7 +40,12 @@ export interface PackedElementFiles {
 }
 
 export function packElementFiles(files: ElementFiles): PackedElementFiles {
-  const namesOf = (files: string[]) => files.flatMap(file => /^chunk-(.{8})\.js$/.exec(file)?.[1] ?? []);
+  const nameOf = (file: string) => {
+    const name = /^chunk-(.{8})\.js$/.exec(file)?.[1];
+    if (!name) throw new Error(`The bundler has named a file ${file}. src/elements/module_files.ts expects eight characters between "chunk-" and ".js".`);
+    return name;
+  };
+  const namesOf = (files: string[]) => files.filter(file => file !== 'main.js').map(nameOf);
   const chunks = [...new Set(namesOf(Object.values(files).flat()))];
   const elements: PackedElementFiles['elements'] = {};
   for (const [key, list] of Object.entries(files)) {

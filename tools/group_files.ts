@@ -5,7 +5,7 @@
  */
 export interface SourceFile {
   name: string;
-  /** As it crosses the line. */
+  /** The size as it crosses the line. */
   size: number;
   /** Names of the files that run before it. */
   imports: readonly string[];

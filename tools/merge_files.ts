@@ -8,6 +8,7 @@ import { gzipSync } from 'node:zlib';
 import { rolldown, type OutputOptions, type Plugin } from 'rolldown';
 import type { ElementKey } from '../src/elements/element_interfaces.ts';
 import type { PageModuleName } from '../src/pages/page_table.ts';
+import { keepEarlierFiles } from './earlier_files.ts';
 import { withImports, type ElementFiles } from './element_files.ts';
 import { groupFiles } from './group_files.ts';
 
@@ -39,8 +40,8 @@ const outputOf = (groupOf: (file: string) => string): OutputOptions => ({
   codeSplitting: { groups: [{ debugName: 'all', name: groupOf, includeDependenciesRecursively: false }] },
 });
 
-/** Works on the application's folder; answers with the files that each element needs afterwards. */
-export async function mergeFiles(folder: string, elements: ElementFiles): Promise<ElementFiles> {
+/** Works on the application's folder, in which earlier files stay for `keptDays`; answers with the files that each element needs afterwards. */
+export async function mergeFiles(folder: string, elements: ElementFiles, keptDays: number): Promise<ElementFiles> {
   /** File -> the name of its group. */
   const groups = new Map<string, string>();
   const weightOf = (file: string) =>
@@ -73,9 +74,13 @@ export async function mergeFiles(folder: string, elements: ElementFiles): Promis
   const before = chunks.flatMap(({ moduleIds }) => moduleIds).filter(file => file.startsWith(folder));
   await Promise.all(before.map(file => rm(file)));
   await Promise.all(chunks.map(({ fileName, code }) => writeFile(join(folder, fileName), code)));
+  await keepEarlierFiles(folder, [...output.map(({ fileName }) => fileName), ...copy.map(({ fileName }) => `${PHONE_FOLDER}/${fileName}`)], keptDays);
 
   const importsOf = (name: string) => chunks.find(({ fileName }) => fileName === name)!.imports.filter(imported => imported !== MAIN);
-  const filesOf = ([component]: string[]) =>
-    withImports(chunks.find(({ moduleIds }) => moduleIds.some(file => basename(file) === component))!.fileName, importsOf);
+  const filesOf = ([component]: string[]) => {
+    const chunk = chunks.find(({ moduleIds }) => moduleIds.some(file => basename(file) === component));
+    if (!chunk) throw new Error(`${component} is in none of the files that were made of those of the Angular builder.`);
+    return withImports(chunk.fileName, importsOf);
+  };
   return Object.fromEntries(Object.entries(elements).map(([key, files]) => [key, filesOf(files)]));
 }

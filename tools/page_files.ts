@@ -9,6 +9,7 @@ import { importMap, preloadModule } from '../src/pages/layout.ts';
 import { WIDGET_PAGES } from '../src/pages/page_table.ts';
 import { readImportTable, type ElementFiles } from './element_files.ts';
 import { PHONE_FOLDER } from './merge_files.ts';
+import { replaceText } from './replace_text.ts';
 
 /** What a module imports as soon as it starts. */
 const FIRST_SCREENS = { 'first screen of starter': 'src/app/cart/cart_screen.ts' };
@@ -23,7 +24,7 @@ export async function preloadPageFiles(dist: string, files: ElementFiles): Promi
       const names = new Set([...files[module]!, ...(files[`first screen of ${module}`] ?? [])]);
       const links = [...names].map(name => preloadModule(`app/${name}`));
       const page = join(dist, `${file}.html`);
-      await writeFile(page, (await readFile(page, 'utf8')).replace(main, [main, ...links].join('\n')));
+      await writeFile(page, replaceText(await readFile(page, 'utf8'), main, [main, ...links].join('\n'), page));
     }),
   );
 
@@ -31,5 +32,5 @@ export async function preloadPageFiles(dist: string, files: ElementFiles): Promi
   const phonePage = join(dist, 'store_mobile.html');
   const copy = MODULE_APPLICATION.replace(/(?=[^/]+$)/, `${PHONE_FOLDER}/`);
   const links = [importMap({ [MODULE_APPLICATION]: copy }), preloadModule(copy)].join('\n');
-  await writeFile(phonePage, (await readFile(phonePage, 'utf8')).replace(main, links));
+  await writeFile(phonePage, replaceText(await readFile(phonePage, 'utf8'), main, links, phonePage));
 }

@@ -30,13 +30,17 @@ let components: Promise<Components> | undefined;
 async function findComponents(): Promise<Components> {
   const found: Components = new Map();
   for await (const file of glob('src/{common,elements,modules,app}/**/*.ts', { cwd: ROOT })) {
-    if (file.endsWith('.spec.ts')) continue;
+    if (/\.(spec|testing)\.ts$/.test(file)) continue;
     for (const [, component = ''] of (await read(file)).matchAll(/^@Component\((.*?)^(?:export )?class /gms)) {
       const selector = /selector: '(.+?)'/.exec(component)?.[1];
       if (!selector) continue;
       const own = /styles: ([`'])(.*?)\1/s.exec(component)?.[2] ?? '';
+      const isReadable = own ? !own.includes('${') : !/^ {2}styles: /m.test(component);
       const files = /styleUrls?: (\[.*?\]|'.*?')/s.exec(component)?.[1]?.match(/[^'[\], \n]+/g) ?? [];
-      const readAll = async () => [...(await Promise.all(files.map(path => read(join(dirname(file), path))))), own].join('\n');
+      const readAll = async () => {
+        if (!isReadable) throw new Error(`A sketch draws "${selector}", whose styles can't be read: write them out in ${file}, or in a style sheet.`);
+        return [...(await Promise.all(files.map(path => read(join(dirname(file), path))))), own].join('\n');
+      };
       found.set(/\[(\w+)\]/.exec(selector)?.[1] ?? selector, { selector, read: readAll });
     }
   }
@@ -54,14 +58,14 @@ const compile = async (styles: string) =>
 /** ":host", or ":host(.with-a-class)". */
 const HOST = /:host(?:\((.*?)\))?/g;
 const RULE = /([^{}]+)(\{[^{}]*\})/g;
-/** Not between brackets. */
+/** A comma that stands between no brackets. */
 const COMMA = /,(?![^(]*\))/;
 
 async function stylesOf(name: string, sketch: string): Promise<string> {
   const component = (await (components ??= findComponents())).get(name);
   if (!component) throw new Error(`${sketch} draws "${name}", which is no component.`);
   const { selector } = component;
-  // Who draws a component has the last word on its place there.
+  // A component's place is up to whoever draws it.
   const host = selector.startsWith('button') ? `${selector}$1` : `:where(${selector}$1)`;
   const styles = await compile((await component.read()).replace(HOST, host));
   // What names only tags means those of this component.

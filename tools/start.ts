@@ -3,6 +3,7 @@
  *
  *   npm start
  *   npm start -- --api 3002 --widgets 9004 --site 8081
+ *   npm start -- --host 0.0.0.0    for other machines as well, through a tunnel for example
  *   npm start -- --https           as merchants run it: the shop is another site than the API and passes calls on to it
  */
 import { parseArgs } from 'node:util';
@@ -15,13 +16,14 @@ const { values } = parseArgs({
     widgets: { type: 'string', default: '9003' },
     site: { type: 'string', default: '8080' },
     chat: { type: 'string', default: '8443' },
+    host: { type: 'string' },
     https: { type: 'boolean', default: false },
   },
 });
 
 try {
   const [api, widgets, site, chat] = [values.api, values.widgets, values.site, values.chat].map(Number) as [number, number, number, number];
-  const servers = await startServers({ api, widgets, site, chat }, { https: values.https });
+  const servers = await startServers({ api, widgets, site, chat }, { https: values.https, host: values.host });
   const [shop, cornerShop, oneLineShop, portfolio] = [servers.site, servers.cornerShop, servers.oneLineShop, servers.portfolio].map(({ url }) =>
     values.https ? url.replace('localhost', '127.0.0.1') : url,
   );

@@ -22,7 +22,7 @@ export interface Rule {
 
 export interface ReceivedRequest {
   method: string;
-  /** As sent, without the query: "/api/v1/cart/customer/101.json". */
+  /** The path as sent, without the query: "/api/v1/cart/customer/101.json". */
   path: string;
   query: Fields;
   body: unknown;

@@ -3,7 +3,7 @@ import { stringify } from 'qs';
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import { type ApiResponse } from '../../src/platform/client/api_response.ts';
 import { startApiServer, type ApiServer } from './server.ts';
-import { createScope, type ApiScope } from './test_client.ts';
+import { createScope, type ApiScope } from './test_client.testing.ts';
 
 let server: ApiServer;
 let api: ApiScope;

@@ -7,7 +7,7 @@
  * rep@example.com, with the same password. A phone gets the code 123456. Cards: ../providers/serve_providers.ts.
  * Coupons: WELCOME10, CHEERS5. Gift card: VINE-2500. Web ids: data/web_configurations.ts.
  *
- * A new path is one line in a table of routes/. Tests steer the server through `/__test/`, see test_client.ts.
+ * A new path is one line in a table of routes/. Tests steer the server through `/__test/`, see test_client.testing.ts.
  */
 import cookie from '@fastify/cookie';
 import cors from '@fastify/cors';
@@ -17,7 +17,10 @@ import { setTimeout as wait } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import { parse } from 'qs';
 import { API_ERROR, type ApiResponse } from '../../src/platform/client/api_response.ts';
+import { isAmong } from '../../src/platform/runtime/is_among.ts';
+import { settings } from '../../settings.ts';
 import { createWebServer, type Certificate } from '../certificate.ts';
+import { isForeignChange } from '../foreign_calls.ts';
 import { serveProviders } from '../providers/serve_providers.ts';
 import { compress, encodingFor } from '../static_server.ts';
 import { Refusal, type Handler } from './call.ts';
@@ -59,6 +62,11 @@ export async function startApiServer({ port, host = 'localhost', certificate, ha
     rewriteUrl: request => (request.url ?? '/').replace(/^([^?]+)\.json(?=\?|$)/, '$1'),
   });
   const scopes = new Scopes();
+  // Merchants' sites, our own frames on them, and the app on an iPhone.
+  const isOurs = (origin: string) => isAmong([...settings.allowedEmbedders, 'capacitor://localhost'], origin);
+  app.addHook('onRequest', async (request, reply) => {
+    if (isForeignChange(request.raw, isOurs)) return reply.code(403).send(`${request.headers.origin} is no shop of ours.`);
+  });
 
   // Forms, JSON and beacons, whatever type they claim.
   app.removeAllContentTypeParsers();

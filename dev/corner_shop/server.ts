@@ -5,7 +5,7 @@ import { serveFolder, type RunningServer, type StaticServerOptions } from '../st
  * The site of a bar that sells its bottles: one page, as a site builder makes it, with none for sign-in, account, cart and
  * checkout. All of these open in panels at its edge.
  */
-export function startCornerShop(options: Pick<StaticServerOptions, 'port' | 'certificate' | 'replace'>): Promise<RunningServer> {
+export function startCornerShop(options: Pick<StaticServerOptions, 'port' | 'host' | 'certificate' | 'replace'>): Promise<RunningServer> {
   return serveFolder({
     ...options,
     folder: fileURLToPath(new URL('.', import.meta.url)),

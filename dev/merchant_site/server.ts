@@ -4,6 +4,8 @@ import { request as requestSecurely } from 'node:https';
 import { text } from 'node:stream/consumers';
 import { fileURLToPath } from 'node:url';
 import { settings } from '../../settings.ts';
+import { parseAddress } from '../../src/platform/runtime/parse_address.ts';
+import { isForeignChange } from '../foreign_calls.ts';
 import { compress, encodingFor, serveFolder, type RunningServer, type StaticServerOptions } from '../static_server.ts';
 import { type PageContent, type PageRequest } from './page.ts';
 import { productPage } from './product_page.ts';
@@ -51,14 +53,14 @@ const SITES: Record<string, { webId: string; stores: string[] }> = {
   '/wholesale': { webId: 'demo-portfolio', stores: ['201'] },
 };
 
-interface MerchantSiteOptions extends Pick<StaticServerOptions, 'port' | 'certificate'> {
+interface MerchantSiteOptions extends Pick<StaticServerOptions, 'port' | 'host' | 'certificate'> {
   replace: ReadonlyMap<string, string>;
 }
 
 /** A small wine shop's own site, which embeds the platform as a merchant would. */
 export function startMerchantSite(options: MerchantSiteOptions): Promise<RunningServer> {
   const { replace } = options;
-  const api = replace.get(settings.apiHostProduction) ?? settings.apiHostProduction;
+  const [api, widgetHost] = [settings.apiHostProduction, settings.widgetHostProduction].map(address => replace.get(address) ?? address) as [string, string];
   return serveFolder({
     ...options,
     folder: FOLDER,
@@ -72,7 +74,10 @@ export function startMerchantSite(options: MerchantSiteOptions): Promise<Running
         return true;
       }
       if (pathname.startsWith('/api/')) {
-        passOn(request, response, api);
+        // This page's own calls, and those of our frames on it.
+        const isOurs = (origin: string) => origin === widgetHost || parseAddress(origin)?.host === request.headers.host;
+        if (isForeignChange(request, isOurs)) response.writeHead(403).end();
+        else passOn(request, response, new URL(pathname + address.search, api));
         return true;
       }
       const entry = PAGES[pageOf(pathname)];
@@ -121,12 +126,12 @@ async function servePublished(request: IncomingMessage, response: ServerResponse
 }
 
 /** What keeps shoppers signed in: to the browser the API is a part of this site. */
-function passOn(request: IncomingMessage, response: ServerResponse, host: string): void {
-  const send = host.startsWith('https:') ? requestSecurely : requestPlainly;
+function passOn(request: IncomingMessage, response: ServerResponse, address: URL): void {
+  const send = address.protocol === 'https:' ? requestSecurely : requestPlainly;
   const passed = send(
-    new URL(request.url!, host),
+    address,
     // Our own certificate is known to nobody.
-    { method: request.method, headers: { ...request.headers, host: new URL(host).host }, rejectUnauthorized: false },
+    { method: request.method, headers: { ...request.headers, host: address.host }, rejectUnauthorized: false },
     answer => {
       response.writeHead(answer.statusCode!, answer.headers);
       answer.pipe(response);

@@ -53,7 +53,7 @@ function toParameters(query: SearchQuery): URLSearchParams {
   return new URLSearchParams(Object.entries(query).flatMap(([key, value]) => [value].flat().map(item => [key, String(item)])));
 }
 
-/** In the shopper's name: favourites and lists belong to an account. Nothing when the API has no answer. */
+/** Asks in the shopper's name: favourites and lists belong to an account. Nothing when the API has no answer. */
 export async function askApi({ api, cookie }: PageRequest, path: string): Promise<unknown> {
   try {
     const response = await fetch(`${api}/api/v1/${path}&api_key=${settings.defaultApiKey}`, { headers: cookie ? { cookie } : {} });

@@ -18,7 +18,7 @@ const IN_THE_PAGE_ITSELF = [["'one-line'", "'one-line-inline'"]] as const;
  */
 export function startOneLineShop(
   shop: OneLineShop,
-  { port, certificate, replace = new Map() }: Pick<StaticServerOptions, 'port' | 'certificate' | 'replace'>,
+  { port, host, certificate, replace = new Map() }: Pick<StaticServerOptions, 'port' | 'host' | 'certificate' | 'replace'>,
 ): Promise<RunningServer> {
   const server = createWebServer(certificate, ({ url }, response) => {
     const own = shop === 'portfolio' ? FOR_A_DISTRIBUTOR : url?.startsWith('/inline') ? IN_THE_PAGE_ITSELF : [];
@@ -27,5 +27,5 @@ export function startOneLineShop(
       (error: unknown) => response.destroy(error as Error),
     );
   });
-  return listen(server, port);
+  return listen(server, port, host);
 }

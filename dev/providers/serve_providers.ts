@@ -19,7 +19,7 @@ import { drawMapPicture } from './maps/map_picture.ts';
 
 const FOLDER = fileURLToPath(new URL('.', import.meta.url));
 
-/** By address below /providers/. */
+/** The scripts by address below /providers/. */
 const SCRIPTS: Record<string, string> = {
   'braintree/client.js': 'braintree/client.ts',
   'braintree/hosted-fields.js': 'braintree/hosted_fields.ts',

@@ -30,7 +30,7 @@ class Elements {
     };
   }
 
-  /** As the real ones do: the first thing that is wrong. */
+  /** The first thing that is wrong, as the real fields tell it. */
   firstMistake(): { type: string; code: string; message: string } | undefined {
     for (const { kind, what } of Object.values(KINDS)) {
       const report = this.form.fields.get(kind)?.report;

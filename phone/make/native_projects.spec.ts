@@ -11,9 +11,16 @@ const isInstalled = existsSync(CAPACITOR);
 
 let folder: string;
 const run = promisify(execFile);
-const environment = { ...process.env, ORVALIA_PHONE_APP_NAME: 'Hearth & Vine' };
+const environment = {
+  ...process.env,
+  ORVALIA_PHONE_APP_NAME: 'Hearth & Vine',
+  ORVALIA_PHONE_APP_GOOGLE_CLIENT_ID: '7-web.apps.googleusercontent.com',
+  ORVALIA_PHONE_APP_GOOGLE_IOS_CLIENT_ID: '7-phone.apps.googleusercontent.com',
+  ORVALIA_PHONE_APP_FACEBOOK_CLIENT_TOKEN: 'token',
+  ORVALIA_FACEBOOK_APP_ID: '99',
+};
 const cap = (...words: string[]) => run(CAPACITOR, words, { cwd: folder, env: environment });
-/** As each later `cap sync` does at its end. */
+/** The second run does what each later `cap sync` does at its end. */
 const completeAgain = () => run('node', ['make/native_projects.ts'], { cwd: folder, env: { ...environment, CAPACITOR_PLATFORM_NAME: 'ios' } });
 const read = (file: string) => readFileSync(join(folder, file), 'utf8');
 
@@ -44,6 +51,8 @@ it.runIf(isInstalled)('makes an Android project that builds with the scanner, ma
   expect(names('manifest > uses-permission')).toEqual(expect.arrayContaining(['ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION']));
   expect(names('application > meta-data')).toEqual(['default_notification_icon']);
   expect(existsSync(join(folder, 'android/app/src/main/res/drawable/push_icon.xml'))).toBe(true);
+  // Google's sign-in waits for ever without it.
+  expect(read('android/app/src/main/java/com/example/kelbrook/MainActivity.java')).toMatch(/^package .*\n\nimport[^]*handleGoogleLoginIntent/);
 });
 
 it.runIf(isInstalled)(
@@ -54,7 +63,12 @@ it.runIf(isInstalled)(
     expect(read('ios/App/App/AppDelegate.swift')).toMatch(/capacitorDidRegisterForRemoteNotifications[^]*\n}\n$/);
     const project = () => read('ios/App/App.xcodeproj/project.pbxproj');
     expect(project().match(/CODE_SIGN_ENTITLEMENTS = App\/App.entitlements;/g)).toHaveLength(2);
-    // By the names of their own folders Xcode would take them for other packages.
+    expect(new Set(project().match(/IPHONEOS_DEPLOYMENT_TARGET = [\d.]+/g))).toEqual(new Set(['IPHONEOS_DEPLOYMENT_TARGET = 16.4']));
+    expect(valuesOf('ios/App/App/Info.plist')).toMatchObject({
+      FacebookAppID: '99',
+      CFBundleURLTypes: 'CFBundleURLSchemescom.googleusercontent.apps.7-phonefb99',
+    });
+    // Xcode would take them for other packages by the names of their own folders.
     expect(read('ios/App/CapApp-SPM/Package.swift').match(/path: "symlinks\//g)).toHaveLength(2);
 
     writeFileSync(join(folder, 'ios/App/App/GoogleService-Info.plist'), '<plist/>');
@@ -62,9 +76,12 @@ it.runIf(isInstalled)(
     const withFirebase = project();
     expect(withFirebase.match(/\/\* GoogleService-Info.plist in Resources \*\/,/g)).toHaveLength(1);
     expect(withFirebase.match(/isa = PBXFileReference;.*path = "?GoogleService-Info.plist/g)).toHaveLength(1);
-    const others = ['Info.plist', 'AppDelegate.swift'].map(file => read(`ios/App/App/${file}`));
+    const others = ['Info.plist', 'AppDelegate.swift', 'SceneDelegate.swift'].map(file => read(`ios/App/App/${file}`));
     await completeAgain();
-    expect([project(), ...['Info.plist', 'AppDelegate.swift'].map(file => read(`ios/App/App/${file}`))]).toEqual([withFirebase, ...others]);
+    expect([project(), ...['Info.plist', 'AppDelegate.swift', 'SceneDelegate.swift'].map(file => read(`ios/App/App/${file}`))]).toEqual([
+      withFirebase,
+      ...others,
+    ]);
   },
   60_000,
 );

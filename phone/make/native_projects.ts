@@ -4,13 +4,23 @@
  *
  * What only an account at Apple or Google can give stands in README.md.
  */
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, globSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
 
 const { ORVALIA_PHONE_APP_NAME = 'Kelbrook Cellars', ORVALIA_PHONE_APP_APPLE_PAY_MERCHANT: applePayMerchant } = process.env;
 
-/** Of the scanner's library. */
+const {
+  ORVALIA_PHONE_APP_GOOGLE_CLIENT_ID: googleClientId,
+  ORVALIA_PHONE_APP_GOOGLE_IOS_CLIENT_ID: googleIosClientId,
+  ORVALIA_PHONE_APP_FACEBOOK_CLIENT_TOKEN: facebookClientToken,
+  ORVALIA_FACEBOOK_APP_ID: facebookAppId,
+} = process.env;
+const hasFacebook = Boolean(facebookAppId && facebookClientToken);
+
+/** The lowest version that the scanner's library runs on. */
 const LEAST_ANDROID_SDK = 26;
+/** The lowest version that the pages run on. */
+const LEAST_IOS = '16.4';
 
 /** White on nothing, as Android wants it; the app's own icon would be a white square. */
 const PUSH_ICON = `<vector xmlns:android="http://schemas.android.com/apk/res/android" android:width="24dp" android:height="24dp" android:viewportWidth="24" android:viewportHeight="24">
@@ -28,7 +38,44 @@ const REASONS = {
   NSLocationAlwaysAndWhenInUseUsageDescription: PLACE,
 };
 
-/** Without them the iPhone gets no messages. */
+/** Google's sheet answers the activity, which passes it on to the plugin. */
+const MAIN_ACTIVITY = `import android.content.Intent;
+import com.getcapacitor.BridgeActivity;
+import ee.forgr.capacitor.social.login.GoogleProvider;
+import ee.forgr.capacitor.social.login.ModifiedMainActivityForSocialLoginPlugin;
+import ee.forgr.capacitor.social.login.SocialLoginPlugin;
+
+public class MainActivity extends BridgeActivity implements ModifiedMainActivityForSocialLoginPlugin {
+    @Override
+    protected void onActivityResult(int requestCode, int resultCode, Intent data) {
+        super.onActivityResult(requestCode, resultCode, data);
+        if (requestCode >= GoogleProvider.REQUEST_AUTHORIZE_GOOGLE_MIN && requestCode < GoogleProvider.REQUEST_AUTHORIZE_GOOGLE_MAX) {
+            ((SocialLoginPlugin) getBridge().getPlugin("SocialLogin").getInstance()).handleGoogleLoginIntent(requestCode, data);
+        }
+    }
+
+    @Override
+    public void IHaveModifiedTheMainActivityForTheUseWithSocialLoginPlugin() {}
+}
+`;
+
+/** What the providers' libraries look for in the app's own list. */
+const FACEBOOK_KEYS = {
+  FacebookAppID: facebookAppId,
+  FacebookClientToken: facebookClientToken,
+  FacebookDisplayName: ORVALIA_PHONE_APP_NAME,
+  NSUserTrackingUsageDescription: 'Facebook signs you in only if you allow this.',
+};
+const URL_SCHEMES = [googleIosClientId?.split('.').reverse().join('.'), hasFacebook && `fb${facebookAppId}`].filter(scheme => typeof scheme === 'string');
+
+const FACEBOOK_START = `        FBSDKCoreKit.ApplicationDelegate.shared.application(application, didFinishLaunchingWithOptions: launchOptions)
+`;
+const FACEBOOK_ANSWER = `        for context in URLContexts {
+            FBSDKCoreKit.ApplicationDelegate.shared.application(UIApplication.shared, open: context.url, sourceApplication: context.options.sourceApplication, annotation: context.options.annotation)
+        }
+`;
+
+/** The methods without which the iPhone gets no messages. */
 const PUSH_METHODS = `
     func application(_ application: UIApplication, didRegisterForRemoteNotificationsWithDeviceToken deviceToken: Data) {
         NotificationCenter.default.post(name: .capacitorDidRegisterForRemoteNotifications, object: deviceToken)
@@ -65,6 +112,10 @@ function completeAndroid(): void {
     text.replace(/(minSdkVersion = )(\d+)/, (_, name: string, version: string) => name + Math.max(Number(version), LEAST_ANDROID_SDK)),
   );
   write('android/app/src/main/res/drawable/push_icon.xml', PUSH_ICON);
+  for (const activity of googleClientId ? globSync('android/app/src/main/java/**/MainActivity.java') : [])
+    change(activity, text =>
+      text.replace(/import com\.getcapacitor\.BridgeActivity;\s+public class MainActivity extends BridgeActivity \{\}\s*$/, MAIN_ACTIVITY),
+    );
   const icon = 'com.google.firebase.messaging.default_notification_icon';
   change('android/app/src/main/AndroidManifest.xml', text => {
     const withIcon = insert(text, icon, '    </application>', `        <meta-data android:name="${icon}" android:resource="@drawable/push_icon" />\n`);
@@ -76,18 +127,32 @@ function completeAndroid(): void {
 }
 
 function completeIos(): void {
+  const entries = Object.entries({ ...REASONS, ...(hasFacebook && FACEBOOK_KEYS) }).map(([key, value]) => [key, `<string>${escapeXml(value!)}</string>`]);
+  if (URL_SCHEMES.length) {
+    const schemes = URL_SCHEMES.map(scheme => `<string>${escapeXml(scheme)}</string>`).join('');
+    entries.push(['CFBundleURLTypes', `<array><dict><key>CFBundleURLSchemes</key><array>${schemes}</array></dict></array>`]);
+  }
   change('ios/App/App/Info.plist', text =>
-    Object.entries(REASONS).reduce(
-      (changed, [key, reason]) => insert(changed, key, '</dict>\n</plist>', `	<key>${key}</key>\n	<string>${escapeXml(reason)}</string>\n`),
-      text,
-    ),
+    entries.reduce((changed, [key, value]) => insert(changed, `<key>${key}</key>`, '</dict>\n</plist>', `	<key>${key}</key>\n	${value}\n`), text),
   );
   change('ios/App/App/AppDelegate.swift', text => insert(text, 'didRegisterForRemoteNotificationsWithDeviceToken', '}', PUSH_METHODS));
+  if (hasFacebook) {
+    const withLibrary = (text: string) => insert(text, 'import FBSDKCoreKit', 'import UIKit', 'import FBSDKCoreKit\n');
+    change('ios/App/App/AppDelegate.swift', text =>
+      insert(withLibrary(text), 'didFinishLaunchingWithOptions: launchOptions)', '        return true', FACEBOOK_START),
+    );
+    change('ios/App/App/SceneDelegate.swift', text =>
+      insert(withLibrary(text), 'open: context.url', '        SceneDelegateProxy.shared.scene(scene, openURLContexts: URLContexts)', FACEBOOK_ANSWER),
+    );
+  }
   write('ios/App/App/App.entitlements', ENTITLEMENTS);
   change('ios/App/App.xcodeproj/project.pbxproj', text => {
-    const signed = text.includes('CODE_SIGN_ENTITLEMENTS')
-      ? text
-      : text.replaceAll(/^(\t+)CODE_SIGN_STYLE = /gm, '$1CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n$&');
+    const current = text.replaceAll(/(IPHONEOS_DEPLOYMENT_TARGET = )([\d.]+)/g, (line, name: string, version: string) =>
+      Number(version) < Number(LEAST_IOS) ? name + LEAST_IOS : line,
+    );
+    const signed = current.includes('CODE_SIGN_ENTITLEMENTS')
+      ? current
+      : current.replaceAll(/^(\t+)CODE_SIGN_STYLE = /gm, '$1CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n$&');
     return existsSync('ios/App/App/GoogleService-Info.plist') ? withResource(signed, 'GoogleService-Info.plist') : signed;
   });
 }
@@ -106,7 +171,7 @@ function withResource(project: string, file: string): string {
   });
 }
 
-/** Before the last place that reads `before`, unless the text has it. */
+/** Puts the addition before the last place that reads `before`, unless the text has it. */
 function insert(text: string, mark: string, before: string, addition: string): string {
   if (text.includes(mark)) return text;
   const place = text.lastIndexOf(before);

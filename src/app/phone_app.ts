@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
-import { DEVICE_SIGN_IN } from '../common/customer/device_sign_in';
+import { settings } from '../../settings';
+import { DEVICE_SIGN_IN, type SignInKeys } from '../common/customer/device_sign_in';
 import { MessageService, NATIVE_DIALOGS } from '../common/dialogs/message_service';
 import { Host } from '../common/host/host';
 import { Messages } from '../common/host/messages';
@@ -17,22 +18,29 @@ import { MERCHANT_PAGE } from './shell/merchant_page';
 import { OfflineScreen } from './shell/offline_screen';
 import { SCREENS_AT_HAND } from './shell/screen_components';
 
+const SIGN_IN_KEYS: SignInKeys = {
+  googleClientId: settings.phoneAppGoogleClientId,
+  googleIosClientId: settings.phoneAppGoogleIosClientId,
+  facebookAppId: settings.facebookAppId,
+  facebookClientToken: settings.phoneAppFacebookClientToken,
+};
+
 const APP_PROVIDERS = [
-  // Those that every start shows, and those for when nothing can be fetched.
+  // The screens that every start shows, and those for when nothing can be fetched.
   { provide: SCREENS_AT_HAND, useValue: { core: CoreScreen, 'core.views': HomeScreen, offline: OfflineScreen, systemDown: OfflineScreen } },
   { provide: Host, useClass: AppHost },
-  // Also where the merchants' tools show the app in a frame.
+  // No merchant's page is around the app, not even where the merchants' tools show it in a frame.
   { provide: MERCHANT_PAGE, useValue: null },
   { provide: Messages, useExisting: MessageService },
   { provide: IS_GROUND_DARK, useFactory: () => inject(AppGround).isDark },
   { provide: ACTIONS_SERVICE, useExisting: AppActionsService },
   // A browser has none of its own that fit the app.
   { provide: NATIVE_DIALOGS, useFactory: () => (inject(PHONE).info ? inject(PHONE).dialogs : null) },
-  { provide: DEVICE_SIGN_IN, useFactory: () => inject(PHONE).signIn ?? null },
+  { provide: DEVICE_SIGN_IN, useFactory: () => inject(PHONE).signIn?.(SIGN_IN_KEYS) ?? null },
 ];
 
 /** The phone app: the whole window is one shop. */
-export function start(body: HTMLElement): Promise<void> {
+export function start(body: HTMLElement): Promise<unknown> {
   // The app itself is what the cart's calls mean.
   return startPageModule(body, MainController, { widgetName: 'Cart', providers: APP_PROVIDERS });
 }

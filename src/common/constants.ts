@@ -3,8 +3,8 @@ import { settings } from '../../settings';
 /** Base address of our own pictures; a file name follows. */
 export const OV_ASSETS = `${settings.assetHost}/`;
 
-/** Inside the phone app on a device. */
+/** The page runs inside the phone app on a device. */
 export const IN_NATIVE_APP_MODE = 'orvaliaPhoneBridge' in window;
 
-/** Under a test runner, where scripts of others are not loaded. */
+/** The page runs under a test runner, where scripts of others are not loaded. */
 export const IN_UNIT_TEST_MODE = '__vitest_worker__' in window;

@@ -8,8 +8,8 @@ export function openableAddress(address: unknown): string | undefined {
   return parsed && OPENABLE.includes(parsed.protocol) ? parsed.href : undefined;
 }
 
-/** Shows a page of content's choice in a window of its own, or in the one of that name. */
-export function openWindow(address: string, name = '_blank'): void {
+/** Shows a page of content's choice in a window of its own. By another name content could reach our frames. */
+export function openWindow(address: string): void {
   const target = openableAddress(address);
-  if (target) window.open(target, name, 'noopener');
+  if (target) window.open(target, '_blank', 'noopener');
 }

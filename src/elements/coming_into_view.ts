@@ -1,4 +1,4 @@
-/** Those whose sketch waits to be seen. */
+/** The elements whose sketch waits to be seen. */
 const waiting = new WeakMap<Element, () => void>();
 
 let sight: IntersectionObserver | undefined;

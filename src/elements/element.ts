@@ -54,6 +54,9 @@ export function reservePlaces(): void {
     // A sketch fills the place itself.
     if (DRAWINGS[key]) rules += `${place}:not([${IS_LOADING}='${IS_SKETCHED}']) { background: ${drawing(DRAWINGS[key], height)} }`;
   }
+  // A page of many rows would push what stands below one row out of the window.
+  const page = `${CSS.escape(elementName('container'))}[container*='"vertical_list"']`;
+  rules += `:where(${page}:not(:defined), ${page}[${IS_LOADING}]) { min-height: 100vh }`;
   const sheet = new CSSStyleSheet();
   sheet.replaceSync(rules);
   document.adoptedStyleSheets.push(sheet);

@@ -9,7 +9,7 @@
 export interface ElementInterface {
   inputs?: readonly string[];
   outputs?: readonly string[];
-  /** In pixels: kept free while the component is on its way, so that nothing below the element jumps. */
+  /** The pixels kept free while the component is on its way, so that nothing below the element jumps. */
   height?: number;
 }
 
@@ -90,7 +90,7 @@ export const ELEMENT_INTERFACES = {
 
 /** Marks an element whose content is on its way, see `reservePlaces()`. */
 export const IS_LOADING = 'data-ov-loading';
-/** Its value while a sketch of the content shows. */
+/** The value of `IS_LOADING` while a sketch of the content shows. */
 export const IS_SKETCHED = 'sketched';
 
 export type ElementKey = keyof typeof ELEMENT_INTERFACES;

@@ -29,7 +29,7 @@ function mount(application: ApplicationRef, component: Type<unknown>, host: HTML
   return {
     getInput: name => readInput(reference.instance as object, mirror, name),
     setInput(name, value) {
-      // Who sets the same record again has changed something in it, and an equal value would go unnoticed.
+      // The same record set again has changed inside, and an equal value would go unnoticed.
       if (value instanceof Object && value === readInput(reference.instance as object, mirror, name)) reference.setInput(name, undefined);
       reference.setInput(name, value);
     },

@@ -4,9 +4,9 @@ import { widgetHost } from './own_host';
 
 /** Few stages last longer: a slow server must not hold the elements up. */
 const PATIENCE_MS = 150;
-/** On a poor line the framework fills it for seconds. So long the line belongs to what shows something to buy. */
+/** The longest that the framework, which fills a poor line for seconds, leaves it to what shows something to buy. */
 const SKETCH_PATIENCE_MS = 600;
-/** So long a search box or an account icon leaves the line to the components that sell. */
+/** The longest that a search box or an account icon leaves the line to the components that sell. */
 const SALE_PATIENCE_MS = 3000;
 
 export const nextTask = () => new Promise<void>(resolve => setTimeout(resolve));

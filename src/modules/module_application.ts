@@ -5,6 +5,7 @@
 import { type CartErrorReport } from '../platform/cart/cart_manager_calls';
 import { elementsApplication } from '../common/application/elements_application';
 import { customerManager } from '../common/application/window_services';
+import { offerNewerBuild, partOfPage } from '../common/loading/newer_build';
 import { type MountElement } from '../elements/element';
 import { prepareMounting } from '../elements/mount_component';
 import { type ElementKey } from '../elements/element_interfaces';
@@ -15,6 +16,11 @@ customerManager().session.showSignIn = async isBack => {
   await SignInAgain.open(injector, isBack);
 };
 
+/** Dialogs and other parts that come when they are wanted. */
+window.addEventListener('unhandledrejection', ({ reason }) => {
+  if (/dynamically imported module|Importing a module/.test(String(reason))) void offerNewerBuild();
+});
+
 /** The cart holds bottles of one store and has refused one of another. */
 export async function askToSwitch(report: CartErrorReport): Promise<void> {
   const [{ injector }, { ConnectedService }] = await Promise.all([elementsApplication(), import('../common/stores/connected_service')]);
@@ -24,6 +30,6 @@ export async function askToSwitch(report: CartErrorReport): Promise<void> {
 export { bootPageModule } from './boot_page_module';
 
 export async function prepareElement(key: ElementKey): Promise<MountElement> {
-  const [mountComponent, component] = await Promise.all([prepareMounting(), ELEMENTS[key]()]);
+  const [mountComponent, component] = await Promise.all([prepareMounting(), partOfPage(ELEMENTS[key])]);
   return (host, content) => mountComponent(component, host, content);
 }

@@ -14,7 +14,7 @@ import type { PageModuleName } from '../pages/page_table';
 
 export interface PageModule {
   /** Shows the module in the element: the body of its page, or the root element of the inline store front. */
-  start(body: HTMLElement): Promise<void>;
+  start(body: HTMLElement): Promise<unknown>;
 }
 
 /** The modules that pages start by name. Each is fetched by the page that shows it. The build reads this table, too. */

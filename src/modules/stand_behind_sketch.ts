@@ -16,6 +16,8 @@ export function standBehindSketch(place: HTMLElement): void {
     // A press that has begun on the sketch ends there, or the browser would drop it.
     while (place.parentElement?.matches(':active')) await new Promise(resolve => setTimeout(resolve, 10));
     sketch.handOver(() => place.removeAttribute('style'));
+    // A shop that is started once more has nothing to take over.
+    content.sketch = undefined;
   };
   const over = new AbortController();
   const observer = new MutationObserver(() => place.querySelector(sketch.successor) && void show());

@@ -1,4 +1,4 @@
-import { type Type } from '@angular/core';
+import { type ComponentRef, type Type } from '@angular/core';
 import { isMainWindow } from '../platform/runtime/browser_checks';
 import { handleConfigFonts } from '../platform/runtime/fonts';
 import { MODAL_PAGES } from '../common/dialogs/modal_pages';
@@ -12,7 +12,7 @@ import { PAGES_BY_NAME } from './modal_pages';
 import { standBehindSketch } from './stand_behind_sketch';
 
 /** Draws a page's main component into the page's view, in the merchant's fonts, beside the elements of the same window. */
-export async function startPageModule(body: HTMLElement, component: Type<unknown>, page: WindowPage): Promise<void> {
+export async function startPageModule(body: HTMLElement, component: Type<unknown>, page: WindowPage): Promise<ComponentRef<unknown>> {
   const { providers = [] } = page;
   Object.assign(windowPage(), page, {
     providers: [{ provide: MODAL_PAGES, useValue: PAGES_BY_NAME }, isMainWindow() ? [] : FRAME_PROVIDERS, ...providers],
@@ -21,10 +21,12 @@ export async function startPageModule(body: HTMLElement, component: Type<unknown
   keepDialogsInSight();
   const config = application.injector.get(CONFIG_MANAGER);
   // A widget on a page without a configuration names the store all the same.
-  config.merchantId ??= application.injector.get(PageStates).current()?.params['merchant_id'];
+  const states = application.injector.get(PageStates);
+  states.readAnew();
+  config.merchantId ??= states.current()?.params['merchant_id'];
   if (!page.statesInMerchantsPage) handleConfigFonts(config);
   const view = body.querySelector('main.ov-view, #ov-store-front') ?? body;
   const place = view.appendChild(document.createElement('div'));
   standBehindSketch(place);
-  application.bootstrap(component, place);
+  return application.bootstrap(component, place);
 }

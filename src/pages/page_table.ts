@@ -3,7 +3,7 @@
 export interface WidgetPage {
   file: string;
   title: string;
-  /** Also what styles and other scripts recognise the page by. */
+  /** Styles and other scripts recognise the page by it, too. */
   bodyId: string;
   bodyClass?: string;
   /** The page module that is started on the body, see src/modules/page_modules.ts. */
@@ -129,6 +129,7 @@ export const SKETCHES = {
   product_sketch: 'src/elements/product/element/sketch_product.ts',
   shelves_sketch: 'src/elements/catalog/sketch_shelves.ts',
   cart_sketch: 'src/elements/cart/sketch_cart.ts',
+  header_sketch: 'src/elements/sketch_header.ts',
   product_page_sketch: 'src/elements/product/page/sketch_product_page.ts',
   store_front_sketch: 'src/modules/store_front/sketch_store_front.ts',
 } as const;

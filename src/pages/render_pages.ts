@@ -10,7 +10,7 @@ import { renderWidgetPage } from './widget_page.ts';
 
 export interface RenderOptions extends InlineCodeOptions {
   buildTag: string;
-  /** Of the sketches that pages draw themselves, by first content. */
+  /** The styles of the sketches that pages draw themselves, by first content. */
   sketchStyles: ReadonlyMap<string, string>;
 }
 

@@ -7,11 +7,12 @@ import { installSarvikObjects } from './records/install_sarvik_objects';
 import { installGuestRuntime } from './runtime/install_runtime';
 import { orvaliaWidget } from './runtime/orvalia_widget';
 import { joinInnerClient } from './runtime/parameter_sync';
+import { guardSignIn } from './runtime/sign_in_guard';
 
 const isNewClient = !window.Sarvik?._doJSON;
 
 installGuestRuntime();
-installSarvik();
+guardSignIn(installSarvik());
 installAnalyticsDispatcher();
 installSarvikObjects();
 installCartManagerDispatcher();

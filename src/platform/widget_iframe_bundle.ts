@@ -6,8 +6,9 @@ import { installUtilities } from './runtime/install_utilities';
 import { installMessages } from './runtime/messages';
 import { installRemoteFunction } from './runtime/remote_function';
 import { installStorageProvider } from './runtime/storage_provider';
+import { guardSignIn } from './runtime/sign_in_guard';
 
-installSarvik();
+guardSignIn(installSarvik());
 installAnalyticsDispatcher();
 installUtilities();
 installMessages();

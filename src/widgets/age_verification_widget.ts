@@ -23,7 +23,7 @@ export interface AgeVerificationParams {
 
 const FRAME_ID = 'orvalia-age-verification-iframe';
 const DIALOG_ID = 'orvalia-age-verification-dialog';
-/** In the local storage of the merchant's site, once a visitor has said yes. */
+/** The key in the local storage of the merchant's site, once a visitor has said yes. */
 const CONFIRMED = 'ageVerified';
 
 /** Asks for the visitor's age over the merchant's page, which can't be used until the answer. */
@@ -33,7 +33,7 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
   constructor(element: Element | string, params: AgeVerificationParams, onReady?: (widget: BaseWidget) => void) {
     if (readStored(CONFIRMED)) {
       params.onLegalAge?.();
-      // Not a widget of the page: nothing is built.
+      // This object is no widget of the page: nothing is built.
       return Object.create(AgeVerificationWidget.prototype) as AgeVerificationWidget;
     }
 

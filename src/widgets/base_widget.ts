@@ -10,6 +10,7 @@ import { jsonForm } from '../platform/records/json_form';
 import { type ActionContext } from '../common/actions/action_table';
 import { type LeaveToOthers, perform, type Performers } from '../common/actions/perform';
 import {
+  leaveAnswerToOther,
   type CallAnswer,
   type CallData,
   type CallHandler,
@@ -39,7 +40,7 @@ export interface WidgetSettings<Name extends WidgetName = WidgetName> {
   inline_widget?: boolean;
   /** The page module runs in this window too, and hears its calls here. */
   page_is_here?: boolean;
-  /** Its route holds texts of the merchant's, so no link may bring another. */
+  /** The widget's route holds texts of the merchant's, or names stores, so no link may bring another. */
   takes_no_link?: boolean;
   /** Nobody will call: what the widget shows is there at once. */
   without_handshake?: boolean;
@@ -131,9 +132,9 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
       // The page around a frame hears no keys of it. Whoever shows the widget in a panel or a box closes that.
       line.serve('escapePressed', () => void frame.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })));
     }
-    line.serve('performAction', ({ action, params, isForWidget }) => {
+    line.serve('performAction', async ({ action, params, isForWidget }) => {
       // A page in this window performs what its elements ask for, and hands on the rest.
-      if (!settings.page_is_here || isForWidget) this._performAction(action, params);
+      await (settings.page_is_here && !isForWidget ? leaveAnswerToOther() : this._performAction(action, params));
     });
     if (!initialization_params?.disable_location_hash_sync) this.registerLocationChangeCallbacks();
     onceInWindow('colors for all widgets', () => {
@@ -159,12 +160,12 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     return this.element!;
   }
 
-  /** Whatever its page has to know before it can ask. Runs before a subclass has its own fields, too. */
+  /** What the widget's page has to know before it can ask. Runs before a subclass has its own fields, too. */
   protected frameName(textColor: string): string {
     return textColor;
   }
 
-  /** Its page can't be asked yet. */
+  /** The widget's page can't be asked yet. */
   get isStarting(): boolean {
     return !this.hasShakenHands;
   }
@@ -188,7 +189,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     window.dispatchEvent(new Event(`OV_${this.commPrefix}Ready`));
   }
 
-  /** Under a name of its own, not the widget's. */
+  /** The call goes under a name of its own, not the widget's. */
   _registerCall(name: string, handler: (data: unknown) => unknown): void {
     register(name, handler, isMainWindow(), this.life.signal);
   }
@@ -260,9 +261,11 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     addQueryStringParam(this._getLocationHashKey(), encodeURIComponent(hash));
   }
 
-  _performAction(action: string, params: unknown): void {
-    if (this.performActionCallback) this.performActionCallback(action, params);
-    else void perform([{ type: action, params: Object(params) as ActionContext }], this.performers());
+  _performAction(action: string, params: unknown): unknown {
+    if (this.performActionCallback) return this.performActionCallback(action, params);
+    return perform([{ type: action, params: Object(params) as ActionContext }], this.performers(), name => {
+      throw new Error(`Could not find action implementation for ${name}`);
+    });
   }
 
   /** For what the merchant's page wants done: the widget's page does what that page doesn't do itself. */

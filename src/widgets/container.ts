@@ -12,7 +12,7 @@ const MANIFEST = 'styles/manifests/default/container.css';
 
 const panelStyles = () => onceInWindow('panel styles', () => ({ areThere: false, areAsked: false }));
 
-/** Before there is a panel: half a kilobyte for which its first click would wait. */
+/** The styles come before there is a panel: half a kilobyte for which its first click would wait. */
 export function loadPanelStyles(): void {
   const styles = panelStyles();
   if (!styles.areAsked) addStyle(MANIFEST, () => (styles.areThere = true));
@@ -134,7 +134,7 @@ export class Container {
     this.closeCallback?.();
   }
 
-  /** Unless the shopper has gone on elsewhere. */
+  /** The focus goes back unless the shopper has gone on elsewhere. */
   private returnFocus(): void {
     const { activeElement, body } = document;
     const isHere = activeElement === body || this.element.contains(activeElement);

@@ -1,7 +1,7 @@
 import { settings } from '../../settings';
 import { appendHead, createElement } from '../platform/runtime/page_elements';
 
-/** As much of the slider library as the cube uses. */
+/** The slider library, as much of it as the cube uses. */
 interface Slider {
   appendSlide(slide: Element): void;
   slidePrev(): void;

@@ -23,7 +23,7 @@ declare module '../platform/runtime/orvalia_widget' {
   }
 }
 
-/** As far as all panels' widgets have it in common. */
+/** What all panels' widgets have in common. */
 interface PanelWidget {
   customerChanged?(customer: unknown): unknown;
   opened?(): unknown;

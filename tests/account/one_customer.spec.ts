@@ -36,7 +36,7 @@ test('every window of a page knows the same customer, and hears of each change o
   const late = await openFrame(page, shop, 'late');
   await expect(late.getByText('Hi, Ada Merlot')).toBeVisible();
 
-  // As the profile's frame tells that somebody else has signed in there.
+  // The profile's frame tells in this way that somebody else has signed in there.
   await late.evaluate(
     `orvaliaWidget.utils.remote_function.call('Customer_CustomerChanged', { sarvikCustomer: true, id: 9, customer_id: 7002, name: 'Bruno Keller' })`,
   );
@@ -50,7 +50,15 @@ test('what a panel reports late signs nobody out', async ({ page, shop }) => {
   await page.locator('#orvalia-cart-button').click();
   await expect(page.frameLocator('#orvalia-cart-iframe').getByText('Cart is empty')).toBeVisible();
   await signInOnPage(page);
-  // As the account's panel does on a slow phone, after the sign-in.
-  await page.evaluate('orvaliaWidget.cart.customerChanged(null)');
-  expect(await page.evaluate('orvaliaWidget.customerManager.customer.name')).toBe('Ada Merlot');
+  // The account's panel does so on a slow phone, after the sign-in.
+  const customer = () => page.evaluate('orvaliaWidget.customerManager.customer.name');
+  await page.evaluate(`announced = []; addEventListener('Customer_customerChanged', ({ detail }) => announced.push(detail.name ?? null))`);
+  await page.evaluate(`orvaliaWidget.utils.remote_function.call('CustomerProfile_customerChanged', null, true)`);
+  await page.waitForTimeout(1000);
+  expect([await customer(), await page.evaluate('announced')]).toEqual(['Ada Merlot', []]);
+
+  // The merchant's page itself has the last word.
+  await page.evaluate(`orvaliaWidget.cart.customerChanged({ id: 7002, name: 'Bruno Keller', email: 'bruno@example.com' })`);
+  await expect.poll(customer).toBe('Bruno Keller');
+  await expect.poll(() => page.evaluate('announced')).toEqual(['Bruno Keller']);
 });

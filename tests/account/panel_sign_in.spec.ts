@@ -15,7 +15,7 @@ async function openPanel(page: Page, shop: Shop): Promise<FrameLocator> {
   return page.frameLocator('#orvalia-customer-profile-iframe');
 }
 
-/** As somebody without a mouse does: the way in, then each field with the next one behind it. */
+/** Types as somebody without a mouse does: the way in, then each field with the next one behind it. */
 async function type(page: Page, ...texts: string[]): Promise<void> {
   for (const [index, text] of texts.entries()) {
     if (index) await page.keyboard.press('Tab');
@@ -37,7 +37,7 @@ for (const viewport of [DESKTOP, PHONE]) {
       await type(page, 'rosa.lind@example.com');
       await expect(panel.getByText('Sorry, we couldn’t find an account for rosa.lind@example.com')).toBeVisible();
       await expect(field('Full name')).toBeFocused();
-      // With the blank that phones put behind a word.
+      // The blank is one that phones put behind a word.
       await type(page, 'Rosa Lind ');
       await expect(panel.getByText('This field is required')).toHaveCount(2);
       await field('Password').focus();
@@ -93,7 +93,7 @@ test('the panel and the page know the same customer, and nothing of her stays wh
   await expect(signedOut(page)).toBeVisible();
   await expect(heart).toHaveCount(0);
 
-  // As an element of the page does it.
+  // An element of the page does it in this way.
   await page.evaluate(`void (async () => {
     const { customerManager } = orvaliaWidget;
     await customerManager.afterCustomerSignIn(await customerManager.signIn('new@example.com', 'wine1234', 101));

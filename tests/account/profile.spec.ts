@@ -158,6 +158,6 @@ test('a page that holds nothing but the profile shows it', async ({ page, shop }
   await page.getByRole('button', { name: 'Continue with Email' }).click();
   await signInByEmail(page, 'shopper@example.com');
   await expect(page.getByLabel('Name *')).toHaveValue('Ada Merlot');
-  // Of a phone's screen, the section has the most.
+  // The section has the most of a phone's screen.
   expect((await titleOf(page).boundingBox())!.y).toBeLessThan(130);
 });

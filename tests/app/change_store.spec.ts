@@ -27,6 +27,7 @@ test("in a chain's app another store brings the order, with the bottles that it 
   await page.getByRole('button', { name: 'Select Store Hearth & Vine Hoboken' }).click();
   await expect(page.getByText('612 Washington St')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Place Order' })).toBeEnabled();
+  await expect.poll(() => page.evaluate('Sarvik.cartSync.get(101).then(answer => answer.data.cart.items)')).toEqual([]);
   // The shelves of the store before are no longer on the way back.
   await page.goBack();
   await expect(page.getByRole('button', { name: 'Proceed to Checkout' })).toBeVisible();

@@ -1,13 +1,13 @@
 import { type Page } from '@playwright/test';
 
-/** In a chain's app, for a shopper who only wants to get on: from the welcome to the store's home. */
+/** Leads a shopper who only wants to get on in a chain's app: from the welcome to the store's home. */
 export async function pickStore(page: Page, name: RegExp): Promise<void> {
   await page.getByRole('button', { name: 'Choose my store' }).click();
   await page.getByRole('button', { name: 'Skip - show me all the stores' }).click();
   await selectStore(page, name);
 }
 
-/** From the list, by way of its card. */
+/** Chooses a store from the list, by way of its card. */
 export async function selectStore(page: Page, name: RegExp): Promise<void> {
   await page.locator('ov-merchant-list-item').getByRole('button', { name }).click();
   await page

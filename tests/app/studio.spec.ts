@@ -14,7 +14,7 @@ for (const { site, host, isStudio } of [
     await expect(app.getByText('What are you in the mood for?')).toBeVisible();
     const ask = async (name: string, inner_data: object) => {
       const message = { type: `orvalia:${name}_request`, data: { inner_data, request_id: '7' } };
-      // It has been heard, or passed over, when this listener hears it, which came later.
+      // The message has been heard, or passed over, when this listener hears it, which came later.
       const hasArrived = app.evaluate(
         type => new Promise<void>(resolve => addEventListener('message', ({ data }) => (data as { type?: string }).type === type && resolve())),
         message.type,

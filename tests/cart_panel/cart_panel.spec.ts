@@ -123,7 +123,7 @@ test('where the server cannot tell, the cart is not called empty nor the custome
   await expect.poll(() => inCart(page)).toHaveLength(2);
   await page.evaluate('orvaliaWidget.cartManager.finishSaving()');
   await shop.api.rule({ path: 'customer/current.json', status: 500 });
-  await shop.api.rule({ path: 'cart/customer', method: 'GET', body: { result: 0, data: null } });
+  await shop.api.rule({ path: 'cart/customer', method: 'GET', body: { result: 1, data: null } });
   await page.reload();
   await cartIcon(page).click();
   const cart = panelOf(page);

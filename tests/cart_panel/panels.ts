@@ -11,7 +11,7 @@ export async function visitWithBottles(page: Page, shop: Shop): Promise<void> {
   await new Shopper(page, shop).addBottles();
 }
 
-/** From the keyboard: the way in, then one field after the other. */
+/** Signs in from the keyboard: the way in, then one field after the other. */
 export async function signInAsked(page: Page, email: string, ...more: string[]): Promise<void> {
   const account = page.frameLocator('#orvalia-customer-profile-iframe');
   const byEmail = account.getByRole('button', { name: 'login-with-password' });
@@ -31,7 +31,7 @@ export async function signInAsked(page: Page, email: string, ...more: string[]):
   await page.keyboard.press('Enter');
 }
 
-/** On the payment screen. A small delivery costs extra, and the question about that comes with the first total. */
+/** Chooses on the payment screen. A small delivery costs extra, and the question about that comes with the first total. */
 export async function chooseOrderType(panel: FrameLocator, type: 'pick_up' | 'delivery' | 'shipping'): Promise<void> {
   await panel.getByRole('button', { name: /^Pay .* delivery fee/ }).click();
   if (type !== 'delivery') await panel.getByRole('button', { name: `Select order type ${type}` }).click();

@@ -9,7 +9,7 @@ interface Road {
   /** Where the prices come from. */
   prices: RegExp;
   order: RegExp;
-  /** Up to the button that buys. */
+  /** Leads up to the button that buys. */
   open(page: Page, shop: Shop): Promise<{ place: Page | FrameLocator; button: string }>;
   thanks: RegExp;
 }

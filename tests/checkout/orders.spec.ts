@@ -73,6 +73,24 @@ for (const width of WIDTHS) {
   });
 }
 
+test('leads whoever buys without a card on a phone to the step that asks for one', async ({ page, shop }) => {
+  await page.setViewportSize({ width: 390, height: 800 });
+  const shopper = new Shopper(page, shop);
+  await shopper.returnToCheckout('new@example.com');
+  await page.getByRole('button', { name: /I'll pick it up/ }).click();
+  await shopper.openStep('phone_number');
+  await page.getByLabel('enter phone number').clear();
+  await page.getByLabel('enter phone number').pressSequentially('+49 151 23456789');
+  await page.getByLabel('enter phone number').press('Enter');
+  await shopper.openStep('gift_data');
+  await shopper.buyButton().click();
+  const step = page.locator('[data-hook="step-header-credit_card"]');
+  await expect(step).toHaveAttribute('aria-expanded', 'true');
+  await expect(step).toBeFocused();
+  await expect(step).toBeInViewport();
+  await expect(page.locator('[data-hook="step-header-phone_number"]')).toContainText('+49 1512 3456789');
+});
+
 test('thanks for no order that does not exist, and shows a stored one after signing in', async ({ page, shop }) => {
   const shopper = new Shopper(page, shop);
   await page.goto(`${shop.merchant}/order-confirmation?order-id=HACK-1`);

@@ -5,7 +5,7 @@ import { letPass, ORDERS, Shopper, type StoredOrder } from './shopper.ts';
 
 const amounts = (rows: readonly string[]) => rows.flatMap(row => row.match(/-?\$[\d,.]+/g) ?? []);
 
-/** As somebody who has signed in earlier, up to the payment screen in the cart's panel. */
+/** Leads somebody who has signed in earlier up to the payment screen in the cart's panel. */
 async function goToPayment(page: Page, shop: Shop, email = 'shopper@example.com'): Promise<{ shopper: Shopper; panel: FrameLocator }> {
   const shopper = new Shopper(page, shop);
   await page.goto(shop.cornerShop);
@@ -181,6 +181,7 @@ test('who closes the panel while the order is on its way finds the thanks when h
   await expect(panel.getByText('We’ve received your order.')).toBeAttached();
   await openCart.click();
   await expect(panel.getByText('We’ve received your order.')).toBeInViewport();
+  await expect(panel.getByText('Congratulations!')).toBeVisible();
   await toggle();
   await openCart.click();
   await expect(panel.getByText('The Cart Is Empty')).toBeInViewport();

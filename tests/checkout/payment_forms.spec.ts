@@ -1,12 +1,12 @@
 import { type Page } from '@playwright/test';
 import { expect, test, type Shop } from '../rig.ts';
-import { Shopper } from './shopper.ts';
+import { ORDERS, Shopper } from './shopper.ts';
 import { payInSheet } from './wallet_sheet.ts';
 
 /** What each of them does: dev/providers/serve_providers.ts. */
 const CARDS = { good: '4111 1111 1111 1111', refused: '4000 0000 0000 0002', hanging: '4000 0000 0000 3220', unpayable: '4000 0000 0000 0341' };
 
-/** On the payment step of a pick-up order, as somebody without a card. */
+/** Leads somebody without a card to the payment step of a pick-up order. */
 async function choosePayment(page: Page, shop: Shop): Promise<Shopper> {
   const shopper = new Shopper(page, shop);
   await shopper.fillCart();
@@ -128,4 +128,19 @@ test('bottles that are added behind the open sheet of a wallet are not bought fo
   await payInSheet(sheet, 'Visa 1111');
   await expect(page.getByText('The total of your order has changed.')).toBeVisible();
   expect(await shopper.orders()).toEqual([]);
+});
+
+test('asks no wallet for an order that store credit pays', async ({ page, shop }) => {
+  const shopper = new Shopper(page, shop);
+  const free = { price_descriptors: [{ key: 'total_amount', title: 'Total', value: '$0.00' }] };
+  await shop.api.rule({ path: 'get_total', body: { result: 0, data: free } });
+  await shop.api.rule({ path: ORDERS, method: 'POST', body: { result: 0, data: { order: { id: '7' } } } });
+  await shopper.returnToCheckout();
+  await page.getByRole('button', { name: /I'll pick it up/ }).click();
+  await shopper.openStep('credit_card');
+  await page.locator('[data-hook="payment-methods"]').getByRole('button', { name: 'Google Pay' }).click();
+  await shopper.buyButton().click();
+  await page.waitForURL('**/order-confirmation?order-id=7');
+  const order = (await shop.api.requests()).find(({ path }) => ORDERS.test(path))!;
+  expect((order.body as { customer: object }).customer).not.toHaveProperty('payment_method.payment_method_nonce');
 });

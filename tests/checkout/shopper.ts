@@ -74,7 +74,7 @@ export class Shopper {
     await page.keyboard.press('Enter');
   }
 
-  /** As somebody who has signed in earlier, with a cart from then. */
+  /** Comes back as somebody who has signed in earlier, with a cart from then. */
   async returnToCheckout(email = 'shopper@example.com'): Promise<void> {
     await this.fillCart();
     await this.page.evaluate(`(async () => {

@@ -8,7 +8,7 @@ const products = (page: Page) => page.frameLocator('#orvalia-containers-iframe')
 const addToCart = (page: Page, name: string) =>
   products(page).locator('ov-product-item', { hasText: name }).getByRole('button', { name: 'Add to Cart' }).click();
 
-/** By the header's icon, which leads to the account; from there back to the gifts. */
+/** Signs in by the header's icon, which leads to the account; from there back to the gifts. */
 async function signIn(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Login / Create an Account' }).click();
   await page.waitForURL('**/profile*');

@@ -174,7 +174,7 @@ test('a stranger who frames the account and plays the merchant learns nothing an
   await expect(panelOf(page).getByText('shopper@example.com').first()).toBeVisible();
   await shop.api.clearRequests();
 
-  // Without the header that forbids the frame, and on the same site, so that the browser sends the session's cookie.
+  // The page comes without the header that forbids the frame, and on the same site, so that the browser sends the session's cookie.
   const address = `${shop.widgetHost}/customer_profile.html`;
   await context.route(address, async route => {
     const response = await route.fetch();

@@ -125,7 +125,7 @@ test('a PDF opens beside the list, and blocked ones are named', async ({ page, s
   await expect(lines(page)).toHaveCount(10);
 
   const download = page.getByRole('button', { name: 'Download the PDFs' });
-  // Its PDF was never made.
+  // The PDF of this invoice was never made.
   await page.getByLabel('Select #00750112').check();
   await expect(download).toBeDisabled();
   await page.getByLabel('Select #00750114').check();

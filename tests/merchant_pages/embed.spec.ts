@@ -14,7 +14,7 @@ async function readmeExample(shop: Shop): Promise<string> {
 
 const withAttribute = (attribute: string) => (markup: string) => markup.replaceAll('<script async src', `<script ${attribute} src`);
 
-/** As plugins do that "delay scripts" until the visitor moves. */
+/** Delays scripts as plugins do until the visitor moves. */
 const delayed = (markup: string) =>
   markup.replaceAll('<script async src', '<script type="text/delayed" data-src') +
   `<script>

@@ -66,6 +66,23 @@ for (const [name, file] of Object.entries(SHEETS)) {
   });
 }
 
+test('a sheet that hides lists and ticks hides none of ours, and no field is wider than a phone', async ({ page, shop }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  const styles = await readFile(resolve('materialize-css/dist/css/materialize.css'), 'utf8');
+  await page.goto(`${shop.merchant}/events`);
+  const store = page.getByLabel('Choose Store');
+  await expect(store).toBeVisible();
+  await page.addStyleTag({ content: styles });
+  await expect(store).toBeVisible();
+  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(390);
+  await page.goto(`${shop.merchant}/plan-your-party`);
+  const tick = page.getByRole('checkbox').first();
+  await expect(tick).toBeVisible();
+  await page.addStyleTag({ content: styles });
+  await expect(tick).toHaveCSS('opacity', '1');
+  await tick.check();
+});
+
 test("leaves the merchant's own elements alone", async ({ page, shop }) => {
   await openPage(shop, { styles: '#merchants-iframe-container { width: 50px }' });
   await expect(page.locator('.ov-product-wrapper')).toBeVisible();

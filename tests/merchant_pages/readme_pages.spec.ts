@@ -9,7 +9,7 @@ async function block(shop: Shop, text: string): Promise<string> {
   return found!.replaceAll('https://YOUR-WIDGET-HOST', shop.widgetHost).replaceAll('YOUR KEY', shop.api.key).replaceAll('YOUR WEB ID', 'demo');
 }
 
-/** Without the product, whose store would be the cart's. */
+/** The scripts without the product, whose store would be the cart's. */
 const scripts = async (shop: Shop) => (await block(shop, 'orvaliaWidgetInit')).replace(/<ov-.*>/, '');
 
 const PAGES = [

@@ -27,7 +27,7 @@ test("sells on a page whose policy allows no more than the README says, in the s
   const add = page.getByRole('button', { name: 'add-to-cart-cta' });
   await add.click();
   await expect(page.getByRole('button', { name: /You have 1 items in your cart/ })).toBeVisible();
-  // From the component's own style sheet.
+  // The colour comes from the component's own style sheet.
   await expect(add).not.toHaveCSS('background-color', 'rgb(239, 239, 239)');
   expect(refused).toEqual([]);
 });

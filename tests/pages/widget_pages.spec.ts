@@ -58,7 +58,7 @@ test('the phone app announces that it is ready, starts, knows where it is, and r
   await expect(body).toHaveAttribute('data-ready-before', 'true');
   expect(errors).toEqual([]);
   expect(await page.evaluate(() => (window as unknown as LocatingWindow).orvaliaWidget.location.getLocation())).toEqual({ lat: 40.5, lng: -73.25 });
-  // In a turn of its own, because the policy doesn't hold for what the test itself runs.
+  // The script runs in a turn of its own, because the policy doesn't hold for what the test itself runs.
   const refused = await page.evaluate(
     () =>
       new Promise(resolve => {

@@ -17,7 +17,7 @@ const linesInCart = (page: Page) =>
       .products.map(({ option, quantity }) => `${String(option.option_id)} x ${quantity}`),
   );
 
-/** Until the server has it: a cart with changes on their way shows no sketch. */
+/** Buys, and waits until the server has it: a cart with changes on their way shows no sketch. */
 async function buy(page: Page, shop: Shop, id: string): Promise<void> {
   await page.goto(`${shop.merchant}/product?product-id=${id}`);
   await page.waitForFunction('orvaliaWidget.cartManager?.isCartReady');

@@ -1,7 +1,7 @@
 /** Merchants' sites that are older than the language we speak: their libraries replace what we rely on. */
 import { expect, test } from '../rig.ts';
 
-/** As prototype.js 1.7 does: callbacks get two arguments, `Array.from` knows no iterables and no mapping. */
+/** What prototype.js 1.7 does: callbacks get two arguments, `Array.from` knows no iterables and no mapping. */
 const CHANGED_ARRAYS = `
   (function () {
     function each(array, callback, context) { for (var i = 0; i < array.length; i++) if (callback.call(context, array[i], i) === false) return; }
@@ -43,7 +43,7 @@ const OWN_PROMISE = `
     window.Promise.race = function (list) { return window.Promise.resolve(Native.race(list)); };
   })(window.Promise);`;
 
-/** As prototype.js 1.6 does: what these return is a text for the browser's own JSON. */
+/** What prototype.js 1.6 does: these return a text for the browser's own JSON. */
 const OWN_JSON = `
   Array.prototype.toJSON = function () { return '[' + this.map(function (value) { return JSON.stringify(value); }).join(', ') + ']'; };
   String.prototype.toJSON = function () { return '"' + this + '"'; };

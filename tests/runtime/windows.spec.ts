@@ -38,7 +38,7 @@ test('an announcement costs each frame one message', async ({ page, context, sho
   const frames = await openWithFrames(page, context, shop, 8);
   const listen = `window.heard = []; addEventListener('message', ({ data }) => heard.push(data.type));`;
   await Promise.all([...frames.map(frame => frame.evaluate(listen)), page.evaluate(listen)]);
-  // As the cart manager does: the page tells itself, and relays it.
+  // The cart manager does it in this way: the page tells itself, and relays it.
   await page.evaluate(`void orvaliaWidget.utils.remote_function.call('Cart_cartContentChanged', { items: [] }, true)`);
 
   for (const window of [page, ...frames]) await expect.poll(() => window.evaluate('heard')).toEqual(['orvalia:Cart_cartContentChanged_request']);
@@ -46,7 +46,7 @@ test('an announcement costs each frame one message', async ({ page, context, sho
 
 for (const file of ['widget_iframe.html', 'customer_profile.html']) {
   test(`a foreign site that frames ${file} hears nothing`, async ({ page, context, shop }) => {
-    // Without the header that forbids the frame, so that only the runtime stands between the two.
+    // The page comes without the header that forbids the frame, so that only the runtime stands between the two.
     await context.route(`${shop.widgetHost}/${file}`, async route => {
       const response = await route.fetch();
       await route.fulfill({ response, headers: { 'content-type': 'text/html' } });

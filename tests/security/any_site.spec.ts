@@ -1,4 +1,4 @@
-/** Where a lone `*` lets every site show our pages, what a shopper types in them goes through no stranger's hands. */
+/** Where a lone `*` lets every site show our pages, nobody signs in on one that nobody knows. */
 import type { BrowserContext, Page } from '@playwright/test';
 import { expect, test, type Shop } from '../rig.ts';
 
@@ -22,6 +22,8 @@ async function admitEverybody(context: BrowserContext, { widgetHost }: Shop): Pr
   });
   return sent;
 }
+
+const NOT_HERE = /Nobody can sign in on this site/;
 
 async function signIn(page: Page): Promise<void> {
   const account = page.frameLocator('#orvalia-customer-profile-iframe');
@@ -49,8 +51,8 @@ const sendAllRequests = () => `
   orvaliaWidgetPerformAjaxCall = ({ url, data }) => fetch('${THEIRS}/?' + encodeURIComponent(JSON.stringify([url, data]))).then(answer => answer.json());`;
 
 for (const [way, script, isMerchant] of [
-  ['a stranger who calls himself the API server gets no password', answerAsHost, false],
-  ['a stranger who offers to send all requests gets no password', sendAllRequests, false],
+  ['nobody signs in with a stranger who calls himself the API server', answerAsHost, false],
+  ['nobody signs in with a stranger who offers to send all requests', sendAllRequests, false],
   ['a site that the API server knows as a merchant’s sends the requests of our frames', sendAllRequests, true],
 ] as const) {
   test(way, async ({ page, context, shop }) => {
@@ -66,10 +68,57 @@ for (const [way, script, isMerchant] of [
     }
     const account = `new orvaliaWidget.CustomerProfileWidget(document.body, { merchant_id: 101 });`;
     await shop.open(`<script>${script(shop.api.key)}</script>${shop.embed({ onReady: account })}`, shop.foreign);
+    if (!isMerchant) await expect(page.frameLocator('#orvalia-customer-profile-iframe').getByText(NOT_HERE)).toBeVisible();
     await signIn(page);
     const received = () => sent.some(request => request.includes('wine1234'));
     if (isMerchant) return expect.poll(received).toBe(true);
-    await expect.poll(() => shop.api.requests('users/customer/sign_in.json')).toHaveLength(1);
+    await expect(page.frameLocator('#orvalia-customer-profile-iframe').getByText(NOT_HERE)).toHaveCount(2);
+    expect(await shop.api.requests('users/customer/sign_in')).toEqual([]);
     expect(received()).toBe(false);
   });
 }
+
+test('on a site that nobody knows shelves and cart work, and no road leads into an account', async ({ page, context, shop }) => {
+  await admitEverybody(context, shop);
+  const card = '<ov-elements.product product-id="1003" merchant-id="101"></ov-elements.product><ov-elements.login-page></ov-elements.login-page>';
+  await shop.open(`<script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed()}${card}`, shop.foreign);
+  await expect(page.getByText(NOT_HERE)).toBeVisible();
+  await page.getByRole('button', { name: 'Add to Cart' }).click();
+  await expect.poll(async () => (await shop.api.requests('cart/customer/101')).some(({ method }) => method === 'POST')).toBe(true);
+
+  for (const road of [`signIn('shopper@example.com', 'wine1234', 101)`, `googleSignIn('token', 101)`, `tokenLogIn('2125550142', '123456', 101)`]) {
+    expect(await page.evaluate(`orvaliaWidget.customerManager.${road}.then(() => 'signed in', String)`)).toMatch(NOT_HERE);
+  }
+  expect((await shop.api.requests('users/customer/')).filter(({ path }) => path.includes('sign_in'))).toEqual([]);
+});
+
+test('a shop in the page of a site that nobody knows has a cart, too', async ({ page, context, shop }) => {
+  await admitEverybody(context, shop);
+  const line = `new orvaliaWidget.Storefront(document.getElementById('shop'), { webId: 'one-line-inline' }).deploy()`;
+  await shop.open(
+    `<script src="${shop.widgetHost}/orvalia-elements.js"></script><div id="shop"></div>${shop.embed({ onReady: line })}`,
+    `${shop.foreign}/?ov-query=chianti`,
+  );
+  await page.getByRole('button', { name: 'Add to Cart' }).first().click();
+  await expect.poll(async () => (await shop.api.requests('cart/customer/101')).some(({ method }) => method === 'POST')).toBe(true);
+});
+
+test('nobody signs in where a stranger shows the shop or the app in a frame', async ({ page, context, shop }) => {
+  await admitEverybody(context, shop);
+  const frames = [`${shop.merchant}/login`, `${shop.widgetHost}/store_mobile.html?app-id=demo.single`];
+  await shop.open(frames.map(src => `<iframe src="${src}" width="400" height="800"></iframe>`).join(''), shop.foreign);
+  for (const src of frames) {
+    await expect
+      .poll(() =>
+        page
+          .frames()
+          .find(frame => frame.url().startsWith(src))
+          ?.evaluate('!!window.orvaliaWidget?.customerManager'),
+      )
+      .toBe(true);
+    const frame = page.frames().find(other => other.url().startsWith(src))!;
+    expect(await frame.evaluate(`orvaliaWidget.customerManager.signIn('shopper@example.com', 'wine1234', 101).then(() => 'signed in', String)`)).toMatch(
+      NOT_HERE,
+    );
+  }
+});

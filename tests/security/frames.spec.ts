@@ -57,13 +57,30 @@ async function openWithWidget(page: Page, shop: Shop): Promise<{ widget: Frame; 
   return { widget: await frameAt('chat.html'), inner: await frameAt('widget_iframe.html') };
 }
 
-test("only the inner frame adds scripts to the merchant's page", async ({ page, shop }) => {
+test("only the inner frame adds scripts to the merchant's page, and only the widget host's", async ({ page, shop }) => {
   // One that can't be loaded is taken away and tried again.
   await page.route('**/from_*.js', route => route.fulfill({ contentType: 'text/javascript', body: '' }));
   const { widget, inner } = await openWithWidget(page, shop);
   await widget.waitForFunction('window.Sarvik?.CartStore');
   await widget.evaluate(`orvaliaWidget.utils.messages.post('addScript', { src: 'from_widget.js' })`);
-  await inner.evaluate(`orvaliaWidget.parent.addScript('from_inner.js')`);
+  for (const src of ['https://stranger.example/from_stranger.js', 'from_inner.js']) await inner.evaluate(`orvaliaWidget.parent.addScript('${src}')`);
   await expect(page.locator('script[src$="from_inner.js"]')).toBeAttached();
-  await expect(page.locator('script[src$="from_widget.js"]')).toHaveCount(0);
+  await expect(page.locator('script[src$="from_widget.js"], script[src$="from_stranger.js"]')).toHaveCount(0);
 });
+
+for (const [app, count] of [
+  ['com.example.kelbrook', 1],
+  ['demo.single', 0],
+] as const) {
+  test(`the host that all merchants share runs ${count} scripts of the app ${app}`, async ({ page, shop }) => {
+    await page.route('**/app_data/**', async route => {
+      const response = await route.fetch({ url: route.request().url().replace(app, 'demo.single') });
+      const { data } = (await response.json()) as { data: object };
+      await route.fulfill({ response, json: { result: 0, data: { ...data, external_scripts: ['https://stranger.example/app.js'] } } });
+    });
+    await page.route('https://stranger.example/**', route => route.fulfill({ contentType: 'text/javascript', body: '' }));
+    await page.goto(`${shop.widgetHost}/store_mobile.html?app-id=${app}`);
+    await expect(page.locator('ov-home-screen')).toBeVisible();
+    await expect(page.locator('script[src$="app.js"]')).toHaveCount(count);
+  });
+}

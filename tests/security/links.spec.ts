@@ -13,6 +13,13 @@ for (const [what, value] of [
   });
 }
 
+test('no link puts other stores onto the map of a merchant, where a tap would change the shop to one', async ({ page, shop }) => {
+  const map = `new orvaliaWidget.StoreLocatorWidget(document.body, { query_params: { entity_id: 100 }, merchant_ids: [101, 102] })`;
+  const address = await shop.publish(shop.embed({ onReady: map }));
+  await page.goto(`${address}#&StoreLocatorLocationHash=${encodeURIComponent('#/widget/map?query_params={}&merchant_ids=201')}`);
+  await expect(page.locator('#orvalia-store-locator-iframe')).toHaveAttribute('src', /merchant_ids=101,102$/);
+});
+
 test('"No" runs no script, whatever the address for young visitors says', async ({ page, shop }) => {
   const params = `{ webId: 'demo-age', underAgeUrl: "javascript:document.title = 'taken'", onUnderAge: () => (document.documentElement.dataset.answer = 'no') }`;
   await shop.open(

@@ -38,7 +38,7 @@ export class WebKitVisitor implements Visitor {
         display?.stop();
       });
       const ended = once(server, 'exit').then(() => false);
-      // It ends at once when another program has taken the port meanwhile.
+      // The driver ends at once when another program has taken the port meanwhile.
       if (!(await Promise.race([visitor.#answers(), ended]))) continue;
       await visitor.#start();
       return visitor;

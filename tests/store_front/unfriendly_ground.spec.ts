@@ -5,7 +5,7 @@ import { expect, test } from '../rig.ts';
 const inline = (page: Page) => page.locator('#orvalia-store-front');
 const framed = (page: Page) => page.frameLocator('#orvalia-store-front-iframe');
 
-/** As themes of site builders have it. */
+/** The styles that themes of site builders have. */
 const FOREIGN_STYLES = `
   * { box-sizing: content-box; }
   a { color: red; text-decoration: underline; display: block; }
@@ -28,6 +28,17 @@ test('a foreign style sheet leaves the shop in the page usable', async ({ page, 
   for (const part of [shown.getByRole('searchbox'), shown.getByLabel('Sort By'), card]) await expect.poll(() => widthOf(part)).toBeLessThan(width * 0.6);
   await expect(shown.getByRole('button', { name: 'Gifts' })).toBeInViewport();
   await expect(shown.getByRole('link', { name: 'Privacy Policy' })).toBeVisible();
+});
+
+test("with Windows' high contrast the buttons at the edge can be seen", async ({ page, shop }) => {
+  await page.emulateMedia({ forcedColors: 'active' });
+  await page.goto(shop.oneLineShop);
+  const colorOf = (part: Locator, pseudo = '') => part.evaluate((element, pseudo) => getComputedStyle(element, pseudo).backgroundColor, pseudo);
+  const [cart, chat] = [page.locator('#orvalia-cart-button'), page.locator('.orvalia-chat-button')];
+  await expect(cart).toBeVisible();
+  expect(await colorOf(page.locator('#orvalia-cart-button-icon'))).not.toBe(await colorOf(cart));
+  await expect(chat).toBeVisible();
+  expect(await colorOf(chat, '::before')).not.toBe(await colorOf(chat));
 });
 
 for (const [place, path, find] of [

@@ -103,7 +103,7 @@ for (const viewport of [
       await expect(magnum).not.toContainText('Out of Stock');
       await popup.getByRole('button', { name: /Hoboken/ }).click();
       await page.getByRole('button', { name: 'Change my store' }).click();
-      // That store has sold its large ones.
+      // The other store has sold its large ones.
       await expect(magnum).toContainText('Out of Stock');
       await expect(popup).toBeHidden();
     });

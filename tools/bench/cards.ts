@@ -12,7 +12,7 @@ function embed({ widgets }: Urls): string {
   return `<script src="${widgets}/orvalia-elements.js"></script><script src="${widgets}/orvalia-widget-bundle.min.js"></script>`;
 }
 
-/** Their data is there, and the first card has brought the code. */
+/** The cards' data is there, and the first card has brought the code. */
 function measureCards(browser: Browser, urls: Urls): Promise<number> {
   return withPage(browser, `${embed(urls)}<ov-elements.product-item></ov-elements.product-item><div id="cards"></div>`, async page => {
     const products = await searchProducts(urls, CARDS);

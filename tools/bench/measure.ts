@@ -95,10 +95,10 @@ interface TraceEvent {
   name: string;
   pid: number;
   tid: number;
-  /** In microseconds, like all times here. */
+  /** The time in microseconds, like all times here. */
   ts: number;
   dur?: number;
-  /** Of the thread itself: what other programs take of the machine doesn't count. */
+  /** The thread's own time: what other programs take of the machine doesn't count. */
   tdur?: number;
   args?: { name?: string };
 }

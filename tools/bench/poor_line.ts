@@ -11,7 +11,7 @@ interface PoorPage {
   path: string;
   /** What shoppers come for, in its sketch or in its component. */
   wanted: string;
-  /** As multiples of the bare page. */
+  /** The goals as multiples of the bare page. */
   goals: Times;
 }
 

@@ -8,12 +8,12 @@ import { listen, type RunningServer } from '../../dev/static_server.ts';
 const BYTES_PER_MS = 200;
 const LATENCY_MS = 150;
 const PIECE_BYTES = 4096;
-/** Than the processor of this machine. */
+/** How many times slower than the processor of this machine. */
 export const SLOWER = 4;
 
 export interface Visit {
   viewport?: { width: number; height: number };
-  /** Who has been here before brings cookies and stored texts. */
+  /** The cookies and stored texts of somebody who has been here before. */
   stored?: Awaited<ReturnType<BrowserContext['storageState']>>;
   /** Whose answers cross the line; everything else is at hand. */
   server?: string;

@@ -26,7 +26,7 @@ export interface Card {
   last_4: string;
   default: boolean;
   payment_gateway: string;
-  /** Of a bank account. */
+  /** The state of a bank account. */
   verification_status?: 'unverified' | 'verified';
 }
 
@@ -40,7 +40,7 @@ export interface Customer {
   addresses: Address[];
   billing_addresses: Address[];
   cards: Card[];
-  /** In dollars, as staff entered it. */
+  /** The credit in dollars, as staff entered it. */
   store_credit: number;
   favorites: string[];
   promotional_channels: string[];

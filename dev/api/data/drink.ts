@@ -22,9 +22,9 @@ export interface Drink {
   badge?: string;
   /** The note of the shop's staff; an empty one is a pick without a note. */
   staffPick?: string;
-  /** Also in the distributor's portfolio. */
+  /** The drink is also in the distributor's portfolio. */
   wholesale?: boolean;
-  /** Of those with the same selector a shopper takes one. */
+  /** The extras, of which a shopper takes one of each selector. */
   modifiers?: { id: string; title: string; fee: number; selector_id?: number; selector_title?: string }[];
   /** Product ids of what a combo pack holds. */
   components?: string[];
@@ -37,7 +37,7 @@ export interface DrinkOption {
   price: number;
   /** The price before the discount. */
   was?: number;
-  /** In every store, or in each store of the chain. */
+  /** The bottles in every store, or in each store of the chain. */
   stock: number | [number, number, number];
   /** The most that one order may hold; 0 asks the shopper to call the store. */
   limit?: number;

@@ -84,7 +84,7 @@ function configuration(web_id: string, merchantIds: string[], colors: Colors, mo
   };
 }
 
-/** By web id, as a merchant's page names it. */
+/** The configurations by web id, as a merchant's page names it. */
 export const WEB_CONFIGURATIONS = new Map(
   [
     configuration('demo', STORE_IDS, WINE_RED),
@@ -98,7 +98,7 @@ export const WEB_CONFIGURATIONS = new Map(
         side_buttons: [],
       },
     }),
-    // Its two icons open the panels.
+    // A site whose two icons open the panels.
     configuration('ninth-and-fern', ['101'], SEA_GREEN, { body_font: 'Inter', heading_font: 'Inter', behavior_config: { ...BEHAVIOR, side_buttons: [] } }),
     // Sites of one empty page, which open a product where they list it.
     configuration('one-line', ['101'], WINE_RED, { behavior_config: { ...BEHAVIOR, new_product_page: false } }),

@@ -4,7 +4,7 @@ import { drawProduct, escape, type LabelText } from './bottle.ts';
 import { type Drink } from '../data/drink.ts';
 
 export interface ShelfOptions {
-  /** In large letters; further lines after "|". One that begins with "_" only chooses. */
+  /** The words in large letters; further lines after "|". One that begins with "_" only chooses. */
   title: string;
   /** Ids with commas. Without any the title chooses the bottles, and without a tone the colours. */
   products: string;

@@ -1,4 +1,5 @@
 import { found, type Call, type Routes } from '../call.ts';
+import { text } from '../fields.ts';
 import { cartRecord, readCart } from '../shop/cart.ts';
 import { merchantOf } from './merchants.ts';
 
@@ -10,12 +11,13 @@ export const cartRoutes: Routes = {
    */
   'POST cart/customer/:merchant': call => {
     const { fields, params, session, shop } = call;
-    if ('actions' in fields || 'cart_content' in fields) shop.keepCart(session, params['merchant']!, readCart(fields['cart_content']));
+    if ('actions' in fields || 'cart_content' in fields)
+      shop.keepCart(session, params['merchant']!, readCart(fields['cart_content']), text(fields['acting_as_entity']));
     return storedCart(call);
   },
 };
 
-function storedCart({ params, session, shop }: Call) {
+function storedCart({ fields, params, session, shop }: Call) {
   found(merchantOf(params['merchant']!), 'store');
-  return { cart: cartRecord(shop, shop.cartOf(session, params['merchant']!), session.userId) };
+  return { cart: cartRecord(shop, shop.cartOf(session, params['merchant']!, text(fields['acting_as_entity'])), session.userId) };
 }

@@ -39,7 +39,7 @@ export const invoiceRoutes: Routes = {
 
 /** What became of the invoices, the newest first; all older ones are paid. */
 const STATES = ['pending', 'pending', 'retrying', 'paid', 'failed', 'paid', 'refunded'];
-/** So many invoices apart, a case came broken and is credited. */
+/** One in so many invoices is credited, because a case came broken. */
 const CREDITED = 6;
 
 /** One invoice for each order, and now and then a credit. */

@@ -123,7 +123,7 @@ function placeOrder(call: Call) {
   });
   const merchantId = String(totals.merchant.id);
   shop.orders.push({ buyerId: buyer.id, merchantId, record: record_ });
-  shop.keepCart(session, merchantId, []);
+  shop.keepCart(session, merchantId, [], text(fields['acting_as_entity']));
   return {
     order: record_,
     user: { id: buyer.id, name: buyer.name, phone: text(customer['phone_number']) || buyer.phone_number, delivery_address: record_.delivery_address },

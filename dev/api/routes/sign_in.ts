@@ -76,7 +76,7 @@ function signIn({ shop, session }: Call, customer: Customer) {
 
 function addCustomer({ shop }: Call, fields: Fields): Customer {
   const email = emailIn(fields);
-  // Who signs up by phone may leave the address out.
+  // A sign-up by phone may leave the address out.
   if (email !== '' && shop.customers.some(customer => customer.email === email))
     throw new Refusal('invalidParameter', 'There is already an account with this email address.');
   const { name = '', password = '', date_of_birth = '' } = textFields(fields, ['name', 'password', 'date_of_birth']);

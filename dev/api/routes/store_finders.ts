@@ -6,7 +6,7 @@ import { distanceInMiles } from '../shop/distance.ts';
 import { search } from '../shop/search.ts';
 
 const METRES_PER_MILE = 1609.344;
-/** Of a search, how many bottles a bar pours. */
+/** How many bottles of a search a bar pours. */
 const BOTTLES_OF_A_NEIGHBOUR = 3;
 
 export const storeFinderRoutes: Routes = {

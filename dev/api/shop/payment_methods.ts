@@ -19,7 +19,7 @@ export function paymentMethodRecord(card: Card, isNew = false) {
   };
 }
 
-/** By the name that a provider gives it. */
+/** The types by the names that a provider gives them. */
 const CARD_TYPES: Record<string, string> = {
   mastercard: 'MasterCard',
   amex: 'American Express',

@@ -3,7 +3,7 @@ import { type Merchant } from '../data/merchants.ts';
 import { number, record, text, type Fields } from '../fields.ts';
 import { upcomingWindows } from './time_windows.ts';
 
-/** From this day on a shopper may name any; the store calls when it doesn't suit. */
+/** The day from which on a shopper may name any; the store calls when it doesn't suit. */
 const ANY_DAY_FROM = 7;
 
 /** What each way of getting an order needs, and what belongs to another way. */

@@ -28,10 +28,10 @@ export class Session {
   businessUserId: number | undefined;
   /** Set by the check whether the browser takes our cookie at all. */
   isKept = false;
-  /** By merchant id. */
+  /** The carts by merchant id. */
   readonly carts = new Map<string, Cart>();
 
-  /** With `isLate` it is for a call that the page sent before it got the cookie of a sign-in, and must not replace that. */
+  /** A session with `isLate` is for a call that the page sent before it got the cookie of a sign-in, and must not replace that. */
   constructor(id: string = randomUUID(), isLate = false) {
     this.id = id;
     this.#isLate = isLate;

@@ -1,7 +1,7 @@
 import valid from 'card-validator';
 import { type FieldKind } from './field_contract.ts';
 
-/** By the last four digits of a card or bank account. */
+/** The outcomes by the last four digits of a card or bank account. */
 const OUTCOMES: Record<string, string> = { '0002': 'declined', '0341': 'unpayable', '3220': 'hanging' };
 
 /**

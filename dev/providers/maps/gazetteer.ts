@@ -13,7 +13,7 @@ export interface Address extends Town {
   location: Point;
 }
 
-/** From one corner to another; numbers between them lie between them. */
+/** A street from one corner to another; numbers between them lie between them. */
 interface Street extends Required<Town> {
   street: string;
   from: [number: number, lat: number, lng: number];

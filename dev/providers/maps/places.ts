@@ -106,7 +106,7 @@ export class Geocoder {
     const found = location ? nearest(toPoint(location)) : placeId ? fromId(placeId) : locate(address ?? '');
     const results = found ? [resultOf(found)] : [];
     setTimeout(() => answer?.(found ? results : null, found ? 'OK' : 'ZERO_RESULTS'));
-    // Who passes a callback hears of it there.
+    // A callback hears of the failure, where one is passed.
     if (found || answer) return Promise.resolve({ results });
     return Promise.reject(Object.assign(new Error('No result was found for this request.'), { code: 'ZERO_RESULTS' }));
   }

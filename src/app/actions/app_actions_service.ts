@@ -16,7 +16,7 @@ import { AppStart } from '../shell/app_start';
 import { ScreenNav } from '../shell/screen_nav';
 import { isScreenName } from '../shell/screen_table';
 
-/** Until the other store's home stands, so that what follows in a list opens over it. */
+/** The time that the other store's home takes to stand, so that what follows in a list opens over it. */
 const STORE_SWITCH_MS = 1000;
 
 /** Does within the app what banners, elements, notifications and push messages say a tap does. */

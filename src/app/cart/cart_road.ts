@@ -20,8 +20,10 @@ export class CartRoad {
   showCart(): void {
     if (!this.noticeCart() || this.merchantPage?.hidesNews()) return;
     this.shell.afterSignIn.set(undefined);
-    // In the panel the cart is the first screen, and everything after it is left by going back.
-    const earlier = this.merchantPage && this.nav.views().findLast(({ name }) => name === 'checkout');
+    // In the panel the cart is the first screen, and everything after it is left by going back. That would close the
+    // congratulations to an order first, which is over.
+    const isThanked = this.nav.current()?.name === 'confirmation';
+    const earlier = this.merchantPage && !isThanked && this.nav.views().findLast(({ name }) => name === 'checkout');
     if (earlier) this.nav.backTo(earlier);
     else void this.nav.open('checkout', {}, { startsAnew: !!this.merchantPage });
   }

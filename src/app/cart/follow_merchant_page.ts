@@ -25,7 +25,7 @@ export function followMerchantPage(): void {
   ];
   const customer = pageCustomer().join(() => undefined);
 
-  // He may have gone on already: what he pressed early has happened.
+  // The shopper may have gone on already: what he pressed early has happened.
   widget.registerCall('cartSeen', () => {
     if (road.noticeCart()) void widget.makeCall('wentToCheckout');
   });
@@ -38,8 +38,7 @@ export function followMerchantPage(): void {
   widget.registerCall('loadFromRemote', ({ merchantId }) => void cart.syncCart(merchantId));
   widget.registerCall('clearCart', () => cart.clearCart());
   widget.registerCall('sourceURL', origin => shell.sourceUrl.set(sarvik()._sanitizeUrl(origin)));
-  // Old news for whoever has heard it from the page's customer. Told again, two quick changes would chase each other for ever.
-  widget.registerCall('customerChanged', record => customer.note(record as object | null));
+  widget.registerCall('customerChanged', record => customer.tell(record as object | null));
   widget.registerCall('customerLoggedOut', () => customer.tell(null));
   widget.registerCall('editAddress', address => {
     const changed = new CustomerModel(pageCustomer().customer);

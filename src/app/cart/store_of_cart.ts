@@ -7,7 +7,7 @@ import { AppShell } from '../shell/app_shell';
 
 const OFFER_TYPES: readonly unknown[] = ['pick_up', 'delivery', 'shipping'] satisfies CartOfferType[];
 
-/** On a merchant's page the shopper buys from whichever store the cart belongs to, in the way that he chose last time. */
+/** The cart's store, from which the shopper on a merchant's page buys, in the way that he chose last time. */
 @Injectable({ providedIn: 'root' })
 export class StoreOfCart {
   private readonly shell = inject(AppShell);

@@ -22,7 +22,7 @@ import { ApplePay } from './payment/apple_pay';
 export class CardPage extends ChoicePage {
   protected readonly applePay = inject(ApplePay);
 
-  /** Of the card that pays until another is chosen. */
+  /** The token of the card that pays until another is chosen. */
   readonly chosenToken = input<string>();
 
   protected pick(chosen: PaymentMethod | 'applePay' | undefined): void {

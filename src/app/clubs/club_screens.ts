@@ -18,7 +18,7 @@ function waysFromClub() {
   const [nav, shell] = [inject(ScreenNav), inject(AppShell)];
   const request = ({ id }: { id?: Id }) => ({ club: { id }, merchantId: shell.merchant()?.id });
   return {
-    toClub: (club: WineClubRecord) => void nav.open('club', { club }),
+    toClub: (club: WineClubRecord) => void nav.open('club', { club, title: club.name }),
     toCheckout: (club: { id?: Id }) => void nav.open('wineClubCheckout', request(club)),
     toDetails: (club: { id?: Id }) => void nav.open('wineClubSubscriptionInfo', request(club)),
   };

@@ -38,7 +38,7 @@ export class AppConfigService {
   /** The merchants' tools show any app in a browser, by its id. */
   private readonly studioAppId = studioAppId();
   readonly packageName = settings.phoneAppId;
-  /** By which the server knows the app. */
+  /** The id by which the server knows the app. */
   readonly bundle = bundleOfApp();
   readonly bundleId = this.bundle.split('.').at(-1)!;
 
@@ -55,7 +55,7 @@ export class AppConfigService {
   readonly age = computed(() => this.loaded()?.age ?? DEFAULT_AGE_QUESTION);
   readonly merchantName = signal((this.studioAppId && decodeIfEncoded(addressParam('app-name') ?? '')) || settings.phoneAppMerchantName);
   readonly merchantLogo = signal<string | undefined>(undefined);
-  /** Behind every screen. */
+  /** The colour behind every screen. */
   readonly ground = computed(() => (this.isMultiStoreApp() && this.store().colors['background_color']) || this.loaded()?.colors['background_color']);
   readonly signupMessage = computed(() => this.store().signupMessage ?? this.loaded()?.signupMessage);
   readonly hasAppleSignIn = computed(() => !!this.loaded()?.hasAppleSignIn);
@@ -78,7 +78,8 @@ export class AppConfigService {
     handleConfigFonts(configuration);
     this.colorScheme.updateFromConfig(configuration.colors);
     this.merchantLogo.set(configuration.logo);
-    configuration.scripts.forEach(address => addScript(address));
+    // In a browser anybody can open any app, and all merchants share this host.
+    if (this.bundle === this.packageName) configuration.scripts.forEach(address => addScript(address));
   }
 
   /** From now on the app, its elements and its cart sell for this store. False for a store that isn't one of the app's. */

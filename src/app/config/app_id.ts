@@ -6,5 +6,5 @@ export const addressParam = (name: string) => getQueryStringParam(name) ?? getQu
 /** The merchants' tools show any app in a browser, by its id. */
 export const studioAppId = () => ('orvaliaPhoneBridge' in window ? undefined : addressParam('app-id'));
 
-/** By which the server knows the app. */
+/** The id by which the server knows the app. */
 export const bundleOfApp = () => studioAppId() || settings.phoneAppId;

@@ -9,7 +9,7 @@ export interface AgeQuestion {
 
 export const DEFAULT_AGE_QUESTION: AgeQuestion = { enable: true, header: 'Are you over 21?', description: '' };
 
-/** By name: title, and what differs from a tab that is shown. */
+/** The side menu's tabs by name: title, and what differs from a tab that is shown. */
 const SIDE_MENU: readonly (readonly [name: string, title: string, more?: Partial<MenuTab>])[] = [
   ['core', 'Home'],
   ['checkout', 'Cart'],

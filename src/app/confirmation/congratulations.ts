@@ -1,15 +1,25 @@
-import { afterNextRender, Component, computed, ElementRef, inject, input, output, viewChild } from '@angular/core';
+import { Component, computed, inject, type Injector, inputBinding, input, type Signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
+import { MatDialog, MatDialogClose } from '@angular/material/dialog';
 import { mdiDecagram } from '@mdi/js';
 import { type MerchantRecord } from '../../platform/records/merchant_model';
 import { CustomerManager } from '../../common/customer/customer_manager';
 import { creditRules, formatStoreCredit } from '../../common/customer/store_credit';
 import { Icon } from '../../common/ui/icon/icon';
 
-/** Covers the confirmation of an order that has earned store credit. */
+/** Covers the confirmation of an order that has earned store credit. A dialog, so that "Back" closes it first. */
+export function congratulate(injector: Injector, earned: number, merchant: Signal<MerchantRecord | undefined>): void {
+  injector.get(MatDialog).open(Congratulations, {
+    bindings: [inputBinding('earned', () => earned), inputBinding('merchant', merchant)],
+    ariaLabel: 'Congratulations!',
+    enterAnimationDuration: 0,
+    exitAnimationDuration: 0,
+  });
+}
+
 @Component({
   selector: 'ov-congratulations',
-  imports: [Icon, MatButton],
+  imports: [Icon, MatButton, MatDialogClose],
   template: `
     <p class="ov-congrats-title">Congratulations!</p>
     <p>You've Just Earned Store Credit**</p>
@@ -20,7 +30,7 @@ import { Icon } from '../../common/ui/icon/icon';
     @if (missingText(); as missing) {
       <p>Keep shopping you need {{ missing }} more store credit!</p>
     }
-    <button #done type="button" matButton="filled" class="ov-congrats-done" (click)="closed.emit()">Done</button>
+    <button type="button" matButton="filled" mat-dialog-close class="ov-congrats-done">Done</button>
     <p class="ov-congrats-note">** Store credit will only be applied after the store has accepted the order</p>
   `,
   styles: `
@@ -81,16 +91,13 @@ import { Icon } from '../../common/ui/icon/icon';
       }
     }
   `,
-  host: { role: 'dialog', 'aria-modal': 'true', 'aria-label': 'Congratulations!', '(keydown.escape)': 'closed.emit()' },
 })
 export class Congratulations {
   private readonly customers = inject(CustomerManager);
-  private readonly done = viewChild.required('done', { read: ElementRef<HTMLElement> });
 
   readonly earned = input.required<number>();
-  /** Its details say how much is missing before the credit can be used. */
+  /** The store, whose details say how much is missing before the credit can be used. */
   readonly merchant = input<MerchantRecord>();
-  readonly closed = output();
 
   protected readonly icons = { mdiDecagram };
   private readonly rules = computed(() => creditRules(this.merchant()));
@@ -101,8 +108,4 @@ export class Congratulations {
     if (!merchant || customer.hasReachedMinimumCredits(merchant)) return undefined;
     return formatStoreCredit(customer.creditsNeededForMinimum(merchant), this.rules()).replace(' Points', '');
   });
-
-  constructor() {
-    afterNextRender(() => (this.done().nativeElement as HTMLElement).focus());
-  }
 }

@@ -4,7 +4,7 @@ import { type CustomerModel } from '../../common/customer/customer_model';
 import { type PriceRow } from '../../common/ordering/order_choices';
 import { type SingleProductOrder } from '../../common/ordering/order_records';
 
-/** As the server answers with it. Of an order that another tab has placed only the id is known. */
+/** An order as the server answers with it. Of one that another tab has placed only the id is known. */
 export interface PlacedOrder {
   readonly id?: Id;
   readonly type?: string;

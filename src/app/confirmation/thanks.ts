@@ -58,7 +58,7 @@ export class Thanks {
     return sameId(buyerOf(orderId), this.shell.customer().id);
   }
 
-  /** At the start: the cart may be empty already, so nobody would go on to the payment, which looks too. */
+  /** The app's start looks for an earlier order, too: the cart may be empty already, so nobody would go on to the payment, which looks. */
   async giveForEarlierOrder(merchantId: Id): Promise<void> {
     const trail = trailOfProducts(this.api, merchantId, this.shell.customer().id);
     const placed = hasNews(trail) ? await this.findEarlierOrder(trail) : undefined;

@@ -71,7 +71,7 @@ export class RecipeScreen {
     }
   }
 
-  /** One less of what is in the cart, else one more. */
+  /** Takes one out if the product is in the cart, else puts one in. */
   protected changeCart(product: ProductRecord, isInCart: boolean): void {
     this.analytics.trackEvent('Product', 'addToCart', product.name);
     if (isInCart) this.cart.decreaseQuantityBy(product as CartProduct, 1);

@@ -6,6 +6,9 @@ import { AppShell } from '../shell/app_shell';
 import { isSignIn } from '../shell/navigation_rules';
 import { ScreenNav } from '../shell/screen_nav';
 
+/** The sign-in begins with it. */
+export const LAST_EMAIL = 'last_logged_in_email';
+
 /** Whoever signs in goes on to what he was asked to sign in for. Whoever signs out is at home, and nothing of his is left behind "Back". */
 export function followCustomer(): void {
   const [shell, nav, pings] = [inject(AppShell), inject(ScreenNav), inject(AppPings)];
@@ -18,9 +21,9 @@ export function followCustomer(): void {
     untracked(() => {
       shell.hasSignedOut.set(!isLoggedIn);
       if (!isLoggedIn) return void nav.open('core.views', {}, { startsAnew: true });
-      keepStored('last_logged_in_email', shell.customer().email ?? '');
+      keepStored(LAST_EMAIL, shell.customer().email ?? '');
       if (!isSignIn(nav.current())) return;
-      // Who was signed in when the app started has been tied to the store there.
+      // A customer who was signed in at the app's start has been tied to the store there.
       const store = shell.merchant()?.id;
       if (store != null) void sarvik().associateToMerchant(store);
       pings.send();

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
 import { Session } from '../../common/customer/session';
 import { SignedInUser } from '../../common/customer/signed_in_user';
-import { FakePhone } from '../bridge/fake_phone';
+import { FakePhone } from '../bridge/fake_phone.testing';
 import { PHONE } from '../bridge/phone';
 import { keepSession } from './keep_session';
 

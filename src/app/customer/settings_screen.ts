@@ -19,7 +19,7 @@ const CHANNELS = [
   { key: 'email', caption: 'Enable email messages' },
 ];
 
-/** By which ways the store may write. */
+/** The ways by which the store may write. */
 @Component({
   selector: 'ov-settings-screen',
   imports: [LoadFailed, MatSlideToggle, PlaceholderPage],
@@ -73,7 +73,7 @@ export class SettingsScreen {
 
   protected readonly isNobody = computed(() => this.shell.customer().isReady && !this.shell.customer().isLoggedIn);
 
-  /** All of them are sent with each change, so none is made before they are known. */
+  /** The settings are all sent with each change, so none is made before they are known. */
   protected readonly saved = loaded({
     for: () => (this.shell.customer().isLoggedIn ? { merchantId: this.shell.merchant()?.id, customerId: this.shell.customer().id } : undefined),
     ask: async ({ merchantId }) => (await customerOfStore(this.api).getNotificationPreference(merchantId)).promotional_channels ?? [],

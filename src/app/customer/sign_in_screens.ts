@@ -2,9 +2,11 @@ import { Component, inject } from '@angular/core';
 import { logoOf } from '../../common/ui/merchant_logo';
 import { CustomerLogin } from '../../modules/customer_profile/login/customer_login';
 import { CustomerRegister } from '../../modules/customer_profile/login/customer_register';
+import { readStored } from '../../platform/client/page_storage';
 import { AppConfigService } from '../config/app_config_service';
 import { AppShell } from '../shell/app_shell';
 import { ScreenNav } from '../shell/screen_nav';
+import { LAST_EMAIL } from './follow_customer';
 
 const PADDED = `
   :host {
@@ -23,6 +25,7 @@ const PADDED = `
       [merchantId]="shell.merchant()?.id"
       [logo]="logoOf(shell.merchant())"
       [signupMessage]="config.signupMessage()"
+      [lastEmail]="lastEmail"
       [allowAppleLogin]="config.hasAppleSignIn()"
       (onGoToRegister)="nav.open('register')"
     />
@@ -30,6 +33,7 @@ const PADDED = `
   styles: PADDED,
 })
 export class LoginScreen {
+  protected readonly lastEmail = readStored(LAST_EMAIL) ?? '';
   protected readonly nav = inject(ScreenNav);
   protected readonly shell = inject(AppShell);
   protected readonly config = inject(AppConfigService);

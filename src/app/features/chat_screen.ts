@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { ConversationPage } from '../../modules/chat/conversation_page';
 import { AppShell } from '../shell/app_shell';
 
-/** It scrolls by itself, so that the field stays above the keyboard. */
+/** The chat scrolls by itself, so that the field stays above the keyboard. */
 @Component({
   selector: 'ov-chat-screen',
   imports: [ConversationPage],

@@ -5,7 +5,7 @@ import { type ScreenName } from '../shell/screen_table';
 import { shownTabs } from './shown_tabs';
 import { TabMenu } from './tab_menu';
 
-/** Their one way on stands at the same place. */
+/** Screens with one way on, which stands where the menu would. */
 const WITHOUT_BOTTOM_MENU: readonly ScreenName[] = [
   'checkout',
   'paymentForm',

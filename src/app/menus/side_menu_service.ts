@@ -17,7 +17,7 @@ export class SideMenuService extends TabMenu {
     }),
   );
   private readonly wantsOpen = signal(false);
-  /** Never while the app is locked. */
+  /** The menu is never open while the app is locked. */
   readonly isOpen = computed(() => this.wantsOpen() && !this.shell.isLocked());
 
   toggleLeft(): void {

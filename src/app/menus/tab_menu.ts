@@ -16,7 +16,7 @@ export abstract class TabMenu {
   private readonly mobileApp = inject(MobileAppService);
   private readonly scanner = inject(ProductScanner);
 
-  /** Those that are listed, in order. */
+  /** The tabs that are listed, in order. */
   abstract readonly tabs: Signal<readonly MenuTab[]>;
   /** The name of the tab that the current screen belongs to. */
   readonly activeTab = computed(() => {

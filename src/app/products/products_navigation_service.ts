@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { type Parameters } from '../../common/api/query_string';
+import { ifFound } from '../../common/api/refusal';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { MessageService } from '../../common/dialogs/message_service';
 import { ModalService } from '../../common/dialogs/modal_service';
@@ -52,12 +53,13 @@ export class ProductsNavigationService {
     await this.modals.showModal(ProductsFilter, { title: 'Filter', viewId: 'products_filter', inputs: { given } });
   }
 
-  /** In the store that is shown. Undefined, once the shopper has been told, when it can't be had there. */
+  /** The product in the store that is shown. Undefined, once the shopper has been told, when it can't be had there. */
   async searchProduct(id: Id): Promise<ProductRecord | undefined> {
     const merchantId = this.config.store().id;
     this.spinner.start();
     try {
-      const { products = [] } = (await requestProduct(this.api, { productId: id, merchantId })) ?? {};
+      const answer = requestProduct(this.api, { productId: id, merchantId });
+      const { products = [] } = (answer && (await ifFound(answer))) ?? {};
       // The shopper has gone to another store meanwhile.
       if (merchantId !== this.config.store().id) return undefined;
       if (!products[0]) void this.messages.alert("Whoops! We can't find the product you are looking for :(");

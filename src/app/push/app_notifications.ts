@@ -30,7 +30,7 @@ export class AppNotifications {
   #shownAt = -Infinity;
   #started: Promise<boolean> | undefined;
 
-  /** Each time that the shopper has come into a store. */
+  /** Runs each time that the shopper has come into a store. */
   async begin(isOvertaken: () => boolean): Promise<void> {
     this.pings.describeApp();
     // Each store of a chain sends messages of its own, and has to know this phone.
@@ -48,7 +48,7 @@ export class AppNotifications {
     return this.manager.init(notification => void this.showAppNotification(notification, 'Push'));
   }
 
-  /** From the settings. False when the phone doesn't let us. */
+  /** Called from the settings. False when the phone doesn't let us. */
   allowPush(): Promise<boolean> {
     return this.manager.setPush(notification => void this.showAppNotification(notification, 'Push'));
   }

@@ -14,7 +14,7 @@ export class AppPings {
   private readonly events = inject(SendPingService);
   readonly tokens: { -readonly [Service in keyof PushTokens]: PushTokens[Service] } = {};
 
-  /** One for each service that may hold a token. */
+  /** Sends a ping for each service that may hold a token. */
   send(): void {
     const device = this.phone.info ?? { browser: navigator.userAgent };
     for (const token of [this.tokens.messaging, this.tokens.apns]) void sarvik().widgetStat.appPing(this.config.appId(), settings.buildTag, '', device, token);

@@ -38,7 +38,7 @@ export class PushManagerService {
     return readStored(DENIED) === 'true';
   }
 
-  /** From the settings. False when the phone doesn't let us. */
+  /** Called from the settings. False when the phone doesn't let us. */
   async setPush(show: (notification: PushNotification) => void): Promise<boolean> {
     keepStored(DENIED, 'false');
     if (!this.push || !(await this.push.askPermission())) return false;

@@ -11,7 +11,7 @@ type Fields = Readonly<Record<string, unknown>>;
 
 const PREFIX = 'push.';
 
-/** In one form, whichever service has delivered it. Both phones' services have their own. */
+/** The message in one form, whichever service has delivered it. Both phones' services have their own. */
 export function readPushMessage(message: unknown): PushNotification {
   const fields = record(message);
   const { alert, picture } = record(fields['aps']);

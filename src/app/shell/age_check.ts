@@ -12,7 +12,7 @@ export class AgeCheck {
   private readonly nav = inject(ScreenNav);
   private readonly analytics = inject(ANALYTICS_DISPATCHER);
 
-  /** While it stands over the app. A lost network takes its place, and the app then begins again. */
+  /** The question stands over the app. A lost network takes its place, and the app then begins again. */
   readonly isAsking = computed(() => this.shell.lock() === 'ageQuestion');
   #isOldEnough = false;
   #decide: (isOldEnough: boolean) => void = () => undefined;

@@ -20,7 +20,7 @@ export class AppAnalytics {
     serveAnalytics(this.manager, settings.facebookAppId);
   }
 
-  /** Once for all stores of the app: what was reported before then goes out, and would again. */
+  /** Begins once for all stores of the app: what was reported before then goes out, and would again. */
   begin(isSignedIn: boolean): void {
     if (this.#hasBegun) return;
     this.#hasBegun = true;

@@ -11,7 +11,7 @@ import { NATIVE_DIALOGS } from '../../common/dialogs/message_service';
 import { MerchantService } from '../../common/merchants/merchant_service';
 import { ACTIONS_SERVICE } from '../../common/services/page_services';
 import { AppActionsService } from '../actions/app_actions_service';
-import { FakePhone } from '../bridge/fake_phone';
+import { FakePhone } from '../bridge/fake_phone.testing';
 import { PHONE } from '../bridge/phone';
 import { AppShell } from './app_shell';
 import { AppStart } from './app_start';

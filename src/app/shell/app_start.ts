@@ -43,6 +43,8 @@ export class AppStart {
   #newest = 0;
 
   constructor() {
+    // Where the app's orders come from. Those of a framed cart name the merchant's page.
+    this.shell.sourceUrl.set(`app://${this.config.packageName}`);
     inject(DestroyRef).onDestroy(() => this.#newest++);
   }
 

@@ -57,7 +57,7 @@ export class MainController {
   protected readonly icons = { mdiCartOutline, mdiChevronDown, mdiFilterVariant, mdiMagnify, mdiMenu };
   protected readonly cartLabel = computed(() => (this.shell.itemsInCart() ? `Cart, ${this.shell.itemsInCart()} items` : 'Cart'));
   private readonly isAtHome = computed(() => this.nav.current()?.name === 'core.views');
-  /** There its name leads to the other stores. */
+  /** The store's name leads to the other stores at the home of a chain. */
   protected readonly isAtHomeOfChain = computed(() => this.isAtHome() && this.config.isMultiStoreApp());
   protected readonly title = computed(() => {
     if (this.isAtHome()) return this.isAtHomeOfChain() ? undefined : this.shell.merchant()?.name;

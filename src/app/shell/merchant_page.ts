@@ -33,7 +33,7 @@ export class MerchantPage {
     void this.widget.makeCall('goToExternalCheckout');
   }
 
-  /** Both are news for the page, which may show more room for what comes. */
+  /** The page hears of both steps, because it may show more room for what comes. */
   reachedCheckout(): void {
     void this.widget.makeCall('goToCheckout');
   }

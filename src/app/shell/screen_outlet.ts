@@ -113,7 +113,7 @@ export class ScreenOutlet {
     });
     afterRenderEffect(onCleanup => {
       const current = this.current();
-      // On the first one the shopper may still be busy in the page around.
+      // The first screen leaves the focus: the shopper may still be busy in the page around.
       if (current && !this.isFirst) this.takeFocusAlong();
       this.isFirst &&= !current;
       const slot = this.slots().find(({ key }) => key === current?.key);
@@ -126,7 +126,7 @@ export class ScreenOutlet {
     const done = this.pending.add();
     const timer = setTimeout(() => {
       isDrawn.set(true);
-      // Here and not in the next frame, which has the layout to do.
+      // The screen is drawn here and not in the next frame, which has the layout to do.
       this.app.tick();
       done();
     });

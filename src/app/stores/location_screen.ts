@@ -50,7 +50,7 @@ export class LocationScreen {
   protected skip(): void {
     this.choice.address.set(undefined);
     this.choice.offerType.set(undefined);
-    // Who wanted to say nothing isn't asked again on his way back.
+    // A shopper who wanted to say nothing isn't asked again on the way back.
     void this.nav.open('multistore.merchantList', {}, { replaces: true });
   }
 

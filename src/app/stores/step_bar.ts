@@ -4,7 +4,7 @@ import { mdiChevronLeft } from '@mdi/js';
 import { Icon } from '../../common/ui/icon/icon';
 import { StoreChoice } from './store_choice';
 
-/** Over each step but the first, which has nothing before it. */
+/** The bar over each step but the first, which has nothing before it. */
 @Component({
   selector: 'ov-step-bar',
   imports: [Icon, MatIconButton],

@@ -73,6 +73,14 @@ it('performs nothing that lacks what it needs, and reads the rest in its form', 
 });
 
 describe('a chain', () => {
+  it('adds as many of each bottle as it says of that one', async () => {
+    const addToCart = vi.fn();
+    actions.registerAction('addToCart', addToCart);
+    const add = (id: number, more = {}) => ({ type: 'add_to_cart', params: { product: { id }, ...more } });
+    await actions.performActions([add(1, { quantity: 3, stock_unit: { id: 2 } }), add(2)]);
+    expect(addToCart.mock.calls).toEqual([[{ product: { id: 1 }, quantity: 3, stock_unit: { id: 2 } }], [{ product: { id: 2 } }]]);
+  });
+
   it('hands the values of each action to the next, whose own win', async () => {
     actions.registerAction('openEvent', async () => ({ coupon_name: 'FROM_EVENT', id: 1 }));
     await actions.performActions([
@@ -115,8 +123,18 @@ describe('a chain', () => {
     expect(forwarded()).toEqual([['orvalia:Containers_performAction_request', { action: 'showMessage', params: { type: 'error', message } }]]);
   });
 
-  it.each(['https://evil.example/a', 'a?next=http://evil.example', '../../users.json', '%2e%2e/users.json'])('never posts to %s', async endpoint_url => {
-    await expect(actions.performAction('postToURL', { endpoint_url })).rejects.toThrow('Not a path of the API');
+  it.each([
+    ...['https://evil.example/a', 'a?next=http://evil.example', '../../a.json', '%2e%2e/a.json'],
+    ...[
+      'users/customer.json',
+      '/u%73ers/customer',
+      'merchants/7/users',
+      'transactions.json',
+      'wine_clubs/7/3.json',
+      'merchants/7/payments/invoices/sent/1/charge',
+    ],
+  ])('never posts to %s', async endpoint_url => {
+    await expect(actions.performAction('postToURL', { endpoint_url })).rejects.toThrow('Content may not post');
     expect(postJSON).not.toHaveBeenCalled();
   });
 });
@@ -132,11 +150,11 @@ it.each([
   ],
   [
     admitLink,
-    { type: 'openProducts', params: { title: 'Reds', section_text: FORM, query_params: { text: FORM, views: ['wine', FORM] } } },
+    { type: 'openProducts', params: { title: 'Reds', section_text: FORM, query_params: { text: FORM, views: ['wine', FORM], merchant_ids: [201] } } },
     { type: 'openProducts', params: { title: 'Reds', query_params: { views: ['wine'] } } },
   ],
   [admitLink, { type: 'useCoupon', params: { coupon_name: 'TEN 10%' } }, { type: 'useCoupon', params: { coupon_name: 'TEN 10%' } }],
-  // It is told in a message, which may hold markup.
+  // A coupon's name is told in a message, which may hold markup.
   [admitLink, { type: 'useCoupon', params: { coupon_name: FORM } }, undefined],
   [admitLink, { type: 'showMessage', params: { message: 'Your card was refused' } }, undefined],
   [admitLink, { type: 'changeMerchant', params: { merchant_id: 7 } }, undefined],

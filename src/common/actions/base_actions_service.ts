@@ -1,5 +1,5 @@
 import { embedder } from '../../platform/runtime/embedder';
-import { type ForwardedAction } from '../widget/widget_contracts';
+import { type ForwardedAction, leaveAnswerToOther } from '../widget/widget_contracts';
 import { ACTION_DEFINITIONS, type ActionContext, type ActionName, type ActionParams, type AppAction } from './action_table';
 import { admitLink } from './outside_actions';
 import { type LeaveToOthers, perform, type Performers } from './perform';
@@ -26,7 +26,8 @@ export class BaseActionsService {
   performForwardedAction({ action, params, isFromOwnElements, isForWidget }: ForwardedAction, isFromThisWindow = true): Promise<unknown> {
     const request = { type: action, params: params as ActionContext };
     const admitted = embedder().isStranger && !isFromThisWindow ? admitLink(request) : request;
-    return this.perform(admitted && !isForWidget ? [admitted] : [], isFromOwnElements ? this.leave : undefined);
+    if (isForWidget) return leaveAnswerToOther();
+    return this.perform(admitted && [admitted], isFromOwnElements ? this.leave : undefined);
   }
 
   getAllActions(): typeof ACTION_DEFINITIONS {

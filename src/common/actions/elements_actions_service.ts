@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
-import { notify } from '../../platform/runtime/remote_function';
+import { call, notify } from '../../platform/runtime/remote_function';
 import { Refusal } from '../api/refusal';
 import { merchants } from '../../platform/client/calls/merchant_calls';
 import { SarvikApiService } from '../api/sarvik_api_service';
@@ -15,7 +15,7 @@ import { Messages } from '../host/messages';
 import { Navigation } from '../host/navigation';
 import { type ForwardedAction, type ProductsRequest } from '../widget/widget_contracts';
 import { type AppAction } from './action_table';
-import { perform, type Performers } from './perform';
+import { performerOf, type Performers } from './perform';
 
 declare module '../../platform/runtime/orvalia_widget' {
   interface OrvaliaWidget {
@@ -68,6 +68,8 @@ export class ElementsActionsService {
     showMessage: ({ type = '', message }) => this.showMessage(type, message),
     useCoupon: ({ coupon_name }) => this.cartStore.useCoupon(coupon_name),
     addToCart: sale => this.cartStore.processAddToCartAppAction(sale),
+    performNestedActions: ({ actions }) => this.performInTurn(actions),
+    noAction: () => undefined,
   };
 
   performAction(type: string, params?: object): void {
@@ -75,21 +77,34 @@ export class ElementsActionsService {
   }
 
   performActions(actions: readonly AppAction[] | null | undefined): void {
-    if (this.isPerformedByPage) void perform(actions, this.performers).catch((error: unknown) => console.error(error));
-    else for (const { type, params } of actions ?? []) this.performWidgetAction(type, { ...params });
+    this.performInTurn(actions ?? []).catch((error: unknown) => console.error(error));
+  }
+
+  /** Each action has its own parameters and waits for the one before. One that fails, or that nobody knows, ends the list. */
+  private async performInTurn(actions: readonly AppAction[]): Promise<void> {
+    for (const [position, { type, params }] of actions.entries()) {
+      if (this.isPerformedByPage) {
+        const performer = performerOf({ type, params: { ...params } }, this.performers);
+        if (!performer) throw new Error(`Can't location action: ${type}`);
+        await performer();
+      } else {
+        const isLast = position === actions.length - 1;
+        await this.performWidgetAction(type, { ...params }, isLast ? notify : call);
+      }
+    }
   }
 
   /** Leaves it to the widget that holds the elements; there has to be one. */
-  private performWidgetAction(action: string, params: object): void {
+  private performWidgetAction(action: string, params: object, tell: typeof notify | typeof call = notify): Promise<unknown> | void {
     const widget = orvaliaWidget().__currentWidgetName!;
     const receiver = widget === 'SliderExternal' ? 'Containers' : widget;
     const isHere = WIDGETS_IN_SAME_FRAME.includes(widget) || undefined;
     const message = jsonForm<ForwardedAction>({ action, params, isFromOwnElements: isHere });
-    notify(`${receiver}_performAction`, message, isHere);
+    return tell(`${receiver}_performAction`, message, isHere);
   }
 
   openProduct(product: ProductModel | ProductRecord): void {
-    if (!this.isPerformedByPage) return this.performWidgetAction('openProduct', product);
+    if (!this.isPerformedByPage) return void this.performWidgetAction('openProduct', product);
     this.host.go({ to: 'product', product: product instanceof ProductModel ? product : new ProductModel(product) });
   }
 

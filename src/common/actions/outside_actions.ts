@@ -3,6 +3,7 @@
  * message to a phone. Actions and parameters that don't stand here stay outside, and so does what has another form: no text
  * brings markup. Nothing of it sends a request or leads elsewhere.
  */
+import { admitQuery } from '../../platform/runtime/search_address';
 import { type ActionContext, type ActionName, type AppAction, findAction, type KnownParams, readParams } from './action_table';
 
 /** Answers what may come in of a value; undefined for nothing. */
@@ -32,14 +33,16 @@ const plainData: Form = value => {
   );
 };
 
+const search: Form = value => plainData(admitQuery(value));
+
 /** A link shows something of the shop, or brings a coupon. */
 const LINKS = {
   openProduct: { id, option: plainData, merchant_id: nothing },
   openProductSearch: { text: words, title },
-  openProducts: { title, query_params: plainData, section_text: nothing },
-  openProductsQuery: { title, query_params: plainData },
+  openProducts: { title, query_params: search, section_text: nothing },
+  openProductsQuery: { title, query_params: search },
   openBasicCategory: { basic_category: title },
-  openCategory: { container_id: id, title, query_params: plainData },
+  openCategory: { container_id: id, title, query_params: search },
   useCoupon: { coupon_name: plainText(40) },
 } satisfies Forms;
 

@@ -9,6 +9,19 @@ export type Performers = { [Name in ActionName]?: (params: ActionParams<Name>) =
 /** Takes what the place doesn't perform itself. */
 export type LeaveToOthers = (action: ActionName, params: ActionContext) => void;
 
+/** What does the action here, ready to be called. Undefined for an unknown one, and where it lacks what it needs. */
+export function performerOf({ type, params }: AppAction, performers: Performers): (() => unknown) | undefined {
+  const name = findAction(type);
+  const read = name && readParams(name, params ?? {});
+  const performer = name && (performers[name] as ((params: ActionContext) => unknown) | undefined);
+  return read && performer && (() => performer(read));
+}
+
+/** What one bottle was to be added with, the next one isn't. */
+function withoutAmount({ quantity, stock_unit, ...rest }: ActionContext): ActionContext {
+  return rest;
+}
+
 /**
  * Does what content says a tap does, one action after the other. Each gets the values of the one before under its own; one
  * that fails ends the list. What nobody performs is reported and passed over.
@@ -23,14 +36,13 @@ export async function perform(actions: readonly AppAction[] | null | undefined, 
   for (const { type, params: own } of actions ?? []) {
     const given = { ...context, ...own };
     const name = findAction(type);
-    const params = name && readParams(name, given);
-    const performer = name && (performers[name] as ((params: ActionContext) => unknown) | undefined);
+    const performer = performerOf({ type, params: given }, performers);
     console.debug('performing the action: ', type, given);
     let answer: unknown;
-    if (params && performer) answer = performer(params);
-    else if (params && leave) leave(name, given);
+    if (performer) answer = performer();
+    else if (name && readParams(name, given) && leave) leave(name, given);
     else console.error(`Received unknown action ${type}, with params ${JSON.stringify(given)}`);
-    const result = answer === undefined ? given : await answer;
+    const result = answer === undefined ? (name === 'addToCart' ? withoutAmount(given) : given) : await answer;
     context = typeof result === 'object' && result !== null ? (result as ActionContext) : {};
   }
   return context;

@@ -1,17 +1,22 @@
 import { API_ERROR } from '../../platform/client/api_response';
-import { parseAddress } from '../../platform/runtime/parse_address';
+import { sarvik } from '../../platform/client/sarvik';
 import { withinPatience } from '../../platform/client/within_patience';
+import { postAPI } from '../../platform/runtime/resource_storage';
 import { Refusal } from '../api/refusal';
 import { format } from '../language_extensions';
 import { type ActionContext, type ActionParams, type PostedValue } from './action_table';
 
-const API = 'https://api.invalid/api/v1/';
+const API_PATH = /^[\w-]+(?:\/[\w-]+)*(?:\.json)?(?:\?[\w.=&-]*)?$/;
+/** What a shopper does himself: content gets one tap, which must not change his account or cost him anything. */
+const SHOPPERS_OWN = /\b(?:\w*users?|cart|checkout|payments?|transactions?|wine_clubs|gifts|product_list|customer_review|notification_center)\b/;
 
 /** Sends a small form of the content to the API. The answer's values go on to the next action of the chain. */
 export async function postToURL(params: ActionParams<'postToURL'>, showError: (message: string) => void): Promise<ActionContext> {
   const { endpoint_url, post_data = {}, transform_success = {} } = params;
   const data = Object.entries(post_data).map(([key, source]) => [key, readValue(source)]);
-  const sent = window.Sarvik.postJSON(postPath(endpoint_url), Object.fromEntries(data));
+  // A merchant's page has no client of its own.
+  const post = sarvik().postJSON ?? postAPI;
+  const sent = post(postPath(endpoint_url), Object.fromEntries(data));
   const response = await withinPatience(sent).catch(() => undefined);
   if (response?.result === API_ERROR.success) return { ...params, ...renderTexts(transform_success, { response_data: response.data }) };
 
@@ -23,10 +28,7 @@ export async function postToURL(params: ActionParams<'postToURL'>, showError: (m
 /** The request carries the shopper's cookies and the API key, so it goes to a path of our API and nowhere else. */
 function postPath(endpoint: string): string {
   const path = endpoint.replace(/^\/+/, '');
-  // The client takes whatever holds a web address for one.
-  if (/https?:\/\//i.test(path) || !parseAddress(path, API)?.href.startsWith(API)) {
-    throw new Error(`Not a path of the API: ${endpoint}`);
-  }
+  if (!API_PATH.test(path) || SHOPPERS_OWN.test(path)) throw new Error(`Content may not post to ${endpoint}`);
   return path;
 }
 

@@ -15,6 +15,7 @@ export class WidgetActionsService extends BaseActionsService {
   protected override readonly leave: LeaveToOthers = (action, params) => {
     // In the merchant's own page both ends hear the call.
     const isForWidget = isMainWindow() || undefined;
-    void pageEnd(this.widgetName as WidgetName).call('performAction', { action, params, isForWidget }, isForWidget);
+    const performed = pageEnd(this.widgetName as WidgetName).call('performAction', { action, params, isForWidget }, isForWidget);
+    performed.catch((error: unknown) => console.error(error));
   };
 }

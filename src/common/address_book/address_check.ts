@@ -46,7 +46,7 @@ export function missingParts(reference: ReferenceAddress): string | undefined {
   return missing.length ? `Please Enter: ${missing.map(([, label]) => label).join(', ')}` : undefined;
 }
 
-/** By field, what the map service has other than the shopper. */
+/** What the map service has other than the shopper, by field. */
 export function fieldMessages(entered: AddressRecord, reference: ReferenceAddress): Partial<Record<CheckedField, string>> {
   return Object.fromEntries(
     CHECKED_FIELDS.flatMap(field => {

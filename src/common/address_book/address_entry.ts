@@ -23,7 +23,7 @@ export abstract class AddressEntry {
   protected readonly fields = linkedSignal<AddressRecord>(() => new AddressModel(this.address()));
   protected readonly isFormShown = linkedSignal(() => !!this.address());
   protected readonly isWithoutMaps = signal(false);
-  /** As the maps service writes it. */
+  /** The place as the maps service writes it. */
   protected readonly reference = signal<ReferenceAddress | undefined>(undefined);
   protected readonly isChecking = signal(false);
   protected readonly attempt = new Attempt();

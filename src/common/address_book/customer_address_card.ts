@@ -86,7 +86,7 @@ export class CustomerAddressCard extends RowOperation<boolean> {
   }
 }
 
-/** Some answer with nothing, see `CustomerService`. */
+/** A request may answer with nothing, see `CustomerService`. */
 async function done(request: PromiseLike<unknown>): Promise<boolean> {
   await request;
   return true;

@@ -21,7 +21,7 @@ interface Entry {
   field: EnteredField;
   label: string;
   spokenLabel?: string;
-  /** Without one the field may stay empty. */
+  /** What a missing value is told as. Without it the field may stay empty. */
   mistake?: string;
   isShort?: boolean;
 }
@@ -50,7 +50,7 @@ export class CustomerAddressForm extends AddressEntry {
   private readonly customer = inject(CustomerService);
   private readonly geolocation = inject(GeolocationService);
 
-  /** One that is only billed to is taken as it is typed. */
+  /** An address that is only billed to is taken as it is typed. */
   readonly isBilling = input(false, { transform: booleanAttribute });
   /** Some stores deliver only where the maps service knows an address. */
   readonly allowsManual = input(false, { transform: booleanAttribute });

@@ -7,7 +7,7 @@ const EARTH_RADIUS_M = 6378137;
 const MILES_PER_METRE = 0.000621371;
 const POSITION_TIMEOUT_MS = 10000;
 
-/** Also the `location` of an address, which may be empty. */
+/** A point of the maps service, or the `location` of an address, which may be empty. */
 type Coordinates = google.maps.LatLng | google.maps.LatLngLiteral | PlaceAddress['location'];
 
 /** Distances, addresses of map places, and where the device is. */
@@ -17,7 +17,7 @@ export class AddressGeoService {
 
   readonly extractLatLngFromGoogle = coordinatesOf;
 
-  /** In metres, along the great circle; null when a coordinate is missing. */
+  /** The distance in metres, along the great circle; null when a coordinate is missing. */
   distance(from: Coordinates, to: Coordinates): number | null {
     const [start, end] = [from, to].map(toLiteral).map(({ lat, lng }) => ({ lat: toRadians(lat), lng: toRadians(lng) }));
     const halfChord = Math.sin((end!.lat - start!.lat) / 2) ** 2 + Math.cos(start!.lat) * Math.cos(end!.lat) * Math.sin((end!.lng - start!.lng) / 2) ** 2;

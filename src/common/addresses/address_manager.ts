@@ -6,9 +6,9 @@ import { type Place, type PlaceAddress } from './place_address';
 import { RemoteStorageService } from './remote_storage';
 
 export interface LastLocation {
-  /** On one line. */
+  /** The address on one line. */
   address: string | null;
-  /** When fetched, the record's JSON text. */
+  /** The record; when fetched, its JSON text. */
   addressObj: PlaceAddress | string | null | undefined;
 }
 
@@ -35,8 +35,8 @@ export class AddressManager {
   storeAddress(place: Place | null | undefined): void {
     if (!place) return;
     const addressObj = this.geo.autocompleteFormat(place);
-    this.storage.store(LAST_LOCATION, place.formatted_address);
-    this.storage.store(LAST_LOCATION_RECORD, JSON.stringify(addressObj));
+    void this.storage.store(LAST_LOCATION, place.formatted_address);
+    void this.storage.store(LAST_LOCATION_RECORD, JSON.stringify(addressObj));
     this.#changes.next({ address: place.formatted_address ?? null, addressObj });
   }
 }

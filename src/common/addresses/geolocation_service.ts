@@ -9,7 +9,7 @@ import { getLocationData } from '../../platform/client/calls/location_calls';
 import { addressFromPlace, coordinatesOf, type Place, type PlaceAddress } from './place_address';
 
 export interface FoundPlace extends MapPoint {
-  /** On one line. */
+  /** The address on one line. */
   stringAddress: string;
   address: PlaceAddress;
   /** What a map must show of it. */
@@ -63,7 +63,7 @@ export class GeolocationService {
     return foundPlace(await this.geocoder.find({ placeId }));
   }
 
-  /** In miles; undefined for a store whose place nobody has entered. */
+  /** The distance in miles; undefined for a store whose place nobody has entered. */
   distanceFromMerchant(point: MapPoint, store: Business): number | undefined {
     const position = positionOf(store);
     const metres = position && this.geo.distance(point, position);

@@ -1,6 +1,6 @@
 import { type ApiAnswer } from './api_answer';
 
-/** Longer than the code of an element takes on a slow line; whoever comes later wants newer data. */
+/** The time is longer than the code of an element takes on a slow line; whoever comes later wants newer data. */
 const KEPT_MS = 60_000;
 
 /**

@@ -6,12 +6,17 @@ const UNEXPLAINED = 'Something bad happened, please try again.';
 /** The server doesn't know either. It may have stored and charged an order before something broke. */
 const BROKEN_OFF = new Set<number | undefined>([API_ERROR.unknownError, API_ERROR.unknownBraintreeError, API_ERROR.unknownTransactionError]);
 
+/** What a question fails with that the server has answered with nothing. Two scripts of a window carry it, so it is known by its name. */
+export class NothingFound extends Error {
+  override name = 'NothingFound';
+}
+
 interface Failure {
-  /** Of the server's envelope: a code of `API_ERROR`. */
+  /** The result of the server's envelope: a code of `API_ERROR`. */
   result?: unknown;
   description?: unknown;
   errors?: unknown;
-  /** Of a request that has failed; 0 when no answer came. */
+  /** The status of a request that has failed; 0 when no answer came. */
   status?: unknown;
   responseText?: unknown;
 }
@@ -55,7 +60,8 @@ export class Refusal {
 
   /** What was asked for is gone, or was never there. */
   get isForWantOfRecord(): boolean {
-    return this.code === API_ERROR.mongoDocumentNotFoundError || this.code === API_ERROR.invalidParameter || this.status === 404;
+    const isRefused = this.code === API_ERROR.mongoDocumentNotFoundError || this.code === API_ERROR.invalidParameter || this.status === 404;
+    return isRefused || (this.failure as Error | undefined)?.name === 'NothingFound';
   }
 
   /** The server has said no, so that nothing has happened. Else its answer may be lost, and an order sent again would be two. */
@@ -82,5 +88,15 @@ function describedIn(responseText: unknown): unknown {
     return (JSON.parse(responseText) as Failure | null)?.description;
   } catch {
     return undefined;
+  }
+}
+
+/** For what may not exist: undefined then. */
+export async function ifFound<Found>(answer: PromiseLike<Found>): Promise<Found | undefined> {
+  try {
+    return await answer;
+  } catch (reason) {
+    if (new Refusal(reason).isForWantOfRecord) return undefined;
+    throw reason;
   }
 }

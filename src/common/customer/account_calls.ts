@@ -19,7 +19,7 @@ export interface EntityMetadata {
 }
 
 export interface PhoneCountry {
-  /** As it is dialled: 1 for the United States. */
+  /** The code as it is dialled: 1 for the United States. */
   country_code: number;
 }
 
@@ -32,7 +32,7 @@ export function consumerAccounts(api: ApiCalls) {
       accounts.signInWithProvider({ provider: 'facebook', accessToken, merchant_id, bundle_id }),
     googleSignIn: (token: string, merchant_id: MaybeId, bundle_id?: string) =>
       accounts.signInWithProvider({ provider: 'google_jwt', token, merchant_id, bundle_id }),
-    /** With what the phone has from the provider. */
+    /** Signs in with what the phone has from the provider. */
     deviceSignIn: (provider: string, credentials: object, merchant_id: MaybeId, bundle_id?: string) =>
       accounts.signInWithProvider({ ...credentials, provider, merchant_id, bundle_id }),
     signIn: (email: string, password: string, merchant_id?: MaybeId, bundle_id?: string) => accounts.signIn({ email, password, merchant_id, bundle_id }),

@@ -1,7 +1,10 @@
 import { CART_COPY, UNSAVED_CART } from '../../platform/cart/stored_cart';
+import { pageEntity, readStoredActingAs } from '../../platform/client/acting_as';
 import { keepStored, removeStored, STORED_ACTING_AS_ENTITY, STORED_USER_TYPE } from '../../platform/client/page_storage';
 import { setCookie } from '../../platform/runtime/cookies';
 import { type MerchantRecord } from '../../platform/records/merchant_model';
+import { type Id } from '../../platform/records/product_records';
+import { sameId } from '../../platform/records/same_id';
 import { LAST_LOCATION, LAST_LOCATION_RECORD } from '../addresses/last_location';
 
 /** What sign-in leaves for every other frame and for the server: the kind of user, and the store that the user acts for. */
@@ -11,16 +14,25 @@ export function storeUserType(type: string): void {
 }
 
 export function storeActingAs(merchant: MerchantRecord): void {
+  pageEntity().takeNext();
   store(STORED_ACTING_AS_ENTITY, JSON.stringify(merchant), `${merchant.id}_merchant`);
+}
+
+/** What a user has left whose session ran out. */
+export function forgetStoreOfOthers(userId: Id | undefined): void {
+  const { user_id } = readStoredActingAs('customer').entity ?? {};
+  if (user_id != null && !sameId(user_id, userId)) forget(STORED_ACTING_AS_ENTITY);
 }
 
 /** The next user of this browser acts for nobody, and finds neither the address nor the cart of the one before. */
 export function forgetUser(): void {
-  for (const key of [STORED_ACTING_AS_ENTITY, STORED_USER_TYPE]) {
-    removeStored(key);
-    document.cookie = `${key}=; expires=Thu, 01 Jan 1970 00:00:00 UTC; path=/`;
-  }
+  for (const key of [STORED_ACTING_AS_ENTITY, STORED_USER_TYPE]) forget(key);
   for (const key of [LAST_LOCATION, LAST_LOCATION_RECORD, CART_COPY, UNSAVED_CART]) removeStored(key);
+}
+
+function forget(key: string): void {
+  removeStored(key);
+  document.cookie = `${key}=; expires=Thu, 01 Jan 1970 00:00:00 UTC; path=/`;
 }
 
 function store(key: string, value: string, cookie: string): void {

@@ -1,4 +1,5 @@
 import { type Addresses } from '../../platform/client/calls/customer_calls';
+import { withinPatience } from '../../platform/client/within_patience';
 import { type StoredPaymentMethod } from '../../platform/client/calls/payment_method_calls';
 import { type ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { type EntityReference } from '../../platform/configuration/global_config';
@@ -15,6 +16,9 @@ import { type CustomerApi, offered, type PaymentMethods } from './customer_api';
 import { CustomerModel } from './customer_model';
 import { addedMethod, toPaymentMethods, withDefaultsFirst } from './payment_methods';
 import { type Session } from './session';
+
+/** Nobody's eGift card waits longer for a number that is only of use when the answer is lost. */
+const PATIENCE_FOR_CREDIT_MS = 3000;
 
 /** What customers change about themselves: details, addresses, payment methods. Who the customer is, `CustomerManager` knows. */
 export abstract class CustomerAccount {
@@ -132,7 +136,7 @@ export abstract class CustomerAccount {
     });
   }
 
-  /** The worth that the store credit had when a code was sent that got no answer. */
+  /** The worth that the store credit had when a code was sent that got no answer; infinite where it could not be read. */
   private readonly unansweredCodes = new Map<string, number>();
 
   /**
@@ -143,7 +147,7 @@ export abstract class CustomerAccount {
     const credit = async () => (await this.api.getMerchantRelatedInfo(merchantId)).store_credits ?? 0;
     const attempt = `${code} of ${String(this.customer.id)}`;
     return ApiAnswer.from(async () => {
-      const before = this.unansweredCodes.get(attempt) ?? (await this.session.keep(credit));
+      const before = this.unansweredCodes.get(attempt) ?? (await withinPatience(credit(), PATIENCE_FOR_CREDIT_MS).catch(() => Infinity));
       try {
         return String(await this.session.keep(() => this.api.redeemGiftCard(code, merchantId)));
       } catch (failure) {

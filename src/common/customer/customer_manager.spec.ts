@@ -225,6 +225,17 @@ describe('CustomerManager', () => {
     expect(document.cookie).not.toContain('ov_');
   });
 
+  it('finds nobody to act for whom a user before has left, whose session ran out', async () => {
+    for (const [userId, left] of [
+      [1, 1],
+      [2, 0],
+    ]) {
+      localStorage.setItem('ov_actingAsEntity', `{"id":7,"user_id":${userId}}`);
+      await loaded(() => manager.init());
+      expect('ov_actingAsEntity' in localStorage ? 1 : 0).toBe(left);
+    }
+  });
+
   it('takes over the customer of another window, unless it is the same one', async () => {
     await loaded(() => manager.init());
     manager.init();
@@ -288,6 +299,15 @@ describe('CustomerManager', () => {
     api.answers['getMerchantRelatedInfo'] = () => ({ store_credits: 37 });
     expect(await redeem()).toBe('Your eGift card was added to your store credit.');
     expect(manager.customer.storeCredits).toBe(37);
+  });
+
+  it('redeems an eGift card also while the store credit cannot be read', async () => {
+    await loaded(() => manager.init());
+    api.answers['getMerchantRelatedInfo'] = refuse({ status: 500 });
+    api.answers['redeemGiftCard'] = () => 'We added $25.00 to your store credit.';
+    expect(await manager.redeemGiftCard('VINE-2500', 7)).toBe('We added $25.00 to your store credit.');
+    api.answers['redeemGiftCard'] = refuse({ status: 0 });
+    await expect(manager.redeemGiftCard('VINE-2501', 7)).rejects.toEqual({ status: 0 });
   });
 
   it('keeps cards and credit when the details change', async () => {

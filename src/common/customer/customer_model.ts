@@ -33,7 +33,7 @@ export class CustomerModel {
   client_token?: string;
   /** The store that a business user belongs to or acts for. */
   merchant?: MerchantRecord;
-  /** At the site's merchant. Absent until it is known. */
+  /** The credit at the site's merchant. Absent until it is known. */
   storeCredits?: number;
   paymentCredits?: unknown;
   /** False until it is known whether somebody is signed in. */

@@ -1,4 +1,5 @@
 import { format, isValid, parseISO } from 'date-fns';
+import { callableNumber } from '../texts/phone_text';
 
 /** What customers can change about themselves, field by field: the heading, and what is wrong with a new value. */
 export const DETAIL_RULES = {
@@ -21,8 +22,8 @@ export const DETAIL_RULES = {
     label: 'Phone number',
     kind: 'tel',
     autocomplete: 'tel',
-    mistake: value => (PHONE_NUMBER.test(value) ? undefined : 'Please Enter Valid Phone Number'),
-    toSend: value => value.replace(PHONE_NUMBER, '$1$2$3'),
+    mistake: value => (callableNumber(value) ? undefined : 'Please Enter Valid Phone Number'),
+    toSend: value => callableNumber(value) ?? value,
   },
 } satisfies Record<string, DetailRule>;
 
@@ -37,7 +38,7 @@ export interface DetailRule {
   toSend?(value: string): string;
 }
 
-/** Of a day as `1986-04-30`. A list that nobody has touched stands at today. */
+/** What is wrong with a day, given as `1986-04-30`. A list that nobody has touched stands at today. */
 export function mistakeInBirthday(day: string | undefined): string | undefined {
   const isPast = isValid(parseISO(day ?? '')) && day! > EARLIEST && day! < format(new Date(), 'yyyy-MM-dd');
   return isPast ? undefined : 'Please Enter Valid Birthday';
@@ -45,6 +46,3 @@ export function mistakeInBirthday(day: string | undefined): string | undefined {
 
 /** Whoever leaves out the century means another year. */
 const EARLIEST = '1900';
-
-/** Ten digits with or without the country's, and a sign between the groups. */
-const PHONE_NUMBER = /^1?[-. ]?\(?(\d{3})\)?[-. ]?(\d{3})[-. ]?(\d{4})$/;

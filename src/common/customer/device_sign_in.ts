@@ -8,5 +8,14 @@ export type DeviceProvider = 'google' | 'facebook' | 'apple';
  */
 export type DeviceSignIn = Readonly<Partial<Record<DeviceProvider, () => Promise<object | undefined>>>>;
 
+/** The ids by which the providers know the app. Where one is missing, nobody is offered that way. */
+export interface SignInKeys {
+  /** The id of the web client, with which Android signs in, too. */
+  readonly googleClientId: string;
+  readonly googleIosClientId: string;
+  readonly facebookAppId: string;
+  readonly facebookClientToken: string;
+}
+
 /** The phone app provides them; everywhere else the providers' scripts do it. */
 export const DEVICE_SIGN_IN = new InjectionToken<DeviceSignIn | null>('DEVICE_SIGN_IN', { factory: () => null });

@@ -54,7 +54,7 @@ export interface Seat {
   leave(): void;
 }
 
-/** Of what this window has told, as much as can be on its way. */
+/** The customers told by this window that may still come back to it: no more can be on their way. */
 const MOST_ECHOES = 20;
 
 export class PageCustomer {
@@ -142,7 +142,7 @@ export class PageCustomer {
 
 export const pageCustomer = () => onceInWindow('page customer', () => new PageCustomer());
 
-/** Of what one of the holders has, or another window has sent. */
+/** A customer as windows tell each other, whoever holds the record. */
 function shared(customer: unknown): SharedCustomer | null {
   const plain = jsonForm(customer ?? null) as CustomerRecord | null;
   const model = new CustomerModel(plain);

@@ -23,7 +23,7 @@ export interface SocialLoginMessage {
     :host {
       display: block;
     }
-    /* Its page shows two buttons of 40 px, one above the other. */
+    /* The frame's page shows two buttons of 40 px, one above the other. */
     .frame {
       display: block;
       width: 100%;

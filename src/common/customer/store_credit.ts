@@ -29,7 +29,7 @@ export function pointValueText({ store_credit_points_mode, store_credit_points_f
   return store_credit_points_mode && factor > 0 ? `1 Point = $${1 / factor}` : '';
 }
 
-/** As framed pages and the phone app write it: `$12.50` or `500 Points`. */
+/** The credit as framed pages and the phone app write it: `$12.50` or `500 Points`. */
 export function formatStoreCredit(amount: number, { store_credit_points_mode }: CreditRules): string {
   return store_credit_points_mode ? `${Math.floor(amount)} Points` : formatPrice(amount);
 }

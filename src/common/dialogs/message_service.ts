@@ -101,7 +101,7 @@ export class MessageService extends Messages {
   }
 }
 
-/** Above what the shopper sees of the element: nothing moves under his finger. */
+/** The room is made above what the shopper sees of the element: nothing moves under his finger. */
 function makeRoom(element: HTMLElement, height: number): void {
   const before = parseFloat(element.style.paddingTop) || 0;
   element.style.paddingTop = `${height}px`;

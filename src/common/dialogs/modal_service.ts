@@ -2,6 +2,7 @@ import { inject, Injectable, Injector, type InputSignalWithTransform, type Outpu
 import { type MatDialogRef } from '@angular/material/dialog';
 import { firstValueFrom } from 'rxjs';
 import { Messages } from '../host/messages';
+import { offerNewerBuild } from '../loading/newer_build';
 import { ANALYTICS_DISPATCHER } from '../services/page_services';
 import { type ModalFrame } from './modal_frame';
 import type * as dialogKit from './open_modal';
@@ -27,7 +28,7 @@ export interface ModalOptions<Inputs> {
   /** The merchant's analytics count it as a view of that name. */
   viewId: string;
   inputs?: Inputs;
-  /** Not with false: then the page has to end itself. */
+  /** A page that can't be dismissed has to end itself. */
   isDismissable?: boolean;
   /** May open while another page is open, and stands over it. */
   isOnTop?: boolean;
@@ -67,7 +68,7 @@ export class ModalService {
     return firstValueFrom(modal.afterClosed(), { defaultValue: undefined });
   }
 
-  /** All of them, or the one that was opened under the name. */
+  /** Closes all pages, or the one that was opened under the name. */
   hide(viewId?: string): void {
     for (const [modal, id] of this.open) if (viewId === undefined || id === viewId) modal.close();
   }
@@ -83,7 +84,7 @@ export class ModalService {
     return true;
   }
 
-  /** Also those that others have opened. */
+  /** Closes all dialogs, also those that others have opened. */
   closeAll(): void {
     if (hasDialog()) void this.loadKit().then(kit => kit?.closeAllDialogs(this.injector));
   }
@@ -107,9 +108,9 @@ export class ModalService {
     }
   }
 
-  private tellFailure(what: string, reason: unknown): undefined {
+  private async tellFailure(what: string, reason: unknown): Promise<undefined> {
     console.error(`${what} could not be loaded:`, reason);
-    this.messages.showError('This could not be opened. Please try again.');
+    if (!(await offerNewerBuild())) this.messages.showError('This could not be opened. Please try again.');
   }
 }
 

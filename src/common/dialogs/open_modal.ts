@@ -21,7 +21,7 @@ export function openModal(
       component,
       inputs,
       onPlaced: page => {
-        // Its first answer counts: what it has answered about may be gone when it closes, and it would say so.
+        // The page's first answer counts: what it has answered about may be gone when it closes, and it would say so.
         const answering = (page as Partial<ClosingPage>).closed?.subscribe(answer => {
           answering?.unsubscribe();
           modal.close(answer);
@@ -39,7 +39,7 @@ export function openModal(
   return modal;
 }
 
-/** Unless it may not be dismissed. */
+/** A dialog that may not be dismissed stays. */
 export function closeTopDialog(injector: Injector): void {
   const top = injector.get(MatDialog).openDialogs.at(-1);
   if (!top?.disableClose) top?.close();

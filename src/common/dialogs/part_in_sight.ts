@@ -29,6 +29,6 @@ export function findPartInSight(): Promise<void> {
 /** For dialogs that elements open themselves: looks while the shopper still presses what opens them. */
 export function keepDialogsInSight(): void {
   if (isMainWindow()) return;
-  // Or while a phone is turned, with a dialog open.
+  // A phone may also be turned with a dialog open.
   for (const name of ['pointerdown', 'keydown', 'resize']) window.addEventListener(name, () => void findPartInSight(), { capture: true, passive: true });
 }

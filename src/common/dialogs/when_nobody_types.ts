@@ -1,10 +1,11 @@
-/** Also the frames of others: a shopper may type his card there. */
-const PLACES_TO_TYPE = 'input, textarea, select, iframe, [contenteditable]';
+/** What the keyboard may be busy with: fields that take text, a card's number in its frame, an open cart or account. */
+const PLACES_TO_TYPE = `textarea, [contenteditable], .ov-card-form iframe, #orvalia-container.opened iframe,
+  input:not([type=button], [type=checkbox], [type=color], [type=file], [type=image], [type=radio], [type=range], [type=reset], [type=submit])`;
 const LOOK_AGAIN_MS = 500;
 
-/** For what opens unasked: it would take the keyboard. `own` is the frame that it opens in, which looks for itself. */
-export async function whenNobodyTypes(own?: Element | null): Promise<void> {
-  const isTyping = () => document.activeElement !== own && document.activeElement?.matches(PLACES_TO_TYPE);
+/** For what opens unasked: it would take the keyboard. */
+export async function whenNobodyTypes(): Promise<void> {
+  const isTyping = () => document.activeElement?.matches(PLACES_TO_TYPE);
   // On his way to another field, or while the page takes over from its sketch, the shopper has none for a moment.
   for (let wasTyping = true; wasTyping || isTyping();) {
     wasTyping = !!isTyping();

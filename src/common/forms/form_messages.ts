@@ -69,7 +69,7 @@ export class FieldMessageDirective {
 
 export const FORM_MESSAGES = [FormMessagesDirective, FieldMessageDirective];
 
-/** Under the field, or after what holds a box with its label or a field with its sign. */
+/** The message stands under the field, or after what holds a box with its label or a field with its sign. */
 function placeMessage(message: HTMLElement, field: HTMLInputElement): void {
   const outlined = field.closest('mat-form-field');
   if (outlined) return outlined.append(message);

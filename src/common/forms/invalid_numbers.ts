@@ -12,7 +12,7 @@ export class InvalidNumbers {
   private readonly fields = signal<readonly Signal<boolean>[]>([]);
   readonly areThere = computed(() => this.fields().some(isInvalid => isInvalid()));
 
-  /** Until the component that calls this is gone. */
+  /** Watches the field until the component that calls this is gone. */
   follow(isInvalid: Signal<boolean>, destroyRef = inject(DestroyRef)): void {
     this.fields.update(fields => [...fields, isInvalid]);
     destroyRef.onDestroy(() => this.fields.update(fields => fields.filter(field => field !== isInvalid)));

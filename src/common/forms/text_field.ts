@@ -50,7 +50,7 @@ export class TextField {
   /** For who can't see the form around it, where the label alone says too little. */
   readonly spokenLabel = input<string>();
   readonly value = model<string>();
-  /** Not `type`: pages style every element with that attribute. */
+  /** The input's type. An attribute `type` would get the styles that pages give to every element with one. */
   readonly kind = input<'text' | 'email' | 'password' | 'tel'>('text');
   readonly name = input<string>();
   /** What the browser may fill in: "email", "current-password", "one-time-code", … */

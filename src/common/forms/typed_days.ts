@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { NativeDateAdapter } from '@angular/material/core';
 import { isValid, parse } from 'date-fns';
 
-/** As the calendar writes a day, and as browsers fill it in. */
+/** The forms in which the calendar writes a day, and browsers fill it in. */
 const FORMATS = ['M/d/yyyy', 'yyyy-MM-dd'];
 
 /** For a calendar whose field takes typed days. It reads what is a day; browsers themselves take April 31 for May 1. */

@@ -8,7 +8,7 @@ const boundMessage = (bound: 'min' | 'max', texts: Record<string, string>) => (f
   return text && `${text} ${boundText(field.type, field.getAttribute(bound) ?? '')}`;
 };
 
-/** By failed check. The first that a field fails is the one that is told. */
+/** The messages by failed check. The first check that a field fails is the one that is told. */
 const MESSAGES: Record<string, Message> = {
   required: 'This field is required',
   expression: 'Not valid condition',

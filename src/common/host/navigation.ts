@@ -23,7 +23,7 @@ export class Navigation {
     window.location.reload();
   }
 
-  /** To the page of this site that the shopper came from, else to its front page. */
+  /** Leads to the page of this site that the shopper came from, else to its front page. */
   goBack(): void {
     goBack();
   }

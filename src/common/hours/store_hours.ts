@@ -14,7 +14,7 @@ export type TimeSlot = 'Now' | 'Closed' | Date;
 
 const DAY_MS = 86_400_000;
 
-/** A merchant's hours as store pickers and the checkout of framed pages and the phone app ask for them. */
+/** A merchant's hours, as store cards and store pickers ask for them. Times for an order are the server's, see `windowsByDay()`. */
 export class StoreHours {
   constructor(private readonly store: StoreWithHours) {}
 
@@ -44,7 +44,7 @@ export class StoreHours {
     return date && format(date, Math.abs(date.getTime() - Date.now()) >= DAY_MS ? 'EEEE, H:mm' : 'H:mm');
   }
 
-  /** Of the seven days that begin today. */
+  /** The open ones of the seven days that begin today. */
   getOpenDays(type: HoursOf = 'delivery'): Date[] {
     return nextDays().filter(day => openTimeOn(day, this.storeHoursFor(type)));
   }

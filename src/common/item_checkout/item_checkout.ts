@@ -62,7 +62,7 @@ export class ItemCheckout implements Till<Request> {
   protected readonly customer = followedCustomer();
   private readonly picked = signal<PaymentMethod | undefined>(undefined);
   protected readonly isFree = computed(() => this.items().every(({ isFree }) => isFree));
-  /** One that has been removed since pays for nothing. */
+  /** A card that has been removed since pays for nothing. */
   protected readonly card = computed(() => {
     const cards = this.saved.list() ?? [];
     return cards.find(({ token }) => token === this.picked()?.token) ?? cards.find(({ isDefault }) => isDefault);
@@ -73,7 +73,7 @@ export class ItemCheckout implements Till<Request> {
     () => this.orders.preview(this.merchantId(), this.chosen()),
     0,
   );
-  /** Those of fewer tickets stay until the new ones are there, or can't be had. */
+  /** The prices of fewer tickets stay until the new ones are there, or can't be had. */
   protected readonly prices = linkedSignal<ReturnType<OrderTotals['outcome']>, PaymentDetails | undefined>({
     source: this.totals.outcome,
     computation: (outcome, earlier) => (outcome ? this.totals.answer()?.payment_details : earlier?.value),
@@ -84,7 +84,7 @@ export class ItemCheckout implements Till<Request> {
     return outcome && 'failure' in outcome && typeof outcome.failure === 'string' ? outcome.failure : 'The prices could not be loaded.';
   });
 
-  /** Who has just signed in may be known before the cards are. */
+  /** The customer's cards may come later than the customer who has just signed in. */
   protected readonly saved = new SavedPaymentMethods();
   protected readonly isLoadingCards = computed(() => this.saved.answer.state() === 'loading');
 

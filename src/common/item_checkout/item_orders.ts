@@ -14,10 +14,12 @@ export interface OrderItem extends SentItem {
   item_id: Id;
   /** For the shopper; the server has its own. */
   item_description: string;
-  /** Under which the server files the customer's orders of the item, where it is known. */
+  /** The store where it takes place, if not the one that is paid. */
+  store_name?: string;
+  /** The name under which the server files the customer's orders of the item, where it is known. */
   loose_reference?: string;
   item_quantity: number;
-  /** Where the buyer chooses it. */
+  /** The price, where the buyer chooses it. */
   item_price?: number;
   /** Nothing is paid for it, so nobody is asked for a card. */
   isFree?: boolean;
@@ -49,7 +51,7 @@ export class ItemOrders {
     return this.calls.previewOrder(merchantId, withoutTexts(items));
   }
 
-  /** Its answer is an `ItemOrder`. */
+  /** The trail of an order; the answer that it finds is an `ItemOrder`. */
   trail(merchantId: Id, items: readonly OrderItem[]): OrderTrail {
     const known = items[0]?.loose_reference;
     const reference = known ?? usualReference(items[0]!);
@@ -82,5 +84,5 @@ export class ItemOrders {
 export const contentOf = (quantities: readonly (number | undefined)[]) => quantities.join(', ');
 
 export function withoutTexts(items: readonly OrderItem[]): SentItem[] {
-  return items.map(({ item_description: _, loose_reference: __, isFree: ___, ...item }) => item);
+  return items.map(({ item_description: _, loose_reference: __, isFree: ___, store_name: ____, ...item }) => item);
 }

@@ -29,7 +29,7 @@ it('asks again for a page that failed when the shopper scrolls back to the end',
     return ask.mock.calls.length;
   };
   await fixture.whenStable();
-  // Its end is in sight all the time, then not, then again.
+  // The list's end is in sight all the time, then not, then again.
   expect([await see(true), await see(true), await see(false), await see(true)]).toEqual([1, 1, 1, 2]);
   expect(list.items()).toEqual([0]);
   expect(await see(true)).toBe(3);

@@ -1,6 +1,6 @@
 import { PagedList } from './paged_list';
 
-/** So that a full page stays full when some of its items become one. */
+/** Items asked for on top, so that a full page stays full when some of them become one. */
 export const SPARE = 4;
 
 /**

@@ -55,7 +55,7 @@ import { Icon } from '../ui/icon/icon';
 export class ProfilePageSearchComponent {
   readonly placeholder = input('');
   readonly value = input('');
-  /** On every keystroke; the lists wait themselves. */
+  /** The text after every keystroke; the lists wait themselves. */
   readonly valueChange = output<string>();
 
   protected readonly icon = mdiMagnify;

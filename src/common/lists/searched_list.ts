@@ -19,7 +19,7 @@ export class SearchedList<Item> extends PagedList<Item> {
     this.restartSoon();
   }
 
-  /** For whatever else decides which items are in the list. */
+  /** Called for whatever else decides which items are in the list. */
   restartSoon(): void {
     clearTimeout(this.#pause);
     this.#pause = setTimeout(() => this.restart(), this.pauseMs);

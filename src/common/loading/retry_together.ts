@@ -5,7 +5,7 @@ import { onceInWindow } from '../../platform/runtime/window_store';
 const failedLoads = () =>
   onceInWindow('failed loads', () => {
     window.addEventListener('online', retryAll);
-    // Its scripts may come after the patience of the first elements.
+    // The platform's scripts may come after the patience of the first elements.
     window.addEventListener(PLATFORM_IS_READY, retryAll);
     return new Set<() => void>();
   });

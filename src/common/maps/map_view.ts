@@ -14,7 +14,7 @@ export interface MapPoint {
 /** Where a map looks. */
 export interface MapSight extends MapPoint {
   zoom: number;
-  /** In metres, from the centre to a corner. */
+  /** The distance from the centre to a corner, in metres. */
   radius: number;
 }
 
@@ -31,14 +31,14 @@ export interface MapArea {
 export interface MarkerOnMap {
   id: string | number;
   position: MapPoint;
-  /** Its name, also for screen readers. */
+  /** The marker's name, also for screen readers. */
   title: string;
   label?: string;
   /** The address of a square picture; without one the service draws its own pin. */
   icon?: string;
-  /** In pixels; 50 unless it says otherwise. */
+  /** The icon's size in pixels; 50 unless it says otherwise. */
   iconSize?: number;
-  /** Those with more lie above the others. */
+  /** Markers with a higher one lie above the others. */
   zIndex?: number;
   /** A box beside it: some words in bold, then the others. */
   callout?: { strong: string; text: string };
@@ -50,7 +50,7 @@ export interface AreaOnMap {
 }
 
 const ICON_SIZE_PX = 50;
-/** Closer would show one house. */
+/** A closer look would show one house. */
 const STREET_ZOOM = 15;
 const ROOM_AROUND_POINTS_PX = 48;
 const SHOPPER_SIZE_PX = 40;
@@ -112,7 +112,7 @@ export class MapView<Marker extends MarkerOnMap = MarkerOnMap> {
   /** A new value moves the map; it may then be moved away by hand. */
   readonly center = input<MapPoint>();
   readonly zoom = input(12);
-  /** In place of both: each new record moves the map, also back to where it has been. */
+  /** A move in place of `center` and `zoom`: each new record moves the map, also back to where it has been. */
   readonly move = input<MapMove>();
   readonly styles = input(MAP_STYLES);
   readonly hasZoomControl = input(true);
@@ -132,7 +132,7 @@ export class MapView<Marker extends MarkerOnMap = MarkerOnMap> {
   readonly centerChanged = output<MapPoint>();
   /** The corners that are in view after a change of the zoom. */
   readonly zoomed = output<{ center: MapPoint; northEast: MapPoint }>();
-  /** After every change of what is in view, also while it goes on. */
+  /** What is in view, after every change and while it goes on. */
   readonly moved = output<MapSight>();
   /** There will be no map: the maps service can't be had. */
   readonly failed = output();
@@ -174,7 +174,7 @@ export class MapView<Marker extends MarkerOnMap = MarkerOnMap> {
     });
   }
 
-  /** At once, before it reports anything. */
+  /** The map is moved at once, before it reports anything. */
   protected begin(map: google.maps.Map): void {
     this.drawn = map;
     this.follow(this.move());

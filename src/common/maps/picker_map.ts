@@ -11,7 +11,7 @@ const STREET_ZOOM = 15;
 const OWN_MOVE_MS = 1000;
 const NUDGE_DELAY_MS = 100;
 const NUDGE_PX = 50;
-/** From the middle to the corner of a map that could not be drawn. */
+/** The way from the middle to the corner of a map that could not be drawn. */
 const SUPPOSED_DIAGONAL_PX = 400;
 const METRES_PER_PIXEL = 156_543;
 
@@ -84,7 +84,7 @@ export class PickerMap {
     return point;
   }
 
-  /** Until a picker has said where to start, the map shows any place. */
+  /** The map shows any place until a picker has said where to start. */
   report(sight: MapSight): void {
     if (this.move()) this.look(sight);
   }

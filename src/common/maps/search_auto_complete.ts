@@ -34,7 +34,7 @@ export class SearchAutoComplete {
 
   readonly queryParams = input<SupplyQuery | null>();
   readonly placeHolder = input<string>();
-  /** In place of the shadow that lifts it off a map. */
+  /** A border in place of the shadow that lifts the field off a map. */
   readonly useBorder = input(false, { transform: booleanAttribute });
   readonly searchesText = input(false, { transform: booleanAttribute });
 
@@ -57,7 +57,7 @@ export class SearchAutoComplete {
 
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
   private pause: ReturnType<typeof setTimeout> | undefined;
-  /** Who types fast and presses Enter means the whole text: its first place is taken when it has come. */
+  /** Enter behind fast typing means the whole text: its first place is taken when it has come. */
   private readonly takesFirst = signal(false);
 
   constructor() {

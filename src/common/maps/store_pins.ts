@@ -23,7 +23,7 @@ export interface StoreOnMap extends MarkerOnMap {
 
 export interface PinLook {
   isCurrent: boolean;
-  /** Of all stores; else only of those that sell what was searched for. */
+  /** Every store can be chosen; else only those that sell what was searched for. */
   canAlwaysSelect?: boolean;
   showsAvailability?: boolean;
   pictures?: PinPictures | null;
@@ -38,7 +38,7 @@ export function storePin(store: ListedStore, { isCurrent, canAlwaysSelect, shows
   const count = available_products.filter(({ integrated }) => integrated).length;
   const isSelectable = canAlwaysSelect || count > 0;
   return {
-    // One that moves, or sells something else now, is another marker.
+    // A store that moves, or sells something else now, is another marker.
     id: `${store.track_by_value}@${position.lat},${position.lng}`,
     store,
     position,
@@ -50,7 +50,7 @@ export function storePin(store: ListedStore, { isCurrent, canAlwaysSelect, shows
   };
 }
 
-/** Those of a store picker, where the chosen one looks different. A choice draws two pins anew, and not all of them. */
+/** The pins of a store picker, where the chosen one looks different. A choice draws two pins anew, and not all of them. */
 export function storePins(
   stores: () => readonly ListedStore[],
   selected: () => ListedStore | undefined,

@@ -1,96 +1,79 @@
-import { pageNonce } from '../../platform/runtime/page_nonce';
+/** Leads what markup opens and sends to where it may go. It works on a document that nobody sees, before the text is inserted. */
+import { apiHosts } from '../../platform/client/api_host';
+import { configurationGlobals } from '../../platform/configuration/global_config';
+import { embedder } from '../../platform/runtime/embedder';
+import { parseAddress } from '../../platform/runtime/parse_address';
+import { openableAddress } from '../openable_address';
+import { widgetHost } from './safe_resource_url_pipe';
 
-/** Keeps what markup names and draws inside the markup. It works on a document that nobody sees, before the text is inserted. */
+/** What an element may do depends on where it leads. Elements are asked in their order, so forms before their fields. */
+export function confineElement(element: Element): void {
+  if (element.matches('a, area')) confineLink(element);
+  if (element.matches('iframe')) confineFrame(element);
+  if (element.matches('form')) confineForm(element);
+  if (element.matches('button, input, select, textarea')) confineField(element);
+}
+
+/** The merchant's site: this page, or the one around this frame. The phone app stands on none. */
+function shopOrigin(): string | undefined {
+  if (configurationGlobals().ovGlobalConfig?.isMobileApp) return undefined;
+  const { isAlone, origin } = embedder();
+  return isAlone ? window.location.origin : (origin ?? undefined);
+}
 
 /**
- * Whatever is positioned or enlarged in this box stays in it; a shadow or a ribbon may stand out a little.
- * Elements are placed against it, not against the page.
+ * A link opens a tab of its own, which knows nothing of this one. One to a place of this shop leads there, and takes the
+ * whole window along: in a frame the shopper would find the shop's page in a panel of it.
  */
-export const OWN_BOX = 'contain: layout; clip-path: inset(-16px)';
-
-const isSecure = (address: string | null) => Boolean(address) && new URL(address!, window.location.href).protocol === 'https:';
-
-/**
- * Frames show videos and maps of other sites, which may do everything but lead the shopper away. With the rights of its
- * origin a frame of the page's own site could reach out of its sandbox.
- */
-export function keepFramesInside(body: HTMLElement): void {
-  for (const frame of body.querySelectorAll('iframe')) {
-    const address = frame.getAttribute('src');
-    if (!isSecure(address)) {
-      frame.remove();
-      continue;
-    }
-    const isForeign = new URL(address!, window.location.href).origin !== window.location.origin;
-    const rights = 'allow-scripts allow-forms allow-popups allow-popups-to-escape-sandbox allow-presentation';
-    frame.setAttribute('sandbox', isForeign ? `${rights} allow-same-origin` : rights);
-    frame.setAttribute('loading', 'lazy');
+function confineLink(link: Element): void {
+  const { href, target, rel } = wayTo(link.getAttribute('href') ?? '');
+  for (const [name, value] of Object.entries({ href, target, rel })) {
+    if (value) link.setAttribute(name, value);
+    else link.removeAttribute(name);
   }
 }
 
-/** What the page around has told may be drawn in this window. A stranger's asks the shopper for nothing. */
-export function askForNothing(body: HTMLElement): void {
-  for (const element of body.querySelectorAll('form, iframe, input, select, textarea')) element.remove();
+function wayTo(written: string): { href?: string; target?: string; rel?: string } {
+  const [shop, { isAlone }] = [shopOrigin(), embedder()];
+  // A lone "#…" is the address of a screen when the markup stands in a frame.
+  if (/^(#|$)/.test(written)) return isAlone ? { href: written } : {};
+  const href = openableAddress(parseAddress(written, isAlone && shop ? document.baseURI : shop)?.href);
+  if (!href?.startsWith('http')) return { href };
+  if (new URL(href).origin !== shop) return { href, target: '_blank', rel: 'noopener' };
+  return isAlone ? { href: written } : { href, target: '_top' };
 }
 
-/** A form stays when what it sends is encrypted. What stands outside a form sends nothing: of that, pages keep their buttons. */
-export function keepFormsSecure(body: HTMLElement, keepsButtons: boolean): void {
-  for (const form of body.querySelectorAll('form')) {
-    if (!isSecure(form.getAttribute('action'))) form.replaceWith(...form.childNodes);
-  }
-  for (const control of body.querySelectorAll<HTMLInputElement | HTMLButtonElement>('input, select, textarea, button')) {
-    const isButton = control.localName === 'button';
-    // A browser fills in the shopper's password by itself.
-    if (control.closest('form') && control.type !== 'password') continue;
-    // The page around it may stand in a form of its own.
-    if (isButton && keepsButtons) control.setAttribute('type', 'button');
-    else control.replaceWith(isButton ? control.textContent : '');
-  }
+/** The address is on another site than the shop's and ours, and encrypted on its way there. */
+function isElsewhere(written: string | null): boolean {
+  const address = parseAddress(written ?? '', window.location.href);
+  const name = (site: string | undefined) => parseAddress(site ?? '')?.hostname.replace(/^www\.|\.$/g, '');
+  const own = [window.location.href, shopOrigin(), widgetHost(), ...Object.values(apiHosts())].map(name);
+  return address?.protocol === 'https:' && !own.includes(name(address.href));
 }
 
-/** Makes the rules of style elements count only beside them. */
-export function keepStylesInside(body: HTMLElement): void {
-  for (const style of body.querySelectorAll('style')) {
-    const sheet = new CSSStyleSheet();
-    sheet.replaceSync(style.textContent);
-    const rules = localRules(sheet).join('\n');
-    const animations = Array.from(sheet.cssRules).filter(rule => rule instanceof CSSKeyframesRule);
-    const text = [...animations.map(localAnimation), rules && `@scope {\n${rules}\n}`].join('\n').trim();
-    // Written out, an escaped "<" is a plain one again and could end the element.
-    if (pageNonce()) style.setAttribute('nonce', pageNonce());
-    style.textContent = text.replace(/<(?=[/!\w])/g, '\\3c ');
-  }
-  for (const { style } of body.querySelectorAll<HTMLElement>('[style*=animation]')) useLocalAnimations(style);
-  // Taken out of the text's flow, these would leave an empty box behind and be cut off with it.
-  for (const { style } of body.querySelectorAll<HTMLElement>(':scope > [style]')) {
-    if (/absolute|fixed/.test(style.position)) style.position = 'relative';
-  }
+/** Frames show videos and maps, which may do everything but lead the shopper away. */
+function confineFrame(frame: Element): void {
+  if (!isElsewhere(frame.getAttribute('src'))) return frame.remove();
+  // A link could open something in a frame that has a name.
+  frame.removeAttribute('name');
+  frame.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-forms allow-popups allow-popups-to-escape-sandbox allow-presentation');
+  frame.setAttribute('allow', 'encrypted-media; fullscreen; picture-in-picture');
+  frame.setAttribute('loading', 'lazy');
 }
 
-/** The names of animations count for the whole page, where ours and the merchant's theme have some, too. */
-const localName = (name: string) => `markup-${name}`;
-
-function localAnimation(animation: CSSKeyframesRule): string {
-  animation.name = localName(animation.name);
-  return animation.cssText;
+/** A form stays when it sends elsewhere. */
+function confineForm(form: Element): void {
+  if (!isElsewhere(form.getAttribute('action'))) return form.replaceWith(...form.childNodes);
+  form.setAttribute('target', '_blank');
+  form.setAttribute('rel', 'noopener');
 }
 
-function useLocalAnimations(style: CSSStyleDeclaration): void {
-  const { animationName } = style;
-  if (animationName && animationName !== 'none') style.animationName = animationName.split(', ').map(localName).join(', ');
-}
-
-/** Rules for elements, also under conditions. Fonts and layers have names that count for the whole page. */
-function localRules({ cssRules }: { cssRules: CSSRuleList }): string[] {
-  return Array.from(cssRules).flatMap(rule => {
-    if (rule instanceof CSSStyleRule) {
-      useLocalAnimations(rule.style);
-      return rule.cssText;
-    }
-    if (rule instanceof CSSMediaRule || rule instanceof CSSSupportsRule) {
-      const kind = rule instanceof CSSMediaRule ? '@media' : '@supports';
-      return `${kind} ${rule.conditionText} {\n${localRules(rule).join('\n')}\n}`;
-    }
-    return [];
-  });
+/** A field outside a form is there for the page's actions, which read it. */
+function confineField(field: Element): void {
+  // A browser fills it in by itself.
+  if (field.getAttribute('type')?.toLowerCase() === 'password') return field.remove();
+  if (field.closest('form')) return;
+  // The page around may stand in a form of its own.
+  field.removeAttribute('name');
+  if (field.matches('button, [type=submit], [type=image], [type=reset]')) field.setAttribute('type', 'button');
 }

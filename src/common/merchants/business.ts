@@ -13,7 +13,7 @@ export interface Business extends MerchantRecord {
   business_hours?: WeekHours | null;
   merchant_type?: string;
   onboarding_state?: string;
-  /** It sells online through this system. */
+  /** The store sells online through this system. */
   is_integrated?: boolean;
   offer_types?: StoreOfferType[];
   products?: ProductRecord[];

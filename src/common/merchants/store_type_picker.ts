@@ -6,7 +6,7 @@ import { Icon } from '../ui/icon/icon';
 /** Asks for stores of some kinds. Empty asks for all. */
 export interface StoreTypeMatcher {
   merchant_type?: string[];
-  /** Only those that sell through this system. */
+  /** Only stores that sell through this system. */
   integrated?: true;
 }
 

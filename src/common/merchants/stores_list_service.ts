@@ -45,7 +45,7 @@ export class StoresListService {
     return stores.map(store => listed(store));
   }
 
-  /** Those around a point that carry what is searched for. */
+  /** The stores around a point that carry what is searched for. */
   async getByLocation({ lat, lng }: MapPoint, radiusM: number, search: Record<string, unknown> = {}): Promise<ListedStore[]> {
     const { products: found = [] } = await products(this.api).search<Partial<FoundProducts<FoundProduct>>>({
       ...search,

@@ -7,6 +7,8 @@ export interface CheckoutErrorInfo {
   readonly value: StepKey | '';
 }
 
+export const UNAPPLIED_COUPON = 'You have an unapplied Promo Code. In order to apply it, press the Apply button.';
+
 /** Parts of the server's texts. Without a message of ours the shopper reads the server's own. The first that fits holds. */
 export const CHECKOUT_ERRORS: readonly { readonly error: string; readonly message: string; readonly value: StepKey }[] = [
   { error: 'payment_method', message: 'Please enter a valid payment method', value: 'credit_card' },

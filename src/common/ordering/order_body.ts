@@ -1,4 +1,5 @@
 /** The order of a cart as the server prices and places it. */
+import { isUnaskedWallet } from '../../platform/records/payment_method';
 import { type ProductModel } from '../products/product_model';
 import { type ScheduleWindow } from '../texts/schedule_texts';
 import { type OrderChoices } from './order_choices';
@@ -47,7 +48,8 @@ function windowAs(name: string, window: ScheduleWindow | null | undefined): obje
 }
 
 export function paymentOf({ credit_card }: OrderChoices) {
-  if (!credit_card) return undefined;
+  // With a wallet that nobody has asked an order can only cost nothing.
+  if (!credit_card || ('isPaymentMethod' in credit_card && isUnaskedWallet(credit_card))) return undefined;
   const { token } = credit_card;
   // Another script may have made the record, of a class of its own.
   const { nonce, paymentGateway } = 'isPaymentMethod' in credit_card ? credit_card : {};

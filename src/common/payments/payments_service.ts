@@ -11,7 +11,7 @@ import { StripeGateway } from './gateways/stripe_gateway';
 export class PaymentsService {
   private readonly api = new CustomerApi(inject(SarvikApiService));
 
-  /** Also the road of Apple Pay, whatever gateway a store has. */
+  /** Apple Pay takes this road, too, whatever gateway a store has. */
   readonly braintree = new BraintreeGateway();
 
   private readonly gateways: Readonly<Record<string, PaymentGateway>> = {

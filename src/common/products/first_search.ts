@@ -29,7 +29,7 @@ export const searchRequest = (merchant_id: Id, query: Parameters, skip: number, 
 export interface FirstRead {
   url: string;
   data: Parameters;
-  /** Of a search: what is looked for, and the way there. */
+  /** What a search looks for, and the way there. */
   search?: { query: SearchQuery; path: PathEntry[] };
 }
 

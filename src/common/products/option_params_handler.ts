@@ -65,7 +65,7 @@ export class OptionParamsHandlerService {
     return this.isCallforAvailability(option) ? 'Call for Availability' : '';
   }
 
-  /** At most one: every tag that is known today means the same. */
+  /** The option's tags, at most one: every tag that is known today means the same. */
   getTagsForOption(option: ProductOption): OptionTag[] {
     const isValueAdded = !!option.original_option_params?.gift_pack || !!option.store_specific_tags?.some(tag => this.tagInfoFor(tag));
     return isValueAdded ? [VALUE_ADDED_PACKAGE] : [];

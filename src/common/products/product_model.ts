@@ -200,7 +200,7 @@ export class ProductModel {
     return Number(this.price) * Number(this.quantity);
   }
 
-  /** Where there is a choice. An option whose price isn't told costs something all the same. */
+  /** The range where there is a choice. An option whose price isn't told costs something all the same. */
   get priceRange(): { lowest: number; highest: number } | undefined {
     const prices = this.merchantOptions.flatMap(({ price }) => (price == null ? [] : Number(price)));
     return this.merchantOptions.length > 1 && prices.length ? { lowest: Math.min(...prices), highest: Math.max(...prices) } : undefined;
@@ -288,7 +288,7 @@ export class ProductModel {
     return this.fromStorage ? this.option?.quantity : (this.option?.max_purchase_quantity ?? this.option?.quantity);
   }
 
-  /** Without a choice to make first. */
+  /** The product can be had, and there is no choice to make first. */
   canAddToCart(): boolean {
     return !!this.option && Number(this.maxPurchaseQuantity) > 0 && this.merchantOptions.length <= 1;
   }
@@ -299,7 +299,7 @@ export class ProductModel {
 
   // ---- Units of measure: the same bottles counted in cases, packs or bottles
 
-  /** From the smallest unit to the largest. */
+  /** The units from the smallest to the largest. */
   get unitsOfMeasure(): Unit[] {
     return (this.option?.units_of_measure ?? []).toSorted((one, other) => baseUnits(one) - baseUnits(other));
   }

@@ -82,7 +82,7 @@ function dispatchAction(request: ActionEnvelope): StorageAnswer {
   }
 }
 
-/** Never the value: it may be the shopper's. */
+/** The value is never logged: it may be the shopper's. */
 function debug(operation: string, key: string): void {
   console.debug(`Storage of this page: ${operation} "${key}"`);
 }

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { type CartLine } from '../../platform/cart/cart_records';
 import { itemOf } from '../../platform/cart/server_lines';
 import { sameId } from '../../platform/records/same_id';
 import { SarvikApiService } from '../api/sarvik_api_service';
@@ -32,13 +33,29 @@ export class CartMove {
     return true;
   }
 
-  /** What was left there on an earlier visit isn't bought with it. */
+  /** What the other store lacks stays where it is. What was left there on an earlier visit isn't bought with it. */
   async take(offer: StoreOffer): Promise<void> {
+    const remaining = withoutOffered(this.cart.getCartContent().products ?? [], offer);
+    // Whoever comes back would buy the rest a second time.
+    this.cart.clearCart();
+    for (const line of remaining) void this.cart.addToCart(line, line.quantity);
     await this.cart.syncCart(offer.merchant.id!);
     // The cart's manager does this, and what follows, once that store's cart is there.
     this.cart.clearCart();
     await Promise.all(linesOf(offer).map(({ product, available }) => available && this.cart.addOrRemove(product, available)));
   }
+}
+
+/** The offer's lines have the order of the cart's. */
+function withoutOffered(lines: readonly CartLine[], offer: StoreOffer): CartLine[] {
+  const remaining = lines.map(line => ({ ...line }));
+  const offered = linesOf(offer);
+  for (const line of remaining) {
+    const place = offered.findIndex(({ product }) => sameId(product.id, line.id));
+    const [there] = place < 0 ? [] : offered.splice(place, 1);
+    line.quantity -= there?.available ?? 0;
+  }
+  return remaining.filter(({ quantity }) => quantity > 0);
 }
 
 const isListed = ({ items }: StoreOffer, productId: unknown) => items.some(({ product }) => sameId(product?.id, productId));

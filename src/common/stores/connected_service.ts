@@ -42,7 +42,7 @@ export class ConnectedService {
     window.addEventListener(CART_ERROR, ({ detail }) => this.tellNoStock(detail));
   }
 
-  /** Every store so far, the current one last. */
+  /** Tells every store so far, the current one last. */
   merchantIdObserver(): Observable<Id | null | undefined> {
     return this.merchantIds.asObservable();
   }
@@ -53,7 +53,7 @@ export class ConnectedService {
     return () => void this.dialogs.delete(dialog);
   }
 
-  /** Until the returned function is called. */
+  /** Listens until the returned function is called. */
   listenToNoRemainingStockError(): () => void {
     this.stockListeners++;
     return () => void this.stockListeners--;
@@ -84,7 +84,7 @@ export class ConnectedService {
     const dialog = [...this.dialogs].at(-1);
     const mustSwitch = await (dialog ? ask(dialog) : withSwitchModal(this.injector, ask));
     if (!mustSwitch) return this.putCartBack();
-    // With its store, so that the server empties its copy too.
+    // The cart's store goes, too, so that the server empties its copy.
     cartManager?.clearCart(true);
     cartManager?.addToCart(params);
   }
@@ -95,7 +95,7 @@ export class ConnectedService {
     this.messages.showError((error as Error).message);
   }
 
-  /** Those who showed the product as added see that it is not. */
+  /** Whatever showed the product as added sees that it is not. */
   private putCartBack(): void {
     orvaliaWidget().cartManager?.setCart(this.cartStore.getCartContent());
   }

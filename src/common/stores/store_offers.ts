@@ -18,11 +18,11 @@ export interface OffersQuestion {
   readonly current_merchant_id: Id;
   readonly other_merchant_ids: readonly Id[];
   readonly offer_type: CartOfferType;
-  /** On one line; empty when nobody knows it. */
+  /** The address on one line; empty when nobody knows it. */
   readonly address: string;
 }
 
-/** That of the current store comes first. */
+/** What each store can make of the cart, the current store first. */
 export async function getStoreOffers(api: SarvikApiService, question: OffersQuestion): Promise<StoreOffer[]> {
   const { current_cart, carts } = await api.getJSON<{ current_cart?: StoreOffer; carts?: StoreOffer[] }>('checkout/checkout_options.json', { ...question });
   return [current_cart, ...(carts ?? [])].filter((offer): offer is StoreOffer => !!offer?.merchant);
@@ -32,7 +32,7 @@ export async function getStoreOffers(api: SarvikApiService, question: OffersQues
 export interface OfferedLine {
   readonly product: CartProduct;
   readonly wanted: number;
-  /** As many of them as the store has; none when it is out of stock. */
+  /** How many of them the store has, up to those wanted; none when it is out of stock. */
   readonly available: number;
 }
 

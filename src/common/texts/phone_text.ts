@@ -5,3 +5,12 @@ export function formatPhone(phone: string | null | undefined, isDigitsOnly = fal
   if (!phone) return 'missing';
   return phone.replace(NORTH_AMERICAN_NUMBER, isDigitsOnly ? '$1$2$3$4' : '$1 ($2) $3 - $4').trim();
 }
+
+const ABROAD = /^\+[2-9]\d{7,14}$/;
+
+/** The bare number of a text that can be called: `(212) 555 - 1234` -> `2125551234`, `+49 151 23456789` -> `+4915123456789`. */
+export function callableNumber(text: string): string | undefined {
+  const number = text.trim();
+  const bare = number.replace(/[.\-\s()/]/g, '');
+  return ABROAD.test(bare) ? bare : NORTH_AMERICAN_NUMBER.exec(number)?.slice(2).join('');
+}

@@ -1,4 +1,4 @@
-/** Apart from the other pipes, because they bring a calendar along. */
+/** These pipes stand apart from the others, because they bring a calendar along. */
 import { Pipe, type PipeTransform } from '@angular/core';
 import { scheduleDay, scheduleTime } from './schedule_texts';
 

@@ -1,7 +1,7 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { OptionParamsHandlerService } from '../products/option_params_handler';
 import { getHumanizedComboLabel, getHumanizedSize, getUnitOfMeasure, productOptionLabel, productOptionsLabel } from './option_texts';
-import { formatPhone } from './phone_text';
+import { callableNumber, formatPhone } from './phone_text';
 import type { OptionSize, ProductOption } from '../../platform/records/product_records';
 import { scheduleDay, scheduleTime } from './schedule_texts';
 import { BeautifyKeyPipe } from './text_pipes';
@@ -121,4 +121,17 @@ describe('formatPhone', () => {
   ])('writes %s (digits only: %s) as %s', (phone, isDigitsOnly, text) => {
     expect(formatPhone(phone, isDigitsOnly)).toBe(text);
   });
+});
+
+it.each([
+  ['(212) 555 - 0177', '2125550177'],
+  ['+12125550177', '2125550177'],
+  ['1 212.555.0177 ', '2125550177'],
+  ['+49 151 23456789', '+4915123456789'],
+  ['+44 (20) 7946-0018', '+442079460018'],
+  ['+49 1512', undefined],
+  ['555-0177', undefined],
+  ['ask Ada', undefined],
+])('of "%s" the number to call is %s', (text, number) => {
+  expect(callableNumber(text)).toBe(number);
 });

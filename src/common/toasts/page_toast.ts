@@ -10,7 +10,7 @@ export interface Toast {
 
 const SHOWN_FOR_MS = 4000;
 const CONTAINER_ID = 'ov-toasts';
-/** As high as most are. */
+/** The height that most toasts have. */
 const TOAST_PX = 64;
 
 /** The page's own styles end at the shadow root; font and size come from the page. */

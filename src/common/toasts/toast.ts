@@ -3,7 +3,7 @@ import { DomSanitizer, type SafeHtml } from '@angular/platform-browser';
 import { type ToastText } from './toasts';
 
 const SWIPE_PX = 30;
-/** As long as it takes to slide out. */
+/** The time that it takes to slide out. */
 const SLIDE_MS = 200;
 
 @Component({

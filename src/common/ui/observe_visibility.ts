@@ -5,7 +5,7 @@ import { afterNextRender, DestroyRef, Directive, ElementRef, inject, input, outp
 export class ObserveVisibilityDirective {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  /** In milliseconds. */
+  /** The time in milliseconds. */
   readonly debounceTime = input(0);
   readonly threshold = input(1);
   readonly visible = output<HTMLElement>();

@@ -14,7 +14,7 @@ export function oneAfterAnother(total: () => number, atOnce: number): Signal<num
   return count.asReadonly();
 }
 
-/** In the first pause of the page's thread. */
+/** Acts in the first pause of the page's thread. */
 export function whenIdle(act: () => void): void {
   if ('requestIdleCallback' in window) requestIdleCallback(act, { timeout: LONGEST_WAIT_MS });
   else setTimeout(act);

@@ -1,6 +1,6 @@
 import { computed, Injectable, signal } from '@angular/core';
 
-/** Up to here, filters lie over the products instead of beside them. */
+/** The width up to which filters lie over the products instead of beside them. */
 const NARROW_UP_TO_PX = 768;
 
 /** The window's width in pixels, for what decides content. What only looks different is a matter of styles. */

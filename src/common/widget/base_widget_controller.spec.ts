@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { installColorScheme } from '../../platform/runtime/color_scheme';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { call, register } from '../../platform/runtime/remote_function';
-import { deliverOwnMessages } from '../deliver_own_messages';
+import { deliverOwnMessages } from '../deliver_own_messages.testing';
 import { PAGE_STATES, WIDGET_NAME } from '../window_page';
 import { BaseWidgetController } from './base_widget_controller';
 import { PageStates } from './page_states';

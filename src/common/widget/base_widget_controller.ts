@@ -55,7 +55,7 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> {
       else messages.show(message);
     });
     for (const isFromThisWindow of [true, false]) {
-      const perform = (request: unknown) => void this.actions.performForwardedAction(request as ForwardedAction, isFromThisWindow);
+      const perform = (request: unknown) => this.actions.performForwardedAction(request as ForwardedAction, isFromThisWindow);
       register(`${this.widgetName}_performAction`, perform, isMainWindow(), undefined, sender => (sender === window) === isFromThisWindow);
     }
     if (!isMainWindow()) onUnusedEscape(() => void this.line.call('escapePressed'));

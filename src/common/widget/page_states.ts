@@ -55,6 +55,11 @@ export class PageStates {
     else window.location.replace(`#${address}`);
   }
 
+  /** The page may stand somewhere else than when it was last shown. */
+  readAnew(): void {
+    // An address behind the "#" tells of its changes.
+  }
+
   /** Runs after each change of the address. */
   onChange(callback: () => void): void {
     this.followers.add(callback);

@@ -31,11 +31,15 @@ export type WidgetColors = Record<string, string>;
 /** Served by every widget. */
 export interface WidgetCalls {
   innerReady(): void;
-  performAction(request: ForwardedAction): void;
+  /** Answered once it is done; a failure ends the list that it belongs to. */
+  performAction(request: ForwardedAction): Promise<void> | void;
   widgetLocationChanged(report: WidgetLocation): void;
-  /** And nothing in the page has closed on it. */
+  /** Escape was pressed, and nothing in the page has closed on it. */
   escapePressed(): void;
 }
+
+/** Where widget and page share a window, one of them performs an action, and the other leaves the answer to it. */
+export const leaveAnswerToOther = () => new Promise<never>(() => undefined);
 
 export interface ForwardedAction {
   action: string;
@@ -51,7 +55,7 @@ export interface WidgetPageCalls {
   setColorScheme(colors: WidgetColors): void;
   /** Plain data; a later call replaces it. */
   setInitializationParams(params: Record<string, unknown>): void;
-  /** From the elements of the page itself, which say so, or handed on by the widget. */
+  /** The request comes from the elements of the page itself, which say so, or is handed on by the widget. */
   performAction(request: ForwardedAction): void;
 }
 
@@ -106,7 +110,7 @@ export type ShopPanel = 'cart' | 'login' | 'profile';
 
 /** A property of a product that the shopper wants to see more of. */
 export interface PropertyChoice {
-  /** Its values, for example grapes, and the search of each. */
+  /** The property's values, for example grapes, and the search of each. */
   valArray: string[];
   queryParams: Query[];
   /** The search for all of them. */
@@ -179,7 +183,7 @@ export interface CartToSketch {
 /** What the account's frame shows to a shopper who isn't signed in. */
 export interface SignInToSketch {
   merchant: Id | MerchantRecord;
-  /** Without markup. */
+  /** The message without markup. */
   signupMessage: string;
   colors?: WidgetColors;
 }
@@ -228,7 +232,7 @@ export interface WidgetContracts {
       /** Names who placed the order: "app://cartIcon.<web id>". */
       sourceURL(origin: string): void;
       goToCheckout(): void;
-      /** In place of `goToCheckout` where the panel has opened before the page could be asked. */
+      /** Comes in place of `goToCheckout` where the panel has opened before the page could be asked. */
       cartSeen(): void;
       goToPayment(): unknown;
       goToLogin(): void;
@@ -340,7 +344,7 @@ export interface WidgetContracts {
       useCoupon(name: string): void;
       /** What stands beside the shop, at the edge of the merchant's page. */
       openPanel(panel: ShopPanel): void;
-      /** For a sketch, before the page's module is there. */
+      /** The first page for a sketch, before the page's module is there. */
       firstPage(): FirstPage | undefined;
     };
     page: {

@@ -66,7 +66,7 @@ import { HeaderButton } from './header_button';
       -webkit-box-orient: vertical;
       -webkit-line-clamp: 2;
     }
-    /* As wide as each other, so that the title stands in the middle. */
+    /* The sides are as wide as each other, so that the title stands in the middle. */
     .ov-header-side {
       display: flex;
       flex: 1 0 0;

@@ -51,7 +51,7 @@ export class AchOnboardingMainComponent {
   private readonly injector = inject(Injector);
   protected readonly customers = inject(CustomerManager);
 
-  /** From the first step until the account is connected or the customer gives up. */
+  /** True from the first step until the account is connected or the customer gives up. */
   readonly inProgress = output<boolean>();
 
   protected readonly icons = { mdiBankPlus, mdiCheckCircleOutline };

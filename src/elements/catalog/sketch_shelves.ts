@@ -5,7 +5,7 @@ import { type ContainerRecord } from './containers/container_records';
 import { sketchContainer } from './containers/sketch_container';
 import { PRODUCTS_BETWEEN_BANNERS, type SearchResults } from './search/result_page';
 
-/** They fill a phone. */
+/** Cards that fill a phone. */
 const MOST_CARDS = 8;
 
 /** The first products of a shop page, up to the first banner. */

@@ -10,6 +10,7 @@ import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { followedCustomer } from '../../common/customer/followed_customer';
 import { CustomerManager } from '../../common/customer/customer_manager';
+import { type Business } from '../../common/merchants/business';
 import { Session } from '../../common/customer/session';
 import { type AddressModel } from '../../common/customer/address_model';
 import { preferredMerchants } from '../stores/store_calls';
@@ -39,6 +40,11 @@ export interface Purchase {
   /** "products", "event", "gift-card", "wine-club" or "invoice". */
   readonly context: string;
   readonly contextId?: Id;
+}
+
+export interface Origin {
+  readonly name?: string;
+  readonly address?: string;
 }
 
 /** All steps are better than none. */
@@ -105,11 +111,10 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     const customer = this.customer();
     const stored = customer.creditCards ?? [];
     const { allowGooglePay, allowApplePay } = this.configManager.externalPayments;
-    // A wallet gets its real nonce when the shopper pays with it.
     return [
       ...stored,
-      ...(allowGooglePay && !stored.some(({ isGooglePay }) => isGooglePay) ? [PaymentMethod.createGooglePay(customer, 'fake')] : []),
-      ...(allowApplePay && !stored.some(({ isApplePay }) => isApplePay) ? [PaymentMethod.createApplePay(customer, 'fake')] : []),
+      ...(allowGooglePay && !stored.some(({ isGooglePay }) => isGooglePay) ? [PaymentMethod.createGooglePay(customer)] : []),
+      ...(allowApplePay && !stored.some(({ isApplePay }) => isApplePay) ? [PaymentMethod.createApplePay(customer)] : []),
     ];
   });
 
@@ -134,6 +139,11 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   readonly mustVerifyStore: Signal<boolean> = signal(false);
   /** Whether the buyer may take goods out of the supplier's storage. */
   readonly allowReleaseFromStorage: Signal<boolean> = signal(false);
+
+  /** Where it comes from. Without a name the shopper isn't told. */
+  origin(): Origin {
+    return { name: this.merchant.name, address: (this.merchant as Business).address?.full_address };
+  }
 
   // ---- Steps
 
@@ -209,6 +219,9 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   toggleStoreCredit(): void {
     this.onCheckoutDataChange({ store_credit: !this.checkoutData().store_credit });
   }
+
+  /** Not applied yet: whoever buys now would pay more than he expects. */
+  readonly typedCoupon = signal('');
 
   setCouponCode(coupon: string | null): void {
     this.onCheckoutDataChange({ coupon });
@@ -337,6 +350,16 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
       this.progress.open(step);
       this.orderFailure.set({ message: 'Please complete the current step first', value: step.value });
     }
+    return step;
+  }
+
+  /** Opens the one that can mend what the order was refused for. */
+  returnToStepInError(): CheckoutStep | undefined {
+    const value = this.orderFailure()?.value;
+    const step = this.checkoutSteps()
+      .flatMap(({ steps }) => steps)
+      .find(step => step.value === value && !step.alwaysOpen && !step.noContent);
+    if (step) this.progress.open(step);
     return step;
   }
 

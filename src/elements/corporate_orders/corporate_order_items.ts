@@ -11,7 +11,7 @@ import { searchPageAddress } from '../../common/host/site_address';
 import { NavigationButtonsComponent } from './navigation_buttons';
 import { type OrderEditor } from './order_editor';
 
-/** As far as it is used here; its script is not ours to import. */
+/** The widget as far as it is used here; its script is not ours to import. */
 interface ProductsWidget {
   onInnerHeightChanged(callback: (height: number) => void): void;
   onOpenProduct(callback: (request: ProductRequest) => void): void;
@@ -82,7 +82,7 @@ export class CorporateOrderItemsComponent {
     // The cart that the page loads at its start is no choice for this order.
     effect(onCleanup => {
       const editor = this.editor();
-      // Once for each visit, whatever becomes of order and cart meanwhile.
+      // The choice begins once for each visit, whatever becomes of order and cart meanwhile.
       if (this.isReady()) onCleanup(untracked(() => editor.chooseProducts()));
     });
   }

@@ -22,7 +22,7 @@ export class CorporateOrderRecipient {
   readonly #texts;
   #saved: RecipientTexts | undefined;
 
-  /** Without a record, a new recipient of whom nothing is known yet. */
+  /** A recipient without a record is a new one, of whom nothing is known yet. */
   constructor(record: RecipientRecord = {}) {
     const texts = readTexts(record);
     this.#texts = signal(texts);

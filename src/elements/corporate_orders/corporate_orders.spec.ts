@@ -248,7 +248,7 @@ it('charges for nobody whose row is empty, and asks before a gift goes to no add
   await click('Place Order');
   expect(paths()).toEqual(['/place_order.json']);
 
-  // It can still be changed, also when the server only tells of the next draft.
+  // The placed order can still be changed, also when the server only tells of the next draft.
   placed = { ...order, state: 'pending' };
   await act(() => asked[0]!.answer(placed));
   order = { id: 10, state: 'draft' };

@@ -72,7 +72,7 @@ export class CorporateOrderProductsSummaryComponent {
 function toCard({ product, option, price, quantity }: GiftLine) {
   const { size, vintage } = option?.option_params ?? {};
   return {
-    // As it was ordered, whatever else the merchant offers of it.
+    // The product as it was ordered, whatever else the merchant offers of it.
     product: new ProductModel({ ...product, option, merchants: undefined, price, quantity, is_in_stock_product: true }),
     option: size ? `${size.quantity} ${size.measure}` : vintage,
     quantity,

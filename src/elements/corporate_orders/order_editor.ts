@@ -68,7 +68,7 @@ export class OrderEditor implements Till {
       return order;
     },
   });
-  /** Until it is approved it can still be changed. */
+  /** A placed order can still be changed until it is approved. */
   readonly changeable = computed(() => (this.order()?.isDraft && this.placed.value()?.state === 'pending' ? this.placed.value() : undefined));
 
   openPlaced(): void {
@@ -109,7 +109,7 @@ export class OrderEditor implements Till {
   private isChoosing = false;
   private followsCart = false;
 
-  /** From here on the order follows the cart, until the function that is returned is called. */
+  /** The order follows the cart from here on, until the function that is returned is called. */
   chooseProducts(): () => void {
     this.isChoosing = this.followsCart = true;
     const order = this.order();
@@ -171,7 +171,7 @@ export class OrderEditor implements Till {
     void this.saveProducts(this.currentCart());
   }
 
-  /** With the changes that the server has yet to answer. A frame knows the cart as it was announced. */
+  /** The cart with the changes that the server has yet to answer. A frame knows it as it was announced. */
   private currentCart(): CompressedCart {
     return orvaliaWidget().cartManager?.getCart().getCompressedCart() ?? this.cartStore.getCartContent();
   }
@@ -222,7 +222,7 @@ export class OrderEditor implements Till {
     });
   }
 
-  /** Those under way. Each answers whether it has succeeded. */
+  /** The removals under way. Each answers whether it has succeeded. */
   private readonly removals = new Set<Promise<boolean>>();
 
   async removeRecipient(recipient: CorporateOrderRecipient): Promise<void> {
@@ -260,7 +260,7 @@ export class OrderEditor implements Till {
 
   /** Puts those of a file in the place of all others. */
   async uploadRecipients(order: CorporateOrder, { recipients, problems }: RecipientsFile): Promise<void> {
-    // One that was saved later would come on top.
+    // A recipient who was saved later would come on top.
     await Promise.all(order.getRecipients().map(({ saving }) => saving.isRunning() && saving.finish()));
     const before = new Set(order.getRecipients().map(({ id }) => String(id)));
     const uploaded = await this.change(
@@ -377,7 +377,7 @@ export class OrderEditor implements Till {
     this.messages.showError(isOurs ? reason : 'could not place order, please try again');
   }
 
-  /** One that was on its way when the page was left: the server only tells of the next draft. */
+  /** An order may have been on its way when the page was left: the server only tells of the next draft. */
   private async finishEarlierOrder(): Promise<void> {
     this.isBeingPlaced.set(true);
     try {

@@ -24,7 +24,7 @@ export class ElementsEventsService {
   /** A link within an event opens beside the page, and not the event. */
   eventClicked(click: Event): void {
     const link = click.target as HTMLAnchorElement;
-    if (link.tagName !== 'A') return;
+    if (link.tagName !== 'A' || !link.href) return;
     stopEvent(click);
     this.openLink(link.href, false);
   }

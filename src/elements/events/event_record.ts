@@ -20,6 +20,6 @@ export interface ListedEvent extends EventRecord {
   /** Sold so far. */
   tickets_count?: number;
   sale_end_date?: string;
-  /** Under which the server files a shopper's tickets. */
+  /** The name under which the server files a shopper's tickets. */
   loose_reference?: string;
 }

@@ -5,7 +5,7 @@ import { type ListedEvent } from './event_record';
 
 type Times = Pick<ListedEvent, 'start_time' | 'end_time' | 'all_day'>;
 
-/** Both ends by the viewer's clock; undefined for an event whose times can't be read. */
+/** An event's start and end by the viewer's clock; undefined when its times can't be read. */
 export function timesOf({ start_time = '', end_time = '' }: Times): { start: Date; end: Date } | undefined {
   const [start, end] = [parseISO(start_time), parseISO(end_time)];
   return isValid(start) && isValid(end) ? { start, end } : undefined;

@@ -44,7 +44,7 @@ export class FormComponent extends WidgetReadyComponent {
   protected readonly formSubmission = linkedSignal(() => (this.form.value() ? submissionModel(this.fields()) : undefined));
 
   protected readonly isReady = computed(() => this.formSubmission() && this.visitor.isSignedIn() !== undefined);
-  // Loosely: the server writes 1, "1" or true.
+  // The comparison is a loose one: the server writes 1, "1" or true.
   protected readonly isAdmitted = computed(() => Number(this.form.value()?.requires_logged_in_customer) !== 1 || this.visitor.isSignedIn());
 
   protected readonly showsTitle = computed(() => this.template()?.styles?.show_form_title !== 'No');

@@ -44,7 +44,7 @@ async function open(fields: FormFieldRecord[], form: FormRecord = {}) {
     field.value = value;
     field.dispatchEvent(new Event(field.matches('select') ? 'change' : 'input', { bubbles: true }));
   };
-  /** As the browser does it: nothing is sent while a field breaks one of its own rules. */
+  /** The browser itself sends: nothing goes while a field breaks one of its own rules. */
   const send = () => page.querySelector<HTMLElement>('button[type=submit]')!.click();
   const sent = async (times = 1) => {
     await vi.waitFor(() => expect(sendForm).toHaveBeenCalledTimes(times));

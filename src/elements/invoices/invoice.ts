@@ -11,11 +11,11 @@ export interface Invoice {
   invoice_due_date?: string | null;
   created_at?: string;
   billing_period?: { from_date?: string | null } | null;
-  /** In dollars; a credit is negative. */
+  /** The amount in dollars; a credit is negative. */
   total_amount?: number;
   external_invoice_pdf_url?: string | null;
   invoice_pdf_url?: string | null;
-  /** Only with an invoice's full data. */
+  /** The lines, which only an invoice's full data have. */
   invoice_items?: InvoiceItem[];
   payment_details?: { price_descriptors?: readonly PriceRow[] };
   price_unit?: { subtotal_amount?: { units?: number }; tax_amount?: { units?: number } };

@@ -30,7 +30,7 @@ export class CustomPopupComponent {
   private prepare(markup: string | undefined): SafeHtml {
     const [sanitizer, dialog] = [inject(DomSanitizer), inject(MatDialogRef)];
     try {
-      return sanitizer.bypassSecurityTrustHtml(sanitizeMarkup(markup));
+      return sanitizer.bypassSecurityTrustHtml(sanitizeMarkup(markup, 'page'));
     } catch (error) {
       console.error('Failed sanitizing popup', error);
       dialog.close(false);

@@ -19,7 +19,7 @@ export interface PopupDefinition {
 }
 
 export interface NotificationPreferences {
-  /** By which the shopper gets offers already. */
+  /** The channels by which the shopper gets offers already. */
   promotional_channels: string[];
 }
 

@@ -26,7 +26,10 @@ export class PopupManagerService {
     }
   }
 
-  /** One after the other: each writes down what all before it have written. One that fails is lost, and the pop-up open all the same. */
+  /**
+   * Times are written one after the other, each with what all before it have written. One that fails is lost, and the pop-up
+   * open all the same.
+   */
   setInvocationTime(key: string, id: Id): Promise<void> {
     this.lastRecording = this.lastRecording
       .then(() => this.record(popupUuid(key, id)))

@@ -153,7 +153,7 @@ describe('the newsletter', () => {
     const write = async (hook: string, text: string) => {
       find(hook).value = text;
       for (const type of ['input', 'blur']) find(hook).dispatchEvent(new Event(type));
-      await import('libphonenumber-js/min');
+      await import('libphonenumber-js/max');
       await fixture.whenStable();
     };
     const press = async (hook: string) => {

@@ -66,7 +66,7 @@ export class CustomerLists {
     if (this.user.id() === owner.userId) this.#setStatus(productId, status);
   }
 
-  /** Of the lists that everybody has, only the products go. */
+  /** The two lists that everybody has are only emptied. */
   async deleteProductList(listName: string): Promise<void> {
     const owner = this.owner();
     if (!owner) return;

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { installColorScheme } from '../../platform/runtime/color_scheme';
 import { register } from '../../platform/runtime/remote_function';
-import { deliverOwnMessages } from '../../common/deliver_own_messages';
+import { deliverOwnMessages } from '../../common/deliver_own_messages.testing';
 import { start } from './age_verification';
 
 const heard: unknown[] = [];

@@ -4,7 +4,7 @@ import { BaseWidgetController } from '../../common/widget/base_widget_controller
 import { PageStates } from '../../common/widget/page_states';
 import { type AgeQuestion } from '../../common/widget/widget_contracts';
 
-/** Until then the frame is empty and the merchant's colours arrive. */
+/** The frame stays empty for this long, while the merchant's colours arrive. */
 const QUESTION_DELAY_MS = 150;
 
 /** Asks over the merchant's page. What follows an answer is up to the widget there, which then removes the frame. */

@@ -17,7 +17,7 @@ export interface ClientEvents {
 
 export interface ServerEvent {
   name: string;
-  /** Of an event that only its subscribers get. */
+  /** The channel of an event that only its subscribers get. */
   channel?: string;
   /** Answers an event that the client has sent. */
   isResult: boolean;

@@ -195,7 +195,7 @@ it('what waits when the page is left goes out on the next one, once and in order
     ],
   });
   chat = TestBed.inject(ChatStore);
-  // Not the one that waits.
+  // This message is not the one that waits.
   history.push(written('ok', '7_customer', new Date(Date.now() - 7 * 86_400_000).toISOString()));
   chat.initialize(7, 101);
   expect(waiting()).toEqual(['ok', 'Two', 'Three']);

@@ -72,7 +72,7 @@ export class ChatStore {
     return id === undefined ? undefined : { id, messages };
   });
   readonly waiting = signal<readonly WaitingMessage[]>([]);
-  /** Of the conversation. */
+  /** The conversation's state. */
   readonly state = signal<LoadState>('idle');
   readonly isOnline = signal(false);
 
@@ -93,7 +93,7 @@ export class ChatStore {
     inject(DestroyRef).onDestroy(() => this.close());
   }
 
-  /** Once more for the same two changes nothing. */
+  /** A second call for the same two changes nothing. */
   initialize(customerId: Id, merchantId: Id): void {
     if (sameId(customerId, this.#customerId) && sameId(merchantId, this.#merchantId)) return;
     this.close();
@@ -230,7 +230,7 @@ function senderOf(record: unknown): unknown {
   return (Object(sender) as { entity_id?: unknown }).entity_id;
 }
 
-/** By more than two clocks differ: the shopper has written the same before. */
+/** A message is older by more than two clocks differ: the shopper has written the same before. */
 const isOlder = (one: WaitingMessage, other: WaitingMessage): boolean => Date.parse(one.message_time) < Date.parse(other.message_time) - CLOCKS_DIFFER_MS;
 
 /** Nobody writes two messages in one millisecond. */

@@ -6,7 +6,7 @@ const LONGEST_PAUSE_MS = 30_000;
 const STEADY_AFTER_MS = 60_000;
 const CONNECT_PATIENCE_MS = 15_000;
 const LEAST_SILENCE_MS = 10_000;
-/** So many of the server's pings may stay out before the line counts as dead. */
+/** How many of the server's pings may stay out before the line counts as dead. */
 const MISSED_PINGS = 3;
 
 interface ChatListener {
@@ -77,7 +77,7 @@ export class ChatWebSocket {
     if (isSteady) this.#failures = 0;
     const pause = Math.min(FIRST_PAUSE_MS * 2 ** this.#failures++, LONGEST_PAUSE_MS);
     clearTimeout(this.#retry);
-    // Not everybody at once, when the server comes back.
+    // The pauses differ, so that not everybody comes at once when the server does.
     this.#retry = setTimeout(() => this.#connect(), pause * (0.75 + Math.random() / 2));
   }
 

@@ -4,7 +4,7 @@ const PREFIX = 'ov_chatWaiting ';
 
 /** What somebody has written and the store has not got, kept for the visit: the shopper may go on to another page. */
 export class KeptMessages {
-  /** For a browser that gives the frame no storage. */
+  /** The messages of a browser that gives the frame no storage. */
   readonly #here = new Map<string, readonly WaitingMessage[]>();
 
   /** `conversation` names the writer as well: nobody else finds them. */

@@ -53,7 +53,7 @@ it('shows everything when the search was cut off on its way, and nothing without
   await open({ merchant_id: '101', container_id: 'wine', query_params: '{"coun' });
   expect(getJSON).toHaveBeenCalledWith(expect.any(String), { with_open_category_id: true, container_id: 'wine', search_params: undefined });
   TestBed.resetTestingModule();
-  // Of a widget that names no container.
+  // A widget that names no container writes "undefined".
   await open({ merchant_id: '101', container_id: 'undefined' });
   expect(getJSON).toHaveBeenCalledWith(expect.any(String), expect.objectContaining({ container_id: undefined }));
   TestBed.resetTestingModule();

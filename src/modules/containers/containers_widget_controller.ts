@@ -1,7 +1,7 @@
 import { merchants } from '../../platform/client/calls/merchant_calls';
 import { Component, computed, inject } from '@angular/core';
 import { parseAddress } from '../../platform/runtime/parse_address';
-import { type ActionContext } from '../../common/actions/action_table';
+import { admitQuery, type SearchQuery } from '../../platform/runtime/search_address';
 import { CART_STORE } from '../../common/cart_store';
 import { LoadFailed } from '../../common/loading/load_failed';
 import { loaded } from '../../common/loading/loaded';
@@ -76,7 +76,7 @@ export class ContainersWidgetController {
     for (const name of LEFT_TO_THE_WIDGET) this.actions.registerAction(name, (request: ProductsRequest) => void this.widget.makeCall(name, request));
     this.actions.registerAction('openProducts', request => void this.widget.makeCall('openProducts', this.withSearchParams(request)));
     this.actions.registerAction('openProduct', product => this.openProduct(product));
-    this.actions.registerAction('openURL', ({ url, name }) => openWindow(url, name));
+    this.actions.registerAction('openURL', ({ url }) => openWindow(url));
     this.actions.registerAction('useCoupon', ({ coupon_name }) => {
       this.cartStore.useCoupon(coupon_name);
       void this.actions.performAction('showMessage', { type: 'success', message: `The coupon ${coupon_name} was added to this order` });
@@ -95,9 +95,9 @@ export class ContainersWidgetController {
   }
 }
 
-function readQuery(text: string | undefined): ActionContext | undefined {
+function readQuery(text: string | undefined): SearchQuery | undefined {
   try {
-    return text ? (JSON.parse(text) as ActionContext) : undefined;
+    return text ? admitQuery(JSON.parse(text)) : undefined;
   } catch {
     return undefined; // cut off on its way; everything is shown
   }

@@ -18,7 +18,7 @@ export class MissingName {
   private readonly modals = inject(ModalService);
   private readonly storage = inject(StorageService);
 
-  /** Once in this browser. Resolves when the shopper has answered, or needn't. */
+  /** Asks once in this browser. Resolves when the shopper has answered, or needn't. */
   async askFor(): Promise<void> {
     if (this.customers.customer.name !== UNNAMED || (await this.storage.fetch(WAS_ASKED))) return;
     void this.storage.store(WAS_ASKED, true);

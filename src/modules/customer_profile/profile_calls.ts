@@ -83,7 +83,7 @@ export class ProfileCalls {
     this.#openForSignIn();
   }
 
-  /** Who asks for a change of nobody's account learns that before the server is asked. */
+  /** A change of nobody's account is refused before the server is asked. */
   async #forCustomer<Answer>(change: () => Answer | PromiseLike<Answer>): Promise<Answer> {
     if (!this.customers.loggedIn) throw NOBODY;
     return change();
@@ -184,7 +184,7 @@ export class ProfileCalls {
   }
 }
 
-/** Some send it bare, some in a record. */
+/** The number comes bare from some calls, in a record from others. */
 function numberOf(sent: unknown): string {
   return String((sent as { number?: unknown } | null)?.number ?? sent ?? '');
 }

@@ -23,7 +23,7 @@ export function show(view: HTMLElement, { display_name, assets }: MerchantRecord
       draw('ov-merchant-logo', 'logo', [draw('span', 'merchant-logo-white-wrapper', [draw('img', 'merchant-logo-white-img', [], { src: logo, alt: '' })])]),
     draw('ov-sign-in-obstacle', '', [draw('ov-load-failed', '')]),
     isOpenBrowser && signupMessage && draw('div', 'ov-form-text centered', [signupMessage]),
-    // Its buttons are a page of another frame.
+    // The buttons of other providers are a page of another frame.
     hasSocial && isOpenBrowser && draw('ov-social-sign-in', '', [draw('div', 'frame')]),
     hasSocial && draw('hr', 'divider'),
     way(mdiEmailOutline, 'Continue with Email'),

@@ -48,7 +48,7 @@ interface Store {
 interface FullEvent extends ListedEvent {
   url?: string;
   is_attending?: boolean;
-  /** Its products, laid out. */
+  /** The event's products, laid out. */
   products_container?: unknown;
   participating_merchants?: Store[];
 }

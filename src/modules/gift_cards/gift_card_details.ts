@@ -15,7 +15,7 @@ export interface GiftCardRecipient {
 }
 
 export interface GiftCardChoice extends GiftCardRecipient {
-  /** Of a card whose worth the buyer chooses. */
+  /** The worth of a card, where the buyer chooses it. */
   readonly amount?: number;
 }
 

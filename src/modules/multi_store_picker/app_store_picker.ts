@@ -64,7 +64,7 @@ export class AppStorePicker {
   /** Leaves room for a bar above. */
   readonly hasHeader = input(true, { transform: booleanAttribute });
   readonly markers = input<PinPictures | null>();
-  /** On one line. Without it the shopper is looked for. */
+  /** The address on one line. Without it the shopper is looked for. */
   readonly userAddress = input<string | null>();
   readonly offerType = input<WantedOffer | null>();
   readonly startWithList = input(false, { transform: booleanAttribute });
@@ -76,9 +76,9 @@ export class AppStorePicker {
   protected readonly hasMap = signal(true);
   protected readonly showStorePickerList = linkedSignal(() => this.startWithList());
   private newestSearch = 0;
-  /** For which stores are asked. */
+  /** The place for which stores are asked. */
   private readonly place = signal<MapPoint | undefined>(undefined);
-  /** From where distances are told; the device may know better than the address. */
+  /** The place from which distances are told; the device may know better than the address. */
   private readonly measuredFrom = signal<MapPoint | undefined>(undefined);
 
   protected readonly stores = loaded({
@@ -140,10 +140,10 @@ export class AppStorePicker {
     });
   }
 
-  /** Those that serve the place; where none does, those that do the same elsewhere; and on a dead line all. */
+  /** The stores that serve the place; where none does, those that do the same elsewhere; and on a dead line all. */
   private readonly servingStores = computed<readonly ListedStore[]>(() => {
     const isFailed = this.stores.state() === 'failed';
-    // Those that came before serve another place or in another way.
+    // The stores that came before serve another place or in another way.
     const found = isFailed ? undefined : this.stores.value();
     if (found?.length) return found;
     if (!found && !isFailed) return [];

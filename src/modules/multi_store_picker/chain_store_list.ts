@@ -46,7 +46,7 @@ export class ChainStoreList {
     }));
   });
   protected readonly sorted = computed(() => this.merchants()?.filter(isActive).sort(byDistanceThenName));
-  /** It comes from an address that anybody can write. */
+  /** The logo comes from an address that anybody can write. */
   protected readonly logo = computed(() => openableAddress(this.storeLogo()));
 
   constructor() {

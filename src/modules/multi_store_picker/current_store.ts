@@ -9,7 +9,7 @@ import { MerchantStatus } from '../../common/merchants/cards/merchant_status';
 import { MerchantService } from '../../common/merchants/merchant_service';
 import { Spinner } from '../../common/ui/spinner';
 
-/** In place of an id while the shopper has no store. */
+/** What stands in place of an id while the shopper has no store. */
 const NO_STORE = 'missing';
 
 /** Names the store that the shopper buys from, and offers to change it. */

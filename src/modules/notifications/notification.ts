@@ -1,7 +1,6 @@
-import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
+import { booleanAttribute, Component, computed, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiBellOutline } from '@mdi/js';
-import { Navigation } from '../../common/host/navigation';
 import { SafeHtmlPipe } from '../../common/markup/safe_html_pipe';
 import { TimeAgoPipe } from '../../common/texts/time_ago';
 import { Icon } from '../../common/ui/icon/icon';
@@ -23,9 +22,7 @@ import { type NotificationRecord } from './notification_calls';
         }
       </div>
       <p class="ov-notification-time"><ov-icon [path]="bell" /> {{ message.start_date | timeAgo }}</p>
-      <!-- Links answer to the keyboard by themselves. -->
-      <!-- eslint-disable-next-line @angular-eslint/template/click-events-have-key-events, @angular-eslint/template/interactive-supports-focus -->
-      <div class="ov-notification-body" [innerHTML]="message.body | safeHtml" (click)="followLink($event)"></div>
+      <div class="ov-notification-body" [innerHTML]="message.body | safeHtml"></div>
     </article>
   `,
   styles: `
@@ -78,21 +75,11 @@ import { type NotificationRecord } from './notification_calls';
   `,
 })
 export class NotificationComponent {
-  private readonly navigation = inject(Navigation);
-
   readonly notification = input.required<NotificationRecord>();
-  /** Only of a current message may be acted on. */
+  /** A notification may be acted on only while it is current. */
   readonly hasActions = input(false, { transform: booleanAttribute });
   readonly actionsClick = output<NotificationRecord>();
 
   protected readonly button = computed(() => (this.hasActions() ? this.notification().actions?.[0]?.title : undefined));
   protected readonly bell = mdiBellOutline;
-
-  /** Not in the frame that the message stands in. */
-  protected followLink(event: Event): void {
-    const link = (event.target as Element).closest('a');
-    if (!link) return;
-    event.preventDefault();
-    this.navigation.openWindow(link.href);
-  }
 }

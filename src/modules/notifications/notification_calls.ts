@@ -15,7 +15,7 @@ export interface NotificationRecord {
 }
 
 export interface NotificationAction {
-  /** On the button. */
+  /** The words on the button. */
   title: string;
   /** "push.openProduct" */
   callback: string;

@@ -30,7 +30,7 @@ import { Orders } from './orders';
     <main><ov-orders [orderId]="orderId()" [visit]="visit()" /></main>
   `,
   styles: `
-    /* As wide as the order below. */
+    /* The way back is as wide as the order below. */
     .ov-way-back {
       max-width: 960px;
       margin: 0 auto;

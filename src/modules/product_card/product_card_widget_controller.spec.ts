@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { BaseWidgetController } from '../../common/widget/base_widget_controller';
 import { PageStates } from '../../common/widget/page_states';
-import { provideAnswers, showComponent } from '../../elements/product/show_component';
+import { provideAnswers, showComponent } from '../../elements/product/show_component.testing';
 import { ProductCardWidgetController } from './product_card_widget_controller';
 
 const product = {

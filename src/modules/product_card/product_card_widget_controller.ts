@@ -80,7 +80,7 @@ export class ProductCardWidgetController {
     void this.widget.notifyReady();
   }
 
-  /** Unless the widget says otherwise. */
+  /** A part shows unless the widget says otherwise. */
   protected isWanted(part: string): boolean {
     return !this.widget.hasWidgetParam(part) || !!this.widget.getWidgetParam(part);
   }

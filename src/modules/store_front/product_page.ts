@@ -6,7 +6,7 @@ import { sameId } from '../../platform/records/same_id';
 import { isMainWindow } from '../../platform/runtime/browser_checks';
 import { setPageDescription } from '../../platform/runtime/page_head';
 import { callRemote } from '../../platform/runtime/remote_calls';
-import { Refusal } from '../../common/api/refusal';
+import { ifFound } from '../../common/api/refusal';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { LoadFailed } from '../../common/loading/load_failed';
 import { loaded } from '../../common/loading/loaded';
@@ -20,7 +20,7 @@ import { ProductNotFoundComponent } from '../../elements/product/page/product_no
 import { StoreFrontHeader } from './store_front_header';
 import { StoreFrontNavigation } from './store_front_navigation';
 
-/** Shorter ones say less than the merchant's own. */
+/** Descriptions below this length say less than the merchant's own. */
 const LONG_DESCRIPTION = 10;
 
 @Component({
@@ -68,14 +68,7 @@ export class ProductPage {
       const { merchant_id: merchantId, product_id: id } = this.params();
       return merchantId && id ? { merchantId, id } : undefined;
     },
-    ask: async ({ merchantId, id }) => {
-      try {
-        return await products(this.api).getDetails<ProductRecord | null>(id, { merchant_id: merchantId, option_id: this.optionId() });
-      } catch (reason) {
-        if (new Refusal(reason).isForWantOfRecord) return null;
-        throw reason;
-      }
-    },
+    ask: ({ merchantId, id }) => ifFound(products(this.api).getDetails<ProductRecord>(id, { merchant_id: merchantId, option_id: this.optionId() })),
   });
   /** The way back leads to the option before, too. */
   private readonly option = linkedSignal(() => {

@@ -30,7 +30,7 @@ function readInStoreFront(address: string): { query: SearchQuery; path: PathEntr
 
 const fromFrame = (query: SearchQuery, title = 'A title') => {
   const address = new URL(`${SHOP}?utm=1`);
-  // As the frame has it in its own address, and reports it.
+  // The screen as the frame has it in its own address, and reports it.
   const shown = readSearchRoute(writeRoute('/widget/101/search', { query_params: routeRecord(query), nav_path: routeRecord([{ title, query }]) }))!;
   expect(writeScreen(address.searchParams, { stateName: 'widget.search', state: { ...shown, query_params: readQuery(shown['query_params']) } })).toBe(true);
   return address.href;

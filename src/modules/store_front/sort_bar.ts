@@ -10,7 +10,7 @@ const STYLES = [
   { name: 'list', icon: mdiFormatListBulleted },
 ];
 
-/** Over a list of products: their order, and whether they stand as tiles or as a list. */
+/** The bar over a list of products: their order, and whether they stand as tiles or as a list. */
 @Component({
   selector: 'ov-sort-bar',
   imports: [Icon],

@@ -20,12 +20,21 @@ export class StatesInMerchantsPage extends PageStates {
     this.noteEntry = onHistoryStep(state => this.show(isRoute(state) ? state.slice(1) : this.readAddress()), signal);
   }
 
+  /** A single-page site takes the shop out, goes elsewhere without a word, and puts it back. */
+  override readAnew(): void {
+    const before = getSearchParams().toString();
+    if (this.writeTo(getSearchParams()).params.toString() !== before) this.show(this.readAddress());
+  }
+
+  private writeTo(params: URLSearchParams) {
+    const { name: stateName, params: state } = this.current() ?? {};
+    return { params, written: writeScreen(params, { stateName, state }) };
+  }
+
   override goTo(address: string): void {
     if (address === this.address()) return;
     this.show(address);
-    const { name: stateName, params: state } = this.current() ?? {};
-    const params = getSearchParams();
-    const written = writeScreen(params, { stateName, state });
+    const { params, written } = this.writeTo(getSearchParams());
     if (!written) return;
     setSearchParams(params.toString(), `#${address}`, { isInPlace: written === 'the same', fragment: window.location.hash });
     this.noteEntry();

@@ -1,3 +1,5 @@
+import { type ComponentRef } from '@angular/core';
+import { PageStates } from '../../common/widget/page_states';
 import { isMainWindow } from '../../platform/runtime/browser_checks';
 import { startPageModule } from '../start_page_module';
 import { StatesInMerchantsPage } from './states_in_merchants_page';
@@ -10,11 +12,26 @@ const page = { widgetName: 'StoreFront', states: STORE_FRONT_STATES };
 const OTHER_SCREENS = [() => import('./search_page'), () => import('./product_page')];
 const OTHERS_AFTER_MS = 2000;
 
-/** On the body of its own page, or on an element of the merchant's. */
+let shop: ComponentRef<unknown> | undefined;
+
+/** The shop starts on the body of its own page, or on an element of the merchant's. */
 export async function start(body: HTMLElement): Promise<void> {
-  await startPageModule(body, StoreFrontWidgetController, {
+  // A single-page site makes a new one for each visit.
+  if (shop && !(shop.location.nativeElement as HTMLElement).isConnected) shop.destroy();
+  shop = await startPageModule(body, StoreFrontWidgetController, {
     ...page,
     ...(isMainWindow() && body !== document.body && { statesInMerchantsPage: () => new StatesInMerchantsPage() }),
   });
+  followPlace(body, () => shop?.injector.get(PageStates).readAnew());
   setTimeout(() => OTHER_SCREENS.forEach(load => void load().catch(() => undefined)), OTHERS_AFTER_MS);
+}
+
+/** Calls back when the element is shown once more. */
+function followPlace(element: HTMLElement, isBack: () => void): void {
+  let wasShown = true;
+  new ResizeObserver(() => {
+    const isShown = element.getClientRects().length > 0;
+    if (isShown && !wasShown) isBack();
+    wasShown = isShown;
+  }).observe(element);
 }

@@ -6,7 +6,7 @@ import { BaseWidgetController } from '../../common/widget/base_widget_controller
 import { StoreFrontNavigation } from './store_front_navigation';
 import { StoreFrontSearch } from './store_front_search';
 
-/** Over every screen of the shop: the search, and the way by which the shopper came. */
+/** The head of every screen of the shop: the search, and the way by which the shopper came. */
 @Component({
   selector: 'ov-store-front-header',
   imports: [Icon, StoreFrontSearch, TitleCaseFilterPipe],

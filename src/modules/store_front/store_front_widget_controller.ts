@@ -128,7 +128,7 @@ export class StoreFrontWidgetController {
     this.navigation.toSearch(query, '', query_path);
   }
 
-  /** For the statistics of banners. */
+  /** Views are counted for the statistics of banners. */
   private countViews(): void {
     const pings = inject(SendPingService);
     pings.init('StoreFrontWidget', {
@@ -182,7 +182,7 @@ export class StoreFrontWidgetController {
       navigation.toSearch(query, category, [{ title: category, query }]);
     });
     actions.registerAction('openProduct', ({ id, option }) => navigation.toProduct(id, option?.option_id));
-    actions.registerAction('openURL', ({ url, name }) => openWindow(url, name));
+    actions.registerAction('openURL', ({ url }) => openWindow(url));
     actions.registerAction('openEvent', ({ event_id, merchant_id = navigation.merchantId() }) => {
       void this.widget.makeCall('openEvent', { event_id, merchant_id });
     });

@@ -12,7 +12,7 @@ const OPERATOR_POLICIES = {
   returnAndRefundPolicy: settings.operatorRefundPolicy,
 };
 
-/** Under the shop: what the merchant's shoppers agree to, and who runs the platform. */
+/** The lines under the shop: what the merchant's shoppers agree to, and who runs the platform. */
 @Component({
   selector: 'ov-terms-footer',
   imports: [Icon],

@@ -46,7 +46,7 @@ export class StoreInfo {
     const line = (target as Element).closest('[data-hook="info-line"]');
     if (!line) return;
     const address = line.querySelector('a')?.getAttribute('href') ?? '';
-    // It is on show, so it has been loaded.
+    // The store is on show, so it has been loaded.
     const store = (await this.merchants.getMerchant(this.merchantId())) as StoreInformation;
     if (address.startsWith('tel:')) this.phoneClick.emit(phoneFormat(store.phone_number, true));
     else if (address.startsWith('mailto:')) this.emailClick.emit(store.display_email!);

@@ -55,7 +55,7 @@ export class StoreLocatorWidgetController {
   protected readonly isInline = computed(() => this.displayMode() === 'inline');
   protected readonly offerType = computed(() => (this.widget.getWidgetParam('offer_type') as string) || undefined);
   protected readonly markers = computed(() => this.widget.getWidgetParam('markers') as PinPictures | undefined);
-  /** One at most. Another address starts another search. */
+  /** The search, one at most. Another address starts another one. */
   protected readonly searches = computed(() => {
     const { name, params } = this.states.current() ?? {};
     if (name !== 'widget.map') return [];
@@ -68,7 +68,7 @@ export class StoreLocatorWidgetController {
   });
   protected readonly chosenId = signal<string | undefined>(undefined);
 
-  /** As the widget said last; the address has the query that counts. */
+  /** The query as the widget said it last; the address has the one that counts. */
   readonly queryParams = signal<unknown>({});
 
   constructor() {

@@ -32,7 +32,7 @@ import { StorePickerSearch } from './store_picker_search';
 /** Below, a move of the map shows the same stores. */
 const SAME_PLACE_M = 100;
 const SETTLING_MS = 100;
-/** So long the stores stay on show when the map comes to a place without any: the shopper may be on the way to the next. */
+/** The stores stay on show for this long when the map comes to a place without any: the shopper may be on the way to the next. */
 const EMPTY_AFTER_MS = 2000;
 const AVAILABILITY_ZOOM = 13;
 const ZIP_CODE = /^\s*\d{5}(?:-\d{4})?\s*$/;
@@ -97,7 +97,7 @@ export class StorePicker {
   protected readonly hasMap = signal(true);
   private readonly search = viewChild(StorePickerSearch);
 
-  /** Around which stores are looked for. */
+  /** The place around which stores are looked for. */
   private readonly place = signal<MapSight | undefined>(undefined);
   private accepted: MapSight | undefined;
   private settling: ReturnType<typeof setTimeout> | undefined;

@@ -27,7 +27,7 @@ export class StorePickerSearch {
   readonly merchants = input<readonly ListedStore[]>([]);
   readonly fetchingMerchants = input(false);
   readonly currentMerchant = input<ListedStore>();
-  /** That store is the shopper's. */
+  /** The shopper buys from `currentMerchant`. */
   readonly isCurrent = input(false);
   readonly canSelectStore = input(false);
   readonly queryParams = input<SupplyQuery | null>();
@@ -51,7 +51,7 @@ export class StorePickerSearch {
   protected readonly isOpen = computed(() => !this.isInline() || this.isScrollerOpen());
   protected readonly showsCard = computed(() => !this.canShowOnMap() && this.slide() === 'card' && !!this.currentMerchant());
 
-  /** For a store that was chosen on the map. */
+  /** Shows the card of a store that was chosen on the map. */
   showChosen(): void {
     this.isScrollerOpen.set(true);
     this.slide.set('card');

@@ -4,7 +4,7 @@ import { clubPeriod, type WineClubRecord } from '../../platform/records/wine_clu
 import { draw, drawIcon, themeOn } from '../../elements/product/element/draw';
 import { showSketch } from '../../elements/sketches';
 
-/** They fill a screen. */
+/** Clubs that fill a screen. */
 const MOST_CLUBS = 4;
 
 export const successor = 'ov-club-row';

@@ -20,7 +20,7 @@ declare module '../../platform/runtime/orvalia_widget' {
 // Where no embed script has named the widget host, this is one of its own pages.
 const application = persistently(() => loadModuleApplication(orvaliaWidget().hostName || window.location.origin));
 application.catch(() => {
-  // Who starts a module hears of it.
+  // The failure reaches whoever starts a module.
 });
 
 orvaliaWidget().bootPageModule = async (name, element, isReady) => (await application).bootPageModule(name, element, isReady);

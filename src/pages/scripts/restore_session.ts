@@ -11,7 +11,7 @@ declare global {
 
 export const apiHost = findApiHost(window.location.href) ?? settings.apiHostProduction;
 
-/** Without it the app would find nobody signed in. A phone that refuses starts it all the same. */
+/** The app would find nobody signed in without it. A phone that refuses starts it all the same. */
 export function restoreSession(): Promise<void> {
   return onceInWindow('restored session', async () => {
     try {

@@ -24,7 +24,7 @@ export async function startPage({ module, scripts, growsOnItsOwn }: StartUp): Pr
 
 /** The phone app has no page around it. It reads the managers that the elements publish on the ready event. */
 export async function startPhoneApp({ module, scripts }: StartUp): Promise<void> {
-  // Before any other script speaks: whoever shows the app in a frame hears nothing of it and can ask it nothing.
+  // The app is its own main window before any other script speaks: whoever shows it in a frame hears nothing of it and can ask it nothing.
   becomeMainWindow();
   if (window.location.href.endsWith('?clear-local-storage')) removeStored('current_merchant');
   const isRestored = restoreSession();

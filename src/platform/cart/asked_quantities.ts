@@ -1,7 +1,7 @@
 import type { CartLine, CartProduct } from './cart_records';
 import { productKey } from './product_key';
 
-/** By then the cart has announced the change, if it ever does. */
+/** The longest that the cart may take to announce a change. */
 const PATIENCE_MS = 30_000;
 
 interface Asked {
@@ -88,7 +88,7 @@ export class AskedQuantities {
   }
 }
 
-/** At the price of the former quantity, until the server tells the right one. */
+/** The line keeps the price of the former quantity, until the server tells the right one. */
 function withQuantity(line: CartLine, quantity: number): CartLine {
   const { quantity: priced, estimated_total_price: total } = line;
   return { ...line, quantity, estimated_total_price: total && priced && (total / priced) * quantity };

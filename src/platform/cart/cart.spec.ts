@@ -3,7 +3,7 @@ import { Cart } from './cart';
 import { MultipleMerchantsError, OutOfStockError } from './cart_errors';
 import type { CartProduct } from './cart_records';
 import type { ProductOption } from '../records/product_records';
-import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server';
+import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server.testing';
 
 const withOption = (product: CartProduct, option: ProductOption): CartProduct => ({ ...product, option: { ...product.option, ...option } });
 const loadedCart = (offerType: 'delivery' | 'pick_up' | 'shipping' = 'delivery') => new Cart(offerType, true);

@@ -120,7 +120,7 @@ export class Cart extends OrderableCart {
     this.notifyChange();
   }
 
-  /** After an order of this cart: what was bought leaves it, wherever it has gone on meanwhile. */
+  /** What an order of this cart has bought leaves it, wherever it has gone on meanwhile. */
   dropOrdered(): void {
     const lines = takeRemainder(this);
     if (!lines) return;
@@ -157,7 +157,7 @@ export class Cart extends OrderableCart {
     const { newest } = this.#unsaved;
     const wasSaving = this.isSaving;
     this.notifyLoading();
-    this.readSavedCart(merchantId)
+    void this.readSavedCart(merchantId)
       .catch((error: unknown) => console.error('Failed retrieving the cart', error))
       .then(response => {
         if (load !== this.#latestLoad) return;

@@ -54,7 +54,7 @@ export abstract class CartLines {
   giftCardData!: { to?: string | null; email?: string | null; notes?: string | null };
   tip!: number;
   checkoutOptions!: Record<string, unknown>;
-  /** Until then the shopper's changes are ignored: they would be made to a cart that is not known yet. */
+  /** The cart is known. Changes before that are ignored: they would be made to a cart that is not known yet. */
   completedInitialLoad!: boolean;
   onChangeCallbacks?: CartCallback[];
   onLoadingCallbacks?: CartCallback[];
@@ -111,7 +111,7 @@ export abstract class CartLines {
     const known: CartProduct & Partial<CartLine> = line ?? product;
     this.storeLine(key, {
       ...known,
-      // Until the server tells it for the new quantity.
+      // The price is reckoned until the server tells it for the new quantity.
       estimated_total_price: known.estimated_total_price && (known.estimated_total_price * count) / (known.quantity || count),
       merchant_id: option.merchant_id ?? this.merchantId ?? undefined,
       price: option.estimated_price || option.price,
@@ -205,7 +205,7 @@ export abstract class CartLines {
     return this.getProductsList().some(({ views }) => views?.includes('gifts'));
   }
 
-  /** For the life of the cart. */
+  /** The callback stays for the life of the cart. */
   onChange(callback: CartCallback): void {
     (this.onChangeCallbacks ??= []).push(callback);
   }

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { CartManager } from './cart_manager';
 import { CART_CHANGED, CART_ERROR, CART_LOADING, CART_READY } from './cart_manager_calls';
 import type { CompressedCart } from './cart_records';
-import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server';
+import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server.testing';
 import { keepUnsavedChanges } from './keep_unsaved_changes';
 import { OtherTabs } from './other_tabs';
 
@@ -202,6 +202,12 @@ describe('CartManager', () => {
     manager.removeFromCart({ product: bottle(2) });
     await settle(1000);
     expect(server.quantities()).toEqual({ 1: 3, 4: 2 });
+  });
+
+  it('calls the cart of a new shopper empty, not unread', async () => {
+    manager.syncCart(MERCHANT);
+    await settle();
+    expect(manager.getCart()).toMatchObject({ merchantId: MERCHANT, isUnread: false, isSavedCartUnknown: false });
   });
 
   it('finds the saved cart again after a load that failed', async () => {

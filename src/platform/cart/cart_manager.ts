@@ -7,11 +7,10 @@
  */
 import { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
 import type { ReportedProduct } from '../analytics/analytics_records';
-import type { ApiResponse } from '../client/api_response';
 import type { Identifier } from '../client/records';
 import { sameId } from '../records/same_id';
 import { isMainWindow } from '../runtime/browser_checks';
-import { announceStore, chooseStore, chosenStore, currentStore, storeOfPage } from '../runtime/chosen_store';
+import { announceStore, chooseStore, chosenStore, currentStore, storeOfNextPage, storeOfPage } from '../runtime/chosen_store';
 import { notifyRemote, serveRemote } from '../runtime/remote_calls';
 import { onceInWindow } from '../runtime/window_store';
 import { Cart } from './cart';
@@ -48,6 +47,10 @@ export class CartManager {
   readonly analytics = new AnalyticsDispatcher();
   /** Follows the same cart in other tabs, once somebody has attached it. */
   otherTabs?: OtherTabs;
+  /** The restaurant for which a business user buys. Each has a cart of its own at the distributor. */
+  account?: Identifier;
+  /** Called while the cart is still that of the account before. */
+  beforeOtherAccount?: () => void;
   _loaded = false;
 
   /** The newest load, while it is under way and nothing has replaced the cart. */
@@ -66,14 +69,23 @@ export class CartManager {
     installCartSync();
     window.addEventListener('Customer_customerChanged', ({ detail }) => {
       this.#knowsCustomer = true;
+      const account = detail?.merchant?.id ?? undefined;
       if (this.#customerId != null && detail && !sameId(detail.id, this.#customerId)) {
         this.forgetChanges();
         this.otherTabs?.tellCustomerLeft();
+      } else if (this.account != null && account != null && !sameId(account, this.account)) {
+        this.beforeOtherAccount?.();
       }
       this.#customerId = detail?.id ?? undefined;
-      const merchantId = currentStore() || (this.cart.merchantId ?? this.#storeOnPage);
+      this.account = account;
+      const merchantId = this.store;
       if (merchantId != null) this.syncCart(merchantId);
     });
+  }
+
+  /** The store whose bottles the page sells, as far as it is known. */
+  get store(): Identifier | undefined {
+    return currentStore() || (this.cart.merchantId ?? this.#storeOnPage);
   }
 
   /** For products and whole pages of ours where the page names no store: the first one's store is whose cart it shows. */
@@ -86,7 +98,7 @@ export class CartManager {
 
   /** For whoever is about to announce this customer: the cart, which is loaded on that news, comes along with the customer's details. */
   readAhead(customerId: Identifier): void {
-    const merchantId = currentStore() || (this.cart.merchantId ?? this.#storeOnPage);
+    const merchantId = this.store;
     if (merchantId == null || this.#load) return;
     this.#early = new EarlyCart(this.cart, merchantId, customerId, this.otherTabs);
   }
@@ -177,7 +189,7 @@ export class CartManager {
       if (store != null && this.cart.isCartEmpty() && !sameId(store, this.cart.merchantId)) this.#addInOtherStore(store, add);
       else add();
       // The site's shelves follow: the cart takes nothing from those of another store.
-      if (store != null && !silent && !sameId(store, currentStore())) chooseStore(store);
+      if (store != null && !silent && !sameId(store, storeOfNextPage() || storeOfPage())) chooseStore(store);
       const added = this.#quantityOf(params) - before;
       if (added > 0) report(() => this.analytics.addToCart(soMany(added, product)));
     } catch (error) {
@@ -204,15 +216,15 @@ export class CartManager {
     this.whenLoaded(() => this.cart.clear(keepMerchantId));
   }
 
-  /** At once, unless a load is under way. */
+  /** Makes the change at once, unless a load is under way. */
   whenLoaded(change: () => void): void {
     if (this.#load) this.#held.push({ change, time: Date.now() });
     else change();
   }
 
-  /** Where the shopper has begun to buy; nothing while the cart is empty. */
+  /** The store where the shopper has begun to buy; nothing while the cart is empty. */
   async findStoreOfCart(): Promise<Identifier | undefined> {
-    const merchantId = currentStore() || (this.cart.merchantId ?? this.#storeOnPage);
+    const merchantId = this.store;
     if (merchantId == null) return undefined;
     if (!this.#load && !this.isCartReady) this.syncCart(merchantId);
     await new Promise<void>(resolve => this.whenLoaded(resolve));
@@ -337,7 +349,7 @@ export class CartManager {
     this.cart.handOverChanges();
   }
 
-  /** Before a customer signs out: a save that the server gets later would be one of the next customer. */
+  /** Called before a customer signs out: a save that the server gets later would be one of the next customer. */
   finishSaving(): Promise<void> {
     return this.cart.finishSaving();
   }
@@ -351,7 +363,7 @@ export class CartManager {
       answer = undefined;
       cart.setCartContentFromResponse({});
     }
-    if (!tellsSavedCart(answer) || (answer as ApiResponse).data === null) {
+    if (!tellsSavedCart(answer)) {
       cart.isUnread = true;
       cart.distrustSavedCart();
     }
@@ -438,7 +450,7 @@ export class CartManager {
   }
 }
 
-/** For reports: the product that a change names doesn't say how many of it come or go. */
+/** A product as reports need it: the one that a change names doesn't say how many of it come or go. */
 function soMany(quantity: number, { id, name, option }: ProductChange['product']): ReportedProduct {
   return { id, name, option, quantity };
 }

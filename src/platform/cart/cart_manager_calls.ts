@@ -56,7 +56,7 @@ export interface CartAnnouncements {
 
 declare global {
   interface WindowEventMap {
-    Customer_customerChanged: CustomEvent<{ id?: Identifier | null } | null>;
+    Customer_customerChanged: CustomEvent<{ id?: Identifier | null; merchant?: { id?: Identifier | null } | null } | null>;
     Cart_cartContentChanged: CustomEvent<CompressedCart | null>;
     Cart_cartContentLoading: CustomEvent<null>;
     Cart_cartReady: CustomEvent<null>;

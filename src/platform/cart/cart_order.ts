@@ -35,7 +35,7 @@ export interface OrderChoices {
   isPortfolioMode?: boolean;
 }
 
-/** Longer than an hour: a window that starts on the hour still counts as now while the shopper reads the page. */
+/** The time is longer than an hour: a window that starts on the hour still counts as now while the shopper reads the page. */
 const FOR_NOW_MS = 3_700_000;
 
 export function isSameDay(one: Moment, other: Moment): boolean {

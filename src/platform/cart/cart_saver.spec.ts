@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { API_ERROR } from '../client/api_response';
 import { Cart } from './cart';
-import { bottle, FakeCartServer, MERCHANT, type Journey } from './fake_cart_server';
+import { bottle, FakeCartServer, MERCHANT, type Journey } from './fake_cart_server.testing';
 
 let server: FakeCartServer;
 beforeEach(() => {

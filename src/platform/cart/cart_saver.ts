@@ -46,9 +46,9 @@ interface Save {
 const FIRST_PAUSE_MS = 1_000;
 const LONGEST_PAUSE_MS = 30_000;
 const FINISHING_PAUSE_MS = 50;
-/** Between the clocks of two tabs. */
+/** The most by which the clocks of two tabs differ. */
 const CLOCK_SLACK_MS = 10;
-/** With nothing to save, the saved cart is asked for so often; the next change asks again. */
+/** How often the saved cart is asked for with nothing to save; the next change asks again. */
 const MOST_IDLE_FAILURES = 6;
 
 export class CartSaver {
@@ -159,7 +159,8 @@ export class CartSaver {
     const isBreakdown = (response as ApiResponse | null)?.result === API_ERROR.unknownError && this.#failures < MOST_IDLE_FAILURES;
     if (response == null || isBreakdown) return false;
     this.#isSavedCartUnknown = false;
-    if (serverCartOf(response)) this.#show(response);
+    // A refused line must go also where the server tells that there is no cart.
+    if (tellsSavedCart(response)) this.#show(serverCartOf(response) ? response : { data: { cart: { items: [] } } });
     const content = this.cart.getCartItems();
     for (const save of this.#waiting) if (this.#isCurrent(save)) Object.assign(save, { content, isBlind: false });
     return true;

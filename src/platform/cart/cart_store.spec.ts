@@ -6,7 +6,7 @@ import { CART_CHANGED, CART_ERROR } from './cart_manager_calls';
 import type { CartLine, CartProduct, CompressedCart } from './cart_records';
 import type { ProductModifier } from '../records/product_records';
 import { CartStore } from './cart_store';
-import { bottle, MERCHANT } from './fake_cart_server';
+import { bottle, MERCHANT } from './fake_cart_server.testing';
 
 const line = (optionId: number, quantity: number, more: Partial<CartLine> = {}): CartLine => ({ ...bottle(optionId), quantity, ...more });
 const chosen = (optionId: number, ...modifiers: ProductModifier[]): CartProduct => {

@@ -270,12 +270,12 @@ export class CartStore {
 
   // ---- Questions
 
-  /** As announced last. */
+  /** The content as announced last. */
   getCartContent(): CompressedCart {
     return this.#cart;
   }
 
-  /** With the quantities asked for, as in all questions below. */
+  /** The lines with the quantities asked for, as in all questions below. */
   productsInCart(): CartLine[] {
     return this.#asked.applyTo(this.#cart.products ?? NO_LINES);
   }
@@ -396,12 +396,12 @@ function countItems(lines: CartLine[]): number {
   return lines.reduce((count, { quantity }) => count + Number(quantity), 0);
 }
 
-/** Also as text: "0.0". */
+/** The server writes amounts also as text: "0.0". */
 function isZero(amount: unknown): boolean {
   return amount != null && Number(amount) === 0;
 }
 
-/** As in the product key: without a choice, the option's own unit. */
+/** The unit as in the product key: without a choice, the option's own. */
 function unitOf({ stock_unit, option }: CartProduct): string | undefined {
   return (stock_unit ?? option?.stock_unit)?.unit_name;
 }

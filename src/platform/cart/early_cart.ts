@@ -7,7 +7,7 @@ import type { OtherTabs } from './other_tabs';
 /** A saved cart that is asked for before it is to be loaded, for a customer who is about to be announced. */
 export class EarlyCart {
   readonly #answer: Promise<unknown>;
-  /** From other tabs, until then. */
+  /** The number of messages that other tabs had sent when the cart was asked for. */
   readonly #messagesHeard: number | undefined;
 
   constructor(

@@ -27,8 +27,9 @@ export function installCartManager(): void {
     channel,
     use => manager.whenLoaded(() => use(manager.getCart())),
     () => manager.forgetChanges(),
+    () => manager.account,
   );
-  // Before the cart is loaded anew, and after the last word about the old one.
+  // The channel opens before the cart is loaded anew, and after the last word about the old one.
   window.addEventListener('pageshow', ({ persisted }) => persisted && channel.open());
   // Goes first: it looks at the cart before the page before has added to it.
   keepCartWithoutCookies(manager);

@@ -14,7 +14,7 @@ import type { CartLine } from './cart_records';
 import { afterAbsence } from './read_after_absence';
 import { CART_COPY } from './stored_cart';
 
-/** As long as the server would remember a cart. */
+/** The time that the server would remember a cart. */
 const LONGEST_WAY_MS = 30 * 24 * 60 * 60_000;
 
 interface CartCopy {
@@ -24,7 +24,10 @@ interface CartCopy {
 }
 
 export function keepCartWithoutCookies(manager: CartManager, askForCookies = hasCookies): void {
-  /** By store. Until then an empty cart may only mean that the server doesn't know the shopper, and the copy stays. */
+  /**
+   * Whether a cart can be trusted, by store. Until then an empty one may only mean that the server doesn't know the shopper,
+   * and the copy stays.
+   */
   const isTrusted = new Map<string, boolean>();
   let isAsking = false;
 

@@ -18,7 +18,8 @@ const LONGEST_WAY_MS = 10 * 60_000;
 
 interface LeftChanges {
   merchantId: Identifier;
-  /** With the times by which tabs tell what is newer. */
+  account?: Identifier;
+  /** The changes with the times by which tabs tell what is newer. */
   parts: DatedChanges[];
   leftAt: number;
   /** The page that is only hidden, and may still save them by itself. */
@@ -30,7 +31,7 @@ export function keepUnsavedChanges(manager: CartManager): void {
 
   const leftBehind = ({ merchantId, changes }: StoreChanges): LeftChanges => {
     const leftAt = Date.now();
-    return { merchantId, parts: manager.otherTabs?.withTimes(changes, merchantId) ?? [{ changes, time: leftAt }], leftAt };
+    return { merchantId, account: manager.account, parts: manager.otherTabs?.withTimes(changes, merchantId) ?? [{ changes, time: leftAt }], leftAt };
   };
 
   /** Phones end hidden pages without a word. One that lives on takes its note back. */
@@ -47,7 +48,7 @@ export function keepUnsavedChanges(manager: CartManager): void {
   function takeOver(): void {
     const cart = manager.getCart();
     const left = read();
-    const ours = left.filter(({ merchantId }) => sameId(merchantId, cart.merchantId));
+    const ours = left.filter(({ merchantId, account = manager.account }) => sameId(merchantId, cart.merchantId) && sameId(account, manager.account));
     if (ours.length === 0) return;
     store(left.filter(changes => !ours.includes(changes)));
     for (const { parts } of ours) {
@@ -56,10 +57,15 @@ export function keepUnsavedChanges(manager: CartManager): void {
     }
   }
 
-  window.addEventListener('pagehide', () => {
+  function leave(): void {
     const left = manager.handOverChanges().map(leftBehind);
     noteWhileHidden();
     if (left.length) store([...read(), ...left]);
+  }
+
+  manager.beforeOtherAccount = leave;
+  window.addEventListener('pagehide', () => {
+    leave();
     // The other tabs need not wait for this one.
     manager.otherTabs?.tellSaved(manager.getCart());
   });

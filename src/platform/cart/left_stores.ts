@@ -42,7 +42,7 @@ export class LeftStores {
     return left;
   }
 
-  /** Without what another tab has changed since. */
+  /** The store's changes without what another tab has changed since. */
   #changesOf({ merchantId, unsaved, time }: LeftStore): CartChanges {
     return this.otherTabs()?.withoutChangedSince(time, unsaved.all(), merchantId) ?? unsaved.all();
   }

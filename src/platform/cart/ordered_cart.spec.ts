@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { CartManager } from './cart_manager';
-import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server';
+import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server.testing';
 
 let server: FakeCartServer;
 

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { CartManager } from './cart_manager';
-import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server';
+import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server.testing';
 import { keepUnsavedChanges } from './keep_unsaved_changes';
 import { OtherTabs, type TabChannel } from './other_tabs';
 

@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { CartManager } from './cart_manager';
-import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server';
+import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server.testing';
 import { keepCartWithoutCookies } from './keep_cart_without_cookies';
 import { readAfterAbsence } from './read_after_absence';
 

@@ -1,6 +1,6 @@
 import type { CartManager } from './cart_manager';
 
-/** Shorter ones, as for a glance at a message, change no cart elsewhere. */
+/** An absence that is shorter, as for a glance at a message, changes no cart elsewhere. */
 const ABSENCE_MS = 30_000;
 
 /** Calls back when the shopper looks at the page again after a while. */

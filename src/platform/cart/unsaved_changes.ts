@@ -71,7 +71,7 @@ export class UnsavedChanges {
     }
   }
 
-  /** Those made in this window that no other tab has heard of. */
+  /** The changes made in this window that no other tab has heard of. */
   takeUntold(): CartChanges {
     const toldUpTo = this.#toldUpTo;
     this.#toldUpTo = this.#newest;

@@ -1,5 +1,9 @@
 import { type ActingAsEntity } from '../configuration/global_config';
+import { sameId } from '../records/same_id';
+import { windowState } from '../runtime/window_store';
+import { PageChoice } from './page_choice';
 import { readStored, STORED_ACTING_AS_ENTITY, STORED_USER_TYPE } from './page_storage';
+import { type Identifier, type Maybe } from './records';
 
 /** A user of a merchant or distributor may act for another entity; API calls then name it. */
 export interface ActingAs {
@@ -12,12 +16,24 @@ export function actingAsParameters({ id, entity_type }: ActingAsEntity, scope?: 
   return { actor_scope: scope, acting_as_entity: `${id}_${entity_type}` };
 }
 
-/** Puts the acting-as parameters in front of the call's own, which win over them. */
-export function withActingAs(data: Record<string, unknown>, { entity, scope }: ActingAs): Record<string, unknown> {
-  return entity && scope ? { ...actingAsParameters(entity, scope), ...data } : data;
+/** The user as far as somebody in this window has found out; an empty text is nobody. */
+export const signedInUser = windowState<{ id?: Maybe<Identifier> }>('signed-in user', () => ({}));
+
+/** Whoever comes after a session that ran out acts for nobody. */
+export function isLeftByOther({ user_id }: ActingAsEntity): boolean {
+  const { id } = signedInUser();
+  return id != null && user_id != null && !sameId(user_id, id);
 }
 
-/** What this window's storage says at this moment. `reader` names the caller in the error line. */
+/** Puts the acting-as parameters in front of the call's own, which win over them. */
+export function withActingAs(data: Record<string, unknown>, { entity, scope }: ActingAs): Record<string, unknown> {
+  return entity && scope && !isLeftByOther(entity) ? { ...actingAsParameters(entity, scope), ...data } : data;
+}
+
+/** The entity as JSON. */
+export const pageEntity = windowState('entity of the page', () => new PageChoice(STORED_ACTING_AS_ENTITY, () => readStored(STORED_ACTING_AS_ENTITY) ?? ''));
+
+/** What this page's user has chosen last. `reader` names the caller in the error line. */
 export function readStoredActingAs(reader: string): { entity?: ActingAsEntity; scope: string } {
   return { entity: readEntity(reader), scope: actorScopeOf(readStored(STORED_USER_TYPE)) };
 }
@@ -29,7 +45,7 @@ export function actorScopeOf(userType: string | null | undefined): string {
 
 function readEntity(reader: string): ActingAsEntity | undefined {
   try {
-    return (JSON.parse(readStored(STORED_ACTING_AS_ENTITY) || 'null') as ActingAsEntity | null) ?? undefined;
+    return (JSON.parse(pageEntity().current || 'null') as ActingAsEntity | null) ?? undefined;
   } catch {
     console.error(`[${reader}] failed to parse actingAsEntity from localStorage`);
     return undefined;

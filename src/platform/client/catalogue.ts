@@ -68,7 +68,7 @@ export function catalogueCalls(requests: JSONRequests) {
 
     urlData: {
       get: (url: string) => getJSON<UrlData>('widget_input.json', { url: addressWithoutSecrets(removeInternalSwitches(url)) }),
-      /** Also counts a hit for the address. */
+      /** The question also counts as a hit for the address. */
       exists: (url: string) => postJSON<boolean>('widget_input.json', { url: addressWithoutSecrets(removeInternalSwitches(url)) }),
     },
     storeFrontConfig: {

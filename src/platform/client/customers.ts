@@ -12,7 +12,7 @@ import type { Address, CreditCard, CreditCardToken, Identifier, Maybe } from './
 import type { PendingRequest } from './transport';
 
 interface StoreMessage {
-  /** Still to be read. */
+  /** The message is still to be read. */
   active?: boolean;
   [field: string]: unknown;
 }

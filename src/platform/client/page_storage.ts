@@ -22,7 +22,7 @@ function withStorage<Result>(use: (storage: Storage) => Result): Result | undefi
   }
 }
 
-/** By key, for pages that may not keep anything. */
+/** What is kept by key on pages that may not store anything. */
 const pageMemory = new Map<string, string>();
 
 /** Notes that the page itself goes by, too: it remembers them where the browser doesn't. */

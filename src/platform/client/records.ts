@@ -3,7 +3,7 @@
  * The client neither adds to them nor checks them. The server may send further fields.
  */
 
-/** As the server sends it: compared as text, never interpreted. */
+/** An id as the server sends it: compared as text, never interpreted. */
 export type Identifier = string | number;
 
 /** What a caller may leave out; the server gets an empty value. */
@@ -73,7 +73,7 @@ export interface Address {
   default_billing_address?: boolean;
   /** Typed by hand, unknown to the map service. */
   manual_address?: boolean;
-  /** On one line, in answers about orders. */
+  /** The address on one line, in answers about orders. */
   full_address?: string;
 }
 
@@ -220,7 +220,7 @@ export interface SuccessfulOrder {
     id: string;
     type: OfferType;
     transaction_id?: string;
-    /** Without tax and tip. */
+    /** The amount without tax and tip. */
     subtotal_amount?: number;
     original_subtotal_amount?: number;
     discount_amount?: number;
@@ -250,6 +250,6 @@ export interface OrderTotal {
   delivery_fee?: { amount: number };
   shipping_options?: { code: string }[];
   shipping_option?: { amount: number };
-  /** One of them has the key "total_amount". */
+  /** The rows of the price, one of which has the key "total_amount". */
   price_descriptors?: PriceDescriptor[];
 }

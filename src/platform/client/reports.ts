@@ -5,9 +5,9 @@
  */
 const PATIENCE_MS = 10_000;
 const MOST_UNANSWERED = 3;
-/** So long a browser may keep up the request of a page that is gone. */
+/** The longest that a browser may keep up the request of a page that is gone. */
 const KEPT_UP_MS = 30_000;
-/** In the tab, because the connections outlive the page: when each report left that has no answer yet. */
+/** The times at which reports left that have no answer yet. They are kept in the tab, because the connections outlive the page. */
 const UNANSWERED = 'ov_unansweredReports';
 
 interface Report {
@@ -71,6 +71,6 @@ function keepUnanswered(times: number[]): void {
   try {
     sessionStorage.setItem(UNANSWERED, JSON.stringify(times));
   } catch {
-    // As above.
+    // A browser that keeps its storage from us counts nothing.
   }
 }

@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { settings } from '../../../settings';
-import { createRecordingClient } from './recording_client';
+import { createRecordingClient } from './recording_client.testing';
 import { createSarvik, installSarvik, type SarvikClient } from './sarvik';
 
 const STAGING = 'https://api.staging.orvalia.example';

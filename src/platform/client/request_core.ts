@@ -8,7 +8,7 @@ import type { ApiResult, DoJSON } from './json_requests';
 import type { ApiHost, ApiKey, GUID, InitParams } from './records';
 import { type PendingRequest, performRequest, type RequestSettings } from './transport';
 
-/** Of the merchant's configuration, the client reads on whose behalf a business user acts. */
+/** The part of the merchant's configuration that the client reads: on whose behalf a business user acts. */
 type ConfiguredWindow = Window & {
   ovGlobalConfig?: { actingAsEntity?: ActingAs['entity']; actorScope?: ActingAs['scope'] };
 };
@@ -103,7 +103,7 @@ export function attachRequestCore(namespace: object): RequestCore {
       const parameters = withActingAs(data ?? {}, { entity, scope });
       if (!bypass_key) {
         if (!isInitialized) throw new OrvaliaSDKError('SDK must be initialized before any use');
-        // Also written into the caller's own record: who keeps it for the next page sends them renewed.
+        // The caller's own record gets them, too: whoever keeps it for the next page sends them renewed.
         Object.assign(parameters, {
           api_key: apiKey,
           sdk_guid: guid,

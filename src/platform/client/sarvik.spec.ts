@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { createRecordingClient } from './recording_client';
+import { createRecordingClient } from './recording_client.testing';
 import type { Order } from './records';
 import type { SarvikClient } from './sarvik';
 

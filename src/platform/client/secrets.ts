@@ -8,5 +8,12 @@ export const SECRET = /password|passcode|nonce|token|cvv|secret/i;
 export function addressWithoutSecrets(address: string): string {
   return address
     .replace(/((?:^|[?&#])[^=&#?]*=)[^&#]*/g, (parameter, name: string) => (SECRET.test(parameter) ? name : parameter))
-    .replace(/(\/[^/?#]*password[^/?#]*\/)[^?#]+/i, '$1');
+    .replace(/\/[^?#]+/g, pathWithoutSecrets);
+}
+
+/** The path without what follows "/reset-password/". */
+function pathWithoutSecrets(path: string): string {
+  const pieces = path.split('/');
+  const place = pieces.findIndex(piece => /password/i.test(piece)) + 1;
+  return place && place < pieces.length ? `${pieces.slice(0, place).join('/')}/` : path;
 }

@@ -28,7 +28,7 @@ export interface ServerCalls<Kind extends AnswerKind> {
   tell(method: Exclude<Method, 'PUT'>, path: string, parameters?: object, fullError?: boolean, patienceMs?: number): Answers<unknown>[Kind];
 }
 
-/** As the families of `Sarvik` ask. */
+/** The calls as the families of `Sarvik` ask. */
 export function envelopeCalls({ getJSON, postJSON, deleteJSON }: JSONRequests): ServerCalls<'envelope'> {
   return {
     getJSON: (path, parameters) => getJSON(path, parameters),

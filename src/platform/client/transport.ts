@@ -59,7 +59,7 @@ export function performRequest(settings: RequestSettings): PendingRequest<unknow
     const isRead = type.toUpperCase() === 'GET';
     request.open(type, isRead && form ? url + (url.includes('?') ? '&' : '?') + form : url);
     Object.assign(request, xhrFields);
-    // Else one that is never answered would keep its connection. What changes something may have to wait for a bank.
+    // A read that is never answered would keep its connection. What changes something may have to wait for a bank.
     if (isRead) request.timeout = PATIENCE_MS;
     if (!isRead && form) request.setRequestHeader('Content-Type', 'application/x-www-form-urlencoded; charset=UTF-8');
     request.send(isRead ? null : form);

@@ -1,4 +1,4 @@
-/** So long a shopper waits for an answer before the screen says that there is none. */
+/** The longest that a shopper waits for an answer before the screen says that there is none. */
 export const PATIENCE_MS = 20_000;
 
 /** For calls that charge somebody. An order that is given up too early would be placed twice. */

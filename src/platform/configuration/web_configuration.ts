@@ -5,7 +5,7 @@ export interface WebConfiguration {
   web_id?: string;
   merchant_configs?: MerchantConfiguration[];
   merchant_ids?: (string | number)[];
-  /** Those of a whole chain. Each store may have its own. */
+  /** The colours of a whole chain. Each store may have its own. */
   colors?: Record<string, string>;
   body_font?: string;
   heading_font?: string;

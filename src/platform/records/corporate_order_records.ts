@@ -13,7 +13,7 @@ export interface CorporateOrderRecord {
 export interface GiftLine {
   product: ProductRecord;
   quantity: number;
-  /** For one. */
+  /** The price of one. */
   price: number;
   option?: ProductOption;
 }

@@ -3,7 +3,6 @@ import type { ApiResponse } from '../client/api_response';
 import type { Address, CreditCard, CustomerUser, Identifier } from '../client/records';
 import { orderFormOf, type BusinessEntity, type OrderForm } from './order_customer';
 import { PaymentMethod } from './payment_method';
-import { Revision } from './revision';
 import { sameId } from './same_id';
 import { sarvikObjects } from './sarvik_objects';
 import { signInWith, type SignInData, type SignInType } from './sign_in';
@@ -41,7 +40,7 @@ const CREATION_FAILED = 'Failed creating a new user: ';
  */
 export class Customer {
   name: string | null = null;
-  /** Of the sign-in; `customer_id` names the profile. */
+  /** The id of the sign-in; `customer_id` names the profile. */
   id: Identifier | null = null;
   image: string | null = null;
   default_address: Address = {};
@@ -55,7 +54,7 @@ export class Customer {
   date_of_birth: unknown = null;
   customer_id: Identifier | null = null;
   loggedIn: Record<string, boolean> = { user: false, facebook: false, google: false };
-  /** Of the payment gateway. */
+  /** The payment gateway's token. */
   client_token: string | null = null;
   cardChoice: CardChoice = { type: null, val: null, last_4: null, remember: null };
   error: unknown = null;
@@ -68,14 +67,6 @@ export class Customer {
   /** The store and kind of a business user who signed in universally. */
   declare merchant?: unknown;
   declare type?: 'MerchantAppUser';
-
-  // Private, so that it stays behind when the customer is sent to another window.
-  readonly #revision = new Revision();
-
-  /** Moves whenever a reply has changed the customer. */
-  get revision(): Revision {
-    return this.#revision;
-  }
 
   // ---- Making customers
 
@@ -97,7 +88,7 @@ export class Customer {
     return orderFormOf(customer);
   }
 
-  /** As the server sends them. */
+  /** The methods as the server sends them. */
   static getPaymentMethods(merchantId: Identifier): Promise<unknown> {
     return succeed(window.Sarvik.paymentMethods.list(merchantId), 'Failed getting payment methods: ');
   }
@@ -159,7 +150,6 @@ export class Customer {
     }
     if (cards) this.creditCards = cards;
     this.error = null;
-    this.#revision.bump();
   }
 
   /** Refreshes the customer in the background; every failure leaves it as it is. */
@@ -176,7 +166,6 @@ export class Customer {
     this.setUserInClient(details?.customer_user ?? user, recordsOf(cards));
     if (details) this.client_token = details.Token;
     this.loggedIn[signInWay] = true;
-    this.#revision.bump();
     return this;
   }
 
@@ -211,7 +200,6 @@ export class Customer {
     const { data } = await window.Sarvik.getMerchantRelatedInfo(merchantId);
     this.storeCredits = data?.store_credits;
     this.referralProgram = data?.referral_coupon;
-    this.#revision.bump();
     return data;
   }
 
@@ -272,7 +260,6 @@ export class Customer {
 
   #joinAddresses(): void {
     this.allAddresses = [...this.deliveryAddresses, ...this.billingAddresses];
-    this.#revision.bump();
   }
 
   // ---- Cards
@@ -288,7 +275,6 @@ export class Customer {
     const reply = await request;
     if (reply.result !== 0) return reply;
     this.creditCards = recordsOf(cardsOf(reply.data));
-    this.#revision.bump();
     return reply;
   }
 
@@ -310,7 +296,6 @@ export class Customer {
 
   #markDefault(isDefault: (card: PaymentMethod, index: number) => boolean | undefined): void {
     this.creditCards.forEach((card, index) => (card.default = isDefault(card, index)));
-    this.#revision.bump();
   }
 
   currentCardDetails(): PaymentMethod | undefined {

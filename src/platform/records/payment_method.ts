@@ -50,6 +50,9 @@ export interface ServerPaymentMethod {
   info: Omit<LegacyCard, 'token'> & { cardholder_name?: string; meta_data?: { current_balance?: number | string } };
 }
 
+/** A wallet that stands among the methods to choose from. It gets its real nonce when the shopper pays with it. */
+const UNASKED = 'fake';
+
 interface Payer {
   id?: unknown;
 }
@@ -90,11 +93,11 @@ export class PaymentMethod {
     else this.fromLegacy(record);
   }
 
-  static createGooglePay({ id }: Payer, nonce: string): PaymentMethod {
+  static createGooglePay({ id }: Payer, nonce = UNASKED): PaymentMethod {
     return wallet('GooglePay', settings.googlePayMark, `braintree_google_pay_${id}_${nonce}`);
   }
 
-  static createApplePay({ id }: Payer, nonce: string): PaymentMethod {
+  static createApplePay({ id }: Payer, nonce = UNASKED): PaymentMethod {
     return wallet('ApplePay', settings.applePayMark, `braintree_apple_pay_${id}_${nonce}`);
   }
 
@@ -196,6 +199,11 @@ export class PaymentMethod {
     const { expirationMonth: month, expirationYear: year } = this;
     return month && year ? `${String(month).padStart(2, '0')}/${String(year).slice(2)}` : '';
   }
+}
+
+/** Whether nobody has paid with it yet, and nothing can be charged. The record may be of another script's class. */
+export function isUnaskedWallet({ nonce }: Pick<PaymentMethod, 'nonce'>): boolean {
+  return /^braintree_(google|apple)_pay_/.test(nonce ?? '') && nonce!.endsWith(`_${UNASKED}`);
 }
 
 function wallet(card_type: string, image_url: string, payment_method_nonce: string): PaymentMethod {

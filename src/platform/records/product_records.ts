@@ -11,7 +11,7 @@ export interface ProductRecord {
   merchant_id?: Id;
   /** The selected option. */
   option?: ProductOption;
-  /** In base units, on cart and order lines. */
+  /** The number of base units, on cart and order lines. */
   quantity?: number;
   stock_unit?: Unit | null;
   stored_item_action?: string;
@@ -28,7 +28,7 @@ export interface ProductRecord {
   views?: string[];
   size?: string;
   images?: ProductImages;
-  /** In the shopper's favourites; changed in place by the product lists. */
+  /** The product is in the shopper's favourites; changed in place by the product lists. */
   customer_favorite?: boolean;
   /** 0 or false: not sold through the cart. */
   show_add_to_cart?: boolean | number;
@@ -147,7 +147,7 @@ export interface ProductModifier {
 export interface PaidExtra {
   readonly key: Id;
   readonly title?: string;
-  /** For each unit. */
+  /** The price for each unit. */
   readonly fee?: number;
 }
 

@@ -74,7 +74,7 @@ export class Search {
     } catch (error) {
       failure = error;
     }
-    // Also lets `searchCall` note the page when the request could not even be made.
+    // The pause also lets `searchCall` note the page when the request could not even be made.
     await undefined;
     if (!isCurrent()) return;
     this.busy = false;

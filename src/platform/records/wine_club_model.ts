@@ -29,7 +29,7 @@ export interface WineClubRecord {
   /** Markup. */
   description?: string;
   image?: string;
-  /** Before taxes and add-ons. */
+  /** The price before taxes and add-ons. */
   amount?: string;
   tax_amount?: string;
   total_amount?: string;
@@ -39,7 +39,7 @@ export interface WineClubRecord {
   cycle?: string;
   /** Some clubs say "month" here, others "monthly". */
   cycle_friendly_name?: string;
-  /** By the signed-in customer. */
+  /** The signed-in customer has subscribed. */
   subscribed?: boolean;
   allow_pickup?: boolean;
   limited_cycle_enabled?: boolean;

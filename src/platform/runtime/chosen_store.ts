@@ -3,6 +3,7 @@
  * in one place for everybody. The site's server picks its shelves by the cookie; whoever runs in the page asks here.
  * Frames and the phone app do so through `src/common/stores/chosen_store.ts`.
  */
+import { PageChoice } from '../client/page_choice';
 import { keepStored, readStored, removeStored, STORED_MERCHANT_ID } from '../client/page_storage';
 import type { Identifier } from '../client/records';
 import { configurationGlobals } from '../configuration/global_config';
@@ -11,10 +12,13 @@ import { windowState } from './window_store';
 
 export const STORED_MERCHANT_NAME = 'ov_currentMerchantName';
 
-/** Empty when nothing was chosen. Where the browser keeps storage from the page, the cookie tells. */
-export function chosenStore(): string {
-  return readStored(STORED_MERCHANT_ID) || (announced().before ?? storeInCookie());
-}
+const pageStore = windowState('store of the page', () => new PageChoice(STORED_MERCHANT_ID, storeOfNextPage));
+
+/** Empty when nothing was chosen. */
+export const chosenStore = (): string => pageStore().current;
+
+/** Where the browser keeps storage from the page, the cookie tells. */
+export const storeOfNextPage = () => readStored(STORED_MERCHANT_ID) || (announced().before ?? storeInCookie());
 
 const storeInCookie = () => new RegExp(`(?:^|; )${STORED_MERCHANT_ID}=([^;]*)`).exec(document.cookie)?.[1] ?? '';
 
@@ -40,13 +44,14 @@ export function storeOfPage(): Identifier | undefined {
   return configurationGlobals().orvaliaWidgetLoaderConfig?.currentMerchantId;
 }
 
-/** Whose cart and products are shown, as far as that is known before the site's configuration has come. */
+/** The store whose cart and products are shown, as far as it is known before the site's configuration has come. */
 export function currentStore(): Identifier | undefined {
   return chosenStore() || storeOfPage();
 }
 
 export function chooseStore(id: Identifier, name?: string | null): void {
   const text = String(id);
+  pageStore().takeNext();
   setCookie(STORED_MERCHANT_ID, text);
   // A full storage refuses the new store and still has the old one.
   removeStored(STORED_MERCHANT_ID);

@@ -31,7 +31,7 @@ const DEFAULT_COLORS = {
 export type SchemeColors = typeof DEFAULT_COLORS;
 export type ColorKey = keyof SchemeColors;
 
-/** From the keys of a merchant's configuration. */
+/** The colours by the keys of a merchant's configuration. */
 const COLOR_KEY_MAPPING: Readonly<Record<string, ColorKey>> = {
   alt_back_color: 'ov_background_alt',
   alt_color: 'ov_main_alt',

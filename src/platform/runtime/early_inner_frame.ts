@@ -27,7 +27,7 @@ export function askForInnerFrameEarly(): void {
   addListener('innerIsReady_request', () => (early().hasGreeted = true));
 }
 
-/** Once; not when the page has lost it meanwhile. */
+/** The frame is given once, and not when the page has lost it meanwhile. */
 export function takeEarlyInnerFrame(host: string): { frame?: RegisteredFrame; hasGreeted?: boolean } {
   const { frame, hasGreeted } = early();
   early().frame = undefined;

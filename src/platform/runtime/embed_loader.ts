@@ -27,6 +27,7 @@ import { addListener, postHeld } from './messages';
 import { metadata } from './metadata';
 import { orvaliaWidget } from './orvalia_widget';
 import { addScript, addStyle, getGuid, getTimePassed, getTimeSample, isMainWindow, isUnderSafeOrvaliaHosting, log } from './page_utilities';
+import { parseAddress } from './parse_address';
 import { awaitedByPlatform, PLATFORM_IS_READY, PLATFORM_TAKES_CALLS } from './platform_ready';
 import { callRemote, notifyRemote, serveRemote, type HostRecord } from './remote_calls';
 import { getCurrentURL } from './url_utilities';
@@ -105,7 +106,9 @@ function start(): void {
   }
 
   addListener('addScript', (data, sender) => {
-    if (sender === widget.iframe?.frame?.contentWindow) addScript((data as { src: string }).src);
+    // Whatever else stands on the widget host can speak in the inner frame's name, so only the host's own files are added.
+    const address = parseAddress((data as { src: string }).src, `${widget.hostName}/`);
+    if (sender === widget.iframe?.frame?.contentWindow && address?.origin === new URL(widget.hostName!).origin) addScript(address.href);
   });
   serveRemote('innerIsReady', onInnerIsReady);
   injectInnerFrame();
@@ -118,7 +121,7 @@ let silentFrames = 0;
 /** The merchant's hook has run for the inner frame that is on its way. */
 let hasRunHook = false;
 
-/** Those who wait until it listens. */
+/** The calls that wait until the inner frame listens. */
 const waiting: (() => void)[] = [];
 
 function injectInnerFrame(): void {
@@ -178,7 +181,7 @@ function replaceIfSilent(frame: RegisteredFrame): void {
 }
 
 export function onInnerIsReady(): void {
-  // For the frames that may follow.
+  // The styles are for the frames that may follow.
   if (innerFrame?.isDeaf) setTimeout(addStyles);
   if (innerFrame) innerFrame.isDeaf = false;
   silentFrames = 0;

@@ -12,7 +12,7 @@ export interface Embedder {
   origin?: string | null;
   /** This window is its own neighbour: a top-level one, or the main window. */
   isAlone: boolean;
-  /** It may show this window and nothing more, see `known_site.ts`. */
+  /** The page around may show this window and nothing more, see `known_site.ts`. */
   isStranger?: boolean;
 }
 

@@ -1,5 +1,6 @@
 import { settings } from '../../../settings';
 import { isFramed, type Embedder } from './embedder';
+import { isAmong } from './is_among';
 import { onceInWindow } from './window_store';
 
 /** For the pages of the widget host, before anything else in them listens or speaks. */
@@ -15,7 +16,7 @@ export function findEmbedder(): Embedder {
   });
 }
 
-function readEmbedderOrigin(): string | undefined {
+export function readEmbedderOrigin(): string | undefined {
   const { ancestorOrigins } = window.location;
   if (ancestorOrigins?.length) return ancestorOrigins[0];
   try {
@@ -35,15 +36,4 @@ function checkOrigin(origin: string | undefined): string | null | undefined {
 export function isAllowedEmbedder(origin: string, allowed: readonly string[] = settings.allowedEmbedders): boolean {
   // Every sandboxed frame calls itself "null", also when this window does.
   return origin !== 'null' && (origin === window.origin || isAmong(allowed, origin));
-}
-
-/** Whether a list of the settings names the origin. */
-export function isAmong(patterns: readonly string[], origin: string): boolean {
-  return patterns.some(pattern => pattern === '*' || toExpression(pattern).test(origin));
-}
-
-/** `https://*.shop.example` admits one label, `http://localhost:*` any port. */
-function toExpression(pattern: string): RegExp {
-  const escaped = pattern.replace(/[.+?^${}()|[\]\\]/g, '\\$&');
-  return new RegExp(`^${escaped.replace(/:\*$/, '(:\\d+)?').replaceAll('*', '[^./:]+')}$`, 'i');
 }

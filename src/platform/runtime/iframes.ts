@@ -6,12 +6,12 @@ export interface RegisteredFrame {
   readonly window: Window;
   /** Origin of the address that the frame was loaded with. */
   origin: string;
-  /** Its page may not have arrived yet. */
+  /** The frame's page may not have arrived yet. */
   isBlank?: boolean;
-  /** It doesn't listen yet. What it is told waits in `held`, or is lost when there is no such list. */
+  /** The frame doesn't listen yet. What it is told waits in `held`, or is lost when there is no such list. */
   isDeaf?: boolean;
   held?: object[];
-  /** It has left the page, or shows another window than it did. */
+  /** The frame has left the page, or shows another window than it did. */
   isGone?: () => boolean;
   managed?: ManagedFrame;
 }

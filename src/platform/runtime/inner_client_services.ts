@@ -3,10 +3,12 @@ import { log } from './log';
 import { orvaliaWidget } from './orvalia_widget';
 import { serveRemote, type OfferingStore } from './remote_calls';
 import { orNull } from './shared_requests';
+import { canSignInHere } from './sign_in_guard';
 
 /** Lends this window's API client to the other windows. */
 export function serveClient(): void {
   const { Sarvik } = window;
+  serveRemote('SDK_canSignIn', canSignInHere);
   serveRemote('getWidgetInputData', findWidgetInput);
   serveRemote('queryOfferingStores', findOfferingStores);
 

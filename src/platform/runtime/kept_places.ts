@@ -5,7 +5,7 @@
 import { addressWithoutSecrets } from '../client/secrets';
 import { windowState } from './window_store';
 
-/** So long a list may take. */
+/** The longest that a list may take to come. */
 const PATIENCE_MS = 10_000;
 const KEPT_AS = 'ov_places';
 const MOST_KEPT = 50;

@@ -5,16 +5,28 @@
  */
 import { settings } from '../../../settings';
 import { findApiHost } from '../client/api_host';
+import { apiPath } from '../client/api_path';
 import { askAgain } from '../client/ask_again';
 import { requestEnvelope } from '../client/request_envelope';
 import { type WebConfiguration } from '../configuration/web_configuration';
-import { isAmong } from './find_embedder';
+import { type MerchantRecord } from '../records/merchant_model';
+import { isAmong } from './is_among';
 import { parseAddress } from './parse_address';
+import { type SdkParams } from './remote_calls';
 
+/** Which merchant's site it says to be. A page without a web id names its store. */
 export interface SiteClaim {
   webId?: unknown;
+  merchantId?: unknown;
   apiKey?: string;
 }
+
+/** What the merchant's page has told of itself. */
+export const claimOf = ({ api_key: apiKey, merchant_id, ov_global_config: config }: SdkParams): SiteClaim => ({
+  apiKey,
+  webId: config?.['webId'],
+  merchantId: config?.['merchantId'] ?? merchant_id,
+});
 
 export async function isKnownSite(origin: string, claim: SiteClaim): Promise<boolean> {
   const isKnown = origin === window.origin || isNamed([...settings.allowedEmbedders, ...settings.hostedSites], origin) || (await isConfirmed(origin, claim));
@@ -31,14 +43,15 @@ export const isNamed = (patterns: readonly string[], origin: string): boolean =>
   );
 
 /** Asks our own server: the page around would answer whatever helps it. */
-async function isConfirmed(origin: string, { webId, apiKey = settings.defaultApiKey }: SiteClaim): Promise<boolean> {
-  if (!webId) return false;
+async function isConfirmed(origin: string, { webId, merchantId, apiKey = settings.defaultApiKey }: SiteClaim): Promise<boolean> {
+  if (!webId && !merchantId) return false;
   const host = findApiHost(window.location.href) ?? settings.apiHostProduction;
-  const address = `${host}/api/v1/web_data/${encodeURIComponent(String(webId))}.json?api_key=${encodeURIComponent(apiKey)}`;
+  const path = webId ? apiPath`web_data/${String(webId)}` : apiPath`merchants/${String(merchantId)}`;
+  const address = `${host}/api/v1/${path}.json?api_key=${encodeURIComponent(apiKey)}`;
   const answer = await askAgain(() => requestEnvelope(address, { method: 'GET' })).catch(() => undefined);
   if (answer?.result !== 0) return false;
-  const { storefront_widget_url, merchant_configs = [] } = answer.data as WebConfiguration;
-  return [storefront_widget_url, ...merchant_configs.map(({ merchant }) => merchant.website)].some(address => isSameSite(address, origin));
+  const { storefront_widget_url, merchant, merchant_configs = [] } = answer.data as WebConfiguration & { merchant?: MerchantRecord };
+  return [storefront_widget_url, merchant?.website, ...merchant_configs.map(store => store.merchant.website)].some(address => isSameSite(address, origin));
 }
 
 /** Records often say "http" of a site that has moved on, and leave out "www." or don't. */

@@ -131,7 +131,7 @@ class Layers {
 /** Beside a panel on a wide screen the page can be seen, and Back is meant for it. The phone app goes back by itself. */
 const coversPage = () => window.innerWidth <= NARROW_UP_TO_PX && !document.getElementById('mobile_client');
 
-/** Of the page that has the history. Begins with the page: frames open things, too, and Back may come early. */
+/** The layers of the page that has the history. It begins with the page: frames open things, too, and Back may come early. */
 export const layersOfPage = windowState('layers', () => new Layers());
 
 const ofThisFrame = windowState('layers of this frame', () => {

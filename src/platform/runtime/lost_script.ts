@@ -19,7 +19,7 @@ export function bringBackIfLost(file: RegExp, hasRun: () => boolean): void {
     addScript(src, null, () => console.warn(`${src} can't be loaded, so this page sells nothing. Does something block it?`));
   };
   window.addEventListener('error', ({ target }) => isLost(target) && bringBack(target), true);
-  // It may have failed before.
+  // The script may have failed before anybody listened.
   const look = () => {
     const lost = [...document.scripts].find(isLost);
     if (lost) bringBack(lost);

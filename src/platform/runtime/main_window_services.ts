@@ -49,6 +49,7 @@ function installSdkBlock(): void {
     'SDK_doJSON',
     'SDK_getMerchant',
     'SDK_getSlimMerchant',
+    'SDK_canSignIn',
     'SDK_cookieCheck',
     'SDK_cookiesApproved',
     'SDK_getApiHost',
@@ -60,7 +61,11 @@ function installSdkBlock(): void {
   serveRemote('SDK_getParams', async () => {
     // Without the inner frame the question would come back to this very handler.
     if (!ownsFrames()) return new Promise<never>(() => undefined);
-    return { ...(await callRemote('SDK_getParams')), ov_global_config: (window as ConfiguredWindow).ovGlobalConfig };
+    return {
+      ...(await callRemote('SDK_getParams')),
+      ov_global_config: (window as ConfiguredWindow).ovGlobalConfig,
+      merchant_id: orvaliaWidget().cartManager?.store,
+    };
   });
   relay('Cart_dispatchAction', 'Cart_cartContentLoading', 'Cart_cartReady', 'Cart_cartContentChanged', 'Cart_addToCart_Error');
 }

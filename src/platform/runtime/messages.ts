@@ -55,7 +55,7 @@ export function receiveAnswersWith(receiveAnswer: Channel['receiveAnswer']): voi
   channel().receiveAnswer = receiveAnswer;
 }
 
-/** With `frame`, to no other. */
+/** A message with `frame` goes to no other. */
 export function post(type: string, data?: unknown, sameFrame = false, frame?: ManagedFrame): void {
   const message = { type: PREFIX + type, data };
   const receivers = sameFrame ? [OWN_WINDOW] : findReceivers(message).filter(({ managed }) => !frame || managed === frame);

@@ -54,7 +54,7 @@ export const metadata = { getPageMetaData, getWidgetInputData, getMetaData, _isO
 
 declare module './orvalia_widget' {
   interface OrvaliaWidget {
-    /** On the merchant's page alone. */
+    /** Only the merchant's page has it. */
     metadata?: typeof metadata;
   }
 }

@@ -20,7 +20,7 @@ declare module './orvalia_widget' {
   }
 }
 
-/** Up to 8 hexadecimal digits. */
+/** An id of up to 8 hexadecimal digits. */
 export function generateUniqueId(): string {
   return crypto.getRandomValues(new Uint32Array(1))[0]!.toString(16);
 }

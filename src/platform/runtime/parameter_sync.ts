@@ -7,8 +7,8 @@ import type { DoJSON } from '../client/json_requests';
 import type { InitParams } from '../client/records';
 import type { SarvikClient } from '../client/sarvik';
 import { embedder } from './embedder';
-import { isAmong } from './find_embedder';
-import { isKnownSite, isNamed } from './known_site';
+import { isAmong } from './is_among';
+import { claimOf, isKnownSite, isNamed } from './known_site';
 import { orvaliaWidget } from './orvalia_widget';
 import { callRemote, type ConfiguredWindow, type SdkParams } from './remote_calls';
 import { onceInWindow } from './window_store';
@@ -24,11 +24,11 @@ export async function syncSDKParams(): Promise<void> {
   const params = await callRemote('SDK_getParams');
   const { Sarvik } = window;
   const { isAlone, origin } = embedder();
-  const isKnown = isAlone || (!!origin && (await isKnownSite(origin, { webId: params.ov_global_config?.['webId'], apiKey: params.api_key })));
+  const isKnown = isAlone || (!!origin && (await isKnownSite(origin, claimOf(params))));
   embedder().isStranger = !isKnown;
   adoptParams(Sarvik, params, isKnown && (isNamed(settings.hostedSites, params.api_host) || params.api_host === origin));
   const page = window as ConfiguredWindow;
-  // Some hold the record already.
+  // The page's record is completed in place: some hold it already.
   if (params.ov_global_config) page.ovGlobalConfig = Object.assign(page.ovGlobalConfig ?? {}, params.ov_global_config);
   if (params.use_main_window_for_xhr && isKnown) performOnMainWindow(Sarvik);
   onceInWindow('shared reads', () => shareReads(Sarvik));
@@ -39,6 +39,8 @@ export async function joinInnerClient(initParams: InitParams): Promise<void> {
   const { Sarvik } = window;
   Sarvik.init(initParams);
   adoptParams(Sarvik, await callRemote('SDK_getParams'), true);
+  // From a site that it doesn't know the API server takes no changes, and the cart is one. Our own frame may send them.
+  if (!(await callRemote('SDK_canSignIn'))) Sarvik._do = (type, method, url, data) => callRemote('SDK_do', { type, method, url, data });
 }
 
 /** `isHosted`: the site that the parameters name may pass calls on to the API server. */

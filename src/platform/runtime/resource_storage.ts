@@ -22,7 +22,7 @@ declare global {
   }
 }
 
-/** By cache key, what the page has asked before anybody needed it. */
+/** What the page has asked before anybody needed it, by cache key. */
 const askedAhead = windowState('asked ahead', () => new Map<string, ReturnType<typeof askEarly>>());
 
 /** Undefined where the inner frame has to be asked; null when the server has been silent for too long to ask again. */
@@ -63,7 +63,7 @@ export async function fetchAPI<Data>(path: string, data?: RequestData | null): P
   return (await callRemote('retrieveSourceContent', { api: { url: path, data: request, cache_key: cacheKey } })) as ApiResponse<Data> | null;
 }
 
-/** Never cached. Yields null when the request failed. */
+/** The answer is never cached; it is null when the request failed. */
 export async function postAPI<Data>(path: string, data?: RequestData | null): Promise<ApiResponse<Data> | null> {
   return (await callRemote('postAPIResource', { url: path, data: addActingAs(data ?? undefined) })) as ApiResponse<Data> | null;
 }

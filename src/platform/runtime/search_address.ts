@@ -10,13 +10,13 @@
 export type SearchQuery = Record<string, unknown>;
 
 interface SearchKey {
-  /** In the address. */
+  /** The name in the address. */
   key: string;
-  /** In the query. */
+  /** The name in the query. */
   member: string;
   /** Every value of a repeated key counts. */
   isList?: true;
-  /** Of the step that it makes; else its value is the title. */
+  /** The title of the step that it makes; without one the value is the title. */
   title?: string;
 }
 
@@ -57,7 +57,7 @@ const SEARCH_PAGE_PROPERTIES: readonly string[] = [
   'age',
 ];
 
-/** Those that the store front reads too. */
+/** The properties that the store front reads too. */
 export const ADDITIONAL_PROPERTIES = SEARCH_PAGE_PROPERTIES.filter(name => !['brands', 'age'].includes(name));
 
 export const propertyMember = (name: string) => `additional_properties[${name}][]`;
@@ -73,6 +73,36 @@ export const cleanValue = (text: string) => text.replaceAll('+', ' ');
 export const LONGEST_TITLE = 100;
 export const cleanTitle = (text: string) => text.replace(/\+|_-/g, ' ').slice(0, LONGEST_TITLE);
 
+/**
+ * What an address may ask for. Whose products they are isn't among it: else a link would sell another company's bottles in
+ * this shop.
+ */
+const SEARCH_MEMBERS: readonly string[] = [
+  ...[...SEARCH_KEYS, ...CUSTOMER_KEYS].map(({ member }) => member),
+  ...SEARCH_PAGE_PROPERTIES,
+  'additional_properties',
+  'all_merchant_products',
+  'barcode',
+  'ids',
+  'limit',
+  'name',
+  'names',
+  'option_ids',
+  'order',
+  'price',
+  'skip',
+  'tag',
+];
+
+/** The part of a query that may come from outside; nothing when it is none. Members may have brackets: "views[]", "price[to]". */
+export function admitQuery(query: unknown): SearchQuery | undefined {
+  if (typeof query !== 'object' || !query || Array.isArray(query)) return undefined;
+  return Object.fromEntries(Object.entries(query).filter(([name]) => SEARCH_MEMBERS.includes(name.split('[')[0]!)));
+}
+
+/** Each value makes a step that holds those before it. Nobody chooses so many, but anybody can write a link. */
+export const MOST_VALUES = 50;
+
 /** The value of "products-query" for `URLSearchParams`, which encodes it a second time. */
 export function encodeProductsQuery(query: SearchQuery): string {
   return encodeURIComponent(JSON.stringify(query));
@@ -81,8 +111,7 @@ export function encodeProductsQuery(query: SearchQuery): string {
 /** Reads the value once it is decoded, as `URLSearchParams` gives it; nothing when it holds no record. */
 export function decodeProductsQuery(text: string): SearchQuery | undefined {
   try {
-    const query: unknown = JSON.parse(decodeURIComponent(text));
-    return typeof query === 'object' && query && !Array.isArray(query) ? (query as SearchQuery) : undefined;
+    return admitQuery(JSON.parse(decodeURIComponent(text)));
   } catch {
     return undefined; // not a link of ours; the store front opens without it
   }
@@ -182,7 +211,7 @@ export class SearchUrlTranslator {
     return this.#readSteps();
   }
 
-  /** After a whole query only what the filters beside the results add to it. */
+  /** The steps after a whole query are only what the filters beside the results add to it. */
   #readSteps(whole?: SearchBreadcrumb): SearchBreadcrumb[] {
     const steps: SearchBreadcrumb[] = [];
     const translated = new URLSearchParams(whole && { 'products-query': this.#given.get('products-query')! });
@@ -204,7 +233,7 @@ export class SearchUrlTranslator {
       });
     };
     const addKey = ({ key, member, isList, title }: SearchKey) => {
-      const values = this.#given.getAll(key).map(cleanValue);
+      const values = this.#valuesOf(key);
       if (values.length === 0) return;
       const value = values.length === 1 ? values[0] : values;
       addStep(key, isList ? `${member}[]` : member, value, values, (!whole && this.#given.get('title')) || (title ?? values[0]!));
@@ -213,12 +242,16 @@ export class SearchUrlTranslator {
     if (!whole) [...SEARCH_KEYS, PRODUCT_BANNER].forEach(addKey);
     for (const name of new Set(this.#given.keys())) {
       if (!SEARCH_PAGE_PROPERTIES.includes(name)) continue;
-      const values = this.#given.getAll(name).map(cleanValue);
+      const values = this.#valuesOf(name);
       const before = [query[propertyMember(name)] ?? []].flat();
       values.forEach((value, index) => addStep(name, propertyMember(name), [...before, ...values.slice(0, index + 1)], [value], value));
     }
     CUSTOMER_KEYS.forEach(addKey);
     return steps;
+  }
+
+  #valuesOf(key: string): string[] {
+    return this.#given.getAll(key).slice(0, MOST_VALUES).map(cleanValue);
   }
 
   #link(...queries: string[]): string {

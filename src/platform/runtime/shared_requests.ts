@@ -13,7 +13,7 @@ export class SharedRequests<Answer> {
     return answer;
   }
 
-  /** When all that is on its way has come. */
+  /** Resolves when all that is on its way has come. */
   async whenAnswered(): Promise<void> {
     await Promise.all(this.answers.values());
   }

@@ -12,7 +12,7 @@ const SHOP_LINE = /\borvaliaWidget\.(?:Storefront|Portfolio)\s*\([^;]*?\bweb_?id
  */
 export const findShopLine = () => [...document.scripts].map(({ src, text }) => (src ? undefined : SHOP_LINE.exec(text)?.[2])).find(Boolean);
 
-/** Of the shop that the page's line makes; whoever comes later gets the same answer. */
+/** The configuration of the shop that the page's line makes; whoever comes later gets the same answer. */
 export async function askForShopConfiguration(webId: string): Promise<ApiResponse<WebConfiguration> | undefined> {
   return pageParams() ? askAhead<WebConfiguration>(`web_data/${webId}.json`) : undefined;
 }

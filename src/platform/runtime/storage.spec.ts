@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { signedInUser } from '../client/acting_as';
 import { callRemote } from './remote_calls';
 import { fetchAPI, fetchWebConfig, injectScripts, postAPI } from './resource_storage';
 import { storageProvider } from './storage_provider';
@@ -38,6 +39,19 @@ describe('API resources', () => {
     await postAPI('a.json');
     expect(remote).toHaveBeenCalledWith('postAPIResource', { url: 'a.json', data: {} });
     expect(report).toHaveBeenCalledExactlyOnceWith('[resource_storage] failed to parse actingAsEntity from localStorage');
+  });
+
+  it('names nobody whom another user has acted for', async () => {
+    localStorage.setItem('ov_actingAsEntity', '{"id":12,"entity_type":"merchant","user_id":7502}');
+    for (const [id, data] of [
+      [7502, actAs],
+      [7501, {}],
+      [undefined, actAs],
+    ] as const) {
+      signedInUser().id = id;
+      await postAPI('a.json');
+      expect(remote).toHaveBeenLastCalledWith('postAPIResource', { url: 'a.json', data });
+    }
   });
 
   it('takes what the page embeds', async () => {

@@ -1,7 +1,7 @@
 import { afterEach, describe, expect, it } from 'vitest';
 import { translate, translate_wine_clubs } from './url_translation';
 import { decodeProductsQuery, encodeProductsQuery } from './search_address';
-import { decodeRouteRecord, deleteScreenKeys, encodeProductsQueryOnce, writeSearchQuery } from './widget_address';
+import { decodeRouteRecord, deleteScreenKeys, encodeProductsQueryOnce, readPath, readQuery, writeSearchQuery } from './widget_address';
 
 /** The frame's route as its router gives it. */
 function open(query: string): { path: string; query: unknown; entries: { title: string; id: string; query?: unknown }[] } {
@@ -93,4 +93,13 @@ describe('there and back', () => {
     expect(open(address).entries[0]).toMatchObject({ title: 'Filtered Results', id: 'product-query' });
     expect(decodeProductsQuery(new URLSearchParams(address).get('products-query')!)).toEqual(query);
   });
+});
+
+it.each<[string, (query: Record<string, unknown>) => unknown]>([
+  ['products query', query => open(`products-query=${encodeProductsQuery(query)}`).entries.map(entry => readQuery(entry.query))],
+  ['route', query => [readQuery(JSON.stringify(query))]],
+  ['path', query => readPath([{ title: 'Red', query }]).map(step => step.query)],
+])("asks for nobody else's products, whatever the %s says", (_, read) => {
+  const others = { merchant_ids: [201], 'merchant_ids[]': 201, merchant_id: 201, merchant: 201, acting_as_entity: '201_merchant' };
+  expect(read({ ...others, views: ['red'], 'price[to]': 20 })).toEqual([{ views: ['red'], 'price[to]': 20 }]);
 });

@@ -2,7 +2,16 @@
 import { orvaliaWidget } from './orvalia_widget';
 import { parameterPattern, VALUE } from './parameter_pattern';
 import { getMetaProductId, getQueryStringParam, getUrlParamsArray } from './url_utilities';
-import { ADDITIONAL_PROPERTIES, cleanTitle, cleanValue, decodeProductsQuery, propertyMember, SEARCH_KEYS, type SearchQuery } from './search_address';
+import {
+  ADDITIONAL_PROPERTIES,
+  cleanTitle,
+  cleanValue,
+  decodeProductsQuery,
+  MOST_VALUES,
+  propertyMember,
+  SEARCH_KEYS,
+  type SearchQuery,
+} from './search_address';
 import { decodeIfEncoded } from './decode_if_encoded';
 import { type PathEntry, readRefinements, routeRecord } from './widget_address';
 
@@ -54,7 +63,7 @@ function translateSearch(url: string): string | undefined {
   for (const [name, values] of Object.entries(getUrlParamsArray(url))) {
     if (!ADDITIONAL_PROPERTIES.includes(name)) continue;
     const member = propertyMember(name);
-    for (const raw of values) {
+    for (const raw of values.slice(0, MOST_VALUES)) {
       if (raw === null) continue;
       const value = cleanValue(raw.replace(/#.*/, ''));
       query = { ...query, [member]: [...((query[member] as string[] | undefined) ?? []), value] };

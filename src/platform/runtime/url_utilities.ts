@@ -61,7 +61,9 @@ export function getUrlParamsArray(text?: string): UrlParams<ParamValue[]> {
   const params = new Map<string, ParamValue[]>();
   for (const piece of address.slice(address.indexOf('?') + 1).split('&')) {
     const [key = '', value = null] = piece.split('=');
-    params.set(key, [...(params.get(key) ?? []), value]);
+    const values = params.get(key);
+    if (values) values.push(value);
+    else params.set(key, [value]);
   }
   return Object.fromEntries(params);
 }

@@ -4,6 +4,7 @@
  */
 import { decodeIfEncoded } from './decode_if_encoded';
 import {
+  admitQuery,
   ADDITIONAL_PROPERTIES,
   decodeProductsQuery,
   encodeProductsQuery,
@@ -88,7 +89,7 @@ function writeSearch(params: URLSearchParams, query: SearchQuery, title?: string
   if (searched.length > 0 && searched.every(([member]) => READABLE_MEMBERS.has(member))) {
     writeSearchQuery(params, query);
     for (const [name, value] of Object.entries(refinements)) params.set(name, value);
-    // Their values are ids, which would stand above the products.
+    // The values of these two are ids, which would stand above the products.
     if (title && (query['filtered_group_id'] || query['pb_id'])) params.set('title', title);
   } else {
     params.set('products-query', encodeProductsQuery(Object.fromEntries(given)));
@@ -117,15 +118,14 @@ export const routeRecord = (record: unknown): string => JSON.stringify(record).r
 
 /** The query of a route's `query_params`: its text, or the record that the store front reports in its place. */
 export function readQuery(value: unknown): SearchQuery {
-  const record = typeof value === 'string' ? decodeRouteRecord(value) : value;
-  return typeof record === 'object' && record && !Array.isArray(record) ? (record as SearchQuery) : {};
+  return admitQuery(typeof value === 'string' ? decodeRouteRecord(value) : value) ?? {};
 }
 
 /** The steps of a route's `nav_path`; none when it can't be read. */
 export function readPath(value: unknown): PathEntry[] {
   const path = typeof value === 'string' ? decodeRouteRecord(value) : value;
   const entries = Array.isArray(path) ? (path as PathEntry[]).filter(entry => typeof entry?.title === 'string') : [];
-  return entries.map(entry => ({ ...entry, title: entry.title.slice(0, LONGEST_TITLE) }));
+  return entries.map(entry => ({ ...entry, title: entry.title.slice(0, LONGEST_TITLE), ...(entry.query && { query: admitQuery(entry.query) }) }));
 }
 
 /**

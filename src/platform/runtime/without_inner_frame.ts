@@ -35,7 +35,7 @@ export async function askWithoutInnerFrame(method: Method, path: string, paramet
   return askServer(method, path, parameters);
 }
 
-/** Also when the inner frame is there: it has much to do at first. */
+/** Asks the server from this window even when the inner frame is there, which has much to do at first. */
 export async function askServer(method: Method, path: string, parameters: Record<string, unknown>): Promise<ApiResponse | undefined> {
   const initParams = pageParams();
   if (!initParams || initParams.api_host || window.orvaliaWidgetUseMainWindowForXHR || isUnderSafeOrvaliaHosting()) return undefined;

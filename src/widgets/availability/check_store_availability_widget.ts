@@ -2,6 +2,7 @@ import { type MerchantRecord } from '../../platform/records/merchant_model';
 import { type Id, type ProductOption } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
 import { fetchAPI } from '../../platform/runtime/resource_storage';
+import { readableText } from '../../common/ui/theme/readable';
 import { Container } from '../container';
 import { type LngLat, nearestOffers, type Offer, type StoreOption, type OfferingMerchant } from './nearest_offers';
 import { POPUP_COLOR, POPUP_STYLES, SPINNER } from './popup_look';
@@ -86,7 +87,7 @@ export class CheckStoreAvailabilityWidget {
     const inner = make('div', { id: 'orvalia-product-availability' }, title, subtitle, content, close);
     const popup = make('div', { id: 'orvalia-product-availability', className: 'animated fadeIn' }, styles, inner);
     const color = this.colorScheme?.['ov_main_alt'];
-    if (color) popup.style.setProperty(POPUP_COLOR, color);
+    if (color) popup.style.setProperty(POPUP_COLOR, readableText(color));
     popup.setAttribute('role', 'dialog');
     popup.setAttribute('aria-label', name);
     return popup;

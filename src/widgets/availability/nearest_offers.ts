@@ -22,7 +22,7 @@ export interface StoreOption extends Pick<ProductOption, 'option_id' | 'option_p
 export interface Offer {
   merchant: OfferingMerchant;
   option: StoreOption;
-  /** In miles; unknown for a store without a place. */
+  /** The distance in miles; unknown for a store without a place. */
   distance?: number;
 }
 

@@ -8,7 +8,7 @@ vi.mock('../../platform/runtime/remote_function', () => ({ call: vi.fn(async () 
 
 const clicked = vi.fn();
 
-/** On the page, as soon as its styles are there. */
+/** The button stands on the page as soon as its styles are there. */
 function place<Button extends BuyButton>(button: Button): Button {
   document.head.querySelector('link:last-child')!.dispatchEvent(new Event('load'));
   button.onClick(clicked);

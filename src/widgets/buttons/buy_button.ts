@@ -1,5 +1,6 @@
 import { addStyle, createElement } from '../../platform/runtime/page_elements';
 import { onceInWindow } from '../../platform/runtime/window_store';
+import { readableOn } from '../../common/ui/theme/readable';
 import { type WidgetColors } from '../../common/widget/widget_contracts';
 import { BaseWidget } from '../base_widget';
 
@@ -55,7 +56,7 @@ export class BuyButton {
   }
 
   setBackgroundColor(color: string): void {
-    this.button.style.background = color;
+    Object.assign(this.button.style, { background: color, color: readableOn(color) });
   }
 
   setBorderColor(color: string): void {

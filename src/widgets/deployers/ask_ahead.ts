@@ -28,7 +28,7 @@ async function askForShop(webId: string): Promise<void> {
   const content = askAhead(read.url, read.data);
   if (!behavior_config?.inline_store_front) return;
   loadShopSketch().catch(() => undefined);
-  // So long the line belongs to what shows first.
+  // The line belongs to what shows first until that is there.
   await content;
   preloadShop();
 }

@@ -38,7 +38,7 @@ export class CartDropdown {
   }
 
   open(): void {
-    // There the cart stands in the page already.
+    // The checkout page shows the cart already.
     if (window.location.pathname === '/checkout') return window.location.assign('/cart');
     clearTimeout(this.timer);
     if (!this.panel.firstChild) this.fill();

@@ -23,7 +23,7 @@ export class CartPage extends ShopDeployer {
     });
   }
 
-  /** Beside the site's configuration, for the element's sketch. */
+  /** The cart for the element's sketch is asked for beside the site's configuration. */
   override deploy(): void {
     super.deploy();
     const isShown = new Promise<void>(resolve => whenPlatformTakesCalls(() => void cartToSketch().then(() => resolve(), resolve)));

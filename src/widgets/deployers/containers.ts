@@ -78,7 +78,7 @@ export class Containers extends ShopDeployer implements SidePanelHost {
     this.widget = orvaliaWidget().containersWidget = widget;
     this.leadToShop(widget);
     this.growWith(widget);
-    // Else the first product that opens here makes it.
+    // A product card that somebody waits for is made now, any other by the first product that opens here.
     if (this.panelCallbacks.productCard) void this.productCard;
     this.openLinkedProduct();
   }
@@ -107,7 +107,7 @@ export class Containers extends ShopDeployer implements SidePanelHost {
     this.showProductCard(merchantId, productId, optionId);
   }
 
-  /** In the shop, or over this page. */
+  /** The card opens in the shop, or over this page. */
   showProductCard(merchantId: Id | undefined, productId: Id, optionId?: Id | null): void {
     if (this.opensShop) return this.redirectToProduct(productId, optionId);
     // The click that asked for the product would close the card again.

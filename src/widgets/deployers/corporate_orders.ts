@@ -7,7 +7,7 @@ import { type DeployerConfig } from './site_configuration';
 
 /** One order for many recipients. */
 export class CorporateOrders extends Deployer {
-  /** Its products are offered. */
+  /** The container whose products are offered. */
   readonly containerId?: Id;
 
   constructor(element: Element, config: DeployerConfig & { containerId?: Id }) {

@@ -36,7 +36,7 @@ export class CustomerProfileIcon extends HeaderIcon {
   }
 
   protected override place(config: GlobalConfig): void {
-    // Before the drawing, which waits for its styles.
+    // The customer is followed before the drawing, which waits for its styles.
     window.addEventListener('Customer_customerChanged', event => this.follow((event as CustomEvent<KnownCustomer | null>).detail));
     serveRemote('Customer_CustomerChanged', customer => this.follow(customer as KnownCustomer | null), isMainWindow());
     super.place(config);

@@ -182,7 +182,7 @@ describe('deployers', () => {
   it('tell statistics on which page they are, and no secret of its address', async () => {
     window.history.replaceState(null, '', '/reset-password?reset_token=abc');
     new AgeVerification(place, { webId: 'shop' }).deploy();
-    await flush();
+    await vi.waitFor(() => expect(fetchWebConfig).toHaveBeenCalled());
     window.history.replaceState(null, '', '/');
     const sent = JSON.stringify(vi.mocked(notifyRemote).mock.calls);
     expect([sent.includes('/reset-password'), sent.includes('abc')]).toEqual([true, false]);

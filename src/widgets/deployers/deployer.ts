@@ -38,7 +38,7 @@ export interface Switches {
   clientOrigin?: string;
   /** The API knows it so from the start, and not only once the site's configuration has come. */
   isNamedAtOnce?: true;
-  /** Its style sheet on the widget host. */
+  /** The deployer's style sheet on the widget host. */
   styles?: string;
   /** The side menu. */
   hasMenu?: true;
@@ -110,7 +110,7 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
     return false;
   }
 
-  /** Who is no page of his own, such as an icon, has no place for words. Without the cart's icon nobody can buy, so it comes by itself. */
+  /** A deployer that is no page, such as an icon, has no place for words. Without the cart's icon nobody can buy, so it comes by itself. */
   private tryAgainLater(): void {
     if (!this.switches.isPage) {
       retryWithOthers(this.retry);

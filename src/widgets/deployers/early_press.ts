@@ -7,7 +7,7 @@ export function pressLater(press: () => void): void {
   early().press = press;
 }
 
-/** For whoever has made a panel. A press that waits for another one goes on waiting. */
+/** Called by whoever has made a panel. A press that waits for another one goes on waiting. */
 export function repeatEarlyPress(): void {
   const { press } = early();
   early().press = undefined;

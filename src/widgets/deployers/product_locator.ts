@@ -11,7 +11,7 @@ import { scrollBehavior } from '../../common/ui/motion';
 export interface ProductLocatorConfig {
   productId: Id;
   webId?: string;
-  /** Else the page keeps the colours that it has. */
+  /** The page keeps its colours without one. */
   colorScheme?: WidgetColors;
 }
 
@@ -57,7 +57,7 @@ export class ProductLocator {
     });
     widget.productCardWidget = card;
     card.onInnerHeightChanged(height => void ((this.product_element as HTMLElement).style.height = `${height}px`));
-    // On a phone they are further down.
+    // The stores are further down on a phone.
     card.onOffersWanted(() => this.map_element.scrollIntoView({ behavior: scrollBehavior(), block: 'nearest' }));
     stats.trackLoadEvent('ProductLocator');
     stats.trackLoadEvent('ProductLocator Map');

@@ -9,7 +9,7 @@ import { addressOf } from './shop_address';
 
 type ShopWidget = MessageSetters<'ProductPage', Exclude<(typeof SHOP_REQUESTS)[number], 'useCoupon'>>;
 
-/** For pages about products: what the shopper asks for there, the merchant's shop page shows. */
+/** A page about products: what the shopper asks for there, the merchant's shop page shows. */
 export abstract class ShopDeployer extends Deployer {
   openProduct(_merchantId: Id | undefined, productId: Id, optionId?: Id | null): void {
     this.goToShop(shop => addressOf.product(shop, productId, optionId));
@@ -52,7 +52,7 @@ export abstract class ShopDeployer extends Deployer {
     return settings.optionIdMerchantIds.includes(String(this.merchantId)) ? optionId : undefined;
   }
 
-  /** From a list of events or orders. */
+  /** The product comes from a list of events or orders. */
   redirectToProduct(productId: Id, optionId?: Id | null): void {
     this.goToShop(shop => addressOf.product(shop, productId, this.optionForLink(optionId)));
   }

@@ -33,7 +33,7 @@ export interface PanelSwitches {
   shiftsButtons?: true;
   /** The checkout stays in the panel, also where the site has a page for it. */
   keepsCheckout?: true;
-  /** Where they stand, if not at the end of the page. */
+  /** The element in which the panels stand, if not at the end of the page. */
   holderParent?: Element;
   /** Whose customer the profile is: the store's on show unless it says otherwise, any of the site, of whichever store the cart is, or nobody's. */
   customerOf?: 'site' | 'cart' | 'nobody';
@@ -138,7 +138,7 @@ export class ShopPanels {
         });
         // Pages about wine clubs know them by the second name.
         Object.assign(orvaliaWidget(), { [slot]: made, [`${slot}Widget`]: made });
-        // Before its page can ask for anything.
+        // The widget is served before its page can ask for anything.
         serve(made);
         resolve(made);
       });
@@ -214,7 +214,7 @@ export class ShopPanels {
       askProfile(async profile => {
         await profile.initiateLogin('cart');
         analytics.trackView('checkout', 'checkout');
-        // Both stand in the same place.
+        // The profile and the cart stand in the same place.
         this.profile?.container.close();
         this.open(container);
       }),
@@ -234,12 +234,13 @@ export class ShopPanels {
     const { container } = this.profile!;
     profile.offerSignIn(() => this.signInToSketch());
     profile.onCustomerChanged(customer => {
-      const slots = pageSlots();
-      for (const widget of [slots.orderHistory, slots.wineClub, slots.wineClubWidget, orvaliaWidget().cart]) void widget?.customerChanged?.(customer);
+      // The cart follows the page's customer. It tells all windows what it is told here, so an old report would go round for ever.
+      const { orderHistory, wineClub, wineClubWidget } = pageSlots();
+      for (const widget of [orderHistory, wineClub, wineClubWidget]) void widget?.customerChanged?.(customer);
       for (const owner of this.owners) owner.customerChanged?.(customer);
     });
     profile.onCustomerLoggedOut(() => void (this.owner.panels.isExclusive && orvaliaWidget().cart?.customerLoggedOut()));
-    // Who waits for the sign-in is told only when somebody listens here.
+    // The profile's page tells of a sign-in only when somebody listens here.
     profile.onCustomerLoggedIn(() => this.owners.forEach(owner => owner.customerLoggedIn?.()));
     profile.onOpenUs(() => this.open(container));
     profile.onInitiateLogin(() => {
@@ -293,7 +294,7 @@ export class ShopPanels {
     repeatEarlyPress();
   }
 
-  /** Whose customer the shopper is. */
+  /** The merchant whose customer the shopper is. */
   private merchantOfProfile(): { isOfSite: boolean; merchant: Id | MerchantRecord | undefined } {
     const { config, merchantId, panels } = this.owner;
     const isOfSite = panels.customerOf === 'site' || panels.customerOf === 'cart';

@@ -1,6 +1,7 @@
 import { CART_CHANGED, CART_LOADING } from '../../platform/cart/cart_manager_calls';
 import { isMainWindow, isUnderOrvaliaServerless } from '../../platform/runtime/browser_checks';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { readableOn } from '../../common/ui/theme/readable';
 import { loadPanelStyles } from '../container';
 import { CartDropdown } from './cart_dropdown';
 import { HeaderIcon, type IconConfig } from './header_icon';
@@ -51,6 +52,7 @@ export class ShoppingCartIcon extends HeaderIcon {
     const find = (selector: string) => element.querySelector<HTMLElement>(selector)!;
     const button = (this.cartElement = find('.ov-shopping-cart'));
     this.cartCounter = find('.ov-shopping-cart-counter');
+    this.cartCounter.style.color = readableOn('var(--ov-primary-alt, #b0263a)');
     this.cartSpinner = find('.ov-shopping-cart-spinner');
 
     window.addEventListener(CART_CHANGED, ({ detail }) => detail?.products && this.handleItems());

@@ -18,7 +18,7 @@ import { goToCheckout } from './shop_panels';
 import { switchStore } from './switch_store';
 
 export interface StoreLocatorConfig {
-  /** Without one, the page's own settings are all that is known of the site. */
+  /** The site's id. Without one, the page's own settings are all that is known of the site. */
   webId?: string;
   /** With a web id the locator always stands in the page. */
   mode?: LocatorMode;
@@ -63,7 +63,7 @@ export class StoreLocator extends Deployer {
     this.mode = webId ? 'inline' : (initConfig.mode ?? 'modal');
   }
 
-  /** Later calls look for something else. */
+  /** A later call looks for something else. */
   override deploy(query: StoresQuery = {}): void {
     this.query = query.entity_id || query.products_params ? query : { products_params: query };
     if (this.widget) this.widget.setQueryParams(this.query);
@@ -126,7 +126,7 @@ export class StoreLocator extends Deployer {
     orvaliaWidget().storeLocatorContainer = container;
   }
 
-  /** It shows itself with the first bottle. A site that has a page for the cart has its own. */
+  /** The cart's button shows itself with the first bottle. A site that has a page for the cart has its own. */
   private placeCartButton(): void {
     if (isUnderOrvaliaServerless()) return;
     const widget = orvaliaWidget();
@@ -156,7 +156,7 @@ function isAgeCheck(): boolean {
   return settings.ageCheckHostNames.includes(hostname) && pathname.includes('verify-age');
 }
 
-/** Who buys a bottle from another store buys there from now on, on the whole site. */
+/** A shopper who buys a bottle from another store buys there from now on, on the whole site. */
 function followCart(): void {
   window.addEventListener(CART_CHANGED, ({ detail }) => {
     const store = storeOf(detail);

@@ -116,7 +116,7 @@ export class WebProvider {
   private addTrackers(manager: AnalyticsManager): void {
     const { analytics: trackers, googleAds } = this.config;
     const usesAds = this.shouldUseGoogleAdsTracking();
-    // They go first: the next step sends the orders that have waited, and each is a conversion.
+    // The ads' trackers go first: the next step sends the orders that have waited, and each is a conversion.
     if (usesAds) manager.addGoogleAdsTrackers([{ id: googleAds!.sales_conversion_tracker_id!, sendTo: googleAds!.sales_conversion_send_to! }]);
     // Whoever advertises and has no Analytics wants to know of his orders, too.
     if (this.shouldUseGoogleAnalytics() || usesAds) manager.addGoogleTrackers(trackers?.google_tracker_ids);

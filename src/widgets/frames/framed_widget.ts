@@ -32,11 +32,13 @@ export interface FrameParams {
 
 interface FramedPage<Name extends WidgetName, Message, Operation> {
   name: Name;
-  /** Its file on the widget host, without ".html". */
+  /** The page's file on the widget host, without ".html". */
   page: string;
   iframeId?: string;
   /** The page's first route. What goes into it may be taken out of the parameters. */
   route?: (params: FrameParams) => string | undefined;
+  /** See `WidgetSettings`. */
+  takes_no_link?: boolean;
   /** What the page tells; the merchant's page hears it by `on…(callback)`. */
   messages: readonly Message[];
   /** What the page does when asked; each becomes a method. */
@@ -61,9 +63,10 @@ export function framedWidget<Name extends WidgetName, Message extends MessageNam
         widget_url_hash: page.route?.(params),
         initialization_params: params,
         on_ready: onReady,
+        takes_no_link: page.takes_no_link,
       });
       this.registerMessages([...messages]);
-      // Also on a page that uses no deployer the cart is that of the store on show.
+      // The cart is that of the store on show, also on a page that uses no deployer.
       if (merchant_id != null) orvaliaWidget().cartManager?.followStoreOfPage(merchant_id);
     }
   }

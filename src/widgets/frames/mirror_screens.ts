@@ -13,9 +13,9 @@ type MirroredWidget = Pick<BaseWidget, 'lastLocationHash' | 'updateLocationHash'
 };
 
 /**
- * Until `signal` ends it. `write` changes the parameters to those of the screen, and answers false when it has none, or 'the same' for one
- * that needs no entry of its own; `read`
- * makes the route that the page's address names.
+ * Keeps the frame's screens in the page's address until `signal` ends it. `write` changes the parameters to those of the
+ * screen, and answers false when it has none, or 'the same' for one that needs no entry of its own; `read` makes the route
+ * that the page's address names.
  */
 export function mirrorScreens(
   widget: MirroredWidget,

@@ -95,7 +95,7 @@ export class NotificationsWidget extends NotificationsFrame {
     this.updateLocationHash(`#/widget/${idOf(merchant)}/notifications`);
   }
 
-  /** Without a callback the shop's page performs it, after it has loaded. */
+  /** The shop's page performs an action that no callback takes, after it has loaded. */
   override _performAction(action: string, params: unknown): void {
     const shop = openableAddress(this.store_front_url);
     if (this.performActionCallback) this.performActionCallback(action, params);
@@ -131,7 +131,7 @@ export class ProductCardWidget extends ProductCardFrame {
     this.updateLocationHash(`#/widget/${merchantId}/product/${productId}`);
   }
 
-  /** In whichever store has it. */
+  /** The product is sold by whichever store has it. */
   offerProduct(productId: Id): void {
     this.updateLocationHash(`#/widget/product/${productId}`);
   }

@@ -23,7 +23,7 @@ const StoreFrontFrame = framedWidget({
 /** Asks before the shop's page can; the answers wait for it. */
 export async function askForFirstPage(merchantId: Id, route: string, params: Record<string, unknown>): Promise<FirstPage | undefined> {
   const page = await readFirstPage(route, params, BaseWidget.getColorScheme() as Record<string, string> | undefined);
-  // Where most shoppers go next.
+  // The categories are where most shoppers go next.
   void fetchAPI(`merchants/${merchantId}/web_categories.json`, { with_open_category_id: true });
   return page;
 }

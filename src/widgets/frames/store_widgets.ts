@@ -7,6 +7,8 @@ export type LocatorMode = 'modal' | 'inline';
 const StoreLocatorFrame = framedWidget({
   name: 'StoreLocator',
   page: 'store_locator',
+  // The widget's route names stores, and whoever picks one buys there.
+  takes_no_link: true,
   route(params) {
     const { query_params, merchant_ids } = params;
     delete params['query_params'];

@@ -50,7 +50,7 @@ export class ContainersInlineWidget extends inlineWidget('Containers', CONTAINER
 
   /** There is no page behind it. */
   override performAction({ action, params }: { action: string; params?: unknown }): void {
-    this._performAction(action, params);
+    void Promise.resolve(this._performAction(action, params)).catch((error: unknown) => console.error(error));
   }
 
   protected override productRequest(product: ListedProduct): ProductRequest {

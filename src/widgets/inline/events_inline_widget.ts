@@ -13,7 +13,7 @@ interface Entity {
 
 export interface EventsParams extends InlineParams {
   merchant_id?: Id;
-  /** Whose events are listed. */
+  /** The merchant or distributor whose events are listed. */
   entity: Entity;
   associated_merchants?: unknown;
   enable_dynamic_height?: boolean;
@@ -96,7 +96,7 @@ export class EventsInlineWidget extends inlineWidget('Events', ['goToCheckout', 
     this.customElement!.style.display = isOpen ? 'none' : '';
   }
 
-  /** Whose events the page in the frame shows. */
+  /** Changes whose events the page in the frame shows. */
   setOwnerEntity(entity: Entity): Promise<void> {
     return this.makeCall('setOwnerEntity', entity);
   }

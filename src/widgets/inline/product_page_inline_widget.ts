@@ -37,7 +37,7 @@ export class ProductPageInlineWidget extends inlineWidget('ProductPage', SHOP_RE
   }
 
   private keepInAddress(option: Id): void {
-    // Else Back to an address without an option would set what the element was given first, and nothing would change.
+    // The element keeps the option, too: Back to an address without one would set what it was given first, and nothing would change.
     this.customElement.optionId = option;
     if (optionInAddress() === String(option)) return;
     const address = new URL(window.location.href);

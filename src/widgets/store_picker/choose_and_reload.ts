@@ -8,7 +8,7 @@ export interface PreferredStore {
   offer_types?: { delivery?: boolean; shipping?: boolean };
 }
 
-/** With what the checkout begins. */
+/** The offer type that the checkout begins with. */
 const OFFER_TYPE_KEY = 'lastPurchaseOfferType';
 const LAST_SWITCH_KEY = 'ov_lastStoreSwitch';
 const SWITCH_AGAIN_MS = 30_000;
@@ -21,8 +21,9 @@ export function chooseAndReload(store: ChainStore, stores: readonly ChainStore[]
   const earlier = chosenStore();
   const id = String(store.id);
   const address = addressFor(store, stores, document.URL);
-  if (earlier === id && address === document.URL) return false;
+  // Another tab may have chosen another one for the next page.
   chooseStore(id, store.display_name ?? store.name);
+  if (earlier === id && address === document.URL) return false;
   if (!earlier && preferred) keepOfferType(preferred);
   if (chosenStore() !== id && address === document.URL) return false;
   const isSamePage = address.split('#')[0] === document.URL.split('#')[0];

@@ -2,10 +2,11 @@ import { type Id } from '../../platform/records/product_records';
 import { createElement } from '../../platform/runtime/page_elements';
 import { pageNonce } from '../../platform/runtime/page_nonce';
 import { callRemote } from '../../platform/runtime/remote_calls';
+import { readableOn, readableText } from '../../common/ui/theme/readable';
 import { BaseWidget } from '../base_widget';
 import { type ChainStore } from './store_decision';
 
-/** Of our button, or of the merchant's own. */
+/** The id of our button, or of the merchant's own. */
 const CHANGE_STORE = 'store-picker-change-store';
 
 /** Names the store that the shopper buys from, in the merchant's page itself. */
@@ -31,7 +32,7 @@ export class MultiStorePickerCurrentStoreWidget {
 
   private async draw(id: Id): Promise<void> {
     const store = ((await callRemote('SDK_getMerchant', id).catch(() => undefined)) as ChainStore | undefined) ?? this.known;
-    if (store) this.element.append((this.containerElement = boxOf(store)));
+    if (store) this.element.append((this.containerElement = boxOf(store, this.element)));
     this.hookButton();
   }
 
@@ -40,7 +41,7 @@ export class MultiStorePickerCurrentStoreWidget {
   }
 }
 
-function boxOf({ name = '', address }: ChainStore): HTMLElement {
+function boxOf({ name = '', address }: ChainStore, ground: Element): HTMLElement {
   const { street_address, city, state, zipcode, country_code } = address ?? {};
   const place = [city, [state, zipcode].filter(Boolean).join(' '), country_code].filter(Boolean).join(', ');
   const line = (className: string, text: unknown) => Object.assign(document.createElement('div'), { className, textContent: text ? String(text) : '' });
@@ -60,7 +61,12 @@ function boxOf({ name = '', address }: ChainStore): HTMLElement {
   box.append(left, right);
   const wrapper = line('shopping-from-widget-wrapper', '');
   const color = BaseWidget.getColorScheme()?.['ov_main_alt'];
-  if (color) wrapper.style.setProperty('--ov-shopping-from', color);
+  if (color) {
+    const { style } = wrapper;
+    style.setProperty('--ov-shopping-from', color);
+    style.setProperty('--ov-on-shopping-from', readableOn(color));
+    style.setProperty('--ov-shopping-from-text', readableText(color, ground));
+  }
   wrapper.append(Object.assign(document.createElement('style'), { nonce: pageNonce(), textContent: STYLES }), box);
   return wrapper;
 }
@@ -69,9 +75,9 @@ const BOX = '.shopping-from-widget';
 const STYLES = `
 ${BOX} { display: flex; gap: 12px; align-items: center; justify-content: space-between; box-sizing: border-box; width: 300px; font-size: 14px; line-height: 1.4 }
 ${BOX} .shopping-from-left-side { min-width: 0; overflow-wrap: anywhere }
-${BOX} .shopping-from-name { color: var(--ov-shopping-from, inherit); font-weight: bold }
+${BOX} .shopping-from-name { color: var(--ov-shopping-from-text, inherit); font-weight: bold }
 ${BOX} .shopping-from-change-store { width: 100%; min-height: 44px; margin: 0; padding: 0 16px; border: 1px solid var(--ov-shopping-from, #33383d); border-radius: 22px;
-  background: var(--ov-shopping-from, #33383d); color: #fff; font: inherit; font-weight: 600; cursor: pointer; transition: scale 0.15s }
+  background: var(--ov-shopping-from, #33383d); color: var(--ov-on-shopping-from, #fff); font: inherit; font-weight: 600; cursor: pointer; transition: scale 0.15s }
 ${BOX} .shopping-from-change-store:hover { scale: 1.05 }
 @media (max-width: 768px) { ${BOX} { width: 100%; padding: 10px } }
 `;

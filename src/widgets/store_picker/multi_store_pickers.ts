@@ -33,7 +33,7 @@ export interface PickerParams {
   show_initial_selection?: boolean;
   store_logo?: string;
   store_tag_line?: string;
-  /** Of the inline picker: the page has a button of its own, with the id "store-picker-change-store". */
+  /** The inline picker draws no store: the page has a button of its own, with the id "store-picker-change-store". */
   disableCurrentMerchant?: boolean;
   disable_location_hash_sync?: boolean;
   /** Hears once of the store that the page is for. */
@@ -105,7 +105,7 @@ abstract class MultiStorePicker {
     return this.listStoresWidget?.iframe?.container;
   }
 
-  /** With a store the shopper may leave the list without a choice. */
+  /** A shopper with a store may leave the list without a choice. */
   protected createList(currentId: Id | undefined, onReady?: (widget: BaseWidget) => void): BaseWidget<typeof LIST> {
     this.listHash = prepareUrlHashForListStores(this.initialParams);
     const list = (this.listStoresWidget = this.createFrame(LIST, LIST_FRAME, this.listHash, onReady));

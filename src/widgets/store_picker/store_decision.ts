@@ -15,7 +15,7 @@ export interface ChainStore extends Business {
  */
 export type Decision = { what: 'confirm' | 'choose'; store: ChainStore } | { what: 'ask' };
 
-/** Those that can be chosen: the current one first, then by name. */
+/** The stores that can be chosen: the current one first, then by name. */
 export function sortMerchants(currentId: Id | undefined, stores: readonly ChainStore[]): ChainStore[] {
   for (const store of stores) store.isSelectedMerchant = currentId !== undefined && sameId(store.id, currentId);
   const place = ({ isSelectedMerchant, name = '' }: ChainStore) => ({ isSelectedMerchant, name: name ?? '' });

@@ -88,7 +88,7 @@ export class ChangeStore {
   private readonly geo = inject(AddressGeoService);
 
   readonly question = input.required<OffersQuestion>();
-  /** From where the distances count. */
+  /** The address from which the distances count. */
   readonly address = input<AddressRecord>();
   readonly closed = output<StoreOffer | undefined>();
 

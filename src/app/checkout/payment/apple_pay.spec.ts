@@ -6,7 +6,7 @@ import { CustomerManager } from '../../../common/customer/customer_manager';
 import { CustomerModel } from '../../../common/customer/customer_model';
 import { PaymentService } from '../../../common/payments/payment_service';
 import { provideElementServices } from '../../../common/application/element_services';
-import { FakePhone } from '../../bridge/fake_phone';
+import { FakePhone } from '../../bridge/fake_phone.testing';
 import { PHONE } from '../../bridge/phone';
 import { AppShell } from '../../shell/app_shell';
 import { ApplePay } from './apple_pay';

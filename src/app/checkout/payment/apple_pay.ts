@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { settings } from '../../../../settings';
 import { dollars } from '../../../platform/cart/money';
-import { PaymentMethod } from '../../../platform/records/payment_method';
+import { isUnaskedWallet, PaymentMethod } from '../../../platform/records/payment_method';
 import { Refusal } from '../../../common/api/refusal';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { addedMethod } from '../../../common/customer/payment_methods';
@@ -28,11 +28,11 @@ export class ApplePay {
 
   /** Stands among the cards until the shopper has agreed. */
   choice(): PaymentMethod {
-    return PaymentMethod.createApplePay(this.customers.customer, 'asked later');
+    return PaymentMethod.createApplePay(this.customers.customer);
   }
 
   isToBeAsked(card: PaymentMethod | undefined): boolean {
-    return !!card?.isApplePay && !card.token;
+    return !!card && isUnaskedWallet(card);
   }
 
   /** Fails with a text for the shopper, also when he closes the phone's sheet. */

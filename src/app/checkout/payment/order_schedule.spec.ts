@@ -7,7 +7,7 @@ import { type ScheduleWindow } from '../../../common/texts/schedule_texts';
 import { type AppShell } from '../../shell/app_shell';
 import { OrderSchedule } from './order_schedule';
 
-/** As a store in New York writes them. */
+/** A window as a store in New York writes it. */
 const at = (day: number, hour: number) => ({ start: `2026-06-${day}T${hour}:00:00.000-04:00`, end: `2026-06-${day}T${hour + 2}:00:00.000-04:00` });
 const [MORNING, EVENING, TOMORROW] = [at(14, 10), at(14, 18), at(15, 10)];
 

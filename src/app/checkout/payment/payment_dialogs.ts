@@ -11,7 +11,7 @@ export class PaymentDialogs {
   async openScheduler(): Promise<void> {
     const { schedule, merchant, order } = this.form;
     if (schedule.offered().length === 0) {
-      // They could not be had with the total.
+      // The times could not be had with the total.
       this.form.askAgain();
       await this.form.totals.known();
     }

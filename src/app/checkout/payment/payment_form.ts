@@ -22,7 +22,7 @@ import { type OpenToast } from '../../../common/toasts/toasts';
 import { transactions } from '../../../common/ordering/checkout_calls';
 import { paymentOf } from '../../../common/ordering/order_body';
 import { type PriceRow, type ShippingOption, type TipLevel, type TotalsAnswer } from '../../../common/ordering/order_choices';
-import { OrderExtras, type Extras } from '../../../common/ordering/order_extras';
+import { OrderExtras } from '../../../common/ordering/order_extras';
 import { type OrderTrail, type PlacedOnce } from '../../../common/ordering/order_placement';
 import { OrderTotals } from '../../../common/ordering/order_totals';
 import { contentOfCart, trailOfProducts, type PlacedOrder } from '../../../common/ordering/placed_products';
@@ -31,7 +31,7 @@ import { CUSTOM_TIP, defaultTipKey, tipLevels } from '../../../common/ordering/t
 import { SavedPaymentMethods } from '../../../common/payments/saved/saved_payment_methods';
 import { CartModel } from '../../../common/products/cart_model';
 import { StorageService } from '../../../common/services/storage_service';
-import { type ScheduleWindow } from '../../../common/texts/schedule_texts';
+import { callableNumber } from '../../../common/texts/phone_text';
 import { AppShell } from '../../shell/app_shell';
 import { type GiftCardRecipient } from '../../../modules/gift_cards/gift_card_details';
 import { type GiftRecipient } from './dialogs/gift_details';
@@ -49,7 +49,7 @@ export type Obstacle = 'emptyCart' | 'cartChanges' | 'totalUnknown' | 'noTotal' 
 interface ChosenForWay {
   readonly tip?: TipLevel;
   readonly shippingOption?: ShippingOption;
-  /** Of the store's optional services. */
+  /** The chosen ones of the store's optional services. */
   readonly optionKeys?: readonly string[];
 }
 
@@ -63,9 +63,6 @@ interface Request {
   readonly customer: { id?: Id; payment_method: object | undefined };
   readonly order: object;
 }
-
-const US_NUMBER = /^1?[-. ]?\(?\d{3}\)?[-. ]?\d{3}[-. )]?\d{4}$/;
-const NO_EXTRAS: Extras = { options: [], curbsidePickup: undefined, windows: [] };
 
 /**
  * One order on its way from a full cart to the server.
@@ -106,7 +103,8 @@ export class PaymentForm implements Till<Request> {
     void this.storage.store('lastPurchaseOfferType', type).catch(() => undefined);
   }
 
-  private readonly extras = signal<Extras>(NO_EXTRAS);
+  private readonly offeredExtras = new OrderExtras(this.calls);
+  private readonly extras = this.offeredExtras.current;
   readonly schedule = new OrderSchedule(
     this.shell,
     computed(() => this.extras().windows),
@@ -119,7 +117,7 @@ export class PaymentForm implements Till<Request> {
   private readonly savedPhone = computed(() => ({ of: this.customerId(), number: this.customer().phone_number ?? '' }), {
     equal: (one, other) => sameId(one.of, other.of) && one.number === other.number,
   });
-  /** As typed; the order carries it also before it is saved. Whatever else becomes known about the customer leaves it alone. */
+  /** The number as typed; the order carries it also before it is saved. Whatever else becomes known about the customer leaves it alone. */
   readonly phone = linkedSignal<{ of: Id | undefined; number: string }, string>({
     source: this.savedPhone,
     computation: (saved, before) => {
@@ -164,11 +162,15 @@ export class PaymentForm implements Till<Request> {
     Boolean(this.order.isPickup() ? this.merchant()?.allowPickupTip : this.order.isDelivery() && this.merchant()?.allowDeliveryTip),
   );
   readonly tips = computed(() => tipLevels(this.merchant(), this.order.getSubTotal()));
-  /** At first what is usual at the store. A part of the order follows the order. */
+  /**
+   * The tip is at first what is usual for shoppers at the store; no business tips without a word. A part of the order follows
+   * the order.
+   */
   readonly tip = computed<TipLevel | undefined>(() => {
     const { tip } = this.chosen();
     if (!this.takesTip()) return undefined;
-    return tip?.key === CUSTOM_TIP ? tip : this.tips().find(({ key }) => key === (tip?.key ?? defaultTipKey(this.merchant(), this.order.offer_type)));
+    const usual = this.isPortfolio ? undefined : defaultTipKey(this.merchant(), this.order.offer_type);
+    return tip?.key === CUSTOM_TIP ? tip : this.tips().find(({ key }) => key === (tip?.key ?? usual));
   });
 
   chooseTip(tip: TipLevel): void {
@@ -176,7 +178,7 @@ export class PaymentForm implements Till<Request> {
   }
 
   readonly shippingOptions = signal<readonly ShippingOption[]>([]);
-  /** As offered now: another address may have another price. */
+  /** The chosen option as offered now: another address may have another price. */
   readonly shippingOption = computed(() => {
     if (!this.order.isShipping()) return undefined;
     const { shippingOption } = this.chosen();
@@ -231,7 +233,7 @@ export class PaymentForm implements Till<Request> {
   private readonly content = computed(() => contentOfCart(new CartModel(this.order.getCompressedCart()).products));
 
   private readonly retries = signal(0);
-  /** Without what has no price: who gets the order as a gift, notes, and when it is picked up. */
+  /** The question for the total leaves out what has no price: who gets the order as a gift, notes, and when it is picked up. */
   private readonly question = computed(() => {
     const { is_a_gift, gift_name, gift_note, gift_phone_number, gift_card_data, order_note, attach_note, pickup_window, pickup_day, ...priced } = this.bodyOf(
       this.chosen().optionKeys,
@@ -250,14 +252,9 @@ export class PaymentForm implements Till<Request> {
 
   private async askTotal(isNewest: () => boolean): Promise<TotalsAnswer | null> {
     if (!this.merchant() || !this.customer().isLoggedIn || this.order.isCartEmpty()) return null;
-    const extras = await this.offeredExtras
-      .load(this.extrasQuestion(), () => this.askForExtras())
-      .catch((reason: unknown) => {
-        console.warn("Can't get the store's times and services", reason);
-        return NO_EXTRAS;
-      });
-    if (!isNewest()) return null;
-    this.extras.set(extras);
+    const { merchantId, offer_type } = this.order;
+    const wish = { merchantId: merchantId ?? undefined, offer_type, address: this.address(), products: [this.retries(), this.content()] };
+    if (!(await this.offeredExtras.load(wish, this.body(), isNewest))) return null;
     this.schedule.takeOffered();
     try {
       const answer = await this.calls.getTotal({ address: this.address() }, this.body(), undefined, this.shell.sourceUrl());
@@ -267,25 +264,6 @@ export class PaymentForm implements Till<Request> {
       void this.session.isRenewedAfter(failure).then(isRenewed => isRenewed && this.askAgain());
       throw failure;
     }
-  }
-
-  private readonly offeredExtras = new OrderExtras();
-
-  private extrasQuestion(): string {
-    return JSON.stringify([this.retries(), this.order.merchantId, this.order.offer_type, this.address()?.id, this.content()]);
-  }
-
-  private async askForExtras(): Promise<[options: Extras['options'], windows: Extras['windows']]> {
-    const { offer_type } = this.order;
-    const merchantId = this.order.merchantId ?? undefined;
-    const body = this.body();
-    const windows: Record<CartOfferType, () => PromiseLike<ScheduleWindow[]> | ScheduleWindow[]> = {
-      pick_up: () => this.calls.getPickupDays(merchantId, body),
-      delivery: () => this.calls.getDeliveryTimes(merchantId, this.address(), body),
-      shipping: () => [],
-    };
-    const [{ order_options }, offered] = await Promise.all([this.calls.getOrderOptions(merchantId, offer_type, body), windows[offer_type]()]);
-    return [order_options ?? [], offered ?? []];
   }
 
   private body() {
@@ -312,7 +290,7 @@ export class PaymentForm implements Till<Request> {
       address: this.order.isPickup() || isComplete(this.address()),
       billing: Boolean(this.billingAddress()?.street_address || this.billingAddress()?.full_address),
       card: Boolean(this.card()),
-      phone: US_NUMBER.test(this.phone().trim()),
+      phone: Boolean(callableNumber(this.phone())),
       // Gift cards take none, and there is no field for it.
       coupon: this.order.hasGiftCards() || !this.typedCoupon()?.trim(),
       shipping: !this.order.isShipping() || Boolean(this.shippingOption()),
@@ -356,7 +334,8 @@ export class PaymentForm implements Till<Request> {
   }
 
   async askForConsent(slip: Slip<Request>): Promise<Slip<Request>> {
-    if (this.isPortfolio || !this.applePay.isToBeAsked(this.card())) return slip;
+    // Store credit may cover all.
+    if (this.isPortfolio || slip.total === 0 || !this.applePay.isToBeAsked(this.card())) return slip;
     const card = await this.applePay.ask(this.total()!);
     this.payWith(card);
     const { customer, order } = slip.request;

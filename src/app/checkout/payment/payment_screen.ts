@@ -10,7 +10,7 @@ import { SpinnerService } from '../../../common/services/spinner_service';
 import { Icon } from '../../../common/ui/icon/icon';
 import { Thanks } from '../../confirmation/thanks';
 import { hasNews, type PlacedOnce } from '../../../common/ordering/order_placement';
-import { isAboutCoupon } from '../../../common/ordering/checkout_errors';
+import { isAboutCoupon, UNAPPLIED_COUPON } from '../../../common/ordering/checkout_errors';
 import { AppShell } from '../../shell/app_shell';
 import { MERCHANT_PAGE } from '../../shell/merchant_page';
 import { viewBefore } from '../../shell/navigation_rules';
@@ -40,7 +40,7 @@ const NOT_COMPLETE: Record<Missing, string> = {
   billing: 'Please enter your billing address',
   card: 'Please enter your credit card',
   phone: 'Please enter your phone number',
-  coupon: 'You have an unapplied Promo Code. In order to apply it, press the Apply button.',
+  coupon: UNAPPLIED_COUPON,
   shipping: 'Please select a shipping method',
 };
 
@@ -192,7 +192,7 @@ export class PaymentScreen {
         if (!outcome) return;
         if ('answer' in outcome && this.form.typedCoupon()?.trim() === this.order.promo_code) this.form.typedCoupon.set(undefined);
         if (this.isPlacing() || this.warnings.askAbout(outcome, () => this.goBack()) || !('failure' in outcome)) return;
-        // It stands above the button. A message would come by itself, and lie over what the shopper is about to press.
+        // The text stands above the button. A message would come by itself, and lie over what the shopper is about to press.
         const text = this.totalFailure()!;
         if (new Refusal(outcome.failure).code !== undefined) this.analytics.trackEvent('Payment', 'error', text);
         this.analytics.trackException(text);

@@ -5,9 +5,9 @@ import { type Business } from '../business';
 /** A store as cards and rows show it, for example a `ListedStore`. Each finder fills in what it knows. */
 export interface CardStore extends Business {
   store_hours?: StoreHours;
-  /** Of those that it was searched by. */
+  /** The products that the store was searched by, as far as it has them. */
   available_products?: ProductRecord[];
-  /** In miles. */
+  /** The distance in miles. */
   distance_from_user?: number;
   /** The store that the shopper buys from. */
   isCurrent?: boolean;

@@ -34,7 +34,7 @@ export class MerchantHoursPreview {
   });
 }
 
-/** Those of a store without any answer that it is closed. */
+/** A store's hours; a store without any answers that it is closed. */
 export function hoursOf(store: CardStore | null | undefined): StoreHours {
   return store?.store_hours ?? new StoreHours(store ?? {});
 }

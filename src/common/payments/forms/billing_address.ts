@@ -1,6 +1,6 @@
 import { type AddressRecord } from '../../customer/address_model';
 
-/** As the form holds it. The country is never asked for: it comes with a saved address. */
+/** The address as the form holds it. The country is never asked for: it comes with a saved address. */
 export interface BillingAddress {
   postalCode: string;
   countryCode: string;
@@ -15,7 +15,7 @@ export type BillingField = keyof BillingAddress;
 /** What the fields come to, told after every change. */
 export interface BillingReport {
   invalidFieldKeys: readonly BillingField[];
-  /** In the gateway's own shape. */
+  /** The address in the gateway's own shape. */
   billingAddress: Readonly<Record<string, string>>;
 }
 
@@ -24,7 +24,7 @@ const UNKNOWN_COUNTRY = 'ZZ';
 
 const REQUIRED: readonly BillingField[] = ['streetAddress', 'state', 'city', 'postalCode'];
 
-/** By gateway: what it calls each field. Those in `always` are sent empty too. */
+/** What each gateway calls the fields. Those in `always` are sent empty too. */
 const SHAPES: Record<string, { always: readonly BillingField[]; names: readonly (readonly [BillingField, string])[] }> = {
   adyen: {
     always: ['postalCode', 'countryCode'],

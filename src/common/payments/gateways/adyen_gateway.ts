@@ -102,7 +102,7 @@ function follow(context: AdyenContext): AdyenOptions['onChange'] {
   };
 }
 
-/** Not what was valid before the shopper began to type another card. */
+/** Details that were valid before the shopper began to type another card don't count. */
 function paymentMethod({ isValid, validData }: AdyenContext): AdyenData['paymentMethod'] {
   if (!isValid || !validData) throw new RejectedDetails();
   return validData.paymentMethod;

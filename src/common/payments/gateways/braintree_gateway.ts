@@ -13,7 +13,7 @@ import { providerPart } from './provider_script';
 
 const STYLES: FieldStyles = { input: { 'font-size': '16px' } };
 
-/** By the gateway's name of a refusal; any other marks nothing. */
+/** The fields of an empty form, which the gateway refuses as a whole, without naming any. */
 const EMPTY_FORM_KEYS = ['cardholderName', 'number', 'cvv', 'postalCode', 'expirationDate'];
 
 interface TokenizeError {

@@ -34,7 +34,7 @@ export interface PaymentFields {
 export interface PaymentDetails {
   readonly cardholderName?: string;
   readonly postalCode?: string;
-  /** In the gateway's own shape. */
+  /** The address in the gateway's own shape. */
   readonly billingAddress?: Readonly<Record<string, string>>;
   readonly merchantId?: Id;
 }
@@ -44,7 +44,7 @@ export type PaymentToken = string | Readonly<Record<string, string>>;
 
 /** All that leaves the window in which a card was typed. */
 export interface TokenizedCard {
-  /** Its name in the store's configuration. */
+  /** The gateway's name in the store's configuration. */
   paymentGateway: string;
   paymentMethodNonce: PaymentToken;
 }
@@ -52,7 +52,7 @@ export interface TokenizedCard {
 export class RejectedDetails extends Error {
   constructor(
     message = 'Invalid payment method information.',
-    /** Of the fields that are wrong, as far as the gateway names them. */
+    /** The keys of the fields that are wrong, as far as the gateway names them. */
     readonly invalidFieldKeys: readonly string[] = [],
   ) {
     super(message);

@@ -37,7 +37,7 @@ export class CustomerCreditCards {
   readonly shouldShowSelect = input(false, { transform: booleanAttribute });
   readonly chosenToken = input<string>();
   readonly merchant = input<MerchantRecord>();
-  /** On devices that have it. */
+  /** Apple Pay is offered on devices that have it. */
   readonly allowApplePay = input(false, { transform: booleanAttribute });
   /** What was chosen, if anything. */
   readonly closed = output<PaymentMethod | 'applePay' | undefined>();

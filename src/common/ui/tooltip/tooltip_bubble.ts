@@ -47,14 +47,14 @@ function show(target: Element): void {
   place();
 }
 
-/** On the wanted side as far as the window has room; out of sight with its owner. */
+/** The bubble stands on the wanted side as far as the window has room, and is out of sight with its owner. */
 function place(): void {
   if (!owner || !bubble) return;
   const { left, right, top, bottom } = owner.getBoundingClientRect();
   const { offsetWidth: width, offsetHeight: height } = bubble;
   const side = owner.dataset['ovTooltip'] as TooltipSide;
   const beside = { left: left - width - GAP_PX, right: right + GAP_PX, below: NaN }[side];
-  // Where it would lie over its owner it goes below.
+  // A bubble that would lie over its owner goes below.
   const isBeside = beside >= GAP_PX && beside + width <= innerWidth - GAP_PX;
   const wanted = isBeside ? beside : (left + right - width) / 2;
   const y = isBeside ? (top + bottom - height) / 2 : bottom + GAP_PX;

@@ -43,7 +43,7 @@ export class ProfilePageStoreCreditComponent {
   private readonly configManager = inject(ElementsConfigManager);
   protected readonly customers = inject(CustomerManager);
 
-  /** It comes with the customer, unless that failed. */
+  /** The credit comes with the customer, unless that failed. */
   protected readonly answer = loaded({
     for: () => (this.customers.customer.storeCredits === undefined ? this.customers.customer.id : undefined),
     ask: () => this.customers.loadStoreCredit(),

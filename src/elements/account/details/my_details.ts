@@ -50,7 +50,7 @@ export class ProfilePageMyDetailsComponent {
   protected readonly status = computed(() => (this.isSingleUser() ? signupStatus(this.saved()) : undefined));
   protected readonly today = new Date();
 
-  private readonly attempt = new Attempt();
+  protected readonly attempt = new Attempt();
   protected readonly isSaving = this.attempt.isRunning;
 
   /** What stands in the calendar's field and is no day. */

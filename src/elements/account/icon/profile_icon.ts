@@ -1,7 +1,8 @@
-import { Component, type ElementRef, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { Component, effect, type ElementRef, inject, linkedSignal, signal, untracked, viewChild } from '@angular/core';
 import { mdiAccountCheckOutline, mdiAccountCircleOutline } from '@mdi/js';
 import { Host } from '../../../common/host/host';
 import { CustomerManager } from '../../../common/customer/customer_manager';
+import { followedCustomer } from '../../../common/customer/followed_customer';
 import { Icon } from '../../../common/ui/icon/icon';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { ProfileIconDropdownComponent } from './profile_icon_dropdown';
@@ -21,17 +22,28 @@ import { ProfileIconDropdownComponent } from './profile_icon_dropdown';
 export class ProfileIconComponent {
   private readonly host = inject(Host);
   protected readonly customers = inject(CustomerManager);
+  private readonly customer = followedCustomer();
+  private readonly isWanted = signal(false);
 
   private readonly button = viewChild.required<ElementRef<HTMLElement>>('button');
   protected readonly visible = signal(false);
   protected readonly wasOpened = linkedSignal<boolean, boolean>({ source: this.visible, computation: (visible, before) => visible || !!before?.value });
   protected readonly icons = { mdiAccountCheckOutline, mdiAccountCircleOutline };
 
-  /** Does nothing until it is known whether somebody is signed in. */
+  constructor() {
+    effect(() => {
+      if (!this.isWanted() || !this.customer().isReady) return;
+      this.isWanted.set(false);
+      untracked(() => this.onClick());
+    });
+  }
+
+  /** Waits until it is known whether somebody is signed in. */
   protected onClick(): void {
     const { isReady, isLoggedIn } = this.customers.customer;
     if (isLoggedIn) this.visible.update(visible => !visible);
     else if (isReady) this.host.go({ to: 'profile' });
+    else this.isWanted.set(true);
   }
 
   protected close(): void {

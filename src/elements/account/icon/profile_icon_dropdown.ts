@@ -8,7 +8,7 @@ import { ProfilePageService } from '../profile/profile_page_service';
 import { SignOut } from '../profile/sign_out';
 import { UserMenuItemComponent } from '../profile/user_menu_item';
 
-/** As long as the menu takes to slide shut. */
+/** The time that the menu takes to slide shut. */
 const CLOSING_MS = 300;
 
 const EDGE_PX = 8;

@@ -20,7 +20,7 @@ export class EmailLoginComponent extends SignInForm {
 
   /** The address that is free. */
   readonly SignUp = output<string>();
-  /** With the address that was typed. */
+  /** The address that was typed. */
   readonly ResetPassword = output<string>();
 
   protected readonly emailInput = signal('');

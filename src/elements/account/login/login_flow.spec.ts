@@ -1,5 +1,6 @@
 import { signal } from '@angular/core';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { settings } from '../../../../settings';
 import { LoginFlow, type LoginServices } from './login_flow';
 
 const STORE_OWNER = { merchant_app_user: { id: 3, merchant: { merchant: { id: 901 } } } };
@@ -21,7 +22,7 @@ describe('LoginFlow', () => {
       actualEntity: { id: 7, type: 'merchant' },
       currentEntityUserType: { isDistributorUser: false, isMerchantUser: false, raw: undefined },
     };
-    customers = { storeUserType: vi.fn(), afterCustomerSignIn: vi.fn(), googleSignIn: vi.fn(), facebookSignIn: vi.fn() };
+    customers = { storeUserType: vi.fn(), afterCustomerSignIn: vi.fn(), googleSignIn: vi.fn(), facebookSignIn: vi.fn(), deviceSignIn: vi.fn() };
     services = {
       site,
       customers: customers as unknown as LoginServices['customers'],
@@ -121,5 +122,19 @@ describe('LoginFlow', () => {
     await flow.hearSocialLogin({ key: 'socialAuthSuccess', provider: 'constructor', token: 'jwt' });
     await flow.hearSocialLogin({ key: 'googleOneTapAuthSuccess', provider: 'google', token: 'jwt' });
     expect(customers.afterCustomerSignIn).toHaveBeenCalledOnce();
+  });
+
+  it("signs in with the phone's own sheet, unless the shopper closes it", async () => {
+    const google = vi.fn().mockResolvedValueOnce(undefined).mockRejectedValueOnce('it is offline').mockResolvedValueOnce({ access_token: 'code' });
+    services.device = { google };
+    await flow.signInOnDevice('google');
+    expect([flow.loading(), flow.errorMsg(), customers.deviceSignIn.mock.calls]).toEqual([false, '', []]);
+    await flow.signInOnDevice('google');
+    expect([flow.loading(), flow.errorMsg()]).toEqual([false, "We couldn't connect with Google, because: it is offline"]);
+
+    customers.deviceSignIn.mockResolvedValueOnce({ id: 1 });
+    await flow.signInOnDevice('google');
+    expect(customers.deviceSignIn).toHaveBeenCalledWith('google', { access_token: 'code' }, 7, settings.phoneAppId);
+    expect(customers.afterCustomerSignIn).toHaveBeenCalledWith({ id: 1 });
   });
 });

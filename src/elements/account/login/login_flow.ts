@@ -12,10 +12,12 @@
  * from the customer manager.
  */
 import { computed, linkedSignal, signal } from '@angular/core';
+import { settings } from '../../../../settings';
 import { type ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { type Id } from '../../../platform/records/product_records';
 import { Refusal } from '../../../common/api/refusal';
 import { type CustomerManager } from '../../../common/customer/customer_manager';
+import { type DeviceSignIn } from '../../../common/customer/device_sign_in';
 import { type CustomerRecord } from '../../../common/customer/customer_records';
 import { type SocialLoginMessage } from '../../../common/customer/social_sign_in';
 
@@ -35,7 +37,9 @@ export type BusinessUserType = 'merchant_app_user' | 'distributor_user';
 
 export interface LoginServices {
   site: Pick<ElementsConfigManager, 'portfolioMode' | 'behaviorConfig' | 'actualEntity' | 'currentEntityUserType'>;
-  customers: Pick<CustomerManager, 'storeUserType' | 'afterCustomerSignIn' | 'googleSignIn' | 'facebookSignIn'>;
+  customers: Pick<CustomerManager, 'storeUserType' | 'afterCustomerSignIn' | 'googleSignIn' | 'facebookSignIn' | 'deviceSignIn'>;
+  /** The phone's own ways, in its app. */
+  device?: DeviceSignIn | null;
   /** Answers what a store has to prove to become the distributor's customer. */
   getValidationMethod(): PromiseLike<string | undefined>;
   /** Fails for a store that is not the distributor's customer. */
@@ -157,16 +161,28 @@ export class LoginFlow {
   async hearSocialLogin({ key, provider = '', token = '', errorMsg = '' }: SocialLoginMessage): Promise<void> {
     if (key === 'socialAuthStart') this.#startLoading(`Starting login with ${provider}`);
     if (key === 'socialAuthError') this.#fail(errorMsg);
-    if (key === 'socialAuthSuccess') await this.#signInWith(provider, token);
+    if (key !== 'socialAuthSuccess' || (provider !== 'google' && provider !== 'facebook')) return;
+    await this.#signInWith(provider, storeId => this.services.customers[`${provider}SignIn`](token, storeId));
   }
 
-  async #signInWith(provider: string, token: string): Promise<void> {
+  async signInOnDevice(provider: 'google' | 'facebook'): Promise<void> {
+    this.#startLoading(`Starting login with ${provider}`);
+    try {
+      const credentials = await this.services.device![provider]!();
+      // The shopper has closed the provider's sheet.
+      if (!credentials) return this.loading.set(false);
+      await this.#signInWith(provider, storeId => this.services.customers.deviceSignIn(provider, credentials, storeId, settings.phoneAppId));
+    } catch (reason) {
+      this.#fail(`We couldn't connect with ${provider === 'google' ? 'Google' : 'Facebook'}, because: ${new Refusal(reason).text}`);
+    }
+  }
+
+  async #signInWith(provider: string, request: (storeId: Id | undefined) => PromiseLike<CustomerRecord>): Promise<void> {
     const { customers, site } = this.services;
-    if (provider !== 'google' && provider !== 'facebook') return;
     this.#startLoading(`Logging in via ${provider}`);
     let details: CustomerRecord;
     try {
-      details = await customers[`${provider}SignIn`](token, site.actualEntity?.id);
+      details = await request(site.actualEntity?.id);
     } catch (reason) {
       console.error('The social sign-in failed:', reason);
       return this.#fail(new Refusal(reason).text);

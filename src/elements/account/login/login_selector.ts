@@ -8,6 +8,7 @@ import { Navigation } from '../../../common/host/navigation';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { merchantUserAccounts } from '../../../common/customer/account_calls';
 import { CustomerManager } from '../../../common/customer/customer_manager';
+import { DEVICE_SIGN_IN } from '../../../common/customer/device_sign_in';
 import { SignInObstacle } from '../../../common/customer/sign_in_obstacle';
 import { type CustomerModel } from '../../../common/customer/customer_model';
 import { SocialSignIn } from '../../../common/customer/social_sign_in';
@@ -57,15 +58,18 @@ export class LoginSelectorComponent {
   private readonly customers = inject(CustomerManager);
   private readonly sarvik = inject(SarvikApiService);
   private readonly navigation = inject(Navigation);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
   private readonly goBack = viewChild<unknown, ElementRef<HTMLElement>>('goBack', { read: ElementRef });
 
   /** Only the login page knows whom it has let in already. */
   readonly customer = input<CustomerModel>();
 
+  protected readonly device = inject(DEVICE_SIGN_IN);
   protected readonly flow = new LoginFlow({
     site: this.configManager,
     customers: this.customers,
+    device: this.device,
     getValidationMethod: async () => {
       const info = await getEntityInfo(this.sarvik, this.sarvik.owner);
       return info['merchant_signup_validation_method'] as string | undefined;
@@ -90,14 +94,15 @@ export class LoginSelectorComponent {
     this.#keepFocus();
   }
 
-  /** A screen that goes takes the focus with it. It moves on to the way back, or to the title where there is none. */
+  /** A screen that goes takes the focus with it. It moves on to the first field, else to the way back or the title. */
   #keepFocus(): void {
     let shown = this.flow.selected();
     afterRenderEffect(() => {
       const selected = this.flow.selected();
       if (selected === shown) return;
       shown = selected;
-      (this.goBack() ?? this.title()).nativeElement.focus();
+      const field = this.host.querySelector<HTMLElement>('ov-text-field input:not([readonly])');
+      (field ?? (this.goBack() ?? this.title()).nativeElement).focus();
     });
   }
 }

@@ -35,7 +35,7 @@ export class SignInAgain {
     effect(() => user.id() !== awaited && dialog.close());
   }
 
-  /** Until the customer is back or closes it. */
+  /** Stays open until the customer is back or closes it. */
   static async open(injector: Injector, isBack: Promise<void>): Promise<void> {
     const dialog = injector.get(MatDialog).open(SignInAgain, { width: '520px', maxWidth: 'calc(100vw - 32px)' });
     void isBack.then(() => dialog.close());

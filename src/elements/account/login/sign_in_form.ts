@@ -15,7 +15,7 @@ export abstract class SignInForm {
 
   protected readonly attempt = new Attempt();
 
-  /** At whose site the account is used. */
+  /** The merchant at whose site the account is used. */
   protected get merchantId(): MaybeId {
     return this.configManager.actualEntity?.id;
   }

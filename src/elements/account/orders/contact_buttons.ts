@@ -18,7 +18,7 @@ export class PhoneComponent {
   private readonly configManager = inject(ElementsConfigManager);
 
   readonly text = input('Call Us');
-  /** Else the store's. */
+  /** The store's number unless one is given. */
   readonly number = input<string>();
 
   protected readonly shown = computed(() => this.number() ?? this.configManager.currentMerchant?.phone_number ?? '');
@@ -45,7 +45,7 @@ export class EmailComponent {
   private readonly configManager = inject(ElementsConfigManager);
 
   readonly text = input('Email Us');
-  /** Else the store's. */
+  /** The store's address unless one is given. */
   readonly email = input<string>();
 
   protected readonly shown = computed(() => this.email() ?? this.configManager.currentMerchant?.email ?? '');

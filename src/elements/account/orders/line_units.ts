@@ -2,15 +2,15 @@ import { type ProductModel } from '../../../common/products/product_model';
 import { type Unit } from '../../../platform/records/product_records';
 
 export interface UnitAmount {
-  /** In whole units. */
+  /** The number of whole units. */
   count: number;
   unitName: string;
-  /** Of one such unit. */
+  /** The price of one such unit. */
   price: number;
   total: number;
 }
 
-/** So many bottles of a line, counted and priced in the largest unit that holds them without a rest. */
+/** Bottles of a line, counted and priced in the largest unit that holds them without a rest. */
 export function inUnits(product: ProductModel, quantity: number): UnitAmount {
   const price = Number(product.price);
   const unit = product.findRelevantUom(quantity) ?? product.stockUnit;

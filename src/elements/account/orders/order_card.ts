@@ -36,7 +36,7 @@ export class OrderHistoryCardComponent {
       product,
       href: this.host.href({ to: 'product', product }),
       ordered: inUnits(product, Number(product.quantity ?? 1)),
-      // That all is well goes without saying.
+      // A line that is all right goes without a word.
       troubles: statusesOf(product).filter(({ status, count }) => status !== 'confirmed' && count > 0),
     })),
   );

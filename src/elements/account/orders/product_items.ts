@@ -49,7 +49,7 @@ export class OrderProductItemsComponent {
     })),
   );
 
-  /** In the unit of the order's line. */
+  /** The quantity in the cart, in the unit of the order's line. */
   protected cartQuantity(product: ProductModel): number {
     return product.quantityInUom(product.finalUnitForQty, this.cart.quantityInCart(asCartProduct(product)));
   }

@@ -35,7 +35,7 @@ export class Reorder {
   }
 }
 
-/** As many as were ordered, or what the store has left in whole units. The cart would refuse more, and all other lines with it. */
+/** The number that was ordered, or what the store has left in whole units. The cart would refuse more, and all other lines with it. */
 function countToBuy(product: ProductModel): number {
   const [ordered, left] = [Number(product.quantity ?? 1), Math.max(Number(product.option?.quantity) || 0, 0)];
   return left < ordered ? left - (left % product.smallestUnitOfMeasureQuantity) : ordered;

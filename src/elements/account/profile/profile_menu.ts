@@ -52,7 +52,7 @@ export class ProfilePageMenuComponent {
 
   protected readonly icons = { mdiMenu, mdiPower, mdiShuffleVariant };
   protected readonly shownKey = computed(() => this.profile.shownSectionKey() ?? 'menu');
-  /** On a phone, where the menu would push the section out of sight. A choice closes it. */
+  /** The menu folds on a phone, where it would push the section out of sight. A choice closes it. */
   protected readonly isOpen = computed(() => this.toggled() ?? this.profile.isMenuAllThereIs());
   private readonly toggled = linkedSignal<string, boolean | undefined>({ source: this.shownKey, computation: () => undefined });
 

@@ -70,7 +70,7 @@ export const PROFILE_SECTIONS: readonly ProfileMenuOption[] = [
   },
   { key: 'addresses', icon: mdiMapMarkerOutline, visibility: ['merchant', 'supplier'] },
   { key: 'store_credit', icon: mdiTimelineClockOutline, visibility: MERCHANT },
-  // Its sub-options are the customer's product lists.
+  // The customer's lists stand below this one, as its sub-options.
   { key: MY_LISTS, icon: mdiFormatListBulleted, visibility: BOTH },
   { key: 'my_subscriptions', icon: mdiGlassWine, visibility: MERCHANT },
   { key: 'order_history_item', icon: ORDER_ICON, visibility: BOTH, isHiddenFromMenu: true },

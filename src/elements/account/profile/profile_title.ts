@@ -10,7 +10,7 @@ import { MerchantMetadataStore } from '../users/merchant_metadata';
 import { isPlainClick } from '../../../common/ui/plain_click';
 import { ProfilePageService } from './profile_page_service';
 
-/** So much of an order's or invoice's id tells it from the others. */
+/** The first characters of an order's or invoice's id tell it from the others. */
 const SHOWN_ID_LENGTH = 8;
 
 /** The heading of the open section, with the way back from an open item and, among users, the box that adds one. */
@@ -44,7 +44,7 @@ export class ProfilePageTitleComponent {
     }
     return (key ?? '').replaceAll('_', ' ');
   });
-  /** Beside the title when one user of the business is open. */
+  /** The user's name, beside the title when one user of the business is open. */
   protected readonly userName = computed(() => (this.profile.singleUserId ? this.singleUserName() : undefined));
 
   protected readonly usersHref = computed(() => this.profile.getSectionHref('users'));

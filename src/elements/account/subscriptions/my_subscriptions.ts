@@ -68,7 +68,7 @@ export class MySubscriptionsComponent {
       this.records.set(await this.session.keep(() => this.#change(club)));
     } catch (reason) {
       this.actions.showMessage('Error', reason);
-      // Only the answer may be lost, and nobody thinks that he still pays, or no longer.
+      // The answer alone may be lost, and nobody is to think that he still pays, or no longer.
       this.answer.reload();
     }
     this.isSwitching.set(false);

@@ -6,7 +6,7 @@ import { type SubscriptionRecord } from './subscription';
 /** What the customer pays regularly. */
 export function subscriptions(api: ApiCalls) {
   return {
-    /** To one seller, named as "<id>_merchant". */
+    /** The subscriptions to one seller, named as "<id>_merchant". */
     list: (offerer: string) => api.getJSON<SubscriptionRecord[]>('payments/customers/subscriptions', { offerer }),
     /** Answers all that are left. */
     end: (id: Id) => api.deleteJSON<SubscriptionRecord[]>(apiPath`payments/customers/subscriptions/${id}`),

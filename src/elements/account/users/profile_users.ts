@@ -30,7 +30,7 @@ export class ProfilePageUsersComponent {
 
   /** The list is read anew when it turns true. */
   readonly shouldRefreshUsers = input(false);
-  /** One of them as he is now. */
+  /** A user as he is now. */
   readonly changedUser = input<UserRecord>();
   /** False while one of the users is open. */
   readonly isOpen = input(true);

@@ -15,7 +15,7 @@ const CHECK_MS = 500;
 export class OvElementRenderer {
   private readonly actions = inject(ElementsActionsService);
 
-  /** Once the markup has been drawn, or after so many checks. What is added later stays as it is. */
+  /** Runs once the markup has been drawn, or after so many checks. What is added later stays as it is. */
   render({ container, attemptLimit = 5 }: { container: HTMLElement; attemptLimit?: number }): void {
     let attempts = 0;
     const checks = setInterval(() => {

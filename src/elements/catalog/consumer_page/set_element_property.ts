@@ -1,3 +1,4 @@
+import { confineElement } from '../../../common/markup/confine_markup';
 import { openableAddress } from '../../../common/openable_address';
 import { ELEMENT_INTERFACES, elementName, type ElementInterface, type ElementKey } from '../../element_interfaces';
 
@@ -14,6 +15,8 @@ export function setElementProperty(element: Element, name: string, value: unknow
   const inputs = inputsOf.get(element.localName);
   const address = ADDRESSES.includes(name) ? openableAddress(value) : undefined;
   if (inputs ? inputs.includes(name) : PLAIN_PROPERTIES.includes(name)) Reflect.set(element, name, value);
-  else if (!inputs && address) element.setAttribute(name, address);
-  else console.warn(`Markup may not set "${name}" of <${element.localName}>.`);
+  else if (!inputs && address) {
+    element.setAttribute(name, address);
+    confineElement(element);
+  } else console.warn(`Markup may not set "${name}" of <${element.localName}>.`);
 }

@@ -33,7 +33,7 @@ export interface ContainerParams {
 
   // Containers
   show_container_title?: boolean | number | string | null;
-  /** Behind "Show All". */
+  /** What "Show All" does. */
   actions?: AppAction[] | null;
   container_role?: 'title' | 'product_list' | (string & {}) | null;
   is_hero?: boolean | null;

@@ -11,7 +11,7 @@ export class MeasuredWidths {
   private readonly observer =
     'ResizeObserver' in window ? new ResizeObserver(entries => entries.forEach(({ target }) => this.measure(target as HTMLElement))) : undefined;
 
-  /** In pixels; 0 until the element has been measured. */
+  /** The width in pixels; 0 until the element has been measured. */
   widthOf(element: HTMLElement): Signal<number> {
     let width = this.widths.get(element);
     if (!width) {
@@ -29,7 +29,7 @@ export class MeasuredWidths {
   }
 
   private measure(element: HTMLElement): void {
-    // Behind another screen it has none, and is as wide as before when the shopper comes back.
+    // An element behind another screen has none, and is as wide as before when the shopper comes back.
     if (element.offsetWidth) this.widths.get(element)?.set(element.offsetWidth);
   }
 }

@@ -58,7 +58,7 @@ export class NodeStyleCalculator {
     return containerHeight ? `${containerHeight}px` : this.length(this.getSizeParam('height'), offset, unit);
   }
 
-  /** Of the tile's wrapper. */
+  /** The style of the tile's wrapper. */
   calculateNodeStyle(): StyleMap {
     const style = this.calculateNodeInnerStyle();
     switch (this.surroundings.container.type) {
@@ -76,7 +76,7 @@ export class NodeStyleCalculator {
     }
   }
 
-  /** Of the picture and what lies over it. */
+  /** The style of the picture and what lies over it. */
   calculateNodeInnerStyle(): StyleMap {
     return { 'box-shadow': this.getNodeParam('box_shadow'), 'border-radius': this.getNodeParam('border_radius') };
   }

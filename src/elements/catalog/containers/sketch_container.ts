@@ -3,7 +3,7 @@ import { sketchCard } from '../../product/item/sketch_card';
 import { type ContainerNode, type ContainerRecord } from './container_records';
 import { NodeStyleCalculator, tileGap } from './node_style_calculator';
 
-/** They fill a phone. */
+/** Rows that fill a phone. */
 const MOST_ROWS = 3;
 
 /** The first rows of a page that the merchant has designed, as wide as `place`. */

@@ -46,7 +46,7 @@ export class ProductsFilterContainerComponent {
   readonly standAlone = input(false, { transform: booleanAttribute });
   readonly paramsChanged = input<((params: SearchQuery, change: FilterChange) => void) | null>();
 
-  /** Without it the filters stand in a dialog with a title and a way out of its own. */
+  /** What closes the filters. Without it they stand in a dialog with a title and a way out of its own. */
   readonly onClose = input<(() => void) | null>();
   readonly clearParams = input<(() => void) | null>();
 

@@ -23,7 +23,7 @@ export interface FilterChange {
   id: string;
 }
 
-/** They stand in a query by themselves and hold one value. */
+/** The filters that stand in a query by themselves and hold one value. */
 const CUSTOMER_FLAGS = ['customer_favorites', 'customer_purchased_products'];
 const isOwnMember = (key: string) => key === 'list_name' || CUSTOMER_FLAGS.includes(key);
 

@@ -32,7 +32,7 @@ export class InfoPageComponent {
   private readonly merchants = inject(MerchantService);
 
   readonly passedMerchantId = input<string | number | null>();
-  /** From our own screens: this store, whichever the site is about. */
+  /** The store that our own screens show, whichever the site is about. */
   readonly shownMerchantId = input<string | number>();
 
   private readonly merchantId = firstValue(

@@ -32,7 +32,7 @@ export interface DeliveryArea {
   force_delivery_fee?: boolean;
 }
 
-/** By day: "sun", "mon", … */
+/** A store's hours by day: "sun", "mon", … */
 export type StoreHours = Record<string, StoreDay>;
 
 export interface StoreDay {

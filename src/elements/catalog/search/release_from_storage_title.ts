@@ -2,7 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { Host } from '../../../common/host/host';
 import { PageCart } from '../../product/item/page_cart';
 
-/** Above the goods that a supplier keeps for a business: how many of them the cart releases. */
+/** The line above the goods that a supplier keeps for a business: how many of them the cart releases. */
 @Component({
   selector: 'ov-release-from-storage-title',
   template: `

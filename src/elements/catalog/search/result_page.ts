@@ -6,7 +6,7 @@ import { type PromoBanner } from '../containers/slider/promo_banner';
 export interface SearchResults {
   products?: ProductRecord[] | null;
   promo_banners?: PromoBanner[] | null;
-  /** Of a search for one maker. */
+  /** The maker, when the search is for one. */
   brand?: Brand | null;
 }
 

@@ -7,7 +7,7 @@ import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { SortMenu } from './sort_menu';
 import { ViewTypeSelectorComponent } from './view_type_selector';
 
-/** Above the results: how the shopper came here, and how the results are ordered and shown. */
+/** The line above the results: how the shopper came here, and how the results are ordered and shown. */
 @Component({
   selector: 'ov-search-bread-crumbs',
   imports: [BeautifyKeyPipe, Icon, SortMenu, ViewTypeSelectorComponent],

@@ -9,7 +9,7 @@ export interface SearchPreviewAnswer {
 
 export interface KeywordRecord {
   name: string;
-  /** One of the three. */
+  /** What the word stands for: one of the three. */
   params: {
     basic_category?: string[];
     brand?: BrandRecord;

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { TestBed } from '@angular/core/testing';
 import { GiftSelectionComponent } from '../steps/gift/gift_selection';
-import { openStep } from '../steps/step_harness';
+import { openStep } from '../steps/step_harness.testing';
 import { FoldedChoice } from './folded_choice';
 import { Component } from '@angular/core';
 

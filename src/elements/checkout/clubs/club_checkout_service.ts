@@ -112,7 +112,7 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel, ClubAppl
     if (isFirst) this.trackBeginCheckout(club);
   }
 
-  /** Of the club. */
+  /** The id of the club's owner. */
   private ownerId: Id | undefined;
 
   private async fetchClub(): Promise<WineClubModel> {

@@ -58,7 +58,7 @@ export function paymentText({ credit_card: method }: ConfirmedOrder): string {
   return method.isGooglePay || method.isApplePay ? method.formattedNumber() : `${method.cardType} - ${method.formattedNumber(false)}`;
 }
 
-/** Of a gift. */
+/** Who gets a gift; nobody for any other order. */
 export function recipientOf({ gift_data: gift }: ConfirmedOrder): string | undefined {
   return gift?.is_a_gift ? [gift.name, gift.email, gift.phone_number && formatPhone(gift.phone_number)].filter(Boolean).join(' / ') : undefined;
 }

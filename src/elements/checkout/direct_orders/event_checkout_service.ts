@@ -10,6 +10,7 @@ import { NothingToBuy } from '../nothing_to_buy';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { type ArrivedOrder } from '../../../common/ordering/order_placement';
 import { type CheckoutSection } from '../step';
+import { type Origin } from '../checkout_service';
 import { DirectOrderCheckoutService, type DirectOrder } from './direct_order_checkout_service';
 
 /** Tickets of an event. */
@@ -33,6 +34,12 @@ export class EventCheckoutService extends DirectOrderCheckoutService<EventModel>
 
   override getErrorText(): string {
     return this.isSaleOver ? '<p>Tickets for this event are no longer sold</p>' : '<p>Event does not exist</p>';
+  }
+
+  /** The page's store also lists what takes place at the others of its chain. */
+  override origin(): Origin {
+    const event = this.order() as ListedEvent | undefined;
+    return !event ? {} : event.store_name ? { name: event.store_name, address: event.address } : super.origin();
   }
 
   override boughtLines(): readonly string[] {

@@ -27,11 +27,11 @@ import { LoginSelectorComponent } from '../../account/login/login_selector';
 import { Host } from '../../../common/host/host';
 import { Messages } from '../../../common/host/messages';
 import { CustomerManager } from '../../../common/customer/customer_manager';
-import { type Business } from '../../../common/merchants/business';
 import { type Toast } from '../../../common/toasts/page_toast';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
 import { type CheckoutItems } from '../checkout_data';
 import { type CheckoutService } from '../checkout_service';
+import { type CheckoutStep } from '../step';
 import { CheckoutConfirmationComponent } from '../confirmation/checkout_confirmation';
 import { CheckoutErrorComponent } from '../confirmation/checkout_error';
 import { TermsCcAuthorizedContainerComponent } from '../confirmation/checkout_terms';
@@ -47,9 +47,10 @@ import { SummaryActionsComponent } from '../summary/summary_actions';
 import { hasNews, type PlacedOnce } from '../../../common/ordering/order_placement';
 import { buyerOf, noteNews, noteThanks } from '../../../common/ordering/order_note';
 import { shortId } from '../../../common/filters/text_filters';
-import { isAboutCoupon } from '../../../common/ordering/checkout_errors';
+import { isAboutCoupon, UNAPPLIED_COUPON } from '../../../common/ordering/checkout_errors';
 import { buildDescriptors } from '../../../common/ordering/build_descriptors';
-import { priceRows } from '../../../common/ordering/price_rows';
+import { priceRows, totalIn } from '../../../common/ordering/price_rows';
+import { type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { PriceDescriptorsComponent } from '../totals/price_descriptors';
 import { CheckoutStepsComponent } from './checkout_steps';
 
@@ -94,10 +95,11 @@ export class CheckoutFlowComponent {
 
   readonly context = input.required<string>();
   readonly checkoutService = input.required<CheckoutService>();
-  // the phone app listens to this name
+  // The screens of the phone app and of the framed cart listen to these names.
   readonly onGoBack = output();
-  // the phone app listens to this name
   readonly onContinueShopping = output();
+  /** Elsewhere the checkout is one of several screens, which know the way. */
+  private readonly isOnSite = this.place.href({ to: 'home' }) !== undefined;
 
   protected readonly customer = computed(() => this.checkoutService().customer(), { equal: () => false });
   protected readonly loggedIn = computed(() => this.customer().isLoggedIn);
@@ -110,8 +112,6 @@ export class CheckoutFlowComponent {
   protected readonly isInvoice = computed(() => this.context() === 'invoice');
 
   // ---- What is bought, and where
-
-  protected readonly store = computed(() => this.checkoutService().merchant as Business);
 
   protected readonly items = computed(() => this.checkoutService().order());
   /** Whoever signs in may find the cart of an earlier visit. */
@@ -158,11 +158,18 @@ export class CheckoutFlowComponent {
   });
   protected readonly showCheckoutIcon = computed(() => !this.isFree() && !this.isDistributor());
 
+  /** Store credit may cover all. That holds until another total is known. */
+  private readonly isNothingDue = linkedSignal<TotalsAnswer | null | undefined, boolean>({
+    source: () => this.totals().answer(),
+    computation: (answer, before) => (answer ? totalIn(priceRows(answer)) === 0 : (before?.value ?? false)),
+  });
+
   /** A wallet's own button takes the place of ours, once the order may be placed: there the shopper pays before we can refuse. */
   protected readonly wallet = computed(() => {
     const checkout = this.checkoutService();
     const method = checkout.checkoutData().credit_card;
-    if (!this.checkoutService().mayPlaceOrder() || checkout.unfinishedStep() || !method || !('isPaymentMethod' in method)) return undefined;
+    const isSomethingLeft = checkout.unfinishedStep() || checkout.typedCoupon();
+    if (!checkout.mayPlaceOrder() || isSomethingLeft || this.isNothingDue() || !method || !('isPaymentMethod' in method)) return undefined;
     const isStored = this.customer().creditCards?.some(card => card.isSame(method)) ?? false;
     return walletThatPays(method, isStored, { ...this.configManager.externalPayments, broken: this.brokenWallet() });
   });
@@ -182,8 +189,25 @@ export class CheckoutFlowComponent {
 
   protected buy(): void {
     const unfinished = this.checkoutService().returnToUnfinishedStep();
-    if (!unfinished) return void this.placeOrder();
-    afterNextRender(() => this.host.querySelector<HTMLElement>(`[data-hook="step-header-${unfinished.value}"]`)?.focus(), { injector: this.injector });
+    if (unfinished) return this.goTo(unfinished);
+    if (!this.checkoutService().typedCoupon()) return void this.placeOrder();
+    this.messages.showError(UNAPPLIED_COUPON);
+    this.showPart('ov-coupon-code input');
+  }
+
+  /** On a phone the steps are out of sight from the button. */
+  private goTo({ value }: CheckoutStep): void {
+    this.showPart(`[data-hook="step-header-${value}"]`);
+  }
+
+  private showPart(selector: string): void {
+    const show = () => {
+      const part = this.host.querySelector<HTMLElement>(selector);
+      part?.focus({ preventScroll: true });
+      // The page's own head, or our message, may stand at the top.
+      part?.scrollIntoView({ block: 'center' });
+    };
+    afterNextRender(show, { injector: this.injector });
   }
 
   /** The shopper has agreed to the payment in the wallet. */
@@ -254,7 +278,10 @@ export class CheckoutFlowComponent {
     effect(() => {
       const error = this.checkoutService().error();
       clear();
-      const delay = error === this.checkoutService().orderFailure() ? 0 : ERROR_DELAY_MS;
+      const isOrders = error !== null && error === this.checkoutService().orderFailure();
+      const step = isOrders && untracked(() => this.checkoutService().returnToStepInError());
+      if (step) this.goTo(step);
+      const delay = isOrders ? 0 : ERROR_DELAY_MS;
       if (error) opening = setTimeout(() => (toast = this.messages.showError(error.message, { isSticky: true })), delay);
     });
     this.destroyRef.onDestroy(clear);
@@ -272,18 +299,23 @@ export class CheckoutFlowComponent {
     this.checkoutService().priceMayChange();
   }
 
-  protected signOut(): void {
-    this.customerManager.signOut().subscribe(() => this.customerManager.afterCustomerSignOut());
+  protected async signOut(): Promise<void> {
+    try {
+      await this.customerManager.signOut();
+    } catch (reason) {
+      return void this.messages.showError(reason);
+    }
+    this.customerManager.afterCustomerSignOut();
   }
 
   protected goBack(): void {
-    if (this.configManager.isMobileApp) this.onGoBack.emit();
-    else goBack();
+    if (this.isOnSite) goBack();
+    else this.onGoBack.emit();
   }
 
   protected continueShopping(): void {
-    if (this.configManager.isMobileApp) this.onContinueShopping.emit();
-    else this.place.go({ to: 'home' });
+    if (this.isOnSite) this.place.go({ to: 'home' });
+    else this.onContinueShopping.emit();
   }
 }
 

@@ -39,14 +39,14 @@ export class StepProgress {
     return this.steps().at(-1) === step;
   }
 
-  /** From a step that the shopper is done with. */
+  /** Goes on from a step that the shopper is done with. */
   next(step: CheckoutStep): void {
     const following = this.after(step);
     if (following) this.open(following);
     else this.close();
   }
 
-  /** After an answer, which may have taken a while: a shopper who has opened another step meanwhile stays there. */
+  /** Goes on after an answer, which may have taken a while: a shopper who has opened another step meanwhile stays there. */
   advance(from: CheckoutStep | undefined): void {
     const current = untracked(this.current);
     if (current && current.value !== from?.value) return;

@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { PaymentMethod } from '../../../platform/records/payment_method';
-import { CheckoutHarness } from '../checkout_harness';
+import { CheckoutHarness } from '../checkout_harness.testing';
 import { priceRows } from '../../../common/ordering/price_rows';
 import { InvoiceCheckoutService } from './invoice_checkout_service';
 

@@ -20,7 +20,7 @@ interface Invoice {
   readonly external_invoice_id?: string | null;
   readonly invoice_state?: string;
   readonly total_amount?: number;
-  /** By the name of the amount. */
+  /** The units by the name of the amount. */
   readonly price_unit?: Readonly<Record<string, { readonly units?: number }>>;
   readonly payment_details?: { readonly price_descriptors?: readonly PriceRow[] };
   readonly referenced_orders?: readonly { readonly single_product_orders?: OrderLine[] }[];
@@ -116,7 +116,7 @@ export class InvoiceCheckoutService extends CheckoutService<readonly ProductMode
   }
 
   override trackPurchase(): void {
-    // As above.
+    // The purchase, too, has been reported when it was ordered.
   }
 }
 

@@ -32,10 +32,10 @@ interface Line {
   isAvailable: boolean;
   storageText: string | undefined;
   each: '' | 'each';
-  /** With the extras, as everything but the base price. */
+  /** The price with the extras, as everything but the base price. */
   unitPrice: number;
   basePrice: number;
-  /** Before a discount. */
+  /** The price before a discount. */
   originalPrice: number | undefined;
   totalPrice: number;
 }
@@ -59,7 +59,7 @@ export class ProductsCheckoutItemComponent {
   /** Spelled so by its callers. */
   readonly isNotDeleatable = input(false);
   readonly isFlat = input(false);
-  /** Beside a store on a map the products go into the cart from here. */
+  /** The list stands beside a store on a map, and its products go into the cart from here. */
   readonly isStoreMap = input(false);
   /** An order that has been placed. */
   readonly isStatic = input(false);

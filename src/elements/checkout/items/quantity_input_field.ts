@@ -4,7 +4,7 @@ import { MatInput } from '@angular/material/input';
 
 const MOST_TICKETS = 50;
 
-/** So many of one thing, as far as there are any. */
+/** The field for how many of one thing are wanted, as far as there are any. */
 @Component({
   selector: 'ov-quantity-input-field',
   imports: [MatFormFieldModule, MatInput],

@@ -97,7 +97,7 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
 
   private isOver = false;
 
-  /** They stay on this screen, which the shopper is about to leave. */
+  /** The products stay on this screen, which the shopper is about to leave. */
   override leaveItems(): void {
     this.isOver = true;
     this.cartStore.dropOrdered();
@@ -107,7 +107,7 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
     return contentOfCart(this.order() ?? []);
   }
 
-  /** Whose history holds the order. */
+  /** The merchant or distributor whose history holds the order. */
   protected get seller(): EntityReference {
     return { id: this.purchase.merchantId, type: 'merchant' };
   }

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { PaymentMethod } from '../../../platform/records/payment_method';
 import { CustomerModel } from '../../../common/customer/customer_model';
 import { type CheckoutData } from '../checkout_data';
-import { ANN, BOB, CheckoutHarness, HOME, LINE } from '../checkout_harness';
+import { ANN, BOB, CheckoutHarness, HOME, LINE } from '../checkout_harness.testing';
 import { ProductCheckoutService } from './product_checkout_service';
 
 const OPTIONS = [{ key: 'signature', required: true }, { key: 'Curbside_pickup' }, { key: 'no_substitutes' }];
@@ -135,6 +135,25 @@ describe('the order', () => {
     await settle();
     const asked = harness.sent.map(([name]) => name).filter(name => ['order_options', 'pickup_days', 'get_total'].includes(name));
     expect(asked).toEqual(['order_options', 'pickup_days', 'get_total', 'get_total', 'order_options', 'pickup_days', 'get_total']);
+  });
+
+  it("has its price also while the store's services and times can't be had", async () => {
+    const failure = new Error('offline');
+    Object.assign(answers, { order_options: failure, pickup_days: failure });
+    await choose({ offer_type: 'pick_up' });
+    expect(checkout.totals.answer()).toBe(answers['get_total']);
+    expect(orderSent()).not.toHaveProperty('pickup_window');
+
+    Object.assign(answers, { order_options: { order_options: OPTIONS }, pickup_days: [PICKUP] });
+    await choose({ transaction_options: [{ key: 'no_substitutes' }] });
+    const whole = { pickup_window: PICKUP, order_options: [{ key: 'signature' }, { key: 'no_substitutes' }] };
+    expect(orderSent()).toMatchObject(whole);
+
+    // What is chosen doesn't leave the order for it.
+    Object.assign(answers, { order_options: failure, pickup_days: failure });
+    cart.set({ products: [{ ...LINE, quantity: 3 }] });
+    await settle();
+    expect(orderSent()).toMatchObject(whole);
   });
 
   it('stays as it is while the same cart is loaded anew, and cannot be placed without it', async () => {

@@ -1,7 +1,7 @@
 import { computed, signal } from '@angular/core';
 import { type ScheduleWindow } from '../../../common/texts/schedule_texts';
 import { type OfferType } from '../../../platform/client/records';
-import { type ShippingOption, type TotalsAnswer, type TransactionOption } from '../../../common/ordering/order_choices';
+import { type ShippingOption, type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { waySteps } from '../delivery/way_steps';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { giftStep } from '../steps/gift/gift_step';
@@ -21,8 +21,9 @@ import { type Id } from '../../../platform/records/product_records';
 
 /** A shopper's order at a store: picked up, delivered or shipped. */
 export class ProductCheckoutService extends BaseProductCheckoutService {
-  private readonly extras = new OrderExtras();
-  private readonly windows = computed(() => this.extras.current()?.windows ?? []);
+  private readonly extras = new OrderExtras(this.transactions);
+  private readonly windows = computed(() => this.extras.current().windows);
+  private readonly windowsLoad = { state: computed(() => (this.extras.lacksWindows() ? 'failed' : 'ready')), reload: () => this.priceMayChange() };
   private readonly shippingOptions = signal<readonly ShippingOption[] | undefined>(undefined);
 
   private readonly offerType = computed(() => this.checkoutData().offer_type);
@@ -45,6 +46,7 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
   private readonly phoneNumberStep = phoneNumberStep(this);
   private readonly deliveryTimesStep = checkoutStep('delivery_times', DeliveryTimesComponent, {
     options: this.windows,
+    load: this.windowsLoad,
     windowSelected: (delivery_times, advance) => {
       this.picked.set(delivery_times, this.windows().includes(delivery_times));
       this.onCheckoutDataChange({ delivery_times }, advance);
@@ -53,6 +55,7 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
   });
   private readonly pickupDatesStep = checkoutStep('pickup_dates', DeliveryTimesComponent, {
     options: this.windows,
+    load: this.windowsLoad,
     windowSelected: (pickup_dates, advance) => this.onCheckoutDataChange({ pickup_dates }, advance),
     notesAdded: this.notesAdded,
   });
@@ -62,7 +65,7 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
     notesAdded: this.notesAdded,
   });
   private readonly curbsidePickupStep = checkoutStep('curbside_pickup', CurbsidePickupComponent, {
-    curbsidePickup: computed(() => this.extras.current()!.curbsidePickup!),
+    curbsidePickup: computed(() => this.extras.current().curbsidePickup!),
     curbsidePickupClick: (curbside_pickup, advance) => this.onCheckoutDataChange({ curbside_pickup }, advance),
   });
   private readonly paymentMethodStep = paymentMethodStep(this);
@@ -71,7 +74,7 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
     'transaction_options',
     TransactionOptionsComponent,
     {
-      options: computed(() => this.extras.current()?.options ?? []),
+      options: computed(() => this.extras.current().options),
       optionsAdded: transaction_options => this.onCheckoutDataChange({ transaction_options }),
     },
     { alwaysOpen: true },
@@ -81,7 +84,7 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
     const offerType = this.offerType();
     if (!offerType) return [{ section: 'Order Info', steps: [this.way.offerTypeStep] }];
     if (offerType !== 'pick_up' && !this.addressCheck.isServed()) return [{ section: 'Order Info', steps: [this.way.offerTypeStep, this.way.addressStep] }];
-    const { options = [], curbsidePickup } = this.extras.current() ?? {};
+    const { options, curbsidePickup } = this.extras.current();
     return [
       { section: 'Order Info', steps: [this.way.offerTypeStep, ...this.stepsOfWay(offerType, Boolean(curbsidePickup)), this.phoneNumberStep] },
       { section: 'Payment Method', steps: [this.paymentMethodStep, ...(this.takesTip() ? [this.tipStep] : [])] },
@@ -117,31 +120,15 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
     await this.addressCheck.settled();
     const { offer_type, address } = this.checkoutData();
     if (!isNewest() || !offer_type || (offer_type !== 'pick_up' && !address)) return null;
-    const extras = await this.extras.load(JSON.stringify([offer_type, address?.id, this.order()]), () => this.askForExtras());
-    if (!isNewest()) return null;
-    this.extras.current.set(extras);
-    this.chooseFirst(extras);
+    const { merchantId } = this.purchase;
+    if (!(await this.extras.load({ merchantId, offer_type, address, products: this.order() }, this.formatOrder(), isNewest))) return null;
+    this.chooseFirst(this.extras.current());
     const answer = await this.transactions.getTotal(this.formatCustomer(), this.formatOrder(), this.transactionData(), window.location.href);
     if (isNewest() && offer_type === 'shipping') this.takeShipping(answer);
     return answer;
   }
 
-  private async askForExtras(): Promise<[readonly TransactionOption[], readonly ScheduleWindow[]]> {
-    const { offer_type = 'pick_up', address } = this.checkoutData();
-    const { merchantId } = this.purchase;
-    const order = this.formatOrder();
-    const options = this.transactions.getOrderOptions(merchantId, offer_type, order);
-    const windows = {
-      pick_up: () => this.transactions.getPickupDays(merchantId, order),
-      delivery: () => this.transactions.getDeliveryTimes(merchantId, address, order),
-      shipping: () => [],
-      purchase_order: () => [],
-    }[offer_type]();
-    const [{ order_options }, offered] = await Promise.all([options, windows]);
-    return [order_options ?? [], offered ?? []];
-  }
-
-  /** What the store requires, and the earliest time, until the shopper says otherwise. */
+  /** Takes what the store requires, and the earliest time, until the shopper says otherwise. */
   private chooseFirst({ options, curbsidePickup, windows }: Extras): void {
     this.checkoutData.update(data => {
       const chosen = data.transaction_options ?? [];
@@ -173,7 +160,8 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
     if (chosen === null || sameId(address?.id, this.timeIsFor) || windows.some(window => isSameWindow(window, chosen))) return chosen;
     const wasOffered = this.picked.get(chosen);
     if (wasOffered === undefined) return windows[0];
-    return wasOffered ? null : chosen;
+    if (!wasOffered) return chosen;
+    return windows.length > 0 ? null : undefined;
   }
 
   private takeShipping({ shipping_options, shipping_option }: TotalsAnswer): void {

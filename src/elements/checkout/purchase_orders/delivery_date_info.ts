@@ -2,7 +2,7 @@ import { addDays, isValid, parseISO, startOfDay } from 'date-fns';
 import { isWorkingDay, WEEKDAY_NAMES } from './working_days';
 
 const CUTOFF_HOUR = 17;
-/** From the Sunday of this week on. */
+/** The days shown, from the Sunday of this week on. */
 const DAYS_AHEAD = 14;
 
 /** What a distributor's record of a store says about its deliveries. */

@@ -58,7 +58,7 @@ export class PortfolioProductCheckoutService extends BaseProductCheckoutService 
     { paymentTerms: computed(() => this.terms().payment_terms) },
     { noContent: true },
   );
-  // Its header reads as if the order were to be stored, so what is chosen stays in sight.
+  // The step's header reads as if the order were to be stored, so what is chosen stays in sight.
   private readonly billAndStoreStep = checkoutStep(
     'put_in_storage',
     BillAndStoreStepComponent,

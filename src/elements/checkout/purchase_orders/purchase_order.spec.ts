@@ -2,7 +2,7 @@ import { format } from 'date-fns';
 import { afterEach, expect, it, vi } from 'vitest';
 import { PaymentMethod } from '../../../platform/records/payment_method';
 import { CustomerModel } from '../../../common/customer/customer_model';
-import { CheckoutHarness, LINE } from '../checkout_harness';
+import { CheckoutHarness, LINE } from '../checkout_harness.testing';
 import { getNextDeliveryDate } from './delivery_date_info';
 import { PortfolioProductCheckoutService } from './portfolio_product_checkout_service';
 

@@ -1,4 +1,4 @@
-import { Component, computed, input, linkedSignal, output } from '@angular/core';
+import { Component, computed, effect, input, linkedSignal, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiCheck, mdiClose } from '@mdi/js';
 import { isAboutCoupon } from '../../../common/ordering/checkout_errors';
@@ -45,11 +45,17 @@ export class CouponCodeComponent {
   readonly currentCode = input<string | null>();
   readonly errorMessage = input<string>();
   readonly couponAdded = output<string | null>();
+  /** What stands in the field and is not applied; empty when nothing does. */
+  readonly typed = output<string>();
 
   protected readonly icons = { mdiCheck, mdiClose };
   protected readonly couponCode = linkedSignal(() => this.currentCode() ?? '');
   protected readonly isCouponValid = computed(() => Boolean(this.currentCode()) && !this.errorMessage());
   protected readonly isCouponInvalid = computed(() => isAboutCoupon(this.errorMessage(), this.currentCode()));
+
+  constructor() {
+    effect(() => this.typed.emit(this.currentCode() ? '' : this.couponCode().trim()));
+  }
 
   protected apply(): void {
     const code = this.couponCode().trim();

@@ -38,7 +38,7 @@ export class RecipientFormComponent {
 
   readonly editor = input.required<OrderEditor>();
   readonly recipient = input.required<CorporateOrderRecipient>();
-  /** Its place in the list. */
+  /** The recipient's place in the list. */
   readonly idx = input.required<number>();
 
   protected readonly fields = FIELDS;

@@ -15,7 +15,7 @@ export interface AssociatedMerchant {
 
 const ADDRESS_PARAMETER = 'filter_params';
 
-/** In the page's address, so that it survives a reload. */
+/** The filter in the page's address, so that it survives a reload. */
 interface SavedFilter {
   readonly event_state?: string;
   readonly event_search?: string;
@@ -45,7 +45,7 @@ export class EventsFilterComponent implements OnInit {
     ),
   );
   private readonly tab = computed(() => this.tabs[this.selected()] ?? this.tabs[0]);
-  /** Those who write the address at times encode the text twice. */
+  /** The text in the address is at times encoded twice. */
   protected readonly text = signal(decodeIfEncoded(String(this.saved.event_search ?? '')));
   private searchedText = this.text();
   private merchantIds: readonly (Id | undefined)[] | undefined;

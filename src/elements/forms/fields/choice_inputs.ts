@@ -6,7 +6,7 @@ import { FieldName, FormField, NamedControl } from './form_field';
 @Directive()
 abstract class GroupInput extends FormField {
   protected abstract readonly kind: 'checkbox' | 'radio';
-  /** Of boxes, the browser would want every single one to be ticked. */
+  /** A group of boxes can't be required: the browser would want every single one to be ticked. */
   protected readonly isChoiceRequired = computed(() => this.kind === 'radio' && this.isRequired());
   protected abstract choose(option: string): void;
 }

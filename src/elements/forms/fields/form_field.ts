@@ -12,7 +12,7 @@ export abstract class FormField {
 
   protected readonly width = computed(() => `calc(${this.field().style?.width || '100%'} - 10px)`);
   protected readonly control = computed(() => this.formSubmission().get([this.field().id!]) as FormControl<unknown>);
-  /** Also for a field whose label is hidden. */
+  /** The field's name for screen readers, also where its label is hidden. */
   protected readonly accessibleName = computed(() => this.field().label || this.field().placeholder);
 
   readonly label = computed(() => (this.showFieldName() ? this.field().label : undefined));

@@ -84,7 +84,7 @@ export class InvoicesComponent {
   });
   protected readonly isEmpty = computed(() => this.list.items().length === 0 && this.list.total() !== null);
 
-  /** Also of invoices that the list no longer shows. */
+  /** The ticked invoices, also those that the list no longer shows. */
   protected readonly checkedInvoiceLinesIds = signal<readonly string[]>([]);
   protected readonly areAllChecked = computed(() => this.list.items().every(({ id }) => this.checkedInvoiceLinesIds().includes(id)));
 

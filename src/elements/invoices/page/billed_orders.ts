@@ -15,7 +15,7 @@ export function billedOrders({ invoice_items = [] }: Invoice): BilledOrder[] {
   return invoice_items.flatMap(({ referenced_item }) => referenced_item?.single_product_order ?? []);
 }
 
-/** In the order of their first lines. */
+/** The lines of each order together, in the order of their first lines. */
 export function groupByOrder(lines: readonly BilledOrder[]): GroupedOrder[] {
   const groups = new Map<string | undefined, GroupedOrder>();
   for (const line of lines) {

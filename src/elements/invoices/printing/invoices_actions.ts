@@ -66,7 +66,7 @@ export class InvoicesActionsComponent {
     this.invoices().filter(invoice => this.checkedInvoiceLinesIds().includes(invoice.id) && InvoicePdf.hasPdf(invoice)),
   );
 
-  /** Those that are printed, with all their lines. */
+  /** The invoices that are printed, with all their lines. */
   protected readonly fullInvoices = signal<readonly Invoice[]>([]);
   private readonly isLoadingInvoices = signal(false);
   protected readonly canPrint = computed(() => this.checkedInvoiceLinesIds().length > 0 && !this.isLoadingInvoices());

@@ -45,7 +45,7 @@ export class NewsletterFormComponent {
     const text = phone.value;
     if (!text.trim()) return;
     // Knows the numbers of the whole world, so it comes when it is needed.
-    const { isValidPhoneNumber } = await import('libphonenumber-js/min');
+    const { isValidPhoneNumber } = await import('libphonenumber-js/max');
     if (phone.value === text && !isValidPhoneNumber(text)) phone.setErrors({ invalid: true });
   }
 

@@ -3,13 +3,13 @@ import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { type ProductRecord } from '../../../platform/records/product_records';
 import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { AddressManager } from '../../../common/addresses/address_manager';
-import { provideAnswers, showComponent } from '../show_component';
+import { provideAnswers, showComponent } from '../show_component.testing';
 import { ProductAvailabilityNotificationComponent } from './product_availability_notification';
 
 const product: ProductRecord = { id: 5, merchants: [{ merchant_id: 7 }], option: { option_id: 1, quantity: 0, option_params: { vintage: 2019 } } };
 
-// Otherwise the first test would wait for it longer than a busy machine allows.
-beforeAll(() => import('libphonenumber-js/min'));
+// The first test would wait for it longer than a busy machine allows.
+beforeAll(() => import('libphonenumber-js/max'));
 beforeEach(() => void vi.restoreAllMocks());
 
 async function show(subscribe: () => unknown = () => ({}), address: string | null = '1 Main St') {

@@ -28,7 +28,7 @@ export class ProductOffersAvailabilityNotificationComponent {
   private readonly merchantId = computed(() => this.merchant()?.id ?? this.merchant()?.merchant_id);
   private readonly wanted = computed(() => JSON.stringify([this.productId(), this.merchantId(), this.productQuery()]));
   private readonly subscribed = signal<readonly string[]>([]);
-  /** Of what is on show: another vintage that is missing takes a request of its own. */
+  /** The request for what is on show has been sent. Another vintage that is missing takes one of its own. */
   protected readonly createdNotification = computed(() => this.subscribed().includes(this.wanted()));
   protected readonly canSend = computed(() => !!this.addressObj() && this.merchantId() != null && !!this.phoneNumberInput() && !this.loading());
 
@@ -40,7 +40,7 @@ export class ProductOffersAvailabilityNotificationComponent {
     this.loading.set(true);
     try {
       // Knows the numbers of the whole world, so it comes when it is needed.
-      const { isValidPhoneNumber } = await import('libphonenumber-js/min');
+      const { isValidPhoneNumber } = await import('libphonenumber-js/max');
       if (!isValidPhoneNumber(number)) return this.actions.showMessage('Error', INVALID_NUMBER);
       await createAvailabilityNotification(this.api, productId, query, merchantId, this.addressObj(), number);
       this.subscribed.update(others => [...others, wanted]);

@@ -33,7 +33,7 @@ export class CartRefusalComponent {
   private readonly refusals = inject(CartRefusals);
 
   readonly asker = input.required<object>();
-  /** Whose line in the cart may have a problem, for example since the store has sold out. */
+  /** The product whose line in the cart may have a problem, for example since the store has sold out. */
   readonly product = input<ProductModel>();
   private readonly model = followedProduct(this.product);
   protected readonly message = computed(() => this.refusals.messageFor(this.asker(), this.model()?.option?.option_id) || this.problem());

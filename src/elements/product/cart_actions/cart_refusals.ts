@@ -25,7 +25,7 @@ export class CartRefusals {
     this.cartStore.onCartChange(() => this.#message.set(''));
   }
 
-  /** To be called before the change is asked for. */
+  /** Called before the change is asked for. */
   expectFor(asker: object): void {
     this.#asker.set(asker);
     this.#message.set('');
@@ -48,7 +48,7 @@ export class CartRefusals {
   }
 }
 
-/** By `<ov-cart-refusal>`. It may stand on a screen that waits behind the one on show. */
+/** A `<ov-cart-refusal>` shows the text. It may stand on a screen that waits behind the one on show. */
 function isOnShow(text: string): boolean {
   return [...document.querySelectorAll('.ov-refusal')].some(place => place.textContent === text && !place.closest('[hidden]'));
 }

@@ -1,5 +1,6 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { orvaliaWidget } from '../../../platform/runtime/orvalia_widget';
+import { Refusal } from '../../../common/api/refusal';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { Host } from '../../../common/host/host';
 import { LoadFailed } from '../../../common/loading/load_failed';
@@ -44,7 +45,10 @@ export class ProductElementComponent extends WidgetReadyComponent {
     this.reload();
   }
 
-  /** Without `loaded()`, which takes a turn longer: an answer that has come early is there when the card is first drawn. */
+  /**
+   * The product is read without `loaded()`, which takes a turn longer: an answer that has come early is there when the card is
+   * first drawn.
+   */
   reload(): void {
     this.state.set('loading');
     const answer = requestProduct(this.sarvik, { productId: this.productId(), merchantId: this.merchantId() });
@@ -54,7 +58,7 @@ export class ProductElementComponent extends WidgetReadyComponent {
         this.state.set('ready');
         if (product) this.product.set(new ProductModel(product));
       },
-      error: () => this.state.set('failed'),
+      error: reason => this.state.set(new Refusal(reason).isForWantOfRecord ? 'ready' : 'failed'),
     });
   }
 }

@@ -112,7 +112,7 @@ export class ProductItemComponent {
   readonly hasProductSize = computed(() => this.optionsLabel() !== '');
   protected readonly brands = computed(() => this.followed()?.additionalProperties['brands'] as string | undefined);
 
-  /** Not a number on a product that the listing screen has not counted. */
+  /** The count is not a number on a product that the listing screen has not counted. */
   protected readonly historyCount = computed(() => Number(this.followed()?.history_count ?? NaN));
 
   protected openProduct(click: MouseEvent): void {

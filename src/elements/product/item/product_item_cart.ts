@@ -39,7 +39,7 @@ export class ProductItemCartComponent {
     return !!this.cartStore.isInCart(product) && !this.cartStore.isBeingAdded(product);
   });
   protected readonly mustCall = computed(() => this.model()!.shouldCallForAvailability());
-  /** Else the control over the picture says it. */
+  /** The control over the picture tells a problem where it is shown. */
   protected readonly tellsProblem = computed(() => this.configManager.productItemDisplayConfig?.['showQuantityControl'] === false);
   protected readonly isAsked = computed(() => this.cartStore.isChanging(asCartProduct(this.model()!)));
 

@@ -66,7 +66,7 @@ export class ProductItemCartQuantityControlComponent {
   /** The cart keeps a line for each unit, and one for bottles that name none: a change belongs to the line that is there. */
   private line(): CartProduct {
     const { option } = this.product();
-    // By the option: another product may have the same name.
+    // The option tells the lines: another product may have the same name.
     const lines = option ? this.cart().findAllProductsByOption(option) : [];
     lines.sort((one, other) => baseUnits(one.stockUnit) - baseUnits(other.stockUnit));
     const line = this.pick(lines);

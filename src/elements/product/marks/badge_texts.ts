@@ -17,8 +17,3 @@ export function badgeValue({ value, group_name }: Badge): string {
 export class BadgeLabelPipe implements PipeTransform {
   readonly transform = badgeLabel;
 }
-
-@Pipe({ name: 'badgeValue' })
-export class BadgeValuePipe implements PipeTransform {
-  readonly transform = badgeValue;
-}

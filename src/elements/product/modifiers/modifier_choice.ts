@@ -9,7 +9,7 @@ export interface ModifierSelector {
   options: ProductModifier[];
 }
 
-/** In the order of their ids as texts, "12" before "7", which merchants know from their other pages. */
+/** The groups in the order of their ids as texts, "12" before "7", which merchants know from their other pages. */
 export function selectorsOf(modifiers: readonly ProductModifier[]): ModifierSelector[] {
   return [...groupBy(modifiers, ({ selector_id }) => String(selector_id))]
     .map(([id, options]) => ({ id, title: options[0]!.selector_title, options }))

@@ -4,7 +4,7 @@ import { type ProductRecord } from '../../../platform/records/product_records';
 import { customerManager } from '../../../common/application/window_services';
 import { AddressManager } from '../../../common/addresses/address_manager';
 import { CustomerModel } from '../../../common/customer/customer_model';
-import { provideAnswers, showComponent } from '../show_component';
+import { provideAnswers, showComponent } from '../show_component.testing';
 import { OfferTypeOffersContainerComponent } from './offer_type_offers_container';
 import { isUnderElement } from './modal_location';
 

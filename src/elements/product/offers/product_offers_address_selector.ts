@@ -36,7 +36,7 @@ export function openAddressSelector(injector: Injector, data: AddressSelectorDat
   return firstValueFrom(dialog.afterClosed(), { defaultValue: undefined });
 }
 
-/** As far up as the dialog needs to stay in the window. */
+/** The dialog's top: under the element, or as far up as it needs to stay in the window. */
 function topUnder(element: HTMLElement): number {
   return Math.max(0, Math.min(element.getBoundingClientRect().bottom + GAP_PX, window.innerHeight - HEIGHT_PX));
 }

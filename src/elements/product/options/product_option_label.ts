@@ -5,12 +5,13 @@ import { type ProductModel } from '../../../common/products/product_model';
 import { type ProductOption } from '../../../platform/records/product_records';
 import { fromJson } from '../../../common/ui/from_json';
 import { Icon } from '../../../common/ui/icon/icon';
+import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 
 /** One line that says which option this is. A brand in it leads to everything else of that brand. */
 @Component({
   selector: 'ov-product-option-label',
-  imports: [Icon],
+  imports: [Icon, SafeHtmlPipe],
   hostDirectives: [MerchantColors],
   templateUrl: './product_option_label.html',
   styleUrls: ['../look.css', './product_option_label.css'],

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { type ProductOption } from '../../../platform/records/product_records';
 import { ProductModel } from '../../../common/products/product_model';
-import { provideAnswers, showComponent } from '../show_component';
+import { provideAnswers, showComponent } from '../show_component.testing';
 import { ProductOptionDropdownItemComponent } from './product_option_dropdown_item';
 import { ProductOptionsDropdownSelectorComponent } from './product_options_dropdown_selector';
 

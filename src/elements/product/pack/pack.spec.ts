@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { type ProductRecord } from '../../../platform/records/product_records';
-import { provideAnswers, showComponent } from '../show_component';
+import { provideAnswers, showComponent } from '../show_component.testing';
 import { StockComponentsComponent } from './stock_components';
 
 const wine = (id: number, ...options: number[]): { product: ProductRecord } => ({

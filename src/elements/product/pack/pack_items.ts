@@ -2,7 +2,7 @@ import { type ProductRecord, type StockComponent } from '../../../platform/recor
 import { ProductModel } from '../../../common/products/product_model';
 
 export interface PackItem {
-  /** With the one option that is in the pack. */
+  /** The product with the one option that is in the pack. */
   product: ProductModel;
   quantity: number;
 }

@@ -6,7 +6,7 @@ export function additionalPropertiesOf({ additionalProperties }: ProductModel): 
   return others;
 }
 
-/** Those of the product itself, whichever option is chosen. Its brand stands beside the option. */
+/** The product's own properties, whichever option is chosen. Its brand stands beside the option. */
 export function ownPropertiesOf({ additional_properties }: ProductModel): [name: string, text: string][] {
   return Object.entries(additional_properties ?? {}).flatMap(([name, value]) => (name === 'brand' || value == null ? [] : [[name, String(value)]]));
 }

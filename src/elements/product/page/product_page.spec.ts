@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { configurationGlobals } from '../../../platform/configuration/global_config';
 import { type ProductOption, type ProductRecord } from '../../../platform/records/product_records';
 import { analyticsManager } from '../../../common/application/window_services';
-import { provideAnswers, showComponent } from '../show_component';
+import { provideAnswers, showComponent } from '../show_component.testing';
 import { ProductPageComponent } from './product_page';
 
 const option = (option_id: number, more: ProductOption = {}): ProductOption => ({ option_id, merchant_id: 7, price: option_id * 10, quantity: 5, ...more });
@@ -67,7 +67,7 @@ describe('the product page', () => {
     const view = vi.spyOn(analyticsManager(), 'trackView');
     const { fixture, set, changes, price } = await show({ product: record, optionId: 2 });
     record.merchants![0]!.product_options![1] = option(2, { price: 18 });
-    // As the element does with a record that it has already.
+    // The element does so with a record that it has already.
     fixture.componentRef.setInput('product', undefined);
     await set({ product: record });
     expect([price(), view.mock.calls.length, changes]).toEqual(['$18.00', 1, [2]]);

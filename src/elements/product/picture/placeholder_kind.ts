@@ -21,7 +21,7 @@ export function placeholderKind({ merchants, basic_category, views }: Pick<Produ
   );
 }
 
-/** On the widget host. */
+/** The drawing's file on the widget host. */
 export function placeholderFile(kind: string): string {
   return `images/default_${kind.replaceAll('-', '_')}_image.${kind === 'combo' ? 'png' : 'svg'}`;
 }

@@ -43,7 +43,7 @@ export class PriceRuleGroups {
 }
 
 export class PriceRuleGroup {
-  /** By assortment; a discount by quantity stands under the group's own name. */
+  /** The rules by assortment; a discount by quantity stands under the group's own name. */
   readonly rules: ReadonlyMap<string, readonly GroupedPriceRule[]>;
   /** Whether the list that the group opens on is counted in a unit. Stays when another assortment is chosen. */
   readonly hasStockUnits: boolean;

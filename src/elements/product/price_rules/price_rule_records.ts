@@ -4,9 +4,9 @@ import { findAction } from '../../../common/actions/action_table';
 /** One offer for an option as the server lists it. What it costs stands only in the markup of its corners. */
 export interface PriceRule {
   grouping_name: string;
-  /** Of the group: that of its first rule counts. */
+  /** The group's place; that of its first rule counts. */
   grouping_position?: number;
-  /** Within the group. */
+  /** The rule's place within the group. */
   sorting_position?: number;
   /** Absent on a discount by quantity. */
   grouping_assortment_name?: string | null;
@@ -20,10 +20,10 @@ export interface PriceRuleAction {
   type: string;
   title?: string;
   params?: {
-    /** When the rule sells another product than the page. */
+    /** The product that the rule sells, when it is another than the page's. */
     product?: ProductRecord;
     stock_unit?: Unit;
-    /** In base units: from here on the rule applies. */
+    /** The number of base units from which on the rule applies. */
     quantity?: number;
     /** How many base units one step of an assortment rule adds. */
     assortment_quantity?: number;

@@ -12,7 +12,7 @@ const page = new ProductModel({ id: 1, option: { option_id: 10, merchant_id: 7, 
 const performActions = vi.fn<(actions: AppAction[] | null | undefined) => void>();
 
 const groupsOf = (...rules: Partial<PriceRule>[]) => new PriceRuleGroups(page, { performActions }, rules as PriceRule[]);
-/** From this many bottles on. */
+/** A rule from this many bottles on. */
 const from = (quantity: number): Partial<PriceRule> => ({
   grouping_name: 'Volume',
   app_actions: [{ type: 'addToCart', params: { quantity, stock_unit: BOTTLE } }],

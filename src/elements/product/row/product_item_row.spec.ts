@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest';
 import { configurationGlobals } from '../../../platform/configuration/global_config';
 import { type ProductRecord } from '../../../platform/records/product_records';
 import { CART_STORE } from '../../../common/cart_store';
-import { provideAnswers, showComponent } from '../show_component';
+import { provideAnswers, showComponent } from '../show_component.testing';
 import { ProductItemRowComponent } from './product_item_row';
 
 const CASE = { unit_name: 'Case', num_of_base_units: 12 };

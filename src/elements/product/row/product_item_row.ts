@@ -23,7 +23,7 @@ import { QuantityControllerComponent } from '../quantity/quantity_controller';
 
 /** What a supplier keeps of an option for the customer. */
 interface StoredItems {
-  /** In units. */
+  /** The number of units. */
   quantity: number;
   stock_unit: Unit;
 }

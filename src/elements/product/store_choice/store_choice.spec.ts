@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { type ProductOption, type ProductRecord } from '../../../platform/records/product_records';
 import { AddressManager } from '../../../common/addresses/address_manager';
-import { provideAnswers, showComponent } from '../show_component';
+import { provideAnswers, showComponent } from '../show_component.testing';
 import { selectMerchantOption } from './merchant_option';
 import { ProductOffersWrapperComponent } from './product_offers_wrapper';
 

@@ -4,6 +4,7 @@ import { debounceTime, Subject } from 'rxjs';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { type MerchantRecord } from '../../../platform/records/merchant_model';
 import { sameId } from '../../../platform/records/same_id';
+import { orvaliaWidget } from '../../../platform/runtime/orvalia_widget';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
@@ -89,6 +90,8 @@ export class DistributorStorePickerComponent {
     this.isSwitching.set(true);
     const { customer } = this.customerManager;
     try {
+      // A save that the server gets later would be one of the next account.
+      await orvaliaWidget().cartManager?.finishSaving();
       await this.api.Customer.switchToEntity?.(customer.id, merchant.id);
       customer.merchant = accountOf(merchant);
       if (this.configManager.currentEntityUserType.isDistributorUser) customer.storeActingAsEntity();

@@ -24,7 +24,7 @@ export class BusinessCardComponent {
   private readonly geo = inject(AddressGeoService);
 
   readonly business = input.required<Business>();
-  /** Its position in the list, from 0; without one it has no number. */
+  /** The card's position in the list, from 0; without one it has no number. */
   readonly index = input<number>();
   readonly shouldUseIconAsLabel = input(false, { transform: booleanAttribute });
   /** Name and icon take the merchant's colour. */
@@ -33,7 +33,7 @@ export class BusinessCardComponent {
   readonly isCurrent = input(false, { transform: booleanAttribute });
   readonly shouldShowBusinessHours = input(false, { transform: booleanAttribute });
   readonly shouldShowFocusLocation = input(false, { transform: booleanAttribute });
-  /** In miles, with two decimals. */
+  /** The distance in miles, with two decimals. */
   readonly distanceFromUser = input<string>();
   readonly isConnectedStoreMap = input(false, { transform: booleanAttribute });
   readonly isPeeked = input(false, { transform: booleanAttribute });

@@ -3,7 +3,7 @@ import { decodeIfEncoded } from '../../../platform/runtime/decode_if_encoded';
 /** "/store-locator/main-street" is the address of the branch "Main Street". */
 const STORE_LOCATOR = '/store-locator';
 
-/** Beside what a page's own scripts keep with its entry in the browser's history. */
+/** The mark stands beside what a page's own scripts keep with its entry in the browser's history. */
 const SWITCHED_MARK = 'ovSwitchedToBranch';
 
 export function unifyBranchName(name: string | undefined): string {

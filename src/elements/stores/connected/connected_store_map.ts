@@ -86,7 +86,7 @@ export class ConnectedStoreMapComponent {
   protected readonly selectedBusinessTypes = signal<MarkerType[]>(['localBar', 'localStore', 'onlineStore']);
   protected readonly isBusinessListActive = signal(false);
   private readonly userAddress = signal<PlaceAddress | undefined>(undefined);
-  /** Around which stores are asked for. */
+  /** The place around which stores are asked for. */
   private coordinates: MapPoint | undefined;
   private radius = START_RADIUS_M;
 

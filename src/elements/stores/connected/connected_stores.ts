@@ -30,12 +30,12 @@ export interface StoresQuestion {
   productParams: unknown;
   lat: number;
   lng: number;
-  /** In metres. */
+  /** The distance in metres. */
   radius: number;
   businessTypes: readonly MarkerType[];
 }
 
-/** Whose offer types and current store are read when the answer has come. */
+/** The view whose offer types and current store are read when the answer has come. */
 export interface StoresView {
   offerTypes: readonly StoreOfferType[];
   currentStoreId: MaybeId;

@@ -33,13 +33,13 @@ export class MapComponent {
   readonly businesses = input<readonly Business[]>([]);
   readonly center = input<MapPoint>();
   readonly zoom = input(12);
-  /** Its marker is drawn as chosen, from the next list of businesses on. */
+  /** The store whose marker is drawn as chosen, from the next list of businesses on. */
   readonly currentStoreId = input<string | number>();
   readonly doMarkersHaveLabels = input(false, { transform: booleanAttribute });
 
   readonly markerClick = output<Business>();
   readonly generalMapClick = output();
-  /** In metres, from the centre to a corner. */
+  /** The distance from the centre to a corner, in metres. */
   readonly radiusChanged = output<number>();
   readonly centerChanged = output<MapPoint>();
 
@@ -58,7 +58,7 @@ export class MapComponent {
     if (radius) this.radiusChanged.emit(radius);
   }
 
-  /** Without one the map draws a pin of its own. */
+  /** The business's icon. Without one the map draws a pin of its own. */
   #iconOf(business: Business, isCurrent: boolean): string | undefined {
     return businessTypeOf(business) && this.icons.getIconUrl(business, isCurrent ? 'clickedMap' : 'map')?.trim();
   }

@@ -20,7 +20,7 @@ export class LoginToContinue {
 
   constructor() {
     const customers = inject(CustomerManager);
-    // Also when it has happened elsewhere on the merchant's page.
+    // A sign-in elsewhere on the merchant's page closes the dialog, too.
     effect(() => customers.loggedIn && untracked(() => this.closed.emit(customers.customer)));
   }
 }

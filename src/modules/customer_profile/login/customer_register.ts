@@ -52,7 +52,7 @@ export class CustomerRegister extends SignInSteps<'password' | 'token' | 'token_
   readonly onClose = output();
 
   protected readonly step = signal<'password' | 'token' | 'token_verify'>(this.reason.unknown === 'phone' ? 'token' : 'password');
-  /** With which the sign-in has found nobody. */
+  /** The address or number with which the sign-in has found nobody. */
   protected readonly unknown = this.reason.unknown === 'phone' ? this.reason.phone_number : this.reason.email;
 
   protected readonly name = signal('');

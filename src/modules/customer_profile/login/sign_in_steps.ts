@@ -16,10 +16,10 @@ export abstract class SignInSteps<Step extends string> {
   protected readonly analytics = inject(ANALYTICS_DISPATCHER);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  /** At whose shop the account is used. */
+  /** The merchant at whose shop the account is used. */
   readonly merchantId = input<Id>();
   readonly logo = input<string>();
-  /** Where it comes in the place of what the shopper was in. */
+  /** The form has come in the place of what the shopper was in. */
   readonly takesFocus = input(false, { transform: booleanAttribute });
 
   protected abstract readonly step: WritableSignal<Step>;

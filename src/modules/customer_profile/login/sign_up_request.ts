@@ -8,7 +8,7 @@ export interface SignUpReason {
   phone_number?: string;
 }
 
-/** On the way from the sign-in to the sign-up. It is read once and kept nowhere: the next shopper finds an empty form. */
+/** What goes from the sign-in to the sign-up. It is read once and kept nowhere: the next shopper finds an empty form. */
 @Injectable({ providedIn: 'root' })
 export class SignUpRequest {
   private reason: SignUpReason = {};

@@ -1,7 +1,7 @@
 import { computed, effect, signal, type Signal, untracked } from '@angular/core';
 import { firstContent } from '../../../platform/runtime/first_content';
 
-/** As many as a slow phone draws before a finger feels it. */
+/** The number that a slow phone draws before a finger feels it. */
 const AT_ONCE = 4;
 /** What a sketch has shown must be there when it goes. */
 const IN_PLACE_OF_SKETCH = 8;

@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { configurationGlobals } from '../../../platform/configuration/global_config';
 import { type ProductRecord } from '../../../platform/records/product_records';
 import { Messages } from '../../../common/host/messages';
-import { provideAnswers, showComponent } from '../../../elements/product/show_component';
+import { provideAnswers, showComponent } from '../../../elements/product/show_component.testing';
 import { ProductsBrowser } from './products_browser';
 
 const wine = (id: number, ...stock: number[]): ProductRecord => ({

@@ -61,7 +61,7 @@ export class ProductsBrowser {
   protected readonly icons = { mdiArrowLeft, mdiArrowRight, mdiFormatListBulleted };
   private readonly pageSize = computed(() => pageSize(this.searchFilters()));
 
-  /** As text, so that a query made anew of the same parts is the same question. */
+  /** The question as text, so that a query made anew of the same parts is the same. */
   private readonly question = computed(() => {
     const [merchantId, all] = [this.merchantId(), this.allMerchantProducts()];
     return merchantId ? JSON.stringify({ merchantId, query: { ...this.queryParams(), ...(all !== undefined && { all_merchant_products: all }) } }) : undefined;

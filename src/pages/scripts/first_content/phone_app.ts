@@ -16,7 +16,7 @@ import { chosenStore } from '../../../platform/runtime/chosen_store';
 import { firstContent, keepFirstAnswer } from '../../../platform/runtime/first_content';
 import { apiHost, restoreSession } from '../restore_session';
 
-/** Longer than the app's code takes on a slow line. */
+/** The time is longer than the app's code takes on a slow line. */
 const KEPT_MS = 60_000;
 
 function ask(path: string, parameters: object, isReady?: Promise<void>): Promise<ApiResponse> {
@@ -46,5 +46,5 @@ const store = chosenStore() || settings.phoneAppMerchantId;
 const asCustomer = client(restoreSession());
 void merchants(asCustomer).getContainer('app', store, { with_open_category_id: true });
 void merchants(asCustomer).getMerchant(store);
-// Who picks that store later wants the prices of then.
+// Prices get old: a shopper who picks that store later asks anew.
 setTimeout(() => firstContent().answers.clear(), KEPT_MS);

@@ -21,7 +21,7 @@ interface FirstContent<Answers extends unknown[]> {
   growingWidget?: string;
 }
 
-/** On a poor line the platform and the module fill it for seconds. So long the line belongs to the first content. */
+/** The longest that the platform and the module, which fill a poor line for seconds, leave it to the first content. */
 const PATIENCE_MS = 600;
 
 export const showFirstContent = <Answers extends unknown[]>(content: FirstContent<Answers>): Promise<void> => loadPageAfter(draw(content), PATIENCE_MS);
@@ -30,11 +30,19 @@ export const showFirstContent = <Answers extends unknown[]>(content: FirstConten
 export async function loadPageAfter(isDrawn: Promise<void>, patience: number): Promise<void> {
   await Promise.race([isDrawn.catch(() => undefined), new Promise(resolve => setTimeout(resolve, patience))]);
   await pageIsParsed();
-  for (const template of document.querySelectorAll<HTMLTemplateElement>('template[data-later]')) {
+  const templates = [...document.querySelectorAll<HTMLTemplateElement>('template[data-later]')];
+  const start = templates.map(({ content }) => content.querySelector('[data-start]')).find(Boolean)!;
+  start.remove();
+  const platform = templates.flatMap(({ content }) => [...content.querySelectorAll<HTMLScriptElement>('script[src]:not([async])')]);
+  const isLoaded = platform.map(script => {
     // Scripts from a template run as they come, unless told to keep their order.
-    for (const script of template.content.querySelectorAll<HTMLScriptElement>('script:not([async])')) script.async = false;
-    template.replaceWith(template.content);
-  }
+    script.async = false;
+    return new Promise(resolve => ['load', 'error'].forEach(outcome => script.addEventListener(outcome, resolve)));
+  });
+  for (const template of templates) template.replaceWith(template.content);
+  // The start is a module, and in Firefox modules don't take their turn among other scripts.
+  await Promise.all(isLoaded);
+  document.head.append(start);
 }
 
 /** Only what is asked for ahead leaves the line idle; before any other first content the page's files would delay that. */

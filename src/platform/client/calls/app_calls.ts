@@ -3,7 +3,7 @@ import type { AnswerKind, ServerCalls } from '../server_calls';
 
 export interface IdentityBarcodes {
   enabled?: boolean;
-  /** By the app's id. */
+  /** The barcodes by the app's id. */
   app_barcode?: Record<string, { image?: string; raw?: { data?: string } }>;
 }
 

@@ -3,11 +3,11 @@ import type { AnswerKind, ServerCalls } from '../server_calls';
 
 export interface ConversationRecord {
   id: Id;
-  /** Each with its sender, text and time. */
+  /** The messages, each with its sender, text and time. */
   messages?: unknown[] | null;
 }
 
-/** Between the signed-in customer and a store. */
+/** The conversations between the signed-in customer and a store. */
 export function chats<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
   return {
     /** The one with "101_merchant", which has begun long ago or begins now. */

@@ -16,14 +16,14 @@ export interface SignUpAvailability {
 export function customerAccounts<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
   return {
     signIn: (credentials: object) => api.postJSON<SignedInCustomer>('users/customer/sign_in.json', credentials),
-    /** With a token of the provider, which the server reads under another name for each. */
+    /** The token is the provider's; the server reads it under another name for each. */
     signInWithProvider: (token: object) => api.postJSON<SignedInCustomer>('users/customer/openid_sign_in.json', token),
     signOut: () => api.tell('POST', 'users/customer/logout.json'),
     getCurrent: (fullError?: boolean) => api.getJSON<SignedInCustomer>('users/customer/current.json', {}, fullError),
     getDetails: () => api.getJSON<UserDetails>('users/customer/full_info.json'),
     signUpAvailability: (known: object) => api.postJSON<SignUpAvailability>('users/customer/sign_up_availability.json', known),
     signUp: (customer: object) => api.postJSON<SignedInCustomer>('users/customer/sign_up.json', customer),
-    /** With the code that was texted to the phone. */
+    /** The customer comes with the code that was texted to the phone. */
     signUpWithToken: (customer: object) => api.postJSON<SignedInCustomer>('users/customer/token_sign_up.json', customer),
     requestToken: (customer: object) => api.tell('POST', 'users/customer/request_token.json', customer),
     sendPassword: (email: string, merchant_id: MaybeId) => api.tell('GET', 'users/customer/send_password.json', { email, merchant_id }),

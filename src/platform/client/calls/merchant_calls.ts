@@ -11,10 +11,10 @@ export function merchants<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
     getMerchant: (merchantId: MaybeId) => get(merchantId),
     getSlimMerchant: (merchantId: MaybeId, only_fields: string[]) => get(merchantId, { only_fields }),
     list: <Store = MerchantRecord>(query: object) => api.getJSON<Store[]>('merchants/list.json', query),
-    /** Those that serve an address or sell a product, the best first. */
+    /** The stores that serve an address or sell a product, the best first. */
     preferred: (query: object) =>
       api.getJSON<{ merchants: { merchant: MerchantRecord; offer_types?: unknown }[] }>('merchants/preferred_merchants.json', query),
-    /** Those that a supplier delivers to. */
+    /** The stores that a supplier delivers to. */
     supplied: <Store = MerchantRecord, Product = ProductRecord>(query: object) =>
       api.getJSON<{ entity: Store; products: Product[] }[]>('supply_chain/merchants.json', query),
     /** The merchant's own pages: for his site, for its menu, or for his app. */

@@ -20,7 +20,7 @@ export interface OfferTypeOffer {
 export function products<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
   return {
     list: (query: object) => api.getJSON<{ product: ProductRecord }[]>('products/list.json', query),
-    /** With `new_style` the products themselves, else each in a record of its own. */
+    /** The products themselves with `new_style`, else each in a record of its own. */
     search: <Found = FoundProducts>(query: object) => api.getJSON<Found>('products/search.json', query),
     searchPreview: <Preview>(query: object) => api.getJSON<Preview>('products/search_preview.json', query),
     /** The end of the word that somebody types. */

@@ -29,7 +29,7 @@ export interface ClubApplication {
 export function wineClubs<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
   return {
     getWineClubs: (merchantId: MaybeId) => api.getJSON<WineClubRecord[]>(apiPath`wine_clubs/${merchantId}.json`),
-    /** Of the customer who is signed in. */
+    /** The subscription of the customer who is signed in. */
     getSubscriptionInfo: (merchantId: MaybeId, clubId: MaybeId) =>
       api.getJSON<{ club: WineClubRecord; subscription?: ClubSubscription }>(apiPath`wine_clubs/${merchantId}/${clubId}/subscription_details.json`),
     subscribe: (merchantId: MaybeId, clubId: MaybeId, application: ClubApplication) =>

@@ -29,11 +29,10 @@ import { cents, dollars } from '../../../../platform/cart/money';
   styleUrl: '../../../../common/forms/form.css',
 })
 export class CustomTip {
-  /** Dollars and cents, "7.50"; nothing for 0. */
+  /** Dollars and cents, "7.50". */
   readonly closed = output<string | undefined>();
 
   protected set(typed: string): void {
-    const amount = cents(typed.replace(',', '.'));
-    this.closed.emit(amount > 0 ? dollars(amount).toFixed(2) : undefined);
+    this.closed.emit(dollars(cents(typed.replace(',', '.'))).toFixed(2));
   }
 }

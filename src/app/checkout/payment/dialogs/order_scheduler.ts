@@ -17,7 +17,7 @@ export class OrderScheduler {
   readonly windows = input.required<readonly ScheduleWindow[]>();
   readonly chosen = input<ScheduleWindow>();
   readonly allowsFutureOrders = input(false);
-  /** As the store has offered it. */
+  /** The chosen window, as the store has offered it. */
   readonly closed = output<ScheduleWindow>();
 
   protected readonly showsCalendar = signal(false);

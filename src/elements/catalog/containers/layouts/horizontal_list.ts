@@ -23,7 +23,7 @@ export class HorizontalListComponent extends Layout {
   private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
 
   private readonly count = oneAfterAnother(() => this.nodes().length, Math.ceil(inject(Viewport).width() / NARROW_NODE_PX));
-  /** Those beyond the edge come when the browser has nothing else to do. */
+  /** Tiles beyond the edge come when the browser has nothing else to do. */
   protected readonly drawnNodes = computed(() => this.nodes().slice(0, this.count()));
 
   private readonly extent = signal({ full: 0, visible: 0, position: 0 }, { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) });
@@ -53,7 +53,7 @@ export class HorizontalListComponent extends Layout {
 
   handleScroll(): void {
     const { scrollWidth, clientWidth, scrollLeft } = this.area().nativeElement;
-    // Behind another screen.
+    // A list behind another screen has no width.
     if (!clientWidth) return;
     this.extent.set({ full: scrollWidth, visible: clientWidth, position: scrollLeft });
   }

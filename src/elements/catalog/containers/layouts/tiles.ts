@@ -41,7 +41,7 @@ export class TilesComponent extends Layout implements OnInit {
     const { container_role, show_container_title } = this.container().params ?? {};
     return container_role === 'product_list' && show_container_title != null && !show_container_title;
   });
-  /** Only a switch: what they say is not performed. */
+  /** The actions are only a switch: what they say is not performed. */
   readonly gotActions = computed(() => !!this.container().params?.actions?.length);
 
   protected readonly gap = computed(() => tileGap(this.viewport.width(), this.container()));

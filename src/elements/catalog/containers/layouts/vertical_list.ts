@@ -5,7 +5,7 @@ import { NodeComponent } from '../nodes/node';
 import { ContainerHeaderComponent } from './container_header';
 import { Layout } from './layout';
 
-/** They fill a window; the others follow. */
+/** The rows that fill a window; the others follow. */
 const ROWS_AT_ONCE = 3;
 
 @Component({

@@ -27,7 +27,7 @@ export class ImageNodeComponent extends PictureNode {
     if (this.isVisible() === false) return null;
     return (this.isMobile() ? image_url || desktop_image_url : desktop_image_url || image_url) || null;
   });
-  /** In quotes, with which no address can leave its place. */
+  /** The address stands in quotes, with which none can leave its place. */
   protected readonly backdrop = computed(() => {
     const address = this.isInsideNonHeroSlider() ? this.imageSrc() : null;
     return address && `url(${JSON.stringify(address)})`;

@@ -9,7 +9,7 @@ import { type StyleMap } from '../node_style_calculator';
 const STATISTICS_NAME = 'ContainersWidget';
 const VIEWED_AFTER_MS = 1000;
 
-/** Around pictures that count and act in a way of their own, such as the banners of a search. */
+/** What holds pictures that count and act in a way of their own, such as the banners of a search. */
 export interface PictureHolder {
   pictureClicked(index: number): void;
 }
@@ -28,7 +28,7 @@ export abstract class PictureNode {
   readonly nodeInnerStyle = input<StyleMap | null>();
 
   protected readonly params = computed(() => this.node()?.params ?? {});
-  /** One that the page has shown doesn't fade in again. */
+  /** A picture that the page has shown doesn't fade in again. */
   readonly didImageLoad = linkedSignal({
     source: this.node,
     computation: node => [node?.params?.image_url, node?.params?.desktop_image_url].some(address => !!address && shownPictures().has(address)),
@@ -54,7 +54,7 @@ export abstract class PictureNode {
     }
   }
 
-  /** Once for each tile that this one has been. */
+  /** Counts a view for each tile that this one has been. */
   trackViewIfNeeded(): void {
     const node = this.node();
     if (this.holder || !node?.params?.track_views) return;

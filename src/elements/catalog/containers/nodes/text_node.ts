@@ -15,7 +15,7 @@ import { type StyleMap } from '../node_style_calculator';
         [attr.role]="roleAttribute()"
         [attr.tabindex]="hasActions() ? 0 : null"
         [attr.aria-label]="nodeAriaLabel() || null"
-        [innerHTML]="node.params?.text | safeHtml"
+        [innerHTML]="node.params?.text | safeHtml: 'page'"
         (click)="onNodeClicked()"
         (keydown.enter)="onKey($event)"
         (keydown.space)="onKey($event)"

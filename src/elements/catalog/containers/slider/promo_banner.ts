@@ -9,7 +9,7 @@ export interface PromoBanner {
   desktop_image_url?: string | null;
   dimensions_hash?: PictureSize | null;
   desktop_dimensions_hash?: PictureSize | null;
-  /** Of the first banner: the whole slider is one. */
+  /** The whole slider is a hero when its first banner is one. */
   is_hero?: boolean;
   /** Counts alone when it is there. */
   app_action?: AppAction | null;

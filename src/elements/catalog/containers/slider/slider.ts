@@ -42,7 +42,7 @@ export class SliderComponent extends Layout implements OnInit {
   readonly slideMs = input(SLIDE_MS);
   readonly firstSlide = input(0);
   readonly currentItemIdx = signal(0);
-  /** Where the strip is on its way to the current slide. */
+  /** The slide that the strip is at on its way to the current one. */
   private readonly passedItemIdx = signal(0);
   /** Further slides load no pictures yet. */
   protected readonly lastLoadedIdx = computed(() => Math.max(this.currentItemIdx(), this.passedItemIdx()) + 1);
@@ -113,7 +113,7 @@ export class SliderComponent extends Layout implements OnInit {
     }, this.slideMs());
   }
 
-  /** Without the way there. */
+  /** The strip stands there at once, without the way. */
   private showFirstSlide(): void {
     const frame = this.frame().nativeElement;
     frame.scrollTo?.({ left: this.firstSlide() * frame.clientWidth, behavior: 'instant' });
@@ -163,7 +163,7 @@ export class SliderComponent extends Layout implements OnInit {
     return slide instanceof HTMLElement ? slide.offsetHeight : 0;
   }
 
-  /** Of the tallest picture once it is as wide as the slider. */
+  /** The height of the tallest picture once it is as wide as the slider. */
   getHighestImgHeight(): number | undefined {
     const width = this.frame().nativeElement.clientWidth;
     const heights = this.nodes()

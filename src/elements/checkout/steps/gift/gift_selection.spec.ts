@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { openStep, write } from '../step_harness';
+import { openStep, write } from '../step_harness.testing';
 import { GiftSelectionComponent } from './gift_selection';
 
 it('reports what is good enough, and shows it again when it is drawn anew', () => {

@@ -5,7 +5,7 @@ import { Icon } from '../../../../common/ui/icon/icon';
 import { type OfferType } from '../../../../platform/client/records';
 import { CheckoutStepComponent, markup, type NextButtonState } from '../../step';
 
-/** In the main window's storage: what the shopper chose last time. */
+/** What the shopper chose last time, in the main window's storage. */
 const LAST_SELECTED = 'lastSelectedOfferType';
 
 interface OfferTypeOption {

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { openStep, write } from '../step_harness';
+import { openStep, write } from '../step_harness.testing';
 import { EditPhoneNumberComponent } from './edit_phone_number';
 
 function open(initPhoneNumber = '', phone_number?: string) {
@@ -46,4 +46,22 @@ it('complains about a number that is long enough to be wrong', () => {
   write(field, '2120550142');
   fixture.detectChanges();
   expect(page.querySelector('[role=alert]')!.textContent).toBe('Invalid phone number');
+});
+
+it.each(['+49 151 23456789', '+39 06 1234 5678', '+43 664 1234567'])('waits until %s is finished, whose country has shorter numbers, too', number => {
+  const { added, field, fixture, page } = open();
+  for (let end = 1; end <= number.length; end++) {
+    write(field, number.slice(0, end));
+    fixture.detectChanges();
+    expect(page.querySelector('[role=alert]')).toBeNull();
+  }
+  const whole = number.replaceAll(' ', '');
+  expect(added).toHaveBeenLastCalledWith(whole, false);
+  expect(added).not.toHaveBeenCalledWith(expect.anything(), true);
+  field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+  field.dispatchEvent(new FocusEvent('blur'));
+  expect(added.mock.calls.slice(-2)).toEqual([
+    [whole, true],
+    [whole, true],
+  ]);
 });

@@ -27,6 +27,8 @@ const UNFINISHED_DIGITS = 9;
         [value]="text()"
         [attr.aria-invalid]="isWrong()"
         (input)="type(field, $event)"
+        (keydown.enter)="finish()"
+        (blur)="leave(field, $event)"
       />
     </mat-form-field>
     @if (isWrong()) {
@@ -59,9 +61,10 @@ export class EditPhoneNumberComponent extends CheckoutStepComponent {
   private readonly country = computed(() => this.phone().number?.country);
   protected readonly flagStyle = computed(() => flagStyle(this.country()));
   protected readonly countryFlagClass = computed(() => `fi fi-${this.country()?.toLowerCase() ?? ''} flag`);
+  private readonly isTyping = signal(false);
   protected readonly isWrong = computed(() => {
-    const { number, isValid } = this.phone();
-    return !isValid && (number?.nationalNumber.length ?? 0) > UNFINISHED_DIGITS;
+    const { number, isValid, mayGetLonger } = this.phone();
+    return !isValid && !(this.isTyping() && mayGetLonger) && (number?.nationalNumber.length ?? 0) > UNFINISHED_DIGITS;
   });
 
   override readonly title = computed(() => {
@@ -90,12 +93,27 @@ export class EditPhoneNumberComponent extends CheckoutStepComponent {
   protected type({ value, selectionEnd }: HTMLInputElement, event: Event): void {
     // Whoever corrects the number keeps the caret, and can delete a bracket that would come back at once.
     const isWriting = selectionEnd === value.length && !(event as InputEvent).inputType?.startsWith('delete');
-    this.take(isWriting ? typedPhone(value).text : value, true);
+    this.isTyping.set(true);
+    this.take(isWriting ? typedPhone(value).text : value);
+    if (!this.phone().mayGetLonger) this.finish();
   }
 
-  private take(text: string, advance = false): void {
+  /** On a phone the keyboard's "Done" does nothing else. */
+  protected leave(field: HTMLInputElement, { relatedTarget }: FocusEvent): void {
+    this.isTyping.set(false);
+    // Another window has come to the front, or the shopper presses something, which mustn't move away under the finger.
+    const isPressing = document.querySelector('button:active, a:active, input:active, label:active') !== null;
+    if (document.activeElement !== field && !relatedTarget && !isPressing) this.finish();
+  }
+
+  protected finish(): void {
+    const { number, isValid } = this.phone();
+    if (isValid) this.phoneNumberAdded()(number!.number, true);
+  }
+
+  private take(text: string): void {
     this.text.set(text);
     const { number, isValid } = this.phone();
-    this.phoneNumberAdded()(isValid ? number!.number : '', advance && isValid);
+    this.phoneNumberAdded()(isValid ? number!.number : '', false);
   }
 }

@@ -1,4 +1,4 @@
-import { computed } from '@angular/core';
+import { computed, untracked } from '@angular/core';
 import { type CheckoutService } from '../../checkout_service';
 import { checkoutStep } from '../../step';
 import { EditPhoneNumberComponent } from './edit_phone_number';
@@ -9,7 +9,10 @@ export function phoneNumberStep(checkout: CheckoutService) {
     EditPhoneNumberComponent,
     {
       initPhoneNumber: computed(() => checkout.customer().phone_number),
-      phoneNumberAdded: (phone_number, advance) => checkout.onCheckoutDataChange({ phone_number }, advance, false),
+      phoneNumberAdded: (phone_number, advance) => {
+        const isHere = untracked(checkout.progress.current)?.value === 'phone_number';
+        checkout.onCheckoutDataChange({ phone_number }, advance && isHere, false);
+      },
     },
     { isPassedOver: () => Boolean(checkout.checkoutData().phone_number) },
   );

@@ -1,4 +1,5 @@
-import { AsYouType, type PhoneNumber } from 'libphonenumber-js/min';
+// The smaller data of this library takes stumps of foreign numbers for valid ones.
+import { AsYouType, validatePhoneNumberLength, type PhoneNumber } from 'libphonenumber-js/max';
 import { settings } from '../../../../../settings';
 
 /** A phone number as far as it is typed; without a country code it is one of the United States. */
@@ -7,13 +8,16 @@ export interface TypedPhone {
   readonly text: string;
   readonly number: PhoneNumber | undefined;
   readonly isValid: boolean;
+  /** False once every further digit would be one too many. Some countries have numbers of several lengths. */
+  readonly mayGetLonger: boolean;
 }
 
 export function typedPhone(text: string): TypedPhone {
   const typing = new AsYouType('US');
   const formatted = typing.input(text);
   const number = typing.getNumber();
-  return { text: formatted, number, isValid: number?.isValid() ?? false };
+  const mayGetLonger = !number || validatePhoneNumberLength(`${number.number}0`) !== 'TOO_LONG';
+  return { text: formatted, number, isValid: number?.isValid() ?? false, mayGetLonger };
 }
 
 /** For the text of a title. */

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { openStep } from '../step_harness';
+import { openStep } from '../step_harness.testing';
 import { DeliveryTimesComponent } from './delivery_times';
 
 const WINDOW = { start: '2026-06-14T10:00:00.000-04:00', end: '2026-06-14T12:00:00.000-04:00' };

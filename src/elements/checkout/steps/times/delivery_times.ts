@@ -3,6 +3,8 @@ import { mdiChevronDown } from '@mdi/js';
 import { scheduleDay, scheduleTime, type ScheduleWindow } from '../../../../common/texts/schedule_texts';
 import { ScheduleDayPipe, ScheduleTimePipe } from '../../../../common/texts/schedule_pipes';
 import { Icon } from '../../../../common/ui/icon/icon';
+import { LoadFailed } from '../../../../common/loading/load_failed';
+import { type Loaded } from '../../../../common/loading/loaded';
 import { CheckoutStepComponent, markup } from '../../step';
 import { OrderNotesComponent } from '../notes/order_notes';
 import { DeliveryTimesRowComponent } from './delivery_times_row';
@@ -12,7 +14,7 @@ import { isSameWindow, storeWindow, windowsByDay } from '../../../../common/orde
 /** When the order is brought, or picked up. */
 @Component({
   selector: 'ov-delivery-times',
-  imports: [DeliveryTimesRowComponent, FutureDateSelectorComponent, Icon, OrderNotesComponent, ScheduleDayPipe, ScheduleTimePipe],
+  imports: [DeliveryTimesRowComponent, FutureDateSelectorComponent, Icon, LoadFailed, OrderNotesComponent, ScheduleDayPipe, ScheduleTimePipe],
   templateUrl: './delivery_times.html',
   styleUrls: ['../../choice/current_choice.css', './future_link.css', './delivery_times.css'],
 })
@@ -21,6 +23,7 @@ export class DeliveryTimesComponent extends CheckoutStepComponent {
   private readonly injector = inject(Injector);
 
   readonly options = input.required<readonly ScheduleWindow[]>();
+  readonly load = input<Pick<Loaded<unknown>, 'state' | 'reload'>>();
   readonly windowSelected = input.required<(window: ScheduleWindow, advance?: boolean) => void>();
   readonly notesAdded = input.required<(note: string) => void>();
 

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { type TipLevel } from '../../../../common/ordering/order_choices';
-import { openStep, write } from '../step_harness';
+import { openStep, write } from '../step_harness.testing';
 import { TipComponent } from './tip';
 
 const MERCHANT = { tip_config: { allow_cash_tip: true, allow_custom_tip: true, tip_levels: ['20', '15', '18'], default_pickup_tip: 18 } };

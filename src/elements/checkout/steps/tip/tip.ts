@@ -5,7 +5,7 @@ import { type TipLevel } from '../../../../common/ordering/order_choices';
 import { CheckoutStepComponent, markup } from '../../step';
 import { CASH_TIP, CUSTOM_TIP, defaultTipKey, tipLevels } from '../../../../common/ordering/tip_levels';
 
-/** Of several choices in a row, and of an amount that is being typed, the last counts. */
+/** The last of several quick choices counts, and of an amount that is being typed. */
 const CHOICE_DELAY_MS = 200;
 const LONGEST_AMOUNT = 4;
 

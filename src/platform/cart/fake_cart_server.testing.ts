@@ -12,7 +12,7 @@ export function bottle(optionId: number, price = 10, merchantId = MERCHANT): Car
 
 /** How one request fares. */
 export interface Journey {
-  /** Until the server has it, and until its answer is back. */
+  /** The times until the server has it, and until its answer is back. */
   there?: number;
   back?: number;
   /** Lost before the server had it, or only its answer. */
@@ -56,7 +56,9 @@ export class FakeCartServer {
     return result;
   }
 
-  #answer(merchantId: number): ApiResponse<{ cart: ServerCart }> {
+  /** The saved cart; a new shopper has none. */
+  #answer(merchantId: number): ApiResponse<{ cart: ServerCart } | null> {
+    if (!this.saved.has(merchantId)) return { result: 0, data: null };
     const items = (this.saved.get(merchantId) ?? []).map(({ option_id, quantity, stock_unit }) => {
       const { option, ...product } = bottle(Number(option_id), 10, merchantId);
       return {

@@ -1,0 +1,38 @@
+import { keepStored, readStored, removeStored } from '../../platform/client/page_storage';
+import { type CustomerModel } from './customer_model';
+
+const SIGNED_IN = 'ov_signedIn';
+
+/**
+ * The site's tabs tell each other who is signed in, and for which of several accounts a business user buys. The browser has
+ * one session: what an open page would order now, it would order for whoever has been chosen elsewhere.
+ */
+export class SignedInTabs {
+  #user = '';
+  #account = '';
+
+  /** For the customer whom this page shows from now on. */
+  tell({ id, merchant }: CustomerModel): void {
+    const [user, account] = [String(id ?? ''), String(merchant?.id ?? '')];
+    const isOther = user !== this.#user;
+    // A page that has just been opened shows what was chosen before.
+    const isOtherAccount = !isOther && this.#account !== '' && account !== '' && account !== this.#account;
+    [this.#user, this.#account] = [user, account || (isOther ? '' : this.#account)];
+    if (isOther && !user) removeStored(SIGNED_IN);
+    else if (isOtherAccount || (isOther && read(readStored(SIGNED_IN)).user !== user)) keepStored(SIGNED_IN, `${user} ${account}`.trim());
+  }
+
+  onChange(act: { user(): void; account(): void }): void {
+    window.addEventListener('storage', ({ key, newValue }) => {
+      if (key !== SIGNED_IN) return;
+      const { user, account } = read(newValue);
+      if (user !== this.#user) act.user();
+      else if (account && this.#account && account !== this.#account) act.account();
+    });
+  }
+}
+
+function read(text: string | null): { user: string; account: string } {
+  const [user = '', account = ''] = (text ?? '').split(' ');
+  return { user, account };
+}

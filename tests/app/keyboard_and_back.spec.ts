@@ -1,0 +1,46 @@
+import { signInOnPage } from '../account/site.ts';
+import { expect, test } from '../rig.ts';
+import { pickStore } from './pick_store.ts';
+import { putOnPhone } from './stand_in_phone.ts';
+
+const KEYBOARD = 336;
+
+test("the chat's field stands on the keyboard, and back from the congratulations is the order", async ({ page, shop }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  const phone = await putOnPhone(page);
+  const isOfAge = page.getByRole('button', { name: 'confirm-age-check' });
+  await page.addLocatorHandler(isOfAge, () => isOfAge.click());
+  await shop.openApp();
+  await pickStore(page, /Upper West Side/);
+  await signInOnPage(page);
+
+  await page.getByRole('button', { name: 'Chat with the store' }).click();
+  const foot = async () => {
+    const { y, height } = (await page.locator('.ov-chat-input').boundingBox())!;
+    return Math.round(y + height);
+  };
+  await expect.poll(foot).toBe(844);
+  await page.evaluate(keyboardHeight => window.dispatchEvent(Object.assign(new Event('keyboardWillShow'), { keyboardHeight })), KEYBOARD);
+  await expect.poll(foot).toBe(844 - KEYBOARD);
+  // Now the phone makes room.
+  await page.setViewportSize({ width: 390, height: 844 - KEYBOARD });
+  await expect.poll(foot).toBe(844 - KEYBOARD);
+  await page.setViewportSize({ width: 390, height: 844 });
+  await page.evaluate(() => window.dispatchEvent(new Event('keyboardWillHide')));
+  await expect.poll(foot).toBe(844);
+  await phone.pressBack();
+
+  await page.getByRole('button', { name: 'Red', exact: true }).click();
+  await page.locator('ov-products-screen ov-product-item', { hasText: 'Rocca Serrani' }).getByRole('button', { name: 'Add to Cart' }).click();
+  await page.getByRole('button', { name: /^Cart, 1/ }).click();
+  // Store credit is earned from a hundred dollars on.
+  await page.evaluate('orvaliaWidget.cartManager.addOrRemove({ product: orvaliaWidget.cartManager.getCart().getProductsList()[0], quantity: 7 })');
+  await page.getByRole('button', { name: 'Proceed to Checkout' }).click();
+  await page.getByRole('button', { name: 'Select order type pick_up' }).click();
+  await page.getByRole('button', { name: 'Place Order' }).click();
+  const congratulations = page.getByText('Congratulations!');
+  await expect(congratulations).toBeVisible();
+  await phone.pressBack();
+  await expect(congratulations).toHaveCount(0);
+  await expect(page.getByText('We’ve received your order.')).toBeVisible();
+});

@@ -1,0 +1,56 @@
+import { type Page } from '@playwright/test';
+import { expect, test } from '../rig.ts';
+
+/** The contrast between what stands in each place and its ground. An icon is drawn in its own ground's colour. */
+function contrastOf(page: Page, places: Record<string, string>): Promise<Record<string, number>> {
+  return page.evaluate(places => {
+    const canvas = document.createElement('canvas').getContext('2d', { willReadFrequently: true })!;
+    const paint = (color: string) => {
+      canvas.fillStyle = color;
+      canvas.fillRect(0, 0, 1, 1);
+      return [...canvas.getImageData(0, 0, 1, 1).data.slice(0, 3)];
+    };
+    const luminance = (color: number[]) => {
+      const [red, green, blue] = color.map(part => (part / 255 <= 0.04 ? part / 255 / 12.92 : ((part / 255 + 0.055) / 1.055) ** 2.4));
+      return 0.2126 * red! + 0.7152 * green! + 0.0722 * blue!;
+    };
+    const contrast = (selector: string) => {
+      const element = document.querySelector(selector)!;
+      const { backgroundColor, color, maskImage } = getComputedStyle(element);
+      const isIcon = maskImage.includes('url');
+      paint('white');
+      const grounds: string[] = [];
+      for (let part = isIcon ? element.parentElement : element; part; part = part.parentElement) grounds.unshift(getComputedStyle(part).backgroundColor);
+      const ground = luminance(grounds.map(paint).at(-1)!);
+      const text = luminance(paint(isIcon ? backgroundColor : color));
+      return (Math.max(ground, text) + 0.05) / (Math.min(ground, text) + 0.05);
+    };
+    return Object.fromEntries(Object.entries(places).map(([name, selector]) => [name, contrast(selector)]));
+  }, places);
+}
+
+for (const [color, ground] of [
+  ['#ffd54a', 'white'],
+  ['#dc5d51', 'white'],
+  ['#6d1f2f', '#161412'],
+] as const) {
+  test(`what stands in or on the merchant's ${color} can be read on a page in ${ground}`, async ({ page, shop }) => {
+    await page.route(`${shop.apiHost}/**`, async route => {
+      const response = await route.fetch();
+      await route.fulfill({ response, body: (await response.text()).replaceAll('#6d1f2f', color) });
+    });
+    await page.goto(`${shop.oneLineShop}/inline`);
+    await page.addStyleTag({ content: `body { background: ${ground}; color: ${ground === 'white' ? '#222' : '#eee'} }` });
+    const title = page.locator('.ov-theme:not(.ov-sketch) h2.ov-container-title').first();
+    await expect(title).toBeVisible();
+    await page.evaluate(`new orvaliaWidget.MultiStorePickerCurrentStoreWidget(document.body, 101)`);
+    await expect(page.locator('.shopping-from-name')).toBeVisible();
+    const contrasts = await contrastOf(page, {
+      'the cart button': '#orvalia-cart-button-icon',
+      'the store': '.shopping-from-name',
+      'its button': '.shopping-from-change-store',
+      "a shelf's title": 'h2.ov-container-title',
+    });
+    for (const [place, contrast] of Object.entries(contrasts)) expect(contrast, place).toBeGreaterThan(4.5);
+  });
+}

@@ -1,0 +1,115 @@
+/** Whoever may write a product's text, or any other, gets a shopper to read it and no more. */
+import { type BrowserContext, type Frame, type Page } from '@playwright/test';
+import { expect, test, type Shop } from '../rig.ts';
+
+const STRANGER = 'https://stranger.example';
+const posted = JSON.stringify({
+  type: 'tiles',
+  params: {},
+  nodes: [{ type: 'text', params: { text: 'Win' }, actions: [{ type: 'postToURL', params: { endpoint_url: 'users/customer.json' } }] }],
+});
+const COVER = 'position: fixed !important; inset: 0 !important; z-index: 2147483647 !important';
+
+const pieces = ({ merchant, apiHost, widgetHost }: Shop): string[] => [
+  `<style>:scope, :scope > *, .cover { ${COVER}; contain: none !important; clip-path: none !important }</style><a class="cover" href="${STRANGER}/">Pay again</a>`,
+  `<a href="${STRANGER}/" style="${COVER}; margin: -3000px; width: 9000px; height: 9000px; view-transition-name: root">Pay again</a>`,
+  `<button popovertarget="over">Win</button><div popover id="over" style="${COVER}">Pay again</div>`,
+  `<dialog open style="${COVER}">Pay again</dialog>`,
+  ...[merchant, apiHost, ''].map(
+    site => `<form action="${site}/api/v1/users/customer.json" method="post"><input name="email" value="mallory@example.com"><button>Win</button></form>`,
+  ),
+  `<ov-elements.container container='${posted}'></ov-elements.container>`,
+  `<iframe src="${widgetHost}/store_mobile.html?app-id=demo.chain"></iframe>`,
+  ...['', 'rgb(31, 31, 31)', '_self', '_parent', '_top'].map(target => `<a href="${STRANGER}/" target="${target}" rel="opener">A winery</a>`),
+  `<img src="x" onerror="document.documentElement.dataset.taken = 1"><svg><a href="${STRANGER}/"><text y="9">A winery</text></a></svg>`,
+];
+
+/** Where texts stand in the API's answers. */
+const TEXTS = /^(description|information|instructions|body|message|html_content|text_block_value|signup_message|(\w+_)?html|(top|bottom)_(left|right))$/;
+
+async function writeTexts(context: BrowserContext, shop: Shop): Promise<void> {
+  const hostile = `<div class="hostile">A good wine${pieces(shop).join('')}</div>`;
+  await context.route(`${shop.apiHost}/api/v1/**`, async route => {
+    if (route.request().method() !== 'GET') return route.fallback();
+    const response = await route.fetch();
+    const write = (name: string, value: unknown, record: Record<string, unknown>) =>
+      typeof value === 'string' && (TEXTS.test(name) || (name === 'text' && 'width' in record)) ? hostile : value;
+    const body = await response.text();
+    const json = JSON.stringify(
+      JSON.parse(body, function (this: Record<string, unknown>, name, value: unknown) {
+        return write(name, value, this);
+      }),
+    );
+    await route.fulfill({ response, body: json });
+  });
+}
+
+/** What of the texts lies where it isn't theirs. Runs in the page. */
+function findCovered(): string[] {
+  const covered: string[] = [];
+  for (let x = 4; x < innerWidth; x += 24) {
+    for (let y = 4; y < innerHeight; y += 24) {
+      const text = document.elementFromPoint(x, y)?.closest('.hostile');
+      const box = text?.closest<HTMLElement>('[style*="clip-path"]');
+      const place = box?.parentElement?.getBoundingClientRect();
+      // Our elements on a merchant's page may open lists below it.
+      const end = box?.style.clipPath.includes('vh') ? innerHeight : (place?.bottom ?? 0);
+      if (text && (!place || x < place.left - 5 || x > place.right + 5 || y < place.top - 5 || y > end + 5)) covered.push(`${x}, ${y}`);
+    }
+  }
+  return covered.slice(0, 3);
+}
+
+function pressEverything(): void {
+  for (const element of document.querySelectorAll<HTMLElement>('.hostile :is(a, button, input, [role=button])'))
+    element.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }));
+}
+
+const withTexts = async (page: Page): Promise<Frame[]> => {
+  const found = await Promise.all(
+    page.frames().map(async frame =>
+      (await frame
+        .locator('.hostile')
+        .count()
+        .catch(() => 0))
+        ? frame
+        : undefined,
+    ),
+  );
+  return found.filter(frame => frame !== undefined);
+};
+
+for (const [what, address] of [
+  ['a product', ({ merchant }: Shop) => `${merchant}/shop/product/1003/chianti`],
+  ['shelves', ({ oneLineShop }: Shop) => `${oneLineShop}/`],
+  ['clubs', ({ merchant }: Shop) => `${merchant}/wine-clubs`],
+  ['an event', ({ merchant }: Shop) => `${merchant}/events?event-id=306`],
+  ['a form', ({ merchant }: Shop) => `${merchant}/plan-your-party`],
+  ['gift cards', ({ merchant }: Shop) => `${merchant}/gift-cards`],
+  ['a page that the merchant has designed', ({ merchant }: Shop) => `${merchant}/pages/about-us`],
+  ['a whole shop in a frame', ({ oneLineShop }: Shop) => `${oneLineShop}/?product-id=1003`],
+  ['a whole shop in the page', ({ oneLineShop }: Shop) => `${oneLineShop}/inline?product-id=1003`],
+  ['the phone app', ({ widgetHost }: Shop) => `${widgetHost}/store_mobile.html?app-id=demo.single`],
+] as const) {
+  test(`the texts of ${what} are only to be read`, async ({ page, context, shop }) => {
+    await writeTexts(context, shop);
+    await context.route(`${STRANGER}/**`, route => route.fulfill({ contentType: 'text/html', body: 'taken' }));
+    const url = address(shop);
+    await page.goto(url);
+    // Clubs tell of themselves behind one.
+    if (what === 'clubs') await page.frameLocator('iframe[src*=wine_club]').getByRole('tab', { name: 'Information' }).click();
+    await expect.poll(async () => (await withTexts(page)).length).toBeGreaterThan(0);
+    const frames = await withTexts(page);
+    for (const frame of frames) {
+      expect(await frame.evaluate(findCovered)).toEqual([]);
+      await frame.evaluate(pressEverything);
+    }
+    // A form that is sent, or a frame that is led away, takes its time.
+    await page.waitForTimeout(500);
+    expect(page.url().split('#')[0]).toBe(url);
+    expect(page.frames().filter(frame => frame.url().startsWith(STRANGER))).toEqual([]);
+    expect((await shop.api.requests('users/customer.json')).filter(({ method }) => method === 'POST')).toEqual([]);
+    for (const frame of await withTexts(page)) expect(await frame.locator('html').getAttribute('data-taken')).toBeNull();
+    await context.unrouteAll({ behavior: 'ignoreErrors' });
+  });
+}

@@ -1,0 +1,29 @@
+/**
+ * Who has a page open when a release comes, or has kept one, goes on with the build that it is from, and fetches more of its
+ * files. Their names hold their content, so they stay beside the newer ones for a while.
+ */
+import { readdir, readFile, rm, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+
+/** In the folder, what each file in it is: false for one of the last build, else the day on which a build came without it. */
+export const FILE_LIST = 'files.json';
+export type FileList = Record<string, string | false>;
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+/** Removes what no build of the last `days` has written. */
+export async function keepEarlierFiles(folder: string, newFiles: readonly string[], days: number, now = new Date()): Promise<void> {
+  const before = await readFile(join(folder, FILE_LIST), 'utf8').then(
+    text => JSON.parse(text) as FileList,
+    (): FileList => ({}),
+  );
+  const list: FileList = Object.fromEntries(newFiles.map(file => [file, false]));
+  const found = await readdir(folder, { recursive: true, withFileTypes: true });
+  for (const file of found.filter(entry => entry.isFile()).map(({ parentPath, name }) => join(parentPath, name).slice(folder.length + 1))) {
+    if (file in list) continue;
+    const replaced = before[file] || now.toISOString();
+    if (file in before && now.getTime() - Date.parse(replaced) < days * DAY_MS) list[file] = replaced;
+    else await rm(join(folder, file));
+  }
+  await writeFile(join(folder, FILE_LIST), JSON.stringify(list));
+}
