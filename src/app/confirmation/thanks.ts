@@ -35,7 +35,7 @@ export class Thanks {
   /** "Back" leads past the payment: the order is placed. Until they are on show they are due, also after a new start. */
   async giveFor({ id, answer }: PlacedOnce, merchantId = this.shell.order.merchantId): Promise<void> {
     // The app is about to begin again, the payment screen has looked for the same order, or somebody else has signed in.
-    if (this.shell.isLocked() || this.given.has(String(id)) || !sameId(buyerOf(id), this.shell.customer().id)) return;
+    if (this.shell.isLocked() || this.given.has(String(id)) || !this.isBuyer(id)) return;
     this.given.add(String(id));
     const order = (answer as PlacedOrder | undefined)?.order;
     const { name, phone_number: phone, default_address } = this.shell.customer();
@@ -47,11 +47,15 @@ export class Thanks {
     if (this.nav.current()?.params['response'] !== response) return void this.given.delete(String(id));
     this.thankedFor = id;
     noteNews(id, { isReported: true });
-    noteThanks(id, () => this.thankedFor === id);
+    noteThanks(id, () => this.thankedFor === id && this.isBuyer(id));
     if (!order) return;
     this.analytics.trackView('Confirmation', 'confirmation');
     this.analytics.trackEvent('Confirmation', 'success', this.shell.sourceUrl() ?? '');
     this.analytics.purchase({ merchantId, getProductsList: () => (lines.length > 0 ? lines : reportedLines(order)) }, order);
+  }
+
+  private isBuyer(orderId: Id): boolean {
+    return sameId(buyerOf(orderId), this.shell.customer().id);
   }
 
   /** The app's start looks for an earlier order, too: the cart may be empty already, so nobody would go on to the payment, which looks. */

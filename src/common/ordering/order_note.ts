@@ -68,8 +68,9 @@ export function storesWithNews(customerId: Id): string[] {
   return kinds.filter(kind => isNews(new OrderNote({ kind, customerId }).read())).map(kind => kind.slice(PRODUCTS_OF.length));
 }
 
+/** One that has not arrived may still do so: no bank keeps to our time. */
 export function isNews(order: SentOrder | undefined): order is SentOrder {
-  return order !== undefined && (!order.told || order.told === 'may have arrived');
+  return order !== undefined && order.told !== 'is placed';
 }
 
 /** Who has placed that order in this browser lately. */

@@ -181,7 +181,7 @@ export async function findEarlierOrder(trail: OrderTrail): Promise<PlacedOnce | 
   if (noted.placedAs === undefined) {
     const arrived = await find(noted, trail);
     // One that was refused has been told where it was sent.
-    if (!arrived && note.read()) throw NOT_ARRIVED;
+    if (!arrived && noted.told !== 'has not arrived' && note.read()) throw NOT_ARRIVED;
     return arrived;
   }
   const latest = noted.isReported ? undefined : await withinPatience(trail.latestOrder(noted.content), PATIENCE_FOR_A_LOOK_MS).catch(() => undefined);

@@ -27,7 +27,7 @@ import { isStorageMixed } from './items/storage';
 import { type ConfirmedOrder } from './confirmation/confirmed_order';
 import { AddressCheck, type WaysOfDelivery } from './delivery/address_check';
 import { parseErrorMessage, type CheckoutErrorInfo } from '../../common/ordering/checkout_errors';
-import { findEarlierOrder, type ArrivedOrder, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
+import { findEarlierOrder, hasNews, type ArrivedOrder, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
 import { NothingToBuy } from './nothing_to_buy';
 import { StepProgress } from './flow/step_progress';
 import { type CheckoutSection, type CheckoutStep } from './step';
@@ -185,7 +185,8 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     const isOtherWay = 'offer_type' in change || ('address' in change && change.address?.id !== address?.id);
     // Each way has a tip of its own.
     this.checkoutData.update(data => ({ ...data, ...change, ...('offer_type' in change && { tip: undefined }) }));
-    this.orderFailure.set(null);
+    // What may have become of an order is no fault that another choice mends.
+    if (!hasNews(this.trail())) this.orderFailure.set(null);
     if (notify) this.priceMayChange();
     if (!isOtherWay) return advance ? this.progress.advance(from) : undefined;
     this.addressCheck.start().then(

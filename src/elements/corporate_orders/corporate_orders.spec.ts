@@ -218,15 +218,17 @@ it('finds what has reached the server though its answer was lost: nobody gets tw
   expect(page.textContent).toContain('We have received your order');
 });
 
-it('shows another total first that the order has come to at the server, and places it for that', async () => {
+it.each([
+  ['somebody', [{ id: 31, name: 'Ada' }, { id: 32, name: 'Bruno' }], 'Total: $48.00'], // prettier-ignore
+  ['somebody else, for the same sum', [{ id: 32, name: 'Bruno' }], 'Total: $24.00'],
+])('shows first that another tab has added %s, and then places the order', async (_, recipients, total) => {
   order = { ...order, recipients: [{ id: 31, name: 'Ada' }] };
   user.set(2);
   await settle();
   await openStep(2);
-  // Another tab has added somebody.
-  order = { ...order, recipients: [{ id: 31, name: 'Ada' }, { id: 32, name: 'Bruno' }] }; // prettier-ignore
+  order = { ...order, recipients };
   await click('Place Order');
-  expect([paths(), toasts().includes('has changed'), page.textContent.includes('Total: $48.00')]).toEqual([[], true, true]);
+  expect([paths(), toasts().includes('has changed'), page.textContent.includes(total)]).toEqual([[], true, true]);
   await readMessage();
   await click('Place Order');
   expect(paths()).toEqual(['/place_order.json']);

@@ -53,11 +53,13 @@ export class OrderSchedule {
   /** What the store does by itself: it delivers at once while it can, and a pick-up waits for its first day. */
   takeOffered(): void {
     const { order } = this.shell;
-    if (order.isShipping() || (this.chosen() && !this.hasPassed())) return;
+    const chosen = this.chosen();
+    if (order.isShipping() || (chosen && !this.hasPassed())) return;
     const [first] = this.offered();
     const window = storeWindow(first);
-    const isTaken = order.isDelivery() ? window === 'Now' : typeof window === 'object' && !isToday(window.start);
-    if (isTaken || this.chosen()) this.choose(isTaken ? first : undefined);
+    // Whoever has chosen a time reads which one takes its place.
+    const isTaken = order.isDelivery() ? window === 'Now' : typeof window === 'object' && (Boolean(chosen) || !isToday(window.start));
+    if (isTaken || chosen) this.choose(isTaken ? first : undefined);
   }
 
   /** The store offers later times only. */

@@ -85,7 +85,7 @@ export class DynamicConfirmationPageComponent {
   protected readonly isReady = computed(() => this.customer().isReady && ['ready', 'failed'].includes(this.order.state()));
 
   constructor() {
-    effect(() => this.isReady() && this.isPlaced() && noteThanks(this.orderId()!));
+    effect(() => this.isReady() && this.isPlaced() && noteThanks(this.orderId()!, () => untracked(this.isPlaced)));
     const isLoggedIn = computed(() => this.customer().isLoggedIn);
     effect(() => {
       if (isLoggedIn() && untracked(this.order.state) === 'failed') this.order.reload();
