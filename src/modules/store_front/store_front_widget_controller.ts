@@ -158,7 +158,7 @@ export class StoreFrontWidgetController {
     const { merchant } = await merchants(this.api).getMerchant(merchantId);
     const notification = merchant['app_notification'] as MerchantNotification | null | undefined;
     if (!notification) return;
-    await this.popups.showNotification(notification, (action, params) => void this.actions.performAction(action, params));
+    await this.popups.showNotification(notification, (action, params) => void this.actions.performAction(action, params, 'Notifications'));
     this.analytics.trackEvent('AppMessage', 'displayed', notification.title);
     await merchants(this.api).removeNotification(merchantId);
   }
