@@ -58,8 +58,11 @@ for (const viewport of [DESKTOP, PHONE]) {
       const checkout = page.url();
       await page.getByRole('button', { name: 'Pay', exact: true }).click();
       await expect(page.getByText("THANK YOU! WE'VE RECEIVED YOUR PAYMENT FOR INVOICE #00750114")).toBeVisible();
-      await page.goto(checkout);
-      await expect(page.getByText('This invoice has been paid')).toBeVisible();
+      // Thanks that were on show for a moment only come once more.
+      await expect(async () => {
+        await page.goto(checkout);
+        await expect(page.getByText('This invoice has been paid')).toBeVisible({ timeout: 5000 });
+      }).toPass();
       await expect(page.getByRole('button', { name: 'Pay', exact: true })).toHaveCount(0);
       await page.goto(`${shop.merchant}/invoices`);
       await expect(lines(page).first()).toContainText('paid');

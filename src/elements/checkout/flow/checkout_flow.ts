@@ -279,6 +279,8 @@ export class CheckoutFlowComponent {
       const error = this.checkoutService().error();
       clear();
       const isOrders = error !== null && error === this.checkoutService().orderFailure();
+      // Until the order is over, no step takes the focus.
+      if (isOrders && this.isProcessingOrder()) return;
       const step = isOrders && untracked(() => this.checkoutService().returnToStepInError());
       if (step) this.goTo(step);
       const delay = isOrders ? 0 : ERROR_DELAY_MS;
