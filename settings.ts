@@ -8,7 +8,7 @@
 const development = {
   /** Names the build in "version.html" and in every versioned address. */
   buildTag: 'development',
-  /** So long the files of a build stay beside those of the next, for shoppers who were there before it; on a developer's machine at most a day. */
+  /** The days for which a build's files stay beside those of the next, for shoppers who were there before it; on a developer's machine at most one. */
   earlierBuildDays: 30,
   /**
    * The API server that answers unless a page's address asks for another, by "?orvalia-staging" or "?orvalia-local".

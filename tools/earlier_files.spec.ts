@@ -28,3 +28,11 @@ it('a file stays for so many days after the release that came without it, howeve
   await build(31, 'always.js');
   expect(left()).toEqual(['always.js', 'returning.js']);
 });
+
+it('the first build that keeps a list leaves the files of the release before', async () => {
+  writeFileSync(join(folder, 'released.js'), '');
+  await build(1, 'new.js');
+  expect(existsSync(join(folder, 'released.js'))).toBe(true);
+  await build(12, 'new.js');
+  expect(existsSync(join(folder, 'released.js'))).toBe(false);
+});

@@ -13,16 +13,17 @@ const DAY_MS = 24 * 60 * 60 * 1000;
 
 /** Removes what no build of the last `days` has written. */
 export async function keepEarlierFiles(folder: string, newFiles: readonly string[], days: number, now = new Date()): Promise<void> {
+  // The first builds kept no list: whatever they left is of one that shoppers may still have open.
   const before = await readFile(join(folder, FILE_LIST), 'utf8').then(
     text => JSON.parse(text) as FileList,
-    (): FileList => ({}),
+    () => undefined,
   );
   const list: FileList = Object.fromEntries(newFiles.map(file => [file, false]));
   const found = await readdir(folder, { recursive: true, withFileTypes: true });
   for (const file of found.filter(entry => entry.isFile()).map(({ parentPath, name }) => join(parentPath, name).slice(folder.length + 1))) {
     if (file in list) continue;
-    const replaced = before[file] || now.toISOString();
-    if (file in before && now.getTime() - Date.parse(replaced) < days * DAY_MS) list[file] = replaced;
+    const replaced = before?.[file] || now.toISOString();
+    if ((!before || file in before) && now.getTime() - Date.parse(replaced) < days * DAY_MS) list[file] = replaced;
     else await rm(join(folder, file));
   }
   await writeFile(join(folder, FILE_LIST), JSON.stringify(list));

@@ -271,7 +271,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
   /** For what the merchant's page wants done: the widget's page does what that page doesn't do itself. */
   performAction({ action, params }: { action: string; params?: unknown }): void {
     const leave: LeaveToOthers = (name, given) => {
-      void this.onceGreeted(() => this.commonLine.call('performAction', { action: name, params: given }, this.settings.page_is_here));
+      const performed = this.onceGreeted(() => this.commonLine.call('performAction', { action: name, params: given }, this.settings.page_is_here));
+      performed.catch((error: unknown) => console.error(error));
     };
     void perform(
       [{ type: action, params: Object(params) as ActionContext }],

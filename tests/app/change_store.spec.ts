@@ -12,9 +12,14 @@ test("in a chain's app another store brings the order, with the bottles that it 
   await pickStore(page, /Upper West Side/);
   await signInOnPage(page, 'shopper@example.com');
   await page.getByText('Red', { exact: true }).click();
-  const bottle = page.locator('ov-products-screen ov-product-item').filter({ hasText: 'Rocca Serrani' });
-  await bottle.getByRole('button', { name: 'Add to Cart' }).click();
-  await page.getByRole('button', { name: /^Cart, 1/ }).click();
+  for (const name of ['Rocca Serrani', 'Fogline Ridge']) {
+    const bottle = page.locator('ov-products-screen ov-product-item').filter({ hasText: name });
+    await bottle.getByRole('button', { name: 'Add to Cart' }).click();
+  }
+  await page.waitForFunction('orvaliaWidget.cartManager.getCart().getCompressedCart().products.length === 2');
+  // One more than the other store has.
+  await page.evaluate('orvaliaWidget.cartManager.addToCart({ product: orvaliaWidget.cartManager.getCart().getCompressedCart().products[1], quantity: 10 })');
+  await page.getByRole('button', { name: /^Cart, 11/ }).click();
   await page.getByRole('button', { name: 'Proceed to Checkout' }).click();
   await expect(page.getByText('Shopping From')).toBeVisible();
   await page.getByRole('button', { name: 'Select order type pick_up' }).click();
@@ -23,22 +28,22 @@ test("in a chain's app another store brings the order, with the bottles that it 
   const saved = await page.evaluate(`Sarvik.cartSync.update(103, [], [${chianti}])`);
   expect(saved).toMatchObject({ data: { cart: { items: [{ quantity: 3 }] } } });
   await page.getByRole('button', { name: 'Change', exact: true }).click();
-  await expect(page.getByText('Available items from cart (1/1)')).toHaveCount(3);
+  await expect(page.getByText('Available items from cart (2/2)')).toHaveCount(3);
   await page.getByRole('button', { name: 'Select Store Hearth & Vine Hoboken' }).click();
   await expect(page.getByText('612 Washington St')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Place Order' })).toBeEnabled();
-  await expect.poll(() => page.evaluate('Sarvik.cartSync.get(101).then(answer => answer.data.cart.items)')).toEqual([]);
+  await expect.poll(() => page.evaluate('Sarvik.cartSync.get(101).then(answer => answer.data.cart.items)')).toMatchObject([{ quantity: 1 }]);
   // The shelves of the store before are no longer on the way back.
   await page.goBack();
   await expect(page.getByRole('button', { name: 'Proceed to Checkout' })).toBeVisible();
   await page.goBack();
   await expect(page.locator('ov-home-screen')).toBeVisible();
-  await page.getByRole('button', { name: /^Cart, 1/ }).click();
+  await page.getByRole('button', { name: /^Cart, 10/ }).click();
   await page.getByRole('button', { name: 'Proceed to Checkout' }).click();
   await page.getByRole('button', { name: 'Place Order' }).click();
   await expect(page.getByText('We’ve received your order.')).toBeVisible();
   const sent = (await shop.api.requests('transactions')).find(({ method, path }) => method === 'POST' && ORDERS.test(path));
   const { order, customer } = sent!.body as { order: { products: { product: { merchant_id: unknown } }[] }; customer: object };
   expect(customer).toMatchObject({ payment_method: { payment_gateway: 'braintree' } });
-  expect(order.products.map(({ product }) => String(product.merchant_id))).toEqual(['103']);
+  expect(order.products.map(({ product }) => String(product.merchant_id))).toEqual(['103', '103']);
 });

@@ -33,12 +33,15 @@ test("a framed page's banners fill the cart and change the store", async ({ page
     merchants: [{ merchant_id: 101 }],
     option: { option_id: 10110030, merchant_id: 101, price: 17.99, quantity: 24 },
   };
-  const banner = (title: string, type: string, params: object) => ({
+  const banner = (title: string, ...actions: object[]) => ({
     type: 'image',
     params: { title, show_title: true, width: 100, desktop_width: 100, height: 20, desktop_height: 20 },
-    actions: [{ type, params }],
+    actions,
   });
-  const nodes = [banner('Two for tonight', 'add_to_cart', { product, quantity: 2 }), banner('Our other store', 'change_merchant', { merchant_id: 102 })];
+  const nodes = [
+    banner('Two for tonight', { type: 'add_to_cart', params: { product } }, { type: 'add_to_cart', params: { product } }),
+    banner('Our other store', { type: 'change_merchant', params: { merchant_id: 102 } }),
+  ];
   await shop.api.rule({ path: 'web_categories', body: { result: 0, data: { type: 'vertical_list', params: {}, nodes } } });
   await openShelves(shop);
   const shelves = page.frameLocator('#orvalia-containers-iframe');

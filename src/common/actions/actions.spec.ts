@@ -131,6 +131,7 @@ describe('a chain', () => {
       'merchants/7/users',
       'transactions.json',
       'wine_clubs/7/3.json',
+      'merchants/7/corporate_orders/3/place_order.json',
       'merchants/7/payments/invoices/sent/1/charge',
     ],
   ])('never posts to %s', async endpoint_url => {

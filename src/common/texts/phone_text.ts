@@ -11,6 +11,6 @@ const ABROAD = /^\+[2-9]\d{7,14}$/;
 /** The bare number of a text that can be called: `(212) 555 - 1234` -> `2125551234`, `+49 151 23456789` -> `+4915123456789`. */
 export function callableNumber(text: string): string | undefined {
   const number = text.trim();
-  const bare = number.replace(/[.\-\s()/]/g, '');
+  const bare = number.replace(/\(0\)|[.\-\s()/]/g, '');
   return ABROAD.test(bare) ? bare : NORTH_AMERICAN_NUMBER.exec(number)?.slice(2).join('');
 }

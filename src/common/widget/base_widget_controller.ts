@@ -56,7 +56,7 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> {
     });
     for (const isFromThisWindow of [true, false]) {
       const perform = (request: unknown) => this.actions.performForwardedAction(request as ForwardedAction, isFromThisWindow);
-      register(`${this.widgetName}_performAction`, perform, isMainWindow(), undefined, sender => (sender === window) === isFromThisWindow);
+      register(`${this.widgetName}_performAction`, perform, isFromThisWindow, undefined, sender => (sender === window) === isFromThisWindow);
     }
     if (!isMainWindow()) onUnusedEscape(() => void this.line.call('escapePressed'));
     this.states.onChange(() => {

@@ -51,15 +51,18 @@ describe('deployers', () => {
   });
 
   it('leave the page as it was without a configuration, and the next one asks again', async () => {
+    // The later tries of these deployers stay in this test.
+    vi.useFakeTimers();
     vi.mocked(fetchWebConfig).mockResolvedValueOnce(undefined).mockRejectedValueOnce(new Error('offline'));
     const before = document.documentElement.outerHTML;
     for (let attempt = 0; attempt < 2; attempt++) {
       new AgeVerification(place, { webId: 'shop' }).deploy();
-      await flush();
+      await vi.advanceTimersByTimeAsync(0);
       expect(document.documentElement.outerHTML).toBe(before);
     }
     new AgeVerification(place, { webId: 'shop' }).deploy();
-    await flush();
+    await vi.advanceTimersByTimeAsync(0);
+    vi.useRealTimers();
     expect(frames()).toHaveLength(1);
   });
 
