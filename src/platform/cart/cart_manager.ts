@@ -121,7 +121,7 @@ export class CartManager {
       case 'clearCart':
         return action.action_params?.isOrdered ? this.whenLoaded(() => this.cart.dropOrdered()) : this.clearCart(true);
       case 'noteOrder':
-        return noteOrdered(this.cart);
+        return this.whenLoaded(() => noteOrdered(this.cart));
       case 'setCart':
         return void this.setCart(action.action_params);
       case 'addOrRemove':

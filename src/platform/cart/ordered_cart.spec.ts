@@ -54,3 +54,13 @@ it.each<{ what: string; before?: Change; isReloaded?: boolean; after?: Change; l
   await vi.advanceTimersByTimeAsync(10);
   expect(server.quantities()).toMatchObject({ 1: 2 });
 });
+
+it('an order that is sent while the cart is read anew takes its bottles along', async () => {
+  const page = await openPage();
+  page.syncCart(MERCHANT);
+  dispatch(page, 'noteOrder');
+  await vi.advanceTimersByTimeAsync(10);
+  dispatch(page, 'clearCart');
+  await vi.advanceTimersByTimeAsync(10);
+  expect([server.quantities(), page.cart.numberOfItems()]).toEqual([{}, 0]);
+});
