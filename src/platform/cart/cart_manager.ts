@@ -28,7 +28,7 @@ import { tellsSavedCart, type CompressedCart } from './cart_records';
 import { fetchSavedCart, installCartSync } from './cart_requests';
 import { EarlyCart } from './early_cart';
 import { LeftStores, type StoreChanges } from './left_stores';
-import { noteChangeSince, noteOrdered } from './ordered_cart';
+import { forgetOrdered, noteChangeSince, noteOrdered } from './ordered_cart';
 import type { OtherTabs } from './other_tabs';
 import { hasChanges, type CartChanges } from './unsaved_changes';
 import { withinPatience } from '../client/within_patience';
@@ -72,6 +72,7 @@ export class CartManager {
       const account = detail?.merchant?.id ?? undefined;
       if (this.#customerId != null && detail && !sameId(detail.id, this.#customerId)) {
         this.forgetChanges();
+        forgetOrdered();
         this.otherTabs?.tellCustomerLeft();
       } else if (this.account != null && account != null && !sameId(account, this.account)) {
         this.beforeOtherAccount?.();

@@ -64,3 +64,23 @@ it('an order that is sent while the cart is read anew takes its bottles along', 
   await vi.advanceTimersByTimeAsync(10);
   expect([server.quantities(), page.cart.numberOfItems()]).toEqual([{}, 0]);
 });
+
+it('news of an order leave alone what another customer has bought since', async () => {
+  const page = await openPage();
+  const signIn = async (id: number) => {
+    window.dispatchEvent(new CustomEvent('Customer_customerChanged', { detail: { id } }));
+    await vi.advanceTimersByTimeAsync(10);
+  };
+  await signIn(1);
+  dispatch(page, 'noteOrder');
+  await signIn(2);
+  page.addOrRemove({ product: bottle(3), quantity: 4 });
+  await vi.advanceTimersByTimeAsync(10);
+  await signIn(1);
+  server.save({});
+  page.syncCart(MERCHANT);
+  await vi.advanceTimersByTimeAsync(10);
+  dispatch(page, 'clearCart');
+  await vi.advanceTimersByTimeAsync(10);
+  expect([server.quantities(), page.cart.numberOfItems()]).toEqual([{}, 0]);
+});

@@ -15,7 +15,8 @@ interface OrderedCart {
   readonly changes: Record<string, { line: CartProduct; count: number }>;
 }
 
-const keyOf = (merchantId: Identifier) => `ov_orderedCart ${merchantId}`;
+const KEY = 'ov_orderedCart ';
+const keyOf = (merchantId: Identifier) => KEY + merchantId;
 
 function read(merchantId: Identifier): OrderedCart | undefined {
   try {
@@ -51,4 +52,9 @@ export function takeRemainder({ merchantId, products }: CartLines): CartLine[] |
     const line = products[key] ?? changes[key]?.line;
     return line ? [{ ...line, quantity: Math.max(changes[key]?.count ?? 0, 0) }] : [];
   });
+}
+
+/** What the next customer puts into a cart has nothing to do with the order of the one before. */
+export function forgetOrdered(): void {
+  for (const key of notes.keys()) if (key.startsWith(KEY)) notes.remove(key);
 }
