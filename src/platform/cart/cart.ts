@@ -121,8 +121,8 @@ export class Cart extends OrderableCart {
   }
 
   /** What an order of this cart has bought leaves it, wherever it has gone on meanwhile. */
-  dropOrdered(): void {
-    const lines = takeRemainder(this);
+  dropOrdered(account?: Identifier): void {
+    const lines = takeRemainder(this, account);
     if (!lines) return;
     const last = lines.at(-1);
     const bought = new Set(lines.filter(({ quantity }) => !quantity).map(productKey));

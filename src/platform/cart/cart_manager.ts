@@ -120,9 +120,9 @@ export class CartManager {
       case 'isCartReady':
         return this.isCartReady;
       case 'clearCart':
-        return action.action_params?.isOrdered ? this.whenLoaded(() => this.cart.dropOrdered()) : this.clearCart(true);
+        return action.action_params?.isOrdered ? this.whenLoaded(() => this.cart.dropOrdered(this.account)) : this.clearCart(true);
       case 'noteOrder':
-        return this.whenLoaded(() => noteOrdered(this.cart));
+        return this.whenLoaded(() => noteOrdered(this.cart, this.account));
       case 'setCart':
         return void this.setCart(action.action_params);
       case 'addOrRemove':
@@ -397,7 +397,7 @@ export class CartManager {
       this.#early = undefined;
       this.otherTabs?.tellSaved(cart);
     };
-    cart.onOwnChange = (key, line, difference) => cart === this.cart && noteChangeSince(cart, key, line, difference);
+    cart.onOwnChange = (key, line, difference) => cart === this.cart && noteChangeSince(cart, key, line, difference, this.account);
     cart.onRefused = (product, reason) => this.onCartError({ error: new Error(reason), params: { product, quantity: product.quantity }, errorType: 'Error' });
     return cart;
   }

@@ -84,3 +84,18 @@ it('news of an order leave alone what another customer has bought since', async 
   await vi.advanceTimersByTimeAsync(10);
   expect([server.quantities(), page.cart.numberOfItems()]).toEqual([{}, 0]);
 });
+
+it('an order for one restaurant takes nothing out of the cart of another', async () => {
+  const page = await openPage();
+  const buyFor = async (restaurant: number) => {
+    window.dispatchEvent(new CustomEvent('Customer_customerChanged', { detail: { id: 1, merchant: { id: restaurant } } }));
+    await vi.advanceTimersByTimeAsync(10);
+  };
+  await buyFor(7);
+  dispatch(page, 'noteOrder');
+  await buyFor(8);
+  page.syncCart(MERCHANT);
+  dispatch(page, 'clearCart');
+  await vi.advanceTimersByTimeAsync(10);
+  expect(server.quantities()).toEqual({ 1: 2, 2: 1 });
+});
