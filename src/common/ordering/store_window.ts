@@ -28,7 +28,7 @@ export function serverTime(time: Date, offers: readonly ScheduleWindow[] = []): 
   return `${format(time, "yyyy-MM-dd'T'HH:mm:ss.SSS")}${zone < 0 ? '-' : '+'}${hours}:${minutes}`;
 }
 
-/** The same all year, as both clocks change on one day. */
+/** The difference between both clocks, which change on one day, is the same all year. */
 function minutesAhead(offers: readonly ScheduleWindow[]): number {
   for (const offer of offers) {
     const start = typeof offer === 'object' ? offer.start : undefined;

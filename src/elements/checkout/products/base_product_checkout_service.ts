@@ -103,9 +103,9 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
   override leaveItems(): void {
     this.isOver = true;
     this.cartStore.dropOrdered();
-    // Another tab may have chosen another store, which knows nothing of this order.
+    // The confirmation asks the page's store for the order, and another tab may have chosen another one for the next page.
     const next = !this.configManager.portfolioMode && storeOfNextPage();
-    if (next && !sameId(next, this.purchase.merchantId)) chooseStore(this.purchase.merchantId);
+    if (next && !sameId(next, this.purchase.merchantId)) chooseStore(this.purchase.merchantId, this.merchant.name);
   }
 
   protected override orderContent(): string {
