@@ -58,11 +58,8 @@ for (const viewport of [DESKTOP, PHONE]) {
       const checkout = page.url();
       await page.getByRole('button', { name: 'Pay', exact: true }).click();
       await expect(page.getByText("THANK YOU! WE'VE RECEIVED YOUR PAYMENT FOR INVOICE #00750114")).toBeVisible();
-      // Thanks that were on show for a moment only come once more.
-      await expect(async () => {
-        await page.goto(checkout);
-        await expect(page.getByText('This invoice has been paid')).toBeVisible({ timeout: 5000 });
-      }).toPass();
+      await page.goto(checkout);
+      await expect(page.getByText('This invoice has been paid')).toBeVisible();
       await expect(page.getByRole('button', { name: 'Pay', exact: true })).toHaveCount(0);
       await page.goto(`${shop.merchant}/invoices`);
       await expect(lines(page).first()).toContainText('paid');

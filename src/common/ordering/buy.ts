@@ -19,7 +19,7 @@ import { compare, type Offer, type Slip } from './slip';
 
 export interface Till<Request extends object = object> {
   readonly session: Pick<Session, 'isRenewedAfter' | 'renewal'>;
-  /** What it comes to; where no server works that out, something that stands for it. */
+  /** The order's bill; where no server works one out, something that stands for it. */
   readonly totals: Pick<OrderTotals, 'known' | 'renew'> & { answer(): unknown };
   /** What is on the screen now. Undefined while something is missing there, which the screen says. */
   offer(): Offer<Request> | undefined;
@@ -27,10 +27,10 @@ export interface Till<Request extends object = object> {
   readonly since: () => number;
   /** Whose order it is, and where it is found again. */
   trail(): OrderTrail;
-  /** Through this way to the server, which knows a request that it gets twice. */
+  /** The request goes through this `api`, so that the server knows one that it gets twice. */
   send(request: Request, api: ApiCalls): PromiseLike<unknown>;
   readonly api: ApiCalls;
-  /** Undefined for an answer that names no order. */
+  /** An answer that names no order gives undefined. */
   getOrderId(answer: unknown): PlacedOnce['id'] | undefined;
   /** Some ways to pay have the shopper agree to the very total. Answers the slip with what pays it then. */
   askForConsent?(slip: Slip<Request>): Promise<Slip<Request>>;
@@ -43,7 +43,7 @@ const READING_MS = 1500;
 const PATIENCE_FOR_SCREEN_MS = 5000;
 const PAUSE_BETWEEN_LOOKS_MS = 100;
 
-/** Undefined when nothing was bought. The button stays out of use until then. `agreedTotal` is what a wallet has shown, in cents. */
+/** The placed order, or undefined when nothing was bought. The button stays out of use until then. `agreedTotal` is what a wallet has shown, in cents. */
 export async function buy<Request extends object>(till: Till<Request>, agreedTotal?: number): Promise<PlacedOnce | undefined> {
   try {
     // What a wallet has answered is a change of the order, too.

@@ -9,7 +9,7 @@ import { entityPath, type MaybeId } from '../../platform/client/api_path';
 
 /** Orders of products. Each fails with the whole envelope, whose `errors` and `data` the checkout reads. */
 export function transactions(api: ApiCalls) {
-  // They carry a whole cart, which is too long for an address, and change nothing: so they are repeated as other reads are.
+  // Questions about an order carry a whole cart, which is too long for an address, and change nothing: so they are repeated as other reads are.
   const read = <Answer>(path: string, question: Parameters) => askAgain(() => api.postJSON<Answer>(path, question, true));
   return {
     getTotal: (customer: unknown, order: unknown, transaction_data: unknown, origin_url?: string) =>

@@ -12,7 +12,7 @@ export function unitPrice(product: ProductModel): number {
   return onlySelectedModifiersTotal > 0 ? dollars(cents(lineTotal(product) / Number(quantity))) : Number(estimated_price ?? price);
 }
 
-/** At the price that the cart has told for another quantity, until it tells the right one. */
+/** The line keeps the price that the cart has told for another quantity, until it tells the right one. */
 export function withQuantity(product: ProductModel, quantity: number): ProductModel {
   const { quantity: priced, estimated_total_price: total } = product;
   if (quantity === priced) return product;

@@ -16,15 +16,15 @@ export interface OrderChoices {
   readonly order_note?: string;
   readonly gift_data?: GiftData;
   readonly transaction_options?: readonly TransactionOption[];
-  /** Null once the shopper has declined it. */
+  /** A service that the shopper has declined is null. */
   readonly curbside_pickup?: TransactionOption | null;
-  /** Null when the store doesn't offer the time that the shopper has picked at another address. */
+  /** The time that the shopper has picked is null once another address has made it impossible. */
   readonly delivery_times?: ScheduleWindow | null;
   readonly pickup_dates?: ScheduleWindow;
   readonly shipping_option?: ShippingOption;
 }
 
-/** Stands for the payment method of an order that costs nothing. */
+/** An order that costs nothing has this for its payment method. */
 export interface FreeOfCharge {
   readonly token: 'free_token';
 }
@@ -73,7 +73,7 @@ export interface DeliveryFee {
   readonly reason?: string | null;
   /** The store doesn't bring this order, whatever is paid for it. */
   readonly prevent_sale?: boolean;
-  /** It is due without a question. */
+  /** The fee is due without a question. */
   readonly force_delivery_fee?: boolean;
 }
 

@@ -72,7 +72,7 @@ class Offer<Item> {
   readonly isMissing = signal(false);
   private known: { question: string; time: number; answer: Promise<readonly Item[] | undefined> } | undefined;
 
-  /** Undefined while it can't be had. */
+  /** An offer that can't be had is undefined. */
   async load(question: string, ask: () => Promise<readonly Item[] | undefined>): Promise<readonly Item[] | undefined> {
     if (this.known?.question !== question || Date.now() - this.known.time > FRESH_FOR_MS) {
       const known = { question, time: Date.now(), answer: ask() };

@@ -16,7 +16,7 @@ export interface SentOrder extends Pick<Slip, 'customerId' | 'content'> {
   readonly time: number;
   /** When it shows in the history, if it has arrived at all. Until a failure tells better, a bank may take its time. */
   readonly storedBy?: number;
-  /** Known once the server has answered, at that time. */
+  /** The order's number, known once the server has answered, which was at `settledAt`. */
   readonly placedAs?: Id;
   readonly settledAt?: number;
   /** What the shopper has read about it last. */
@@ -25,7 +25,7 @@ export interface SentOrder extends Pick<Slip, 'customerId' | 'content'> {
   readonly isReported?: boolean;
 }
 
-/** By then whoever orders the same again means it. */
+/** Whoever orders the same again after that time means it. */
 const REMEMBERED_FOR_MS = 60 * 60_000;
 
 const READING_MS = 1000;
@@ -68,7 +68,7 @@ export function storesWithNews(customerId: Id): string[] {
   return kinds.filter(kind => isNews(new OrderNote({ kind, customerId }).read())).map(kind => kind.slice(PRODUCTS_OF.length));
 }
 
-/** One that has not arrived may still do so: no bank keeps to our time. */
+/** An order that has not arrived is news, too, as it may still do so: no bank keeps to our time. */
 export function isNews(order: SentOrder | undefined): order is SentOrder {
   return order !== undefined && order.told !== 'is placed';
 }

@@ -28,7 +28,7 @@ import { OrderChanged, type Slip } from './slip';
 
 /** The history may be read from a copy that lags behind. */
 const LAG_MS = 15_000;
-/** By then an order that has arrived is in the history. */
+/** An order that has arrived is in the history by then. */
 const STORED_AFTER_MS = BANK_PATIENCE_MS + LAG_MS;
 const STORED_AFTER_BREAKDOWN_MS = 5000;
 /** The history only helps when something goes wrong. */
@@ -70,8 +70,8 @@ export interface OrderTrail extends Pick<Slip, 'kind' | 'customerId'> {
 }
 
 /**
- * Undefined when the screen asks for something else first. Fails with the server's refusal, with what has changed, or with a
- * text for the shopper.
+ * The placed order, or undefined when the screen asks for something else first. Fails with the server's refusal, with what has
+ * changed, or with a text for the shopper.
  */
 export function placeOnce(slip: Slip, till: Till, isAsShown: () => Promise<boolean>): Promise<PlacedOnce | undefined> {
   return oneTabAtATime(`ov_order ${slip.kind}`, () => place(slip, till, isAsShown));
@@ -127,7 +127,7 @@ function findBefore(noted: SentOrder, trail: OrderTrail): Promise<PlacedOnce | u
   });
 }
 
-/** Before this one. Without a session the history waits for a sign-in. */
+/** The customer's newest order before this one. Without a session the history waits for a sign-in. */
 async function newestOrder(trail: OrderTrail, { content }: Slip, { session }: Till): Promise<ArrivedOrder | undefined> {
   const order = trail.latestOrder(content);
   try {
@@ -188,7 +188,7 @@ export async function findEarlierOrder(trail: OrderTrail): Promise<PlacedOnce | 
   return latest && sameId(latest.id, noted.placedAs) ? latest : { id: noted.placedAs };
 }
 
-/** Undefined when it hasn't arrived. Fails when nobody can tell. */
+/** An order that hasn't arrived is undefined. Fails when nobody can tell. */
 async function find(sent: SentOrder, trail: OrderTrail): Promise<PlacedOnce | undefined> {
   const note = new OrderNote(trail);
   let lastSight = Date.now();

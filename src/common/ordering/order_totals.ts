@@ -6,7 +6,7 @@ import { priceRows, totalIn } from './price_rows';
 
 /** Several changes in a row, such as the steps' own first choices, make one question. */
 const TOTALS_DELAY_MS = 300;
-/** The shopper can then ask again. */
+/** A shopper who has waited that long can ask again. */
 const PATIENCE_MS = 30_000;
 
 const NO_TOTAL = 'The total of your order could not be computed.';
@@ -32,12 +32,12 @@ export class OrderTotals {
     void this.answerTo(untracked(this.question));
   }
 
-  /** Undefined while the total is not known. */
+  /** A total that is not known yet is undefined. */
   readonly outcome = computed(() => {
     const latest = this.latest();
     return latest?.question === this.question() ? latest.outcome : undefined;
   });
-  /** Null when there is nothing to price yet, for example without an address. */
+  /** The total is null while there is nothing to price, for example without an address. */
   readonly answer = computed(() => answerIn(this.outcome()));
 
   /**
@@ -56,7 +56,7 @@ export class OrderTotals {
     });
   }
 
-  /** On its way. */
+  /** The question that is on its way. */
   private asked: { question: string; answer: Promise<void> } | undefined;
 
   private answerTo(question: string, isRepeated = false): Promise<void> {
@@ -77,7 +77,7 @@ export class OrderTotals {
     while (!untracked(this.outcome)) await this.answerTo(untracked(this.question));
   }
 
-  /** For somebody who is about to buy: a price may have changed while he was thinking. */
+  /** Somebody who is about to buy needs a new answer: a price may have changed while he was thinking. */
   async renew(): Promise<void> {
     if (untracked(this.outcome)) await this.answerTo(untracked(this.question), true);
     await this.known();

@@ -4,11 +4,11 @@ import { type Id } from '../../platform/records/product_records';
 export interface Offer<Request extends object = object> {
   /** Tells the order from others, in the words in which the customer's history does. */
   readonly content: string;
-  /** In cents. */
+  /** The price of everything, in cents. */
   readonly total: number;
-  /** For when, where a shopper is told. */
+  /** The day or hour for which it is ordered, where a shopper is told one. */
   readonly time?: unknown;
-  /** As the server gets it. */
+  /** The order as the server gets it. */
   readonly request: Request;
 }
 
@@ -27,7 +27,7 @@ export class OrderChanged {
   constructor(readonly description: string) {}
 }
 
-/** Fails with what is different now. */
+/** The slip against the screen: fails with what is different now. */
 export function compare(slip: Slip, now: Slip | undefined): void {
   const isSame = (part: (slip: Slip) => unknown) => now && JSON.stringify(part(slip)) === JSON.stringify(part(now));
   if (isSame(whole => whole)) return;

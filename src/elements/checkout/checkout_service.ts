@@ -47,7 +47,7 @@ export interface Origin {
   readonly address?: string;
 }
 
-/** All steps are better than none. */
+/** All steps are shown after that time, which is better than none. */
 const PATIENCE_FOR_CONFIG_MS = 5000;
 
 /** How the merchant wants a checkout's steps; a step that is not named is shown. */
@@ -140,7 +140,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   /** Whether the buyer may take goods out of the supplier's storage. */
   readonly allowReleaseFromStorage: Signal<boolean> = signal(false);
 
-  /** Where it comes from. Without a name the shopper isn't told. */
+  /** The place from which it comes. Without a name the shopper isn't told. */
   origin(): Origin {
     return { name: this.merchant.name, address: (this.merchant as Business).address?.full_address };
   }
@@ -171,7 +171,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     return this.checkoutConfig()?.steps_config?.[value]?.description ?? '';
   }
 
-  /** Spelled so. Whether the shopper has to answer something else first. */
+  /** Whether the shopper has to answer something else first. The name is spelled so. */
   shouldDisableExpantion(_isFirstSection: boolean): boolean {
     return !this.customer().isLoggedIn;
   }
@@ -205,7 +205,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   private readonly priceChanges = signal(0);
 
-  /** Makes the last total old and asks for a new one. */
+  /** The last total is old now, and a new one is asked for. */
   priceMayChange(): void {
     this.priceChanges.update(count => count + 1);
   }
@@ -220,14 +220,14 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     this.onCheckoutDataChange({ store_credit: !this.checkoutData().store_credit });
   }
 
-  /** Not applied yet: whoever buys now would pay more than he expects. */
+  /** A code that is not applied yet: whoever buys now would pay more than he expects. */
   readonly typedCoupon = signal('');
 
   setCouponCode(coupon: string | null): void {
     this.onCheckoutDataChange({ coupon });
   }
 
-  /** Answers the server's words about it. */
+  /** The server's words about the card. */
   async redeemGiftCard(code: string): Promise<string> {
     try {
       return await this.customerManager.redeemGiftCard(code, this.merchant.id);
@@ -242,7 +242,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   readonly isUnavailable = signal(false);
 
   private readonly failedLoad = signal<(() => void | Promise<void>) | undefined>(undefined);
-  /** Fails when nobody knows whether there is anything to buy. */
+  /** The load fails when nobody knows whether there is anything to buy. */
   readonly itemsLoad: Pick<Loaded<unknown>, 'state' | 'reload'> = {
     state: computed(() => (this.failedLoad() ? 'failed' : 'ready')),
     reload: () => {
@@ -289,12 +289,12 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     this.trackBeginCheckout(items);
   }
 
-  /** Markup. */
+  /** The reason why there is nothing to buy, as markup. */
   abstract getErrorText(): string;
 
   // ---- Price
 
-  /** Something else is bought soon: the change is still on its way. */
+  /** Whether a change of what is bought is still on its way. */
   readonly isChanging: Signal<boolean> = signal(false);
 
   readonly totals = new OrderTotals(
@@ -311,10 +311,10 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     },
   );
 
-  /** Null while there is nothing to price. Whoever changes the choices to fit an answer asks first whether it is the newest. */
+  /** The total is null while there is nothing to price. Whoever changes the choices to fit an answer asks first whether it is the newest. */
   protected abstract getTotal(isNewest: () => boolean): Promise<TotalsAnswer | null>;
 
-  /** For kinds whose total this page works out: somebody is about to buy, and the prices may have changed since they were loaded. */
+  /** Kinds whose total this page works out load their prices anew: somebody is about to buy, and they may have changed. */
   protected async renewPrices(): Promise<void> {
     // The server works out most totals.
   }
@@ -333,11 +333,11 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     return true;
   }
 
-  /** Those of the products that are ordered apart from everything else. */
+  /** The products that are ordered apart from everything else. */
   readonly storedProducts: Signal<readonly ProductModel[]> = signal([]);
   readonly mayPlaceOrder = computed(() => this.shouldEnablePlaceOrder() && Boolean(this.order()) && !isStorageMixed(this.storedProducts()));
 
-  /** One that the shopper has begun and left. */
+  /** A step that the shopper has begun and left. */
   readonly unfinishedStep = computed(() =>
     this.checkoutSteps()
       .flatMap(({ steps }) => steps)
@@ -353,7 +353,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     return step;
   }
 
-  /** Opens the one that can mend what the order was refused for. */
+  /** The step that can mend what the order was refused for is opened. */
   returnToStepInError(): CheckoutStep | undefined {
     const value = this.orderFailure()?.value;
     const step = this.checkoutSteps()
@@ -366,7 +366,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   /** The order as the server takes it. */
   protected abstract request(): Request;
   abstract send(request: Request, api: ApiCalls): PromiseLike<unknown>;
-  /** Undefined for an answer that names no order. */
+  /** An answer that names no order gives undefined. */
   abstract getOrderId(answer: unknown): Id | undefined;
 
   /** The customer's newest order of this kind, read back after a lost answer. A kind that can't tell fails. */
@@ -377,7 +377,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   /** Whether the history may lack orders of this kind. */
   protected readonly mayHideOrders: boolean = false;
 
-  /** Tells the order from others, in the same words as `latestOrder`. */
+  /** The words that tell the order from others, the same as in `latestOrder`. */
   protected orderContent(): string {
     return '';
   }
@@ -421,7 +421,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     // Most kinds have nothing to mend.
   }
 
-  /** One that was on its way, or whose thanks nobody has seen, when the shopper left the page or loaded it anew. */
+  /** An order that was on its way, or whose thanks nobody had seen, when the shopper left the page or loaded it anew. */
   async findEarlierOrder(): Promise<PlacedOnce | undefined> {
     await this.loading;
     try {
@@ -432,7 +432,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     }
   }
 
-  /** Called once the order is placed. */
+  /** What was bought is over, as the order is placed. */
   leaveItems(): void {
     // Only a cart would offer them again.
   }

@@ -137,8 +137,8 @@ export class CheckoutFlowComponent {
   // ---- Placing the order
 
   protected readonly isProcessingOrder = signal(false);
-  /** The attribute that keeps an order as it was sent. */
-  protected readonly settled = computed(() => (this.isProcessingOrder() ? '' : null));
+  /** The attribute that keeps an order as it was sent. One that has failed can be mended while the button still waits. */
+  protected readonly settled = linkedSignal(() => (this.isProcessingOrder() ? '' : null));
   private readonly buyerId = computed(() => (this.customer().isLoggedIn ? this.customer().id : undefined));
   /** Whoever signs in next has bought nothing. */
   protected readonly purchaseId = linkedSignal<Id | undefined, Id | undefined>({ source: this.buyerId, computation: () => undefined });
@@ -279,8 +279,7 @@ export class CheckoutFlowComponent {
       const error = this.checkoutService().error();
       clear();
       const isOrders = error !== null && error === this.checkoutService().orderFailure();
-      // Until the order is over, no step takes the focus.
-      if (isOrders && this.isProcessingOrder()) return;
+      if (isOrders) this.settled.set(null);
       const step = isOrders && untracked(() => this.checkoutService().returnToStepInError());
       if (step) this.goTo(step);
       const delay = isOrders ? 0 : ERROR_DELAY_MS;

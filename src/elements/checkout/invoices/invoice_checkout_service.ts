@@ -12,7 +12,8 @@ import { paymentMethodStep } from '../payments/payment_method_step';
 import { paymentToken } from '../../../common/ordering/payment_token';
 import { type MaybeId } from '../../../platform/client/api_path';
 import { type ApiCalls } from '../../../common/api/api_calls';
-import { type ArrivedOrder, hasNews } from '../../../common/ordering/order_placement';
+import { noteThanks } from '../../../common/ordering/order_note';
+import { type ArrivedOrder, hasNews, type PlacedOnce } from '../../../common/ordering/order_placement';
 import { type CheckoutSection } from '../step';
 
 interface Invoice {
@@ -102,6 +103,14 @@ export class InvoiceCheckoutService extends CheckoutService<readonly ProductMode
     // The bank may still refuse. Until then nobody is told that it has worked, nor that he may pay again.
     if (invoice_state === 'charging') throw new Error('The invoice is being charged.');
     return invoice_state === 'paid' ? { id: this.getOrderId({ id })!, content: this.orderContent(), answer: { id } } : undefined;
+  }
+
+  /** An invoice that was paid before this page came up says so itself. */
+  override async findEarlierOrder(): Promise<PlacedOnce | undefined> {
+    const paid = await super.findEarlierOrder();
+    if (!paid || this.invoice.invoice_state !== 'paid') return paid;
+    noteThanks(paid.id);
+    return undefined;
   }
 
   /** The buyer knows the invoice by its own number, and not by that of the payment. */

@@ -6,6 +6,8 @@ import { InvalidNumbers } from '../../../common/forms/invalid_numbers';
 import { CartModel } from '../../../common/products/cart_model';
 import { type ProductModel } from '../../../common/products/product_model';
 import { type Id } from '../../../platform/records/product_records';
+import { sameId } from '../../../platform/records/same_id';
+import { chooseStore, storeOfNextPage } from '../../../platform/runtime/chosen_store';
 import { sumOf } from '../../../platform/cart/money';
 import { type ReportedProduct } from '../../../platform/analytics/analytics_records';
 import { transactions } from '../../../common/ordering/checkout_calls';
@@ -101,6 +103,9 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
   override leaveItems(): void {
     this.isOver = true;
     this.cartStore.dropOrdered();
+    // The confirmation asks the page's store for the order, and another tab may have chosen another one for the next page.
+    const next = !this.configManager.portfolioMode && storeOfNextPage();
+    if (next && !sameId(next, this.purchase.merchantId)) chooseStore(this.purchase.merchantId, this.merchant.name);
   }
 
   protected override orderContent(): string {
