@@ -32,10 +32,7 @@ for (const viewport of [undefined, PHONE]) {
       await expect(page.getByLabel('Email *')).toHaveValue('pia@example.com');
       const rename = async (name: string) => {
         await page.getByLabel('Name *').fill(name);
-        // Who leaves before the answer finds the old name in the list.
-        const answer = page.waitForResponse(response => response.url().includes('/users/') && response.request().method() !== 'GET');
         await page.getByRole('button', { name: 'Save Changes' }).click();
-        await answer;
         await expect.poll(async () => (await shop.api.requests('/users/')).at(-1)?.body).toMatchObject({ entity_params: { name } });
       };
       // The answer comes when the list is there again.
