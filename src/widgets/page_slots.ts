@@ -31,7 +31,7 @@ interface PanelWidget {
 
 type Slots = Record<`${string}Button`, BuyButton | undefined> &
   Record<`${string}Container`, Container | undefined> &
-  Record<'orderHistory' | 'wineClub' | 'wineClubWidget', PanelWidget | undefined>;
+  Record<'notifications' | 'orderHistory' | 'wineClub' | 'wineClubWidget', PanelWidget | undefined>;
 
 /** The same global, for slots whose names are put together. */
 export function pageSlots(): Slots {

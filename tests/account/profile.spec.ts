@@ -35,7 +35,7 @@ for (const viewport of [DESKTOP, PHONE]) {
         .getByRole('link', { name: /^View Order/ })
         .click();
       await expect(openOrder(page)).toBeVisible();
-      await expect(titleOf(page)).toHaveText(/^\s*Order history \/ Order #7001\d\df4$/);
+      await expect(titleOf(page)).toHaveText(/^\s*Order history \/ Order #007001\d\d$/);
       await page.goBack();
       await expect(orders(page)).toHaveCount(10);
       await expect.poll(() => page.evaluate(() => scrollY)).toBeCloseTo(place, -1);

@@ -35,6 +35,8 @@ for (const viewport of [undefined, PHONE]) {
         await page.getByRole('button', { name: 'Save Changes' }).click();
         await expect.poll(async () => (await shop.api.requests('/users/')).at(-1)?.body).toMatchObject({ entity_params: { name } });
       };
+      // The answer comes when the list is there again.
+      await shop.api.rule({ path: '/users/', delay_ms: 1000, times: 1 });
       await rename('Pia');
       await page.goBack();
       await expect(page.locator('[data-hook=user-row]')).toHaveCount(4);

@@ -38,6 +38,8 @@ test("in a chain's app another store brings the order, with the bottles that it 
   await expect(page.getByRole('button', { name: 'Proceed to Checkout' })).toBeVisible();
   await page.goBack();
   await expect(page.locator('ov-home-screen')).toBeVisible();
+  // The app begins anew after a lost network, too.
+  await page.reload();
   await page.getByRole('button', { name: /^Cart, 10/ }).click();
   await page.getByRole('button', { name: 'Proceed to Checkout' }).click();
   await page.getByRole('button', { name: 'Place Order' }).click();

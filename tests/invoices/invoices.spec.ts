@@ -109,7 +109,7 @@ for (const viewport of [DESKTOP, PHONE]) {
       await page.goBack();
       await expect(openInvoice(page)).toContainText('OVERDUE');
       await page.locator('[data-hook=title-base-link]').click();
-      await page.getByRole('searchbox', { name: 'Search invoice by number' }).fill('NG-750108');
+      await page.getByRole('searchbox', { name: 'Search invoice by number' }).fill('NG-00750108');
       await expect(lines(page)).toHaveCount(1);
       await page.getByRole('searchbox', { name: 'Search invoice by number' }).fill('claret');
       await expect(page.getByText('No search results found for: claret')).toBeVisible();

@@ -5,14 +5,14 @@ test('no road of the demo shop ends in nothing', async ({ page, shop }) => {
   const roads = new Set(['/']);
   // Grows under way: what the pages link to is looked at too. One product stands for all.
   for (const road of roads) {
-    const answer = await page.goto(shop.merchant + road);
-    expect(answer!.status(), road).toBe(200);
-    await expect(page.locator('main'), road).toHaveText(/\w/, { useInnerText: true });
     let links: string[] = [];
-    // A page whose store is chosen by itself loads once more.
+    // A page whose store is chosen by itself loads once more, at any moment.
     await expect(async () => {
+      const answer = await page.goto(shop.merchant + road);
+      expect(answer?.status(), road).toBe(200);
+      await expect(page.locator('main'), road).toHaveText(/\w/, { useInnerText: true });
       links = await page.locator('a[href]').evaluateAll(found => found.map(link => (link as HTMLAnchorElement).href));
-    }).toPass();
+    }).toPass({ timeout: 45_000 });
     for (const { origin, pathname } of links.map(link => new URL(link))) {
       const isKnown = pathname.startsWith('/shop/product/') && [...roads].some(known => known.startsWith('/shop/product/'));
       if (origin === shop.merchant && !isKnown) roads.add(pathname);

@@ -54,3 +54,21 @@ for (const width of [390, 1280]) {
     await expect.poll(places).toEqual(before);
   });
 }
+
+test('a framed shop whose module never comes offers to load again, where the shopper sees it', async ({ page, context, shop }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  const isModule = (url: URL) => url.origin === shop.widgetHost && url.pathname === '/app/main.js';
+  await context.route(isModule, route => route.abort());
+  // It is tried again for a while.
+  await page.clock.install();
+  await page.goto(shop.oneLineShop);
+  const shown = page.frameLocator('#orvalia-store-front-iframe');
+  const again = shown.getByRole('button', { name: 'Load again' });
+  await expect(async () => {
+    await page.clock.runFor(15_000);
+    await expect(again).toBeInViewport({ timeout: 500 });
+  }).toPass();
+  await context.unroute(isModule);
+  await again.click();
+  await expect(shown.getByRole('button', { name: 'Wine' })).toBeVisible();
+});

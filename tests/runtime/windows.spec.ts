@@ -23,15 +23,16 @@ async function openWithFrames(page: Page, context: BrowserContext, shop: Shop, c
 
 test('frames and page share one request for the same resource', async ({ page, context, shop }) => {
   const frames = await openWithFrames(page, context, shop, 2);
-  const read = `orvaliaWidget.utils.syncSDKParams().then(() => Sarvik.getJSON('web_data/7.json'))`;
+  // One that exists: a refused answer isn't kept.
+  const read = `orvaliaWidget.utils.syncSDKParams().then(() => Sarvik.getJSON('web_data/ninth-and-fern.json'))`;
   const answers = await Promise.all([
     ...frames.map(frame => frame.evaluate(read)),
-    page.evaluate(`orvaliaWidget.utils.resource_storage.fetchAPI('web_data/7.json')`),
+    page.evaluate(`orvaliaWidget.utils.resource_storage.fetchAPI('web_data/ninth-and-fern.json')`),
   ]);
 
-  expect(answers[0]).toHaveProperty('result');
+  expect(answers[0]).toHaveProperty('result', 0);
   expect(answers).toEqual([answers[0], answers[0], answers[0]]);
-  expect(await shop.api.requests('web_data/7')).toHaveLength(1);
+  expect(await shop.api.requests('web_data/')).toHaveLength(1);
 });
 
 test('an announcement costs each frame one message', async ({ page, context, shop }) => {

@@ -65,8 +65,8 @@ test('Firefox buys in a whole shop in a frame, and is still signed in after it w
   const shop = servers.oneLineShop.url.replace('localhost', '127.0.0.1');
   visitor = await FirefoxVisitor.arrive(outputDir);
   await visitor.open(`${shop}/?product-id=1003`);
-  // The notice comes later than the button, and moves that.
-  await visitor.read('Looking for availability');
+  // The prices by quantity come later than the button, and move that.
+  await visitor.read('6 bottles');
   await visitor.press('Add To Cart');
   await visitor.read('In Cart');
   await visitor.press('Cart');

@@ -131,6 +131,14 @@ for (const [place, { address, shown: find, messages }] of Object.entries(PLACES)
     await expect(shown.getByText('Your last payment failed.')).toHaveCount(0);
   });
 
+  test(`${place}, a link as framed shops have always written them leads to its search`, async ({ page, shop }) => {
+    const encode = (value: unknown) => encodeURIComponent(JSON.stringify(value));
+    const route = `#/widget/101/search?query_params=${encode({ text: 'Chianti' })}&nav_path=${encode([{ title: 'For pasta', id: 'For pasta', query: {} }])}`;
+    await page.goto(`${address(shop)}#StoreFrontLocationHash=${encodeURIComponent(route)}`);
+    await expect(card(find(page), 'Rocca Serrani Chianti Classico').first()).toBeVisible();
+    await expect(card(find(page), 'Barolo')).toHaveCount(0);
+  });
+
   test(`${place}, a bottle of an earlier order is shown without leaving the page`, async ({ page, shop }) => {
     await page.goto(`${address(shop)}#still-here`);
     await signInOnPage(page);

@@ -1,6 +1,7 @@
 import { settings } from '../../../settings.ts';
 import { found, type Routes } from '../call.ts';
 import { appConfiguration, WEB_CONFIGURATIONS } from '../data/web_configurations.ts';
+import { WHERE_SHOPPERS_ARE } from '../shop/distance.ts';
 import { digits } from './sign_in.ts';
 
 export const configurationRoutes: Routes = {
@@ -20,7 +21,7 @@ export const configurationRoutes: Routes = {
     widget_input: { url: fields['url'], hits: 1, created_at: '2026-01-10T09:00:00Z', last_update: '2026-01-10T09:00:00Z', data: {} },
   }),
   'POST widget_input': () => false,
-  'GET users/location_data': () => ({ city: 'New York', state: 'NY', zip: '10024', country_code: 'US', latitude: 40.7838, longitude: -73.9766 }),
+  'GET users/location_data': () => WHERE_SHOPPERS_ARE,
   /** Sets our cookie and tells whether the browser sent it back from an earlier answer. */
   'GET cookie_status/check': ({ hasCookie, session }) => {
     session.isKept = true;

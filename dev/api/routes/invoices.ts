@@ -54,7 +54,7 @@ function invoicesOf(call: Call) {
 }
 
 function invoiceFor(order: Order['record'], index: number) {
-  const id = `${order.short_id.padStart(8, '0')}-invoice`;
+  const id = `${order.short_id}-invoice`;
   return {
     ...invoiceBase(id, order.created_at),
     // The accounting system has numbered those of earlier months.

@@ -2,7 +2,7 @@ import { found, Refusal, type Routes } from '../call.ts';
 import { MERCHANTS, STORE_IDS, type Merchant } from '../data/merchants.ts';
 import { number, record, text, texts, type Fields } from '../fields.ts';
 import { drinkOf, offersOf, sellersOf } from '../shop/catalogue.ts';
-import { distanceInMiles } from '../shop/distance.ts';
+import { distanceInMiles, WHERE_SHOPPERS_ARE } from '../shop/distance.ts';
 import { merchantsOf, search } from '../shop/search.ts';
 import { waysTo } from '../shop/ways_of_delivery.ts';
 
@@ -34,7 +34,8 @@ export const merchantRoutes: Routes = {
       .filter(id => !drink || offersOf(drink, [id]).some(offer => shop.stockOf(offer) > 0))
       .flatMap(id => merchantOf(id) ?? []);
     const address = record(fields['address']);
-    const place = { ...record(address['address_properties']), ...record(address['location']) };
+    const { latitude: lat, longitude: lng } = WHERE_SHOPPERS_ARE;
+    const place = { lat, lng, ...record(address['address_properties']), ...record(address['location']) };
     return {
       merchants: nearestFirst(stores, place)
         .slice(0, number(fields['limit'], 15))

@@ -27,9 +27,11 @@ export interface OrderDetails {
 
 export function orderRecord(shop: Shop, number: number, totals: Totals, { createdAt, address, card, window, note, gift }: OrderDetails) {
   const { offerType } = totals;
+  // An order's number is how its id begins: some screens are told only the id.
+  const shortId = String(number).padStart(8, '0');
   return {
-    id: `${number}f4-0b7c`,
-    short_id: String(number),
+    id: `${shortId}-0b7c`,
+    short_id: shortId,
     transaction_id: `txn-${number}`,
     type: offerType,
     pretty_type: PRETTY_TYPES[offerType] ?? offerType,

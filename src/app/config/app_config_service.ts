@@ -1,5 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { appData } from '../../platform/client/calls/app_calls';
+import { keepStored, readStored } from '../../platform/client/page_storage';
 import { withinPatience } from '../../platform/client/within_patience';
 import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { configurationGlobals, type GlobalConfig } from '../../platform/configuration/global_config';
@@ -21,6 +22,8 @@ const OWN_STORE: AppStore = {
   appId: settings.phoneAppId,
   colors: {},
 };
+
+const CHOSEN_STORE = 'current_merchant';
 
 /** Nothing can be shown without it. A shopper who waits longer takes the app for broken, and would rather try again. */
 const PATIENCE_MS = 10_000;
@@ -95,6 +98,16 @@ export class AppConfigService {
     if (this.isMultiStoreApp()) this.colorScheme.updateFromConfig(store.colors);
     this.tellElements(store);
     return true;
+  }
+
+  /** The store that the shopper has chosen is the one with which the app begins the next time. */
+  rememberStore(id: string): void {
+    keepStored(CHOSEN_STORE, id);
+  }
+
+  storeOfLastTime(): string | undefined {
+    const stored = readStored(CHOSEN_STORE);
+    return this.stores().find(({ id }) => id === stored)?.id;
   }
 
   private tellElements({ id, merchant }: AppStore): void {

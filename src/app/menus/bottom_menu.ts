@@ -22,7 +22,7 @@ import { glyphOf } from './menu_tab';
           <ov-icon class="ov-tab-icon" [path]="glyphOf(tab)" />
           {{ tab.title }}
           @if (tab.name === 'checkout' && shell.itemsInCart()) {
-            <span class="count-badge ov-tab-badge">{{ shell.itemsInCart() }}</span>
+            <span class="count-badge ov-tab-badge" translate="no">{{ shell.itemsInCart() }}</span>
           }
         </button>
       }

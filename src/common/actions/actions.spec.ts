@@ -31,6 +31,9 @@ it('leaves an action to the widget under its own name, and passes its values on'
   expect(await actions.performAction('product_page', { id: 5 })).toEqual({ id: 5 });
   expect(forwarded()).toEqual([['orvalia:Containers_performAction_request', { action: 'openProduct', params: { id: 5 } }]]);
   expect(orvaliaWidget().__currentWidgetName).toBe('Containers');
+
+  await actions.performAction('changeMerchant', { merchant_id: 7 }, 'Notifications');
+  expect(forwarded().slice(1)).toEqual([['orvalia:Notifications_performAction_request', { action: 'changeMerchant', params: { merchant_id: 7 } }]]);
 });
 
 it('performs what the page has registered, and never sends back what the widget has sent', async () => {

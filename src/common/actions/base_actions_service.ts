@@ -8,15 +8,26 @@ import { postToURL } from './post_to_url';
 /** The actions of a page: what it performs, and who has the rest. */
 export class BaseActionsService {
   protected readonly performers: Performers = {};
-  protected readonly leave?: LeaveToOthers;
 
-  /** Takes a name or an alias. Parameters of a name that is written here are checked by the compiler. */
-  performAction<Name extends string>(name: Name, params?: Name extends ActionName ? ActionParams<Name> : ActionContext): Promise<ActionContext> {
-    return this.performActions([{ type: name, params }]);
+  /** Who takes what the page doesn't perform. */
+  protected leaveTo(_widget?: string): LeaveToOthers | undefined {
+    return undefined;
+  }
+
+  /**
+   * Takes a name or an alias. Parameters of a name that is written here are checked by the compiler. `widget` takes what the
+   * page doesn't perform, in place of its own.
+   */
+  performAction<Name extends string>(
+    name: Name,
+    params?: Name extends ActionName ? ActionParams<Name> : ActionContext,
+    widget?: string,
+  ): Promise<ActionContext> {
+    return this.perform([{ type: name, params }], this.leaveTo(widget));
   }
 
   performActions(actions: readonly AppAction[] | null | undefined): Promise<ActionContext> {
-    return this.perform(actions, this.leave);
+    return this.perform(actions, this.leaveTo());
   }
 
   /**
@@ -27,7 +38,7 @@ export class BaseActionsService {
     const request = { type: action, params: params as ActionContext };
     const admitted = embedder().isStranger && !isFromThisWindow ? admitLink(request) : request;
     if (isForWidget) return leaveAnswerToOther();
-    return this.perform(admitted && [admitted], isFromOwnElements ? this.leave : undefined);
+    return this.perform(admitted && [admitted], isFromOwnElements ? this.leaveTo() : undefined);
   }
 
   getAllActions(): typeof ACTION_DEFINITIONS {

@@ -12,10 +12,12 @@ export class WidgetActionsService extends BaseActionsService {
     orvaliaWidget().__currentWidgetName = widgetName;
   }
 
-  protected override readonly leave: LeaveToOthers = (action, params) => {
-    // In the merchant's own page both ends hear the call.
-    const isForWidget = isMainWindow() || undefined;
-    const performed = pageEnd(this.widgetName as WidgetName).call('performAction', { action, params, isForWidget }, isForWidget);
-    performed.catch((error: unknown) => console.error(error));
-  };
+  protected override leaveTo(widget = this.widgetName): LeaveToOthers {
+    return (action, params) => {
+      // In the merchant's own page both ends hear the call.
+      const isForWidget = isMainWindow() || undefined;
+      const performed = pageEnd(widget as WidgetName).call('performAction', { action, params, isForWidget }, isForWidget);
+      performed.catch((error: unknown) => console.error(error));
+    };
+  }
 }

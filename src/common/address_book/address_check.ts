@@ -71,11 +71,6 @@ export function withTitle(address: AddressRecord): AddressRecord {
   return { ...address, title: address.title || placeTitle(address) };
 }
 
-/** The shopper's own name for it, such as "Office"; none that was made of the place, which would say the address twice. */
-export function ownTitle(address: AddressRecord): string | undefined {
-  return address.title && address.title !== placeTitle(address) ? address.title : undefined;
-}
-
 function placeTitle({ street_address, city }: AddressRecord): string {
   return `${street_address ?? ''} - ${city ?? ''}`;
 }

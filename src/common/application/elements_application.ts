@@ -1,10 +1,21 @@
-import { type ApplicationRef, CSP_NONCE } from '@angular/core';
+import { type ApplicationRef, CSP_NONCE, ErrorHandler } from '@angular/core';
 import { createApplication, REMOVE_STYLES_ON_COMPONENT_DESTROY } from '@angular/platform-browser';
 import { pageNonce } from '../../platform/runtime/page_nonce';
 import { onceInWindow } from '../../platform/runtime/window_store';
 import { keepDialogsAsLayers } from '../dialogs/dialogs_as_layers';
+import { offerNewerBuild } from '../loading/newer_build';
 import { windowPage } from '../window_page';
 import { provideElementServices } from './element_services';
+
+/** What Angular reports when a part of a template can't be fetched. */
+const LOST_PART = -750;
+
+class PageErrors extends ErrorHandler {
+  override handleError(error: unknown): void {
+    super.handleError(error);
+    if ((error as { code?: unknown } | null)?.code === LOST_PART) void offerNewerBuild();
+  }
+}
 
 /** The window's one Angular application, shared by the custom elements and the page module. */
 export function elementsApplication(): Promise<ApplicationRef> {
@@ -12,6 +23,7 @@ export function elementsApplication(): Promise<ApplicationRef> {
     keepDialogsAsLayers();
     return createApplication({
       providers: [
+        { provide: ErrorHandler, useClass: PageErrors },
         { provide: CSP_NONCE, useFactory: () => pageNonce() || null },
         // A loading mark that comes and goes would have the browser style the whole page anew each time, in the middle of scrolling.
         { provide: REMOVE_STYLES_ON_COMPONENT_DESTROY, useValue: false },

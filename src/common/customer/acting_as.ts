@@ -1,6 +1,7 @@
 import { CART_COPY, UNSAVED_CART } from '../../platform/cart/stored_cart';
 import { pageEntity, readStoredActingAs } from '../../platform/client/acting_as';
 import { keepStored, removeStored, STORED_ACTING_AS_ENTITY, STORED_USER_TYPE } from '../../platform/client/page_storage';
+import { type ActingAsEntity } from '../../platform/configuration/global_config';
 import { setCookie } from '../../platform/runtime/cookies';
 import { type MerchantRecord } from '../../platform/records/merchant_model';
 import { type Id } from '../../platform/records/product_records';
@@ -18,11 +19,20 @@ export function storeActingAs(merchant: MerchantRecord): void {
   store(STORED_ACTING_AS_ENTITY, JSON.stringify(merchant), `${merchant.id}_merchant`);
 }
 
+/** The store that was chosen last, with the id of whoever acts for it: this user where he has chosen one, also in another tab. */
+export function readActingAs(userId: Id | undefined): ActingAsEntity | undefined {
+  const read = () => readStoredActingAs('customer').entity;
+  // An open page keeps its choice for its user alone.
+  if (isOfOther(read(), userId)) pageEntity().takeNext();
+  return read();
+}
+
 /** What a user has left whose session ran out. */
 export function forgetStoreOfOthers(userId: Id | undefined): void {
-  const { user_id } = readStoredActingAs('customer').entity ?? {};
-  if (user_id != null && !sameId(user_id, userId)) forget(STORED_ACTING_AS_ENTITY);
+  if (isOfOther(readActingAs(userId), userId)) forget(STORED_ACTING_AS_ENTITY);
 }
+
+const isOfOther = (entity: ActingAsEntity | undefined, userId: Id | undefined) => entity?.user_id != null && !sameId(entity.user_id, userId);
 
 /** The next user of this browser acts for nobody, and finds neither the address nor the cart of the one before. */
 export function forgetUser(): void {

@@ -236,6 +236,21 @@ describe('CustomerManager', () => {
     }
   });
 
+  it('lets the next user go on for the restaurant that he has chosen in another tab', async () => {
+    const choose = (id: number, userId: number) => localStorage.setItem('ov_actingAsEntity', JSON.stringify({ id, user_id: userId }));
+    Object.assign(config, { actualEntity: { id: 5, type: 'distributor' }, currentEntityUserType: { isDistributorUser: true } });
+    api.answers['getAssociatedMerchants'] = () => [{ id: 8 }];
+    choose(7, 1);
+    await loaded(() => manager.init());
+    expect(manager.customer.merchant?.id).toBe(7);
+
+    choose(9, 2);
+    window.dispatchEvent(new StorageEvent('storage', { key: 'ov_actingAsEntity' }));
+    api.answers['userDetails'] = () => ({ customer_user: { customer_info: { id: 2, first_name: 'Bo' } } });
+    await loaded(() => manager.refreshCustomer());
+    expect([manager.customer.merchant?.id, localStorage.getItem('ov_actingAsEntity')]).toEqual([9, '{"id":9,"user_id":2}']);
+  });
+
   it('takes over the customer of another window, unless it is the same one', async () => {
     await loaded(() => manager.init());
     manager.init();

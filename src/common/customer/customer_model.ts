@@ -1,12 +1,11 @@
 import { settings } from '../../../settings';
-import { readStoredActingAs } from '../../platform/client/acting_as';
 import { readStored, STORED_USER_TYPE } from '../../platform/client/page_storage';
 import { type PaymentMethod } from '../../platform/records/payment_method';
 import { sameId } from '../../platform/records/same_id';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { type MerchantRecord } from '../../platform/records/merchant_model';
 import { type Id } from '../../platform/records/product_records';
-import { storeActingAs } from './acting_as';
+import { readActingAs, storeActingAs } from './acting_as';
 import { AddressModel, type AddressRecord } from './address_model';
 import { type CustomerApi } from './customer_api';
 import { type CustomerRecord, type UserRecord } from './customer_records';
@@ -174,7 +173,7 @@ export class CustomerModel {
 
   /** Undefined when another user left it. */
   getActingAsEntity(): MerchantRecord | undefined {
-    const { user_id, ...merchant } = readStoredActingAs('customer').entity ?? { entity_type: '' };
+    const { user_id, ...merchant } = readActingAs(this.id) ?? { entity_type: '' };
     return user_id != null && sameId(user_id, this.id) ? merchant : undefined;
   }
 

@@ -27,6 +27,13 @@ it.each([
   expect(serverTime(new Date(2026, 11, 24, 10), offers)).toBe(`2026-12-24T10:00:00.000${inWinter}`);
 });
 
+it('knows when the clocks of the store change, also where the shopper is elsewhere', () => {
+  vi.stubEnv('TZ', 'Europe/London');
+  const offers: ScheduleWindow[] = [{ start: '2026-03-20T10:00:00.000-04:00', end: '2026-03-20T12:00:00.000-04:00' }];
+  expect(serverTime(new Date(2026, 3, 5, 10), offers)).toBe('2026-04-05T10:00:00.000-04:00');
+  expect(serverTime(new Date(2026, 10, 10, 10), offers)).toBe('2026-11-10T10:00:00.000-05:00');
+});
+
 it('groups windows by day, today first, and gives back what the server offered', () => {
   const at = (days: number, hour: number) => {
     const start = new Date();

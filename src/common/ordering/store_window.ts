@@ -23,20 +23,34 @@ export function storeWindow(window: ScheduleWindow | null | undefined): StoreWin
  * from the shopper's, who may send a gift across the country.
  */
 export function serverTime(time: Date, offers: readonly ScheduleWindow[] = []): string {
-  const zone = -time.getTimezoneOffset() + minutesAhead(offers);
+  const zone = storeOffset(time, offers) ?? -time.getTimezoneOffset();
   const [hours, minutes] = [Math.floor(Math.abs(zone) / 60), Math.abs(zone) % 60].map(part => String(part).padStart(2, '0'));
   return `${format(time, "yyyy-MM-dd'T'HH:mm:ss.SSS")}${zone < 0 ? '-' : '+'}${hours}:${minutes}`;
 }
 
-/** The difference between both clocks, which change on one day, is the same all year. */
-function minutesAhead(offers: readonly ScheduleWindow[]): number {
-  for (const offer of offers) {
-    const start = typeof offer === 'object' ? offer.start : undefined;
-    const window = storeWindow(offer);
-    if (typeof start !== 'string' || typeof window !== 'object' || !ZONE.test(start)) continue;
-    return Math.round((window.start.getTime() - new Date(start).getTime()) / MINUTE_MS);
-  }
-  return 0;
+/** First the shopper's own, which most stores share. The clocks of the stores' country change on other days than those of other countries. */
+const STORE_ZONES = [
+  undefined,
+  ...['New_York', 'Chicago', 'Denver', 'Los_Angeles', 'Phoenix', 'Anchorage', 'Adak'].map(city => `America/${city}`),
+  'Pacific/Honolulu',
+];
+
+/** Minutes from Greenwich to the store's clock, when that shows `time`. Undefined when no offer tells its zone. */
+function storeOffset(time: Date, offers: readonly ScheduleWindow[]): number | undefined {
+  const starts = offers.map(offer => (typeof offer === 'object' ? offer.start : undefined));
+  const offered = starts.find(start => typeof start === 'string' && ZONE.test(start)) as string | undefined;
+  if (!offered) return undefined;
+  const [, sign, hours, minutes] = ZONE.exec(offered)!;
+  const offset = Number(`${sign}1`) * (Number(hours) * 60 + Number(minutes));
+  const zone = STORE_ZONES.findIndex(zone => offsetIn(zone, new Date(offered)) === offset);
+  const then = new Date(time.getTime() - (time.getTimezoneOffset() + offset) * MINUTE_MS);
+  return zone < 0 ? offset : offsetIn(STORE_ZONES[zone], then);
+}
+
+function offsetIn(timeZone: string | undefined, at: Date): number {
+  const text = new Intl.DateTimeFormat('en-US', { timeZone, timeZoneName: 'longOffset' }).format(at);
+  const [, sign, hours, minutes] = ZONE.exec(text) ?? [, '+', 0, 0];
+  return Number(`${sign}1`) * (Number(hours) * 60 + Number(minutes));
 }
 
 export interface OfferedWindow {

@@ -3,7 +3,7 @@ import { Pipe, type PipeTransform } from '@angular/core';
 import { scheduleDay, scheduleTime } from './schedule_texts';
 
 /** `{{ window | scheduleDay }}`: `Tomorrow, March 4th`. */
-@Pipe({ name: 'scheduleDay' })
+@Pipe({ name: 'scheduleDay', pure: false })
 export class ScheduleDayPipe implements PipeTransform {
   readonly transform = scheduleDay;
 }

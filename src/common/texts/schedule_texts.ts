@@ -1,12 +1,14 @@
 import { format, isToday, isTomorrow, isValid } from 'date-fns';
+import { today } from './today';
 
 /** A delivery or pickup window. */
 export type ScheduleWindow = 'Now' | 'Closed' | { start?: string | Date; end?: string | Date };
 
-/** `Today, March 3rd`, `Friday, March 7th`. */
+/** `Today, March 3rd`, `Friday, March 7th`; another text on the next day. */
 export function scheduleDay(window: ScheduleWindow | null | undefined, hasShortMonth = false): string {
   const start = window === 'Now' ? new Date() : toDate(startOf(window));
   if (!start) return '';
+  today();
   const day = isToday(start) ? 'Today' : isTomorrow(start) ? 'Tomorrow' : format(start, 'EEEE');
   return `${day}, ${format(start, hasShortMonth ? 'MMM do' : 'MMMM do')}`;
 }

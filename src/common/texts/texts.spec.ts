@@ -1,3 +1,4 @@
+import { computed } from '@angular/core';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { OptionParamsHandlerService } from '../products/option_params_handler';
 import { getHumanizedComboLabel, getHumanizedSize, getUnitOfMeasure, productOptionLabel, productOptionsLabel } from './option_texts';
@@ -94,11 +95,13 @@ describe('schedule texts', () => {
     expect(scheduleDay({ start, end: start })).toBe(text);
   });
 
-  it('follows the clock past midnight', () => {
+  it('follows the clock past midnight, also where it is shown', () => {
     vi.useFakeTimers({ now: new Date('2026-03-03T23:59') });
-    expect(scheduleDay('Now', true)).toBe('Today, Mar 3rd');
+    const shown = computed(() => scheduleDay('Now', true));
+    expect(shown()).toBe('Today, Mar 3rd');
     vi.setSystemTime(new Date('2026-03-04T00:01'));
-    expect(scheduleDay('Now', true)).toBe('Today, Mar 4th');
+    document.dispatchEvent(new Event('visibilitychange'));
+    expect(shown()).toBe('Today, Mar 4th');
   });
 
   it.each([

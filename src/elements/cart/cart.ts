@@ -12,6 +12,7 @@ import { CheckoutItemComponent } from '../checkout/items/checkout_item';
 import { emptyCartText } from '../checkout/items/empty_cart_text';
 import { LinePlaceholder } from '../checkout/items/line_placeholder';
 import { isStorageMixed } from '../checkout/items/storage';
+import { NOT_FOR_SALES_REPS } from '../checkout/nothing_to_buy';
 import { Host } from '../../common/host/host';
 import { WayToDirective } from '../../common/host/way_to';
 import { followedCustomer } from '../../common/customer/followed_customer';
@@ -80,7 +81,7 @@ export abstract class CartComponent {
   private readonly isDistributorUser = computed(() => this.configManager.currentEntityUserType.isDistributorUser);
   protected readonly shouldDisableCheckout = computed(() => !this.cart() || this.isCartEmpty() || this.isDistributorUser() || this.invalidNumbers.areThere());
   protected readonly tooltipText = computed(() => {
-    if (this.isDistributorUser()) return 'Checkout is currently not allowed for sales representatives';
+    if (this.isDistributorUser()) return NOT_FOR_SALES_REPS;
     if (this.invalidNumbers.areThere()) return 'Please check your quantities';
     return this.isCartEmpty() ? "Can't checkout with an empty cart" : null;
   });

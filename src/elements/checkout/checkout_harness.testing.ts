@@ -48,7 +48,7 @@ export class CheckoutHarness<Service extends CheckoutService> {
         { provide: SarvikApiService, useValue: { getJSON: answer, postJSON: answer, tell, isAdBlockRunning: () => Promise.resolve(false), ...configuration } },
         { provide: CustomerManager, useValue: { get customer() { return customer(); } } }, // prettier-ignore
         { provide: Session, useValue: { isRenewedAfter: this.isRenewedAfter, keep: (send: () => unknown) => send() } },
-        { provide: ElementsConfigManager, useValue: { externalPayments: { allowGooglePay: true }, ...configuration } },
+        { provide: ElementsConfigManager, useValue: { externalPayments: { allowGooglePay: true }, currentEntityUserType: {}, ...configuration } },
         {
           provide: CART_STORE,
           useValue: {

@@ -121,17 +121,20 @@ export class Cart extends OrderableCart {
   }
 
   /** What an order of this cart has bought leaves it, wherever it has gone on meanwhile. */
-  dropOrdered(): void {
-    const lines = takeRemainder(this);
+  dropOrdered(account?: Identifier): void {
+    const lines = takeRemainder(this, account);
     if (!lines) return;
+    const last = lines.at(-1);
     const bought = new Set(lines.filter(({ quantity }) => !quantity).map(productKey));
     if (Object.keys(this.products).every(key => bought.has(key)) && bought.size === lines.length) return this.clear(true);
+    // All that is here has come from another browser since.
+    if (!last) return;
     for (const line of lines) {
       if (line.quantity) this.addProduct(line, line.quantity, true);
       else this.removeProduct(line, true);
     }
     // The whole content goes with it.
-    this.syncWithRemoteCart(this.createAction('addProduct', lines.at(-1)!));
+    this.syncWithRemoteCart(this.createAction('addProduct', last));
     this.notifyChange();
   }
 

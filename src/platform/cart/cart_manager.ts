@@ -28,7 +28,7 @@ import { tellsSavedCart, type CompressedCart } from './cart_records';
 import { fetchSavedCart, installCartSync } from './cart_requests';
 import { EarlyCart } from './early_cart';
 import { LeftStores, type StoreChanges } from './left_stores';
-import { noteChangeSince, noteOrdered } from './ordered_cart';
+import { forgetOrdered, noteChangeSince, noteOrdered } from './ordered_cart';
 import type { OtherTabs } from './other_tabs';
 import { hasChanges, type CartChanges } from './unsaved_changes';
 import { withinPatience } from '../client/within_patience';
@@ -72,6 +72,7 @@ export class CartManager {
       const account = detail?.merchant?.id ?? undefined;
       if (this.#customerId != null && detail && !sameId(detail.id, this.#customerId)) {
         this.forgetChanges();
+        forgetOrdered();
         this.otherTabs?.tellCustomerLeft();
       } else if (this.account != null && account != null && !sameId(account, this.account)) {
         this.beforeOtherAccount?.();
@@ -119,9 +120,9 @@ export class CartManager {
       case 'isCartReady':
         return this.isCartReady;
       case 'clearCart':
-        return action.action_params?.isOrdered ? this.whenLoaded(() => this.cart.dropOrdered()) : this.clearCart(true);
+        return action.action_params?.isOrdered ? this.whenLoaded(() => this.cart.dropOrdered(this.account)) : this.clearCart(true);
       case 'noteOrder':
-        return noteOrdered(this.cart);
+        return this.whenLoaded(() => noteOrdered(this.cart, this.account));
       case 'setCart':
         return void this.setCart(action.action_params);
       case 'addOrRemove':
@@ -396,7 +397,7 @@ export class CartManager {
       this.#early = undefined;
       this.otherTabs?.tellSaved(cart);
     };
-    cart.onOwnChange = (key, line, difference) => cart === this.cart && noteChangeSince(cart, key, line, difference);
+    cart.onOwnChange = (key, line, difference) => cart === this.cart && noteChangeSince(cart, key, line, difference, this.account);
     cart.onRefused = (product, reason) => this.onCartError({ error: new Error(reason), params: { product, quantity: product.quantity }, errorType: 'Error' });
     return cart;
   }

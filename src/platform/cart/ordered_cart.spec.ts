@@ -54,3 +54,48 @@ it.each<{ what: string; before?: Change; isReloaded?: boolean; after?: Change; l
   await vi.advanceTimersByTimeAsync(10);
   expect(server.quantities()).toMatchObject({ 1: 2 });
 });
+
+it('an order that is sent while the cart is read anew takes its bottles along', async () => {
+  const page = await openPage();
+  page.syncCart(MERCHANT);
+  dispatch(page, 'noteOrder');
+  await vi.advanceTimersByTimeAsync(10);
+  dispatch(page, 'clearCart');
+  await vi.advanceTimersByTimeAsync(10);
+  expect([server.quantities(), page.cart.numberOfItems()]).toEqual([{}, 0]);
+});
+
+it('news of an order leave alone what another customer has bought since', async () => {
+  const page = await openPage();
+  const signIn = async (id: number) => {
+    window.dispatchEvent(new CustomEvent('Customer_customerChanged', { detail: { id } }));
+    await vi.advanceTimersByTimeAsync(10);
+  };
+  await signIn(1);
+  dispatch(page, 'noteOrder');
+  await signIn(2);
+  page.addOrRemove({ product: bottle(3), quantity: 4 });
+  await vi.advanceTimersByTimeAsync(10);
+  await signIn(1);
+  server.save({});
+  page.syncCart(MERCHANT);
+  await vi.advanceTimersByTimeAsync(10);
+  dispatch(page, 'clearCart');
+  await vi.advanceTimersByTimeAsync(10);
+  expect([server.quantities(), page.cart.numberOfItems()]).toEqual([{}, 0]);
+});
+
+it('an order for one restaurant takes nothing out of the cart of another', async () => {
+  const page = await openPage();
+  const buyFor = async (restaurant: number) => {
+    window.dispatchEvent(new CustomEvent('Customer_customerChanged', { detail: { id: 1, merchant: { id: restaurant } } }));
+    await vi.advanceTimersByTimeAsync(10);
+  };
+  await buyFor(7);
+  dispatch(page, 'noteOrder');
+  await buyFor(8);
+  page.syncCart(MERCHANT);
+  dispatch(page, 'clearCart');
+  await vi.advanceTimersByTimeAsync(10);
+  expect(server.quantities()).toEqual({ 1: 2, 2: 1 });
+});

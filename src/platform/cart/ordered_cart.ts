@@ -5,21 +5,27 @@
  */
 import { notes } from '../client/page_storage';
 import type { Identifier } from '../client/records';
+import { sameId } from '../records/same_id';
 import type { CartLine, CartProduct } from './cart_records';
 import type { CartLines } from './cart_lines';
 
 interface OrderedCart {
+  /** The account for which a business user has ordered. The carts of the others stay as they are. */
+  readonly account?: Identifier | undefined;
   /** The keys of its lines. */
   readonly keys: readonly string[];
   /** How many the shopper has put there since, or taken out. */
   readonly changes: Record<string, { line: CartProduct; count: number }>;
 }
 
-const keyOf = (merchantId: Identifier) => `ov_orderedCart ${merchantId}`;
+const KEY = 'ov_orderedCart ';
+const keyOf = (merchantId: Identifier) => KEY + merchantId;
 
-function read(merchantId: Identifier): OrderedCart | undefined {
+function read(merchantId: Identifier, account: Identifier | undefined): OrderedCart | undefined {
   try {
-    return JSON.parse(notes.read(keyOf(merchantId)) ?? 'null') as OrderedCart | undefined;
+    const ordered = JSON.parse(notes.read(keyOf(merchantId)) ?? 'null') as OrderedCart | null;
+    const isOfOther = account != null && ordered?.account != null && !sameId(ordered.account, account);
+    return (!isOfOther && ordered) || undefined;
   } catch {
     return undefined; // Not ours.
   }
@@ -30,20 +36,20 @@ function keep(merchantId: Identifier, ordered: OrderedCart): void {
 }
 
 /** The cart as it is now is on its way to the store. */
-export function noteOrdered({ merchantId, products }: CartLines): void {
-  if (merchantId != null) keep(merchantId, { keys: Object.keys(products), changes: {} });
+export function noteOrdered({ merchantId, products }: CartLines, account?: Identifier): void {
+  if (merchantId != null) keep(merchantId, { account, keys: Object.keys(products), changes: {} });
 }
 
-export function noteChangeSince({ merchantId }: CartLines, key: string, line: CartProduct, difference: number): void {
-  const ordered = merchantId != null && difference ? read(merchantId) : undefined;
+export function noteChangeSince({ merchantId }: CartLines, key: string, line: CartProduct, difference: number, account?: Identifier): void {
+  const ordered = merchantId != null && difference ? read(merchantId, account) : undefined;
   if (!ordered) return;
   const count = (ordered.changes[key]?.count ?? 0) + difference;
   keep(merchantId!, { ...ordered, changes: { ...ordered.changes, [key]: { line, count } } });
 }
 
 /** The lines with the quantities that they have now that the order is placed. Undefined when that has been asked before. */
-export function takeRemainder({ merchantId, products }: CartLines): CartLine[] | undefined {
-  const ordered = merchantId != null ? read(merchantId) : undefined;
+export function takeRemainder({ merchantId, products }: CartLines, account?: Identifier): CartLine[] | undefined {
+  const ordered = merchantId != null ? read(merchantId, account) : undefined;
   if (!ordered) return undefined;
   notes.remove(keyOf(merchantId!));
   const { keys, changes } = ordered;
@@ -51,4 +57,9 @@ export function takeRemainder({ merchantId, products }: CartLines): CartLine[] |
     const line = products[key] ?? changes[key]?.line;
     return line ? [{ ...line, quantity: Math.max(changes[key]?.count ?? 0, 0) }] : [];
   });
+}
+
+/** What the next customer puts into a cart has nothing to do with the order of the one before. */
+export function forgetOrdered(): void {
+  for (const key of notes.keys()) if (key.startsWith(KEY)) notes.remove(key);
 }

@@ -27,11 +27,13 @@ const pageMemory = new Map<string, string>();
 
 /** Notes that the page itself goes by, too: it remembers them where the browser doesn't. */
 export const notes = {
-  keys: (): string[] => [...(withStorage(storage => Object.keys(storage)) ?? []), ...pageMemory.keys()],
-  read: (key: string): string | undefined => readStored(key) ?? pageMemory.get(key),
+  keys: (): string[] => [...new Set([...(withStorage(storage => Object.keys(storage)) ?? []), ...pageMemory.keys()])],
+  // A full storage still has the note before.
+  read: (key: string): string | undefined => pageMemory.get(key) ?? readStored(key) ?? undefined,
   keep(key: string, text: string): void {
     keepStored(key, text);
-    if (readStored(key) !== text) pageMemory.set(key, text);
+    if (readStored(key) === text) pageMemory.delete(key);
+    else pageMemory.set(key, text);
   },
   remove(key: string): void {
     removeStored(key);

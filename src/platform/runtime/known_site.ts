@@ -7,7 +7,7 @@ import { settings } from '../../../settings';
 import { findApiHost } from '../client/api_host';
 import { apiPath } from '../client/api_path';
 import { askAgain } from '../client/ask_again';
-import { requestEnvelope } from '../client/request_envelope';
+import { type HttpFailure, requestEnvelope } from '../client/request_envelope';
 import { type WebConfiguration } from '../configuration/web_configuration';
 import { type MerchantRecord } from '../records/merchant_model';
 import { isAmong } from './is_among';
@@ -28,7 +28,11 @@ export const claimOf = ({ api_key: apiKey, merchant_id, ov_global_config: config
   merchantId: config?.['merchantId'] ?? merchant_id,
 });
 
-export async function isKnownSite(origin: string, claim: SiteClaim): Promise<boolean> {
+/** Whoever can't find out whose site it is trusts it with nothing. */
+export const isKnownSite = (origin: string, claim: SiteClaim): Promise<boolean> => findKnownSite(origin, claim).catch(() => false);
+
+/** The same for whoever says why: fails when the API server doesn't answer. */
+export async function findKnownSite(origin: string, claim: SiteClaim): Promise<boolean> {
   const isKnown = origin === window.origin || isNamed([...settings.allowedEmbedders, ...settings.hostedSites], origin) || (await isConfirmed(origin, claim));
   if (!isKnown) {
     console.warn(`The API server knows no merchant at ${origin}. Put the address into the merchant's record, or name the site in the widget host's settings.`);
@@ -48,7 +52,10 @@ async function isConfirmed(origin: string, { webId, merchantId, apiKey = setting
   const host = findApiHost(window.location.href) ?? settings.apiHostProduction;
   const path = webId ? apiPath`web_data/${String(webId)}` : apiPath`merchants/${String(merchantId)}`;
   const address = `${host}/api/v1/${path}.json?api_key=${encodeURIComponent(apiKey)}`;
-  const answer = await askAgain(() => requestEnvelope(address, { method: 'GET' })).catch(() => undefined);
+  const answer = await askAgain(() => requestEnvelope(address, { method: 'GET' })).catch((failure: HttpFailure) => {
+    if (failure.status === 404) return undefined;
+    throw failure;
+  });
   if (answer?.result !== 0) return false;
   const { storefront_widget_url, merchant, merchant_configs = [] } = answer.data as WebConfiguration & { merchant?: MerchantRecord };
   return [storefront_widget_url, merchant?.website, ...merchant_configs.map(store => store.merchant.website)].some(address => isSameSite(address, origin));

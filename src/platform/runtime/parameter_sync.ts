@@ -40,7 +40,7 @@ export async function joinInnerClient(initParams: InitParams): Promise<void> {
   Sarvik.init(initParams);
   adoptParams(Sarvik, await callRemote('SDK_getParams'), true);
   // From a site that it doesn't know the API server takes no changes, and the cart is one. Our own frame may send them.
-  if (!(await callRemote('SDK_canSignIn'))) Sarvik._do = (type, method, url, data) => callRemote('SDK_do', { type, method, url, data });
+  if (!(await callRemote('SDK_canSignIn').catch(() => false))) Sarvik._do = (type, method, url, data) => callRemote('SDK_do', { type, method, url, data });
 }
 
 /** `isHosted`: the site that the parameters name may pass calls on to the API server. */

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { signedInUser } from '../client/acting_as';
+import { notes } from '../client/page_storage';
 import { callRemote } from './remote_calls';
 import { fetchAPI, fetchWebConfig, injectScripts, postAPI } from './resource_storage';
 import { storageProvider } from './storage_provider';
@@ -112,4 +113,16 @@ describe('values on the merchant’s page', () => {
     vi.unstubAllGlobals();
     document.body.replaceChildren();
   });
+});
+
+it('a note that a full storage refuses is read all the same, and not the one before it', () => {
+  notes.keep('order', 'sent');
+  const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('', 'QuotaExceededError');
+  });
+  notes.keep('order', 'placed');
+  full.mockRestore();
+  expect([notes.read('order'), notes.keys()]).toEqual(['placed', ['order']]);
+  notes.remove('order');
+  expect(notes.read('order')).toBeUndefined();
 });

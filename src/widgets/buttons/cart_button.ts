@@ -16,7 +16,7 @@ export class CartButton extends MenuButton {
 
   constructor(element: Element) {
     super(element, { icon_id: 'orvalia-cart-button-icon', button_id: 'orvalia-cart-button', button_key: 'cartButton' });
-    this.button_icon = Object.assign(document.createElement('span'), { className: 'badge hide' });
+    this.button_icon = Object.assign(document.createElement('span'), { className: 'badge hide', translate: false });
     this.button.append(this.button_icon);
     serveRemote(CART_CHANGED, cart => this.cartContentChanged(cart), isMainWindow());
   }

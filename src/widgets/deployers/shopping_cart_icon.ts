@@ -17,7 +17,7 @@ const MARKUP = `
         </svg>
       </div>
       <div class="ov-shopping-cart-spinner"></div>
-      <div class="ov-shopping-cart-counter" data-hook="ov-shopping-cart-counter"></div>
+      <div class="ov-shopping-cart-counter" translate="no" data-hook="ov-shopping-cart-counter"></div>
     </button>
   </div>`;
 

@@ -3,7 +3,8 @@ import { firstContent, type HandOver, keepSketch } from '../../platform/runtime/
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { knownInWindow } from '../../platform/runtime/window_store';
 import { translate } from '../../platform/runtime/url_translation';
-import { getCurrentURL } from '../../platform/runtime/url_utilities';
+import { getCurrentURL, getSearchParams, setSearchParams } from '../../platform/runtime/url_utilities';
+import { writeScreen } from '../../platform/runtime/widget_address';
 import { loadModuleApplication } from '../../modules/load_module_application';
 import { failedPlace } from '../../common/loading/failed_place';
 import { type FirstPage } from '../../common/products/first_search';
@@ -39,8 +40,19 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     super({ name: 'StoreFront', element, initialization_params: params, inline_widget: true, page_is_here: true, on_ready: onReady });
     this.merchant_id = merchant_id;
     this.registerMessages([...MESSAGES]);
+    this.followOldLink();
     if (merchant_id != null) this.firstPage = askForFirstPage(merchant_id, translate(merchant_id, getCurrentURL())!, params);
     void this.load();
+  }
+
+  /** Links to a framed shop name its screen behind the "#". Here the address says the same in readable parameters. */
+  private followOldLink(): void {
+    const [, name, id, query] = /^#?\/widget\/[^/?]+\/(search|containers|product)(?:\/([^/?]+))?(?:\?(.*))?$/.exec(this.preloadLocationHashValue ?? '') ?? [];
+    if (!name) return;
+    const params = getSearchParams();
+    writeScreen(params, { stateName: `widget.${name}`, state: { product_id: id, ...Object.fromEntries(new URLSearchParams(query)) } });
+    const fragment = window.location.hash.replace(/[#&?]StoreFrontLocationHash=[^&?]*/, '');
+    setSearchParams(params.toString(), window.history.state, { isInPlace: true, fragment });
   }
 
   private async load(): Promise<void> {

@@ -4,6 +4,7 @@ import { sameId } from '../../../platform/records/same_id';
 import { mdiClose, mdiMapMarker } from '@mdi/js';
 import { ModalService } from '../../../common/dialogs/modal_service';
 import { type Business } from '../../../common/merchants/business';
+import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { CartMove } from '../../../common/stores/cart_move';
 import { type StoreOffer } from '../../../common/stores/store_offers';
 import { AppConfigService } from '../../config/app_config_service';
@@ -15,6 +16,7 @@ import { type WarningOption } from '../payment/dialogs/payment_warning';
 /** In the app of a chain the shopper may have another store bring the order, in the middle of the payment. */
 @Injectable({ providedIn: 'root' })
 export class StoreChange {
+  private readonly analytics = inject(ANALYTICS_DISPATCHER);
   private readonly config = inject(AppConfigService);
   private readonly modals = inject(ModalService);
   private readonly move = inject(CartMove);
@@ -56,6 +58,9 @@ export class StoreChange {
   private async buyFrom(offer: StoreOffer): Promise<void> {
     const id = String(offer.merchant.id);
     if (!this.config.switchMerchant(id)) return;
+    // Its cart has the bottles now, also when the app begins anew.
+    this.config.rememberStore(id);
+    this.analytics.trackEvent('switchMerchant', 'switch merchant', id);
     this.shell.merchant.set(offer.merchant);
     // The customer belongs to the store as whoever has come into it by its door.
     void sarvik().associateToMerchant(id);

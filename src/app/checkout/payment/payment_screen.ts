@@ -4,6 +4,7 @@ import { CART_STORE } from '../../../common/cart_store';
 import { MessageService } from '../../../common/dialogs/message_service';
 import { type Business } from '../../../common/merchants/business';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
+import { KeepsHeight } from '../../../common/loading/keeps_height';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { SpinnerService } from '../../../common/services/spinner_service';
@@ -52,6 +53,7 @@ const NOT_COMPLETE: Record<Missing, string> = {
     CartFooter,
     ContentLoadingPlaceholderComponent,
     Icon,
+    KeepsHeight,
     LoadFailed,
     OrderServices,
     OrderType,

@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, computed, inject, input, linkedSignal, output, type WritableSignal } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, linkedSignal, type WritableSignal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { DateAdapter, MAT_DATE_FORMATS, MAT_NATIVE_DATE_FORMATS } from '@angular/material/core';
 import { MatDatepickerModule } from '@angular/material/datepicker';
@@ -39,8 +39,8 @@ export class ProfilePageMyDetailsComponent {
 
   readonly customer = input<CustomerModel | UserRecord>();
   readonly isSingleUser = input(false, { transform: booleanAttribute });
-  /** Another user's record has changed. */
-  readonly saveUser = output<UserRecord>();
+  /** Hears of another user's new record, also when the form has been left before the server answered. */
+  readonly userSaved = input<(user: UserRecord) => void>();
 
   protected readonly saved = computed<UserRecord>(() => ({ ...(this.isSingleUser() ? this.customer() : this.customers.customer) }));
   protected readonly name = this.entry(user => user.name);
@@ -94,11 +94,12 @@ export class ProfilePageMyDetailsComponent {
     const user = this.saved();
     const ask = (): PromiseLike<unknown> =>
       this.isSingleUser() ? this.customers.updateSingleUserDetails(this.business.entity()!, user.id!, changes) : this.customers.updateDetails(changes);
+    const tell = () => this.userSaved()?.({ ...user, ...changes });
     const succeed = () => {
-      if (this.isSingleUser()) this.saveUser.emit({ ...user, ...changes });
+      tell();
       this.actions.showMessage('Success', 'Changes updated');
     };
-    if (!(await this.attempt.run(ask, succeed))) this.actions.showMessage('Error', this.attempt.errorMsg());
+    if (!(await this.attempt.run(ask, succeed, tell))) this.actions.showMessage('Error', this.attempt.errorMsg());
   }
 }
 

@@ -106,6 +106,11 @@ describe('LoginFlow', () => {
     await flow.customerSignIn(STORE_OWNER);
     expect(services.reload).toHaveBeenCalledOnce();
     expect(customers.afterCustomerSignIn).toHaveBeenCalledOnce();
+
+    vi.mocked(services.getMerchantMetadata).mockRejectedValueOnce({ status: 500 });
+    await flow.customerSignIn(STORE_OWNER);
+    expect(services.reload).toHaveBeenCalledOnce();
+    expect(flow.errorMsg()).toBe('Your account at the distributor could not be read. Please sign in again.');
   });
 
   it('follows a sign-in with Google or Facebook', async () => {

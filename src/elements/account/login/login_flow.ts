@@ -142,19 +142,23 @@ export class LoginFlow {
     this.#startLoading(ACCOUNT_IS_LOADING);
     if (this.portfolioMode() && this.userType() === 'merchant_app_user') {
       // Signed in, but not the distributor's customer: after a reload the login page offers to verify the account.
-      if (!(await this.#isKnownStore(details))) return this.services.reload();
+      const isKnown = await this.#isKnownStore(details);
+      if (isKnown === undefined) return this.#fail('Your account at the distributor could not be read. Please sign in again.');
+      if (!isKnown) return this.services.reload();
     }
     await this.services.customers.afterCustomerSignIn(details);
   }
 
-  async #isKnownStore({ merchant_app_user }: CustomerRecord): Promise<boolean> {
+  /** Undefined when the server can't tell. */
+  async #isKnownStore({ merchant_app_user }: CustomerRecord): Promise<boolean | undefined> {
     const merchantId = merchant_app_user?.merchant?.merchant?.id;
     if (merchantId == null) return false;
     try {
       await this.services.getMerchantMetadata(merchantId);
       return true;
-    } catch {
-      return false;
+    } catch (reason) {
+      const refusal = new Refusal(reason);
+      return refusal.isForWantOfRecord || refusal.mayBeSentAgain ? false : undefined;
     }
   }
 

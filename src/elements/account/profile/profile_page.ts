@@ -127,6 +127,9 @@ export class ProfilePageComponent {
   });
   protected readonly savedUser = linkedSignal<UserRecord | undefined>(() => this.singleUser.value());
   protected readonly singleUserName = computed(() => this.savedUser()?.name);
+  /** For the list: the open user, or one who was left before the server had answered. */
+  protected readonly changedUser = linkedSignal(() => this.savedUser());
+  protected readonly takeSaved = (user: UserRecord) => (sameId(user.id, this.singleUserId()) ? this.savedUser : this.changedUser).set(user);
 
   protected readonly shouldRefreshUsers = signal(false);
 

@@ -60,5 +60,5 @@ export function paymentText({ credit_card: method }: ConfirmedOrder): string {
 
 /** Who gets a gift; nobody for any other order. */
 export function recipientOf({ gift_data: gift }: ConfirmedOrder): string | undefined {
-  return gift?.is_a_gift ? [gift.name, gift.email, gift.phone_number && formatPhone(gift.phone_number)].filter(Boolean).join(' / ') : undefined;
+  return gift?.is_a_gift ? [gift.name, gift.email, formatPhone(gift.phone_number)].filter(Boolean).join(' / ') : undefined;
 }

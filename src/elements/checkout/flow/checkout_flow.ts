@@ -20,6 +20,7 @@ import { ElementsConfigManager } from '../../../platform/configuration/elements_
 import { type Id } from '../../../platform/records/product_records';
 import { sameId } from '../../../platform/records/same_id';
 import { goBack } from '../../../platform/runtime/page_utilities';
+import { KeepsHeight } from '../../../common/loading/keeps_height';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
@@ -70,6 +71,7 @@ const ERROR_DELAY_MS = 1000;
     CheckoutStepsComponent,
     ContentLoadingPlaceholderComponent,
     GooglePayComponent,
+    KeepsHeight,
     LoadFailed,
     LoginSelectorComponent,
     MatButton,

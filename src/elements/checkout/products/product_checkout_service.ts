@@ -23,7 +23,10 @@ import { type Id } from '../../../platform/records/product_records';
 export class ProductCheckoutService extends BaseProductCheckoutService {
   private readonly extras = new OrderExtras(this.transactions);
   private readonly windows = computed(() => this.extras.current().windows);
-  private readonly windowsLoad = { state: computed(() => (this.extras.lacksWindows() ? 'failed' : 'ready')), reload: () => this.priceMayChange() };
+  private readonly windowsLoad = {
+    state: computed(() => (this.extras.lacksWindows() ? 'failed' : this.totals.outcome() ? 'ready' : 'loading')),
+    reload: () => this.priceMayChange(),
+  };
   private readonly shippingOptions = signal<readonly ShippingOption[] | undefined>(undefined);
 
   private readonly offerType = computed(() => this.checkoutData().offer_type);

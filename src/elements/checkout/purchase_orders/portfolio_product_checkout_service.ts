@@ -8,6 +8,7 @@ import { paymentMethodStep } from '../payments/payment_method_step';
 import { BaseProductCheckoutService } from '../products/base_product_checkout_service';
 import { Refusal } from '../../../common/api/refusal';
 import { orderLine, paymentOf } from '../../../common/ordering/order_body';
+import { NothingToBuy, NOT_FOR_SALES_REPS } from '../nothing_to_buy';
 import { checkoutStep, type CheckoutSection } from '../step';
 import { OrderNotesComponent } from '../steps/notes/order_notes';
 import { phoneNumberStep } from '../steps/phone/phone_number_step';
@@ -76,6 +77,19 @@ export class PortfolioProductCheckoutService extends BaseProductCheckoutService 
   }
 
   // ---- The order
+
+  private get isForSalesRep(): boolean {
+    return this.configManager.currentEntityUserType.isDistributorUser;
+  }
+
+  protected override loadItems(): void {
+    if (this.isForSalesRep) throw new NothingToBuy(NOT_FOR_SALES_REPS);
+    super.loadItems();
+  }
+
+  override getErrorText(): string {
+    return this.isForSalesRep ? `<p>${NOT_FOR_SALES_REPS}</p>` : super.getErrorText();
+  }
 
   protected override get seller(): EntityReference {
     return this.merchant.inventory_owner ?? super.seller;

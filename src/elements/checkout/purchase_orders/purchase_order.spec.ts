@@ -25,9 +25,9 @@ it.each([
   expect(date && format(date, 'EEE d')).toBe(day);
 });
 
-function begin() {
+function begin(site = {}) {
   const merchant = { inventory_owner: { id: 501, type: 'distributor' } };
-  const configuration = { actualEntity: merchant.inventory_owner, portfolioMode: true };
+  const configuration = { actualEntity: merchant.inventory_owner, portfolioMode: true, ...site };
   const entity_metadata = { ...DATES, payment_terms: 'Net 30', allow_bill_and_store_store: true };
   const answers = { distributors: { entity_metadata }, get_total: { price_descriptors: [] }, order_history: { orders: [] } };
   const harness = new CheckoutHarness(PortfolioProductCheckoutService, answers, { merchant, configuration });
@@ -84,4 +84,13 @@ it.each([
   await harness.settle();
   expect([harness.checkout.mustVerifyStore(), harness.checkout.totals.answer()]).toEqual([true, null]);
   expect(harness.lastSent('get_total')).toBeUndefined();
+});
+
+it('is not for a sales representative', async () => {
+  const harness = begin({ currentEntityUserType: { isDistributorUser: true } });
+  await harness.settle();
+  expect([harness.checkout.isUnavailable(), harness.checkout.getErrorText()]).toEqual([
+    true,
+    '<p>Checkout is currently not allowed for sales representatives</p>',
+  ]);
 });

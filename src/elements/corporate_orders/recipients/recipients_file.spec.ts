@@ -35,6 +35,11 @@ it.each([
   ['Name,email,address\nAda,ada@example.com,1 Main Street', [{ email: 'ada@example.com', address: '1 Main Street' }], /"Name" has to be/, false],
   ['Who,Where\nAda,1 Main Street', [{}], /there is no column "name"/, false],
   ['', [], undefined, false],
+  [
+    'name,email,phone_number,address,gift_note\nAda,,,1 Main Street,\n,,,,\n , ,,,\n',
+    [{ name: 'Ada', email: '', phone_number: '', address: '1 Main Street', gift_note: '' }],
+    undefined,
+  ],
 ])('takes only the columns that it knows, from %j', async (text, expected, reason, isExpectedUsable = true) => {
   const { recipients, problems, isUsable } = await readRecipientsFile(text);
   expect(isUsable).toBe(isExpectedUsable);

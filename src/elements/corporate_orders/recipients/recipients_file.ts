@@ -25,7 +25,7 @@ const QUOTE_REASONS: Record<string, string> = {
 };
 
 /**
- * Reads a table with commas, semicolons or tabs. Every line that is not empty is a recipient, whatever it holds: the
+ * Reads a table with commas, semicolons or tabs. Every line up to the last with a value is a recipient, whatever it holds: the
  * problems keep nobody out.
  */
 export async function readRecipientsFile(text: string): Promise<RecipientsFile> {
@@ -35,6 +35,8 @@ export async function readRecipientsFile(text: string): Promise<RecipientsFile> 
   let header: string[] | undefined;
   let end = 0;
   let nextLine = 1;
+  /** Up to the last line with a value. */
+  let [count, lastLine] = [0, 1];
 
   Papa.parse<string[]>(text, {
     skipEmptyLines: true,
@@ -48,18 +50,22 @@ export async function readRecipientsFile(text: string): Promise<RecipientsFile> 
       if (header) {
         const recipient = readRecipient(header, values);
         recipients.push(recipient);
+        if (values.some(value => value.trim())) [count, lastLine] = [recipients.length, line];
         if (values.length !== header.length) reasons.push(`${values.length} values for ${header.length} columns`);
         reasons.push(...missingTexts(recipient));
         if (values.some(value => value.includes(UNREADABLE))) reasons.push('some letters could not be read; save the file as "CSV UTF-8"');
       } else {
         header = values;
+        lastLine = line;
         reasons.push(...headerReasons(header));
       }
       if (reasons.length) problems.push({ line, reason: reasons.join('; ') });
     },
   });
+  // Tables end with lines that hold separators alone.
+  recipients.length = count;
   const isUsable = !header?.some(isMisnamed) && recipients.some(recipient => Object.values(recipient).some(value => value.trim()));
-  return { recipients, problems, isUsable };
+  return { recipients, problems: problems.filter(({ line }) => line <= lastLine), isUsable };
 }
 
 function readRecipient(header: readonly string[], values: readonly string[]): FileRecipient {

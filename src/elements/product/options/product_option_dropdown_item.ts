@@ -62,7 +62,7 @@ export class ProductOptionDropdownItemComponent {
   readonly option = input<ProductOption>();
 
   protected readonly parameters = PARAMETERS;
-  protected readonly price = computed(() => (this.option()?.price == null ? '' : formatPrice(this.option()!.price)));
+  protected readonly price = computed(() => (Number(this.option()?.price) ? formatPrice(this.option()!.price) : ''));
   protected readonly originalPrice = computed(() => formatPrice(this.option()?.original_price));
   protected readonly isUnderDiscount = computed(() => Number(this.option()?.original_price ?? 0) > Number(this.option()?.price ?? 0));
 }

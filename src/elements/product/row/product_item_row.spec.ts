@@ -44,3 +44,13 @@ it.each([
   expect([page.textContent.includes('$'), page.textContent.includes('Add to Cart')]).toEqual([showsPrice, canBuy]);
   delete configurationGlobals().ovGlobalConfig;
 });
+
+it('keeps the list of sizes when the chosen one has no price', async () => {
+  provideAnswers({});
+  const options = [0, 25].map((price, index) => ({ option_id: index + 1, merchant_id: 7, price, quantity: 6 }));
+  const { page } = await showComponent(ProductItemRowComponent, {
+    product: { id: 1, name: 'Wine', merchants: [{ merchant_id: 7, product_options: options }] },
+  });
+  expect(page.querySelector('[data-hook=product-cart-actions]')).not.toBeNull();
+  expect(page.textContent).not.toContain('Add to Cart');
+});

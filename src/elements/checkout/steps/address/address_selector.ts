@@ -2,7 +2,6 @@ import { Component, computed, input, signal } from '@angular/core';
 import { mdiPlus } from '@mdi/js';
 import { type Id } from '../../../../platform/records/product_records';
 import { AddressFormComponent } from '../../../account/addresses/address_form';
-import { ownTitle } from '../../../../common/address_book/address_check';
 import { type AddressModel } from '../../../../common/customer/address_model';
 import { Icon } from '../../../../common/ui/icon/icon';
 import { Choice } from '../../choice/choice';
@@ -37,7 +36,7 @@ export class AddressSelectorComponent extends CheckoutStepComponent {
   override readonly title = computed(() => {
     const address = this.selected();
     if (!address) return 'Choose a <b>Delivery</b> Address';
-    return markup`To <b>${[ownTitle(address), address.full_address].filter(Boolean).join(' at ')}</b>`;
+    return markup`To <b>${[address.title, address.full_address].filter(Boolean).join(' at ')}</b>`;
   });
   override readonly hasValue = computed(() => Boolean(this.selected()));
   override readonly nextButtonState = computed<NextButtonState>(() => {

@@ -2,6 +2,7 @@ import { afterNextRender, Component, computed, ElementRef, inject, Injector, inp
 import { mdiChevronDown } from '@mdi/js';
 import { scheduleDay, scheduleTime, type ScheduleWindow } from '../../../../common/texts/schedule_texts';
 import { ScheduleDayPipe, ScheduleTimePipe } from '../../../../common/texts/schedule_pipes';
+import { ContentLoadingPlaceholderComponent } from '../../../../common/ui/content_loading_placeholder';
 import { Icon } from '../../../../common/ui/icon/icon';
 import { LoadFailed } from '../../../../common/loading/load_failed';
 import { type Loaded } from '../../../../common/loading/loaded';
@@ -14,7 +15,16 @@ import { isSameWindow, storeWindow, windowsByDay } from '../../../../common/orde
 /** When the order is brought, or picked up. */
 @Component({
   selector: 'ov-delivery-times',
-  imports: [DeliveryTimesRowComponent, FutureDateSelectorComponent, Icon, LoadFailed, OrderNotesComponent, ScheduleDayPipe, ScheduleTimePipe],
+  imports: [
+    ContentLoadingPlaceholderComponent,
+    DeliveryTimesRowComponent,
+    FutureDateSelectorComponent,
+    Icon,
+    LoadFailed,
+    OrderNotesComponent,
+    ScheduleDayPipe,
+    ScheduleTimePipe,
+  ],
   templateUrl: './delivery_times.html',
   styleUrls: ['../../choice/current_choice.css', './future_link.css', './delivery_times.css'],
 })
