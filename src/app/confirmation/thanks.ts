@@ -2,7 +2,7 @@ import { effect, inject, Injectable } from '@angular/core';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { Refusal } from '../../common/api/refusal';
 import { MessageService } from '../../common/dialogs/message_service';
-import { buyerOf, noteNews, noteThanks } from '../../common/ordering/order_note';
+import { buyerOf, noteNews, noteThanks, takeReport } from '../../common/ordering/order_note';
 import { findEarlierOrder, hasNews, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
 import { type PlacedOrder, reportedLines, trailOfProducts } from '../../common/ordering/placed_products';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
@@ -46,9 +46,8 @@ export class Thanks {
     // The screen could not be fetched.
     if (this.nav.current()?.params['response'] !== response) return void this.given.delete(String(id));
     this.thankedFor = id;
-    noteNews(id, { isReported: true });
     noteThanks(id, () => this.thankedFor === id && this.isBuyer(id));
-    if (!order) return;
+    if (!order || !takeReport(id)) return;
     this.analytics.trackView('Confirmation', 'confirmation');
     this.analytics.trackEvent('Confirmation', 'success', this.shell.sourceUrl() ?? '');
     this.analytics.purchase({ merchantId, getProductsList: () => (lines.length > 0 ? lines : reportedLines(order)) }, order);

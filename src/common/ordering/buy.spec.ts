@@ -3,7 +3,7 @@ import { ORDER_GUID } from '../../platform/client/guid';
 import { type ApiCalls } from '../api/api_calls';
 import { Refusal } from '../api/refusal';
 import { buy, type Till } from './buy';
-import { noteNews } from './order_note';
+import { noteNews, takeReport } from './order_note';
 import { findEarlierOrder, type ArrivedOrder, type OrderTrail } from './order_placement';
 
 /** A server that takes orders, over a line that may lose the answer. It knows a request that it gets twice. */
@@ -184,6 +184,15 @@ describe('a second tab', () => {
     vi.advanceTimersByTime(1000);
     await new Shop().press();
     expect([await second.press(), requests.length]).toEqual([2, 1]);
+  });
+
+  it('that finds the order first reports it, and the first does not do so again', async () => {
+    const report = (order?: { id: unknown }) => takeReport(order!.id as number);
+    const first = buy(new Shop('is never answered')).then(report);
+    await vi.advanceTimersByTimeAsync(1000);
+    const second = findEarlierOrder(new Shop().trail()).then(report);
+    await vi.runAllTimersAsync();
+    expect(await Promise.all([first, second])).toEqual([false, true]);
   });
 
   it('with one bottle more shows what is left of the cart first', async () => {

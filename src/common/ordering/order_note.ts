@@ -51,6 +51,11 @@ export class OrderNote {
     notes.keep(this.key, JSON.stringify(order));
   }
 
+  /** The store has taken the order. Another tab may have read that in the history, and have told of it. */
+  settle(order: SentOrder, placedAs: Id): void {
+    if (!sameId(this.read()?.placedAs, placedAs)) this.write({ ...order, placedAs, settledAt: Date.now(), told: undefined });
+  }
+
   erase(): void {
     notes.remove(this.key);
   }
@@ -82,6 +87,14 @@ export function buyerOf(orderId: Id): Id | undefined {
 export function noteNews(orderId: Id, news: Pick<SentOrder, 'told' | 'isReported'>): void {
   const key = keyOf(orderId);
   if (key) notes.keep(key, JSON.stringify({ ...parsed(notes.read(key)), ...news }));
+}
+
+/** Whether analytics have yet to hear of the order. Whoever asks tells them: several tabs may know of it. */
+export function takeReport(orderId: Id): boolean {
+  const key = keyOf(orderId);
+  const isDue = !key || !parsed(notes.read(key))?.isReported;
+  noteNews(orderId, { isReported: true });
+  return isDue;
 }
 
 /** Thanks that are on show. Whoever leaves sooner hasn't read them, and is thanked once more. */

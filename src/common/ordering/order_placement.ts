@@ -102,7 +102,7 @@ async function place(slip: Slip, till: Till, isAsShown: () => Promise<boolean>):
     const answer = await firstWord(till.send(slip.request, namedCalls(till.api, guid)), sent, trail);
     const id = till.getOrderId(answer);
     if (id == null) throw new Error('The answer names no order.');
-    note.write({ ...sent, placedAs: id, settledAt: Date.now() });
+    note.settle(sent, id);
     return { id, answer };
   } catch (failure) {
     const { isBreakdown, mayBeSentAgain, text } = new Refusal(failure, 'Something went wrong.');
@@ -200,7 +200,7 @@ async function find(sent: SentOrder, trail: OrderTrail): Promise<PlacedOnce | un
       () => undefined,
     );
     if (isIt(latest?.order, sent)) {
-      note.write({ ...sent, placedAs: latest.order.id, settledAt: Date.now(), told: undefined });
+      note.settle(sent, latest.order.id);
       return latest.order;
     }
     if (latest) lastSight = Date.now();

@@ -4,25 +4,28 @@
  */
 import { AnalyticsDispatcher } from '../../platform/analytics/analytics_dispatcher';
 import { type Id } from '../../platform/records/product_records';
+import { sameId } from '../../platform/records/same_id';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { type ApiCalls } from '../api/api_calls';
 import { shortId } from '../filters/text_filters';
 import { showToast } from '../toasts/page_toast';
-import { noteNews, noteThanks } from './order_note';
+import { noteThanks, takeReport } from './order_note';
 import { findEarlierOrder } from './order_placement';
 import { type PlacedOrder, reportedLines, trailOfProducts } from './placed_products';
 
 export async function tellEarlierOrder(api: ApiCalls, merchantId: Id, customerId: Id): Promise<void> {
+  const isCustomerHere = () => sameId(orvaliaWidget().customerManager?.customer.id, customerId);
   try {
     const placed = await findEarlierOrder(trailOfProducts(api, merchantId, customerId));
     if (!placed) return;
     const order = (placed.answer as PlacedOrder | undefined)?.order;
-    if (order) new AnalyticsDispatcher().purchase({ merchantId, getProductsList: () => reportedLines(order) }, order);
-    noteNews(placed.id, { isReported: true });
+    if (order && takeReport(placed.id)) new AnalyticsDispatcher().purchase({ merchantId, getProductsList: () => reportedLines(order) }, order);
+    // Somebody else has signed in meanwhile.
+    if (!isCustomerHere()) return;
     noteThanks(placed.id);
-    orvaliaWidget().cartManager?.dispatchCartAction({ action_name: 'clearCart', action_params: { isOrdered: true } });
+    orvaliaWidget().cartManager?.dispatchCartAction({ action_name: 'clearCart', action_params: { isOrdered: true, merchantId, customerId } });
     showToast(`Thank you! We've received your order #${shortId(placed.id)}.`, { isSticky: true });
   } catch (reason) {
-    showToast(String(reason), { isError: true, isSticky: true });
+    if (isCustomerHere()) showToast(String(reason), { isError: true, isSticky: true });
   }
 }

@@ -11,9 +11,9 @@ const bottle = (id: number, name: string, merchant: number, quantity: number) =>
 };
 
 it.each([
-  ['all that is in the cart', { 1: 2, 2: 1 }, undefined, 'emptied, Hoboken: 1 x 2, 2 x 1'],
-  ['too little of a bottle', { 1: 1, 2: 1 }, "Hoboken doesn't have enough of Rioja.", 'emptied, stays 1 x 1, Hoboken: 1 x 1, 2 x 1'],
-  ['never sold one of the bottles', { 1: 2 }, "Hoboken doesn't have enough of Chablis.", 'emptied, stays 2 x 1, Hoboken: 1 x 2'],
+  ['all that is in the cart', { 1: 2, 2: 1 }, undefined, '1 x 0, 2 x 0, Hoboken: 1 x 2, 2 x 1'],
+  ['too little of a bottle', { 1: 1, 2: 1 }, "Hoboken doesn't have enough of Rioja.", '1 x 1, 2 x 0, Hoboken: 1 x 1, 2 x 1'],
+  ['never sold one of the bottles', { 1: 2 }, "Hoboken doesn't have enough of Chablis.", '1 x 0, Hoboken: 1 x 2'],
   ['nothing of it', {}, 'Hoboken has nothing of what is in your cart.', 'stays'],
 ])('moves the cart to a store that has %s, and says first what is missing', async (_, stock: Record<string, number>, said, outcome) => {
   const lines = [
@@ -30,7 +30,6 @@ it.each([
     syncCart: async (id: number) => void done.push(id === 103 ? 'Hoboken:' : String(id)),
     // The other store's cart, left there on an earlier visit, is emptied, too.
     clearCart: () => done.includes('Hoboken:') || done.push('emptied'),
-    addToCart: ({ id }: { id: number }, quantity: number) => done.push(`stays ${id} x ${quantity}`),
     addOrRemove: async ({ id }: { id: number }, quantity: number) => void done.push(`${id} x ${quantity}`),
   };
   const tell = vi.fn(async (_text: string) => true);

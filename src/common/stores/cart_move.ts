@@ -37,12 +37,10 @@ export class CartMove {
 
   /** What the other store lacks stays where it is. What was left there on an earlier visit isn't bought with it. */
   async take(offer: StoreOffer): Promise<void> {
-    const remaining = withoutOffered(this.cart.getCartContent().products ?? [], offer);
     // Whoever comes back would buy the rest a second time.
-    this.cart.clearCart();
-    for (const line of remaining) void this.cart.addToCart(line, line.quantity);
+    for (const line of takenLines(this.cart.getCartContent().products ?? [], offer)) void this.cart.addOrRemove(line, line.quantity);
     const { id, name } = offer.merchant;
-    // What was put back has chosen the store that is being left.
+    // What stays there has chosen the store that is being left.
     await Promise.all([this.cart.syncCart(id!), this.chosen.write(id!, name)]);
     // The cart's manager does this, and what follows, once that store's cart is there.
     this.cart.clearCart();
@@ -50,16 +48,14 @@ export class CartMove {
   }
 }
 
-/** The offer's lines have the order of the cart's. */
-function withoutOffered(lines: readonly CartLine[], offer: StoreOffer): CartLine[] {
-  const remaining = lines.map(line => ({ ...line }));
+/** The cart's lines that go to the other store, with what remains of them here. The offer's lines have the order of the cart's. */
+function takenLines(lines: readonly CartLine[], offer: StoreOffer): CartLine[] {
   const offered = linesOf(offer);
-  for (const line of remaining) {
+  return lines.flatMap(line => {
     const place = offered.findIndex(({ product }) => sameId(product.id, line.id));
     const [there] = place < 0 ? [] : offered.splice(place, 1);
-    line.quantity -= there?.available ?? 0;
-  }
-  return remaining.filter(({ quantity }) => quantity > 0);
+    return there?.available ? [{ ...line, quantity: Math.max(line.quantity - there.available, 0) }] : [];
+  });
 }
 
 const isListed = ({ items }: StoreOffer, productId: unknown) => items.some(({ product }) => sameId(product?.id, productId));

@@ -21,6 +21,7 @@ const confirm = vi.fn(async (_question: string) => true);
 let order: Record<string, unknown>;
 /** Number 9, once the server tells of another draft. */
 let placed: Record<string, unknown> | undefined;
+let isLost: (path: string) => boolean;
 let cart: object;
 let tellCartChange: () => void;
 let fixture: ComponentFixture<CorporateOrdersComponent>;
@@ -33,6 +34,7 @@ beforeEach(async () => {
   addOrRemove.mockClear();
   localStorage.clear();
   placed = undefined;
+  isLost = () => false;
   order = { id: 9, state: 'draft', single_product_orders: [LINE], recipients: [] };
   cart = { offer_type: 'delivery', sub_total: 24, products: [{ id: 5, merchant_id: 101, price: 12, quantity: 2, option: { option_id: 7, price: 12 } }] };
   const ask = (path: string, body?: unknown) => new Promise((answer, refuse) => asked.push({ path, body, answer, refuse }));
@@ -53,7 +55,7 @@ beforeEach(async () => {
       {
         provide: SarvikApiService,
         useValue: {
-          getJSON: (path: string) => Promise.resolve((path.endsWith('/9.json') && placed) || order),
+          getJSON: (path: string) => (isLost(path) ? Promise.reject({ status: 0 }) : Promise.resolve((path.endsWith('/9.json') && placed) || order)),
           postJSON: ask,
           tell: (_method: string, path: string) => ask(path),
         },
@@ -216,6 +218,25 @@ it('finds what has reached the server though its answer was lost: nobody gets tw
   await act(() => asked[1]!.refuse({ status: 0 }));
   expect(paths()).toEqual(['/recipients.json', '/place_order.json']);
   expect(page.textContent).toContain('We have received your order');
+});
+
+it('thanks again after a reload, also when the line fails by then, and asks nobody to order once more', async () => {
+  order = { ...order, recipients: [{ id: 31, name: 'Ada' }] };
+  user.set(2);
+  await settle();
+  await openStep(2);
+  await click('Place Order');
+  await act(() => asked[0]!.answer({ ...order, state: 'pending' }));
+  document.getElementById('ov-toasts')!.remove();
+  fixture.destroy();
+
+  order = { id: 10, state: 'draft' };
+  isLost = path => path.endsWith('/9.json');
+  fixture = TestBed.createComponent(CorporateOrdersComponent);
+  fixture.componentRef.setInput('merchantId', '101');
+  await settle();
+  expect(toasts()).toContain('Thank you for your order');
+  expect(toasts()).not.toContain('try again');
 });
 
 it.each([

@@ -313,14 +313,16 @@ export class OrderEditor implements Till {
   }
 
   private async finish({ id, answer }: PlacedOnce): Promise<void> {
-    noteThanks(id);
     this.messages.show("Thank you for your order, we'll be in touch soon");
     const order = this.order();
-    const record = (answer as CorporateOrderRecord | undefined) ?? (await this.calls.get(this.merchantId(), id));
-    if (sameId(order?.id, id)) this.showStored(order!, record);
     keepStored(this.note(), String(id));
     this.placedId.set(String(id));
     this.followsCart = false;
+    const record = (answer as CorporateOrderRecord | undefined) ?? (await this.calls.get(this.merchantId(), id).catch(() => undefined));
+    // The next page thanks once more, and takes the gifts from the cart.
+    if (!record) return;
+    noteThanks(id);
+    if (sameId(order?.id, id)) this.showStored(order!, record);
     this.takeFromCart(new CorporateOrder(record));
   }
 

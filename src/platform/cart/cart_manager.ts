@@ -120,7 +120,7 @@ export class CartManager {
       case 'isCartReady':
         return this.isCartReady;
       case 'clearCart':
-        return action.action_params?.isOrdered ? this.whenLoaded(() => this.cart.dropOrdered(this.account)) : this.clearCart(true);
+        return action.action_params?.isOrdered ? this.#dropOrdered(action.action_params) : this.clearCart(true);
       case 'noteOrder':
         return this.whenLoaded(() => noteOrdered(this.cart, this.account));
       case 'setCart':
@@ -215,6 +215,14 @@ export class CartManager {
 
   clearCart(keepMerchantId?: boolean): void {
     this.whenLoaded(() => this.cart.clear(keepMerchantId));
+  }
+
+  /** The cart may be another one than the order's, with lines of its own that a store has refused. */
+  #dropOrdered({ merchantId, customerId }: { merchantId?: Identifier; customerId?: Identifier }): void {
+    this.whenLoaded(() => {
+      const isOther = (named: Identifier | undefined, own: Identifier | null | undefined) => named != null && !sameId(named, own);
+      if (!isOther(merchantId, this.cart.merchantId) && !isOther(customerId, this.#customerId)) this.cart.dropOrdered(this.account);
+    });
   }
 
   /** Makes the change at once, unless a load is under way. */

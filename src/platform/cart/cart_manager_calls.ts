@@ -13,8 +13,11 @@ export interface ProductChange {
 /** What the cart manager does for any window. Nobody learns the fate of a change but through the announcements. */
 export interface CartManagerCalls {
   getCurrentCart(): CompressedCart;
-  /** `isOrdered`: an order of it is placed. What the shopper has put there since it was sent stays. */
-  clearCart(options?: { isOrdered?: boolean }): void;
+  /**
+   * `isOrdered`: an order of it is placed. What the shopper has put there since it was sent stays. Whoever may tell of an order at
+   * another store, or of another customer, names both.
+   */
+  clearCart(options?: { isOrdered?: boolean; merchantId?: Identifier; customerId?: Identifier }): void;
   /** An order of the cart as it is now is about to be sent. */
   noteOrder(): void;
   setCart(cart?: CompressedCart): void;

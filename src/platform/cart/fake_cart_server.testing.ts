@@ -28,7 +28,8 @@ export class FakeCartServer {
     const update = (merchantId: number, actions: unknown[], content: CartItem[]) =>
       this.#travel(() => {
         this.received.push({ merchantId, actions, content });
-        this.saved.set(merchantId, content);
+        // A chosen store is kept as text.
+        this.saved.set(Number(merchantId), content);
         return this.#answer(merchantId);
       });
     window.Sarvik = { cartSync: { update, get: this.read } } as unknown as SarvikClient;

@@ -85,6 +85,16 @@ it('news of an order leave alone what another customer has bought since', async 
   expect([server.quantities(), page.cart.numberOfItems()]).toEqual([{}, 0]);
 });
 
+it.each([{ merchantId: MERCHANT + 1 }, { customerId: 2 }])('news of an order of %j leave the bottles that a store has refused to sell', async order => {
+  const page = await openPage();
+  window.dispatchEvent(new CustomEvent('Customer_customerChanged', { detail: { id: 1 } }));
+  await vi.advanceTimersByTimeAsync(10);
+  dispatch(page, 'noteOrder');
+  void page.dispatchCartAction({ action_name: 'clearCart', action_params: { isOrdered: true, merchantId: MERCHANT, customerId: 1, ...order } });
+  await vi.advanceTimersByTimeAsync(10);
+  expect(server.quantities()).toEqual({ 1: 2, 2: 1 });
+});
+
 it('an order for one restaurant takes nothing out of the cart of another', async () => {
   const page = await openPage();
   const buyFor = async (restaurant: number) => {

@@ -46,7 +46,7 @@ import { PlacingNote } from '../../../common/ordering/placing_note';
 import { BoughtThingsComponent } from '../confirmation/bought_things';
 import { SummaryActionsComponent } from '../summary/summary_actions';
 import { hasNews, type PlacedOnce } from '../../../common/ordering/order_placement';
-import { buyerOf, noteNews, noteThanks } from '../../../common/ordering/order_note';
+import { buyerOf, noteThanks, takeReport } from '../../../common/ordering/order_note';
 import { shortId } from '../../../common/filters/text_filters';
 import { isAboutCoupon, UNAPPLIED_COUPON } from '../../../common/ordering/checkout_errors';
 import { buildDescriptors } from '../../../common/ordering/build_descriptors';
@@ -237,8 +237,7 @@ export class CheckoutFlowComponent {
   private finish(placed: PlacedOnce): void {
     const checkout = this.checkoutService();
     const isOurs = 'answer' in placed;
-    if (isOurs) checkout.trackPurchase(placed.answer);
-    noteNews(placed.id, { isReported: true });
+    if (isOurs && takeReport(placed.id)) checkout.trackPurchase(placed.answer);
     const id = isOurs ? checkout.getOrderId(placed.answer) : placed.id;
     checkout.leaveItems();
     if (this.destroyRef.destroyed) {
