@@ -120,7 +120,7 @@ export class ItemCheckout implements Till<Request> {
   }
 
   trail(): OrderTrail {
-    return this.orders.trail(this.merchantId(), this.chosen());
+    return this.orders.trail(this.chosen());
   }
 
   send({ token, items }: Request, api: ApiCalls): PromiseLike<unknown> {

@@ -51,33 +51,28 @@ export class ItemOrders {
     return this.calls.previewOrder(merchantId, withoutTexts(items));
   }
 
-  /** The trail of an order; the answer that it finds is an `ItemOrder`. */
-  trail(merchantId: Id, items: readonly OrderItem[]): OrderTrail {
+  /** The trail of an order, at whichever store of a chain: another tab may choose another one meanwhile. The answer that it finds is an `ItemOrder`. */
+  trail(items: readonly OrderItem[]): OrderTrail {
     const known = items[0]?.loose_reference;
     const reference = known ?? usualReference(items[0]!);
     return {
-      kind: `${reference} of ${merchantId} ${wishMark(items)}`,
+      kind: `${reference} ${wishMark(items)}`,
       customerId: this.customers.customer.id,
       mayHideOrders: !known,
-      latestOrder: () => this.latest(merchantId, reference),
+      latestOrder: () => this.latest(reference),
     };
   }
 
   /** The customer's newest order of the item; `reference` is, for example, "event_ticket_31". */
   async find(merchantId: Id, reference: string): Promise<ItemOrder> {
-    const order = await this.sentTo(merchantId, reference);
+    const order = (await this.calls.getSentOrders(reference)).find(({ receiver }) => sameId(receiver?.node_id, merchantId));
     if (!order) throw "Couldn't find the given ordered items.";
     return order;
   }
 
-  private async latest(merchantId: Id, reference: string): Promise<ArrivedOrder | undefined> {
-    const order = await this.sentTo(merchantId, reference);
+  private async latest(reference: string): Promise<ArrivedOrder | undefined> {
+    const [order]: ItemOrder[] = await this.calls.getSentOrders(reference);
     return order && { id: order.id, content: contentOf((order.order_items ?? []).map(({ number_of_units }) => number_of_units)), answer: order };
-  }
-
-  private async sentTo(merchantId: Id, reference: string): Promise<ItemOrder | undefined> {
-    const orders = await this.calls.getSentOrders(reference);
-    return orders.find(({ receiver }) => sameId(receiver?.node_id, merchantId));
   }
 }
 

@@ -395,7 +395,8 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   trail(): OrderTrail {
     const { context, contextId, merchantId } = this.purchase;
     return {
-      kind: `${contextId == null ? context : `${context} ${contextId}`} of ${merchantId}`,
+      // The stores of a chain sell the same card or ticket, and another tab may have chosen another one since.
+      kind: contextId == null ? `${context} of ${merchantId}` : `${context} ${contextId}`,
       customerId: this.customerId(),
       latestOrder: () => this.latestOrder(),
       mayHideOrders: this.mayHideOrders,

@@ -69,8 +69,7 @@ export class GiftCheckoutService extends DirectOrderCheckoutService<EGiftCard> {
   protected override async latestOrder(): Promise<ArrivedOrder | undefined> {
     const card = this.order();
     if (!card) return super.latestOrder();
-    const orders = await this.payments.getSentOrders(usualReference(this.orderItem(card)));
-    const order = orders.find(({ receiver }) => sameId(receiver?.node_id, this.purchase.merchantId));
+    const [order] = await this.payments.getSentOrders(usualReference(this.orderItem(card)));
     return order && { id: order.id, answer: { id: order.id, order } satisfies DirectOrder };
   }
 
