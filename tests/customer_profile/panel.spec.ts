@@ -61,6 +61,8 @@ for (const viewport of [DESKTOP, PHONE]) {
         times: 1,
       });
       await press(/^Delete/);
+      // A question takes the focus once it has opened.
+      await expect(panel.getByRole('button', { name: 'Cancel' })).toBeFocused();
       await press('Yes');
       // Above the open sheet, where it can be read and tapped away.
       await panel.getByRole('button', { name: 'popup-message' }).filter({ hasText: 'still pays' }).click();

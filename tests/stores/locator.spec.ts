@@ -97,7 +97,7 @@ test('among the stores of a chain the shopper chooses where he buys', async ({ p
     .getByRole('button', { name: /Park Slope/ })
     .click();
   await stores.getByRole('button', { name: 'Select Store Hearth & Vine Park Slope' }).click();
-  await expect.poll(() => page.evaluate('localStorage.ov_currentMerchantId')).toBe('102');
+  await page.waitForFunction("localStorage.ov_currentMerchantId === '102'");
   // The page is now that store's.
   await stores.getByRole('button', { name: 'List of stores' }).click();
   await stores
