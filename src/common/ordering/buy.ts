@@ -23,7 +23,7 @@ export interface Till<Request extends object = object> {
   readonly totals: Pick<OrderTotals, 'known' | 'renew'> & { answer(): unknown };
   /** What is on the screen now. Undefined while something is missing there, which the screen says. */
   offer(): Offer<Request> | undefined;
-  /** Since when the screen shows this content, see `shownSince()`. */
+  /** Since when the screen shows the order's content, see `shownSince()`. */
   readonly since: () => number;
   /** Whose order it is, and where it is found again. */
   trail(): OrderTrail;
@@ -62,7 +62,7 @@ export async function buy<Request extends object>(till: Till<Request>, agreedTot
 function write<Request extends object>(till: Till<Request>): Slip<Request> | undefined {
   const offer = till.offer();
   const { kind, customerId } = till.trail();
-  return offer && structuredClone({ kind, customerId, ...offer });
+  return offer && structuredClone({ kind, customerId, since: till.since(), ...offer });
 }
 
 /** A cart may be on its way, from another tab or because it is loaded anew. */
@@ -97,7 +97,7 @@ async function sell<Request extends object>(slip: Slip<Request>, till: Till<Requ
   }
 }
 
-/** Since when a screen shows this content. An order of it that another tab has placed since then is the one on this screen. */
+/** Since when a screen shows this content. */
 export function shownSince(content: () => string): Signal<number> {
   const since = linkedSignal({ source: computed(content), computation: () => Date.now() });
   effect(() => void since());

@@ -83,7 +83,7 @@ async function place(slip: Slip, till: Till, isAsShown: () => Promise<boolean>):
   const noted = note.read();
   const earlier = noted && (await findBefore(noted, trail));
   if (earlier) return earlier;
-  if (noted?.settledAt !== undefined && noted.settledAt >= till.since()) {
+  if (noted?.settledAt !== undefined && noted.settledAt >= slip.since) {
     if (noted.content === slip.content) return { id: noted.placedAs! };
     note.write({ ...noted, settledAt: 0 });
     throw new OrderChanged(BOUGHT_ELSEWHERE);

@@ -20,6 +20,8 @@ export interface Slip<Request extends object = object> extends Offer<Request> {
   /** What is bought where, such as "products of 101". Each kind has a history of its own. */
   readonly kind: string;
   readonly customerId: Id | undefined;
+  /** Since when the screen has shown this content. An order of it that another tab has placed since then is this one. */
+  readonly since: number;
 }
 
 /** Nothing was sent: something else is on the screen than what the shopper has agreed to. */
@@ -30,7 +32,7 @@ export class OrderChanged {
 /** The slip against the screen: fails with what is different now. */
 export function compare(slip: Slip, now: Slip | undefined): void {
   const isSame = (part: (slip: Slip) => unknown) => now && JSON.stringify(part(slip)) === JSON.stringify(part(now));
-  if (isSame(whole => whole)) return;
+  if (isSame(({ since, ...order }) => order)) return;
   const parts = now ? [!isSame(({ total }) => total) && 'total', !isSame(({ time }) => time) && 'time'].filter(Boolean) : [];
   const what = parts.length ? `The ${parts.join(' and the ')} of your order` : 'Your order';
   throw new OrderChanged(
