@@ -17,7 +17,7 @@ import { CartSaver } from './cart_saver';
 import { createLineMap } from './line_map';
 import { OrderableCart } from './orderable_cart';
 import { addIdToCartItems, attachProductOption, constructProductModifiers, itemOf, lineOf } from './server_lines';
-import { takeRemainder } from './ordered_cart';
+import { takeRemainder, type LineChange } from './ordered_cart';
 import { productKey } from './product_key';
 import { hasChanges, UnsavedChanges, type CartChanges } from './unsaved_changes';
 
@@ -32,8 +32,8 @@ export class Cart extends OrderableCart {
   onSaved?: () => void;
   /** Called with a line that the server has not taken, and its reason. */
   onRefused?: (line: CartLine, reason: string | undefined) => void;
-  /** Called with each change that the shopper makes here, and how many it adds to the line. */
-  onOwnChange?: (key: string, line: CartProduct, difference: number) => void;
+  /** Called with each change that the shopper makes here. */
+  onOwnChange?: (change: LineChange) => void;
   /** The load has failed, and nothing has told the saved cart since. */
   isUnread = false;
   #unsaved = new UnsavedChanges();
@@ -109,7 +109,7 @@ export class Cart extends OrderableCart {
 
   clear(keepMerchantId = false): void {
     const { merchantId } = this;
-    if (keepMerchantId) for (const [key, line] of Object.entries(this.products)) this.onOwnChange?.(key, line, -line.quantity);
+    if (keepMerchantId) for (const [key, line] of Object.entries(this.products)) this.onOwnChange?.({ key, line, difference: -line.quantity });
     this.#clearedMerchantId = merchantId;
     this._resetData(true);
     if (keepMerchantId) {
@@ -139,7 +139,7 @@ export class Cart extends OrderableCart {
   }
 
   protected override storeLine(key: string, line: CartLine): void {
-    this.onOwnChange?.(key, line, line.quantity - (this.products[key]?.quantity ?? 0));
+    this.onOwnChange?.({ key, line, difference: line.quantity - (this.products[key]?.quantity ?? 0) });
     // A lower quantity than the one shown is meant as it is.
     const isRaised = line.quantity >= (this.products[key]?.quantity ?? 0);
     const isAddition = this.#saver.isSavedCartUnknown && isRaised && (this.#unsaved.isAddition(key) ?? !(key in this.products));
@@ -148,7 +148,7 @@ export class Cart extends OrderableCart {
   }
 
   protected override deleteLine(key: string, product: CartProduct): void {
-    this.onOwnChange?.(key, product, -(this.products[key]?.quantity ?? 0));
+    this.onOwnChange?.({ key, line: product, difference: -(this.products[key]?.quantity ?? 0) });
     super.deleteLine(key, product);
     this.#unsaved.add([key, { ...product, quantity: 0 }]);
   }

@@ -122,7 +122,7 @@ export class CartManager {
       case 'clearCart':
         return action.action_params?.isOrdered ? this.#dropOrdered(action.action_params) : this.clearCart(true);
       case 'noteOrder':
-        return this.whenLoaded(() => noteOrdered(this.cart, this.account));
+        return this.whenLoaded(() => noteOrdered(this.cart, action.action_params, this.account));
       case 'setCart':
         return void this.setCart(action.action_params);
       case 'addOrRemove':
@@ -405,7 +405,11 @@ export class CartManager {
       this.#early = undefined;
       this.otherTabs?.tellSaved(cart);
     };
-    cart.onOwnChange = (key, line, difference) => cart === this.cart && noteChangeSince(cart, key, line, difference, this.account);
+    cart.onOwnChange = change => {
+      if (cart !== this.cart || !change.difference) return;
+      noteChangeSince(cart.merchantId, change, this.account);
+      this.otherTabs?.tellDifference(cart, change);
+    };
     cart.onRefused = (product, reason) => this.onCartError({ error: new Error(reason), params: { product, quantity: product.quantity }, errorType: 'Error' });
     return cart;
   }

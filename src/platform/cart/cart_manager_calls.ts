@@ -1,6 +1,7 @@
 import type { Identifier } from '../client/records';
 import type { ActionEnvelope } from '../runtime/remote_calls';
 import type { CartProduct, CompressedCart } from './cart_records';
+import type { SentOrder } from './ordered_cart';
 
 export interface ProductChange {
   product: CartProduct;
@@ -18,8 +19,8 @@ export interface CartManagerCalls {
    * another store, or of another customer, names both.
    */
   clearCart(options?: { isOrdered?: boolean; merchantId?: Identifier; customerId?: Identifier }): void;
-  /** An order of the cart as it is now is about to be sent. */
-  noteOrder(): void;
+  /** An order of these products of the cart is about to be sent. */
+  noteOrder(order: SentOrder): void;
   setCart(cart?: CompressedCart): void;
   addOrRemove(change: ProductChange): void;
   addToCart(change: ProductChange): void;

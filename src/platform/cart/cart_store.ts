@@ -12,6 +12,7 @@ import type { ProductModifier, ProductOption, Unit } from '../records/product_re
 import { jsonForm } from '../records/json_form';
 import { linesOfOption } from './lines_of_option';
 import { feesOf } from './money';
+import type { SentOrder } from './ordered_cart';
 import { productKey } from './product_key';
 
 /** What the cart app (the cart and checkout screens) does for other windows. */
@@ -187,9 +188,9 @@ export class CartStore {
     void this.#askManager({ action_name: 'clearCart', action_params: {} });
   }
 
-  /** An order of this cart is about to be sent. */
-  noteOrder(): void {
-    void this.#askManager({ action_name: 'noteOrder', action_params: {} });
+  /** An order of the cart is about to be sent. */
+  noteOrder({ products }: SentOrder): void {
+    void this.#askManager({ action_name: 'noteOrder', action_params: { products } });
   }
 
   /** The order is placed, and what it was made of leaves the cart. To be told twice does no harm. */

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { CartManager } from './cart_manager';
+import { orderOf } from './cart_order';
 import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server.testing';
 
 let server: FakeCartServer;
@@ -22,24 +23,27 @@ async function openPage(): Promise<CartManager> {
   return manager;
 }
 
-const dispatch = (manager: CartManager, action_name: 'noteOrder' | 'clearCart') =>
-  void manager.dispatchCartAction({ action_name, action_params: action_name === 'clearCart' ? { isOrdered: true } : {} });
+const dispatch = (manager: CartManager, action_name: 'noteOrder' | 'clearCart', order = orderOf(manager.cart)) =>
+  void manager.dispatchCartAction(action_name === 'clearCart' ? { action_name, action_params: { isOrdered: true } } : { action_name, action_params: order });
 
 type Change = Record<number, number>;
 
-it.each<{ what: string; before?: Change; isReloaded?: boolean; after?: Change; left: Change }>([
+it.each<{ what: string; early?: Change; before?: Change; isReloaded?: boolean; after?: Change; left: Change }>([
   { what: 'nothing', left: {} },
+  { what: 'what was added between the press and the order', early: { 1: 3, 3: 4 }, left: { 1: 1, 3: 4 } },
   { what: 'what was added while the order was on its way', before: { 1: 3, 3: 4 }, left: { 1: 1, 3: 4 } },
   { what: 'nothing of what was taken out meanwhile', before: { 1: 1 }, left: {} },
   { what: 'what was added before the server has emptied its cart, and the page was loaded anew', before: { 1: 5 }, isReloaded: true, left: { 1: 3 } },
   { what: 'what was bought anew in an emptied cart', isReloaded: true, after: { 1: 1 }, left: { 1: 1 } },
-])('an order leaves $what in the cart', async ({ before = {}, isReloaded, after = {}, left }) => {
+])('an order leaves $what in the cart', async ({ early = {}, before = {}, isReloaded, after = {}, left }) => {
   let page = await openPage();
   const choose = async (quantities: Change) => {
     for (const [id, quantity] of Object.entries(quantities)) page.addOrRemove({ product: bottle(Number(id)), quantity });
     await vi.advanceTimersByTimeAsync(10);
   };
-  dispatch(page, 'noteOrder');
+  const order = orderOf(page.cart);
+  await choose(early);
+  dispatch(page, 'noteOrder', order);
   await choose(before);
   server.save({});
   if (isReloaded) page = await openPage();
@@ -57,8 +61,9 @@ it.each<{ what: string; before?: Change; isReloaded?: boolean; after?: Change; l
 
 it('an order that is sent while the cart is read anew takes its bottles along', async () => {
   const page = await openPage();
+  const order = orderOf(page.cart);
   page.syncCart(MERCHANT);
-  dispatch(page, 'noteOrder');
+  dispatch(page, 'noteOrder', order);
   await vi.advanceTimersByTimeAsync(10);
   dispatch(page, 'clearCart');
   await vi.advanceTimersByTimeAsync(10);

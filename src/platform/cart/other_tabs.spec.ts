@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { CartManager } from './cart_manager';
+import { orderOf } from './cart_order';
 import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server.testing';
 import { keepUnsavedChanges } from './keep_unsaved_changes';
 import { OtherTabs, type TabChannel } from './other_tabs';
@@ -72,6 +73,19 @@ describe('the cart in several tabs', () => {
     ]);
     await vi.advanceTimersByTimeAsync(5000);
     expect([server.quantities(), quantities(one), quantities(other)]).toEqual(Array(3).fill({ 1: 1, 2: 1 }));
+  });
+
+  it('keeps what another tab adds in the very moment in which an order is sent', async () => {
+    const [one, other] = [openTab(), openTab()];
+    one.addToCart({ product: bottle(1) });
+    await vi.advanceTimersByTimeAsync(1000);
+    const order = orderOf(one.cart);
+    other.addToCart({ product: bottle(1), quantity: 4 });
+    void one.dispatchCartAction({ action_name: 'noteOrder', action_params: order });
+    await vi.advanceTimersByTimeAsync(1000);
+    void one.dispatchCartAction({ action_name: 'clearCart', action_params: { isOrdered: true } });
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([server.quantities(), quantities(one), quantities(other)]).toEqual(Array(3).fill({ 1: 3 }));
   });
 
   it('tells a tab that opens what is still on its way', async () => {

@@ -9,7 +9,8 @@
  * 3. A tab tells when the server has all it sent. Once everybody is done, the others read the server's cart, for its
  *    prices and messages.
  * 4. A tab tells when its customer has signed out, and nobody saves what that customer changed.
- * 5. What a closed tab could not save is saved by another, see `keep_unsaved_changes.ts`.
+ * 5. A tab tells how many the shopper adds to a line or takes away. Whoever has an order on its way leaves them in the cart.
+ * 6. What a closed tab could not save is saved by another, see `keep_unsaved_changes.ts`.
  *
  * Where two tabs change one line, the later change holds.
  */
@@ -18,6 +19,7 @@ import type { Identifier } from '../client/records';
 import { sameId } from '../records/same_id';
 import type { Cart } from './cart';
 import { serverCartOf, tellsSavedCart } from './cart_records';
+import { noteForeignChange, type LineChange } from './ordered_cart';
 import { hasChanges, type CartChanges } from './unsaved_changes';
 
 /** Changes that were made at one time. */
@@ -32,6 +34,7 @@ type Message = { tab: string; account?: Identifier } & (
   | { kind: 'customerLeft' }
   | { kind: 'changed'; merchantId: Identifier; parts: DatedChanges[] }
   | { kind: 'saving' | 'saved'; merchantId: Identifier }
+  | { kind: 'difference'; merchantId: Identifier; change: LineChange }
 );
 
 interface History {
@@ -125,6 +128,10 @@ export class OtherTabs {
     this.#post({ kind: 'changed', tab: this.#tab, merchantId: cart.merchantId, parts: [{ changes, time }] });
   }
 
+  tellDifference({ merchantId }: Cart, change: LineChange): void {
+    if (merchantId != null) this.#post({ kind: 'difference', tab: this.#tab, merchantId, change });
+  }
+
   tellSaved({ merchantId }: Cart): void {
     if (merchantId != null) this.#post({ kind: 'saved', tab: this.#tab, merchantId });
   }
@@ -159,6 +166,7 @@ export class OtherTabs {
       if (merchantId != null) cart.distrustSavedCart();
       return;
     }
+    if (message.kind === 'difference') return noteForeignChange(message.merchantId, message.change, this.account());
     if (!sameId(message.merchantId, merchantId)) {
       if (message.kind === 'changed') for (const { changes, time } of message.parts) this.#noteTimes(changes, time, message.merchantId);
       return;

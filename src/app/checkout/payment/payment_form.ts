@@ -1,5 +1,6 @@
 import { computed, effect, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
 import { orderWithChoices } from '../../../platform/cart/cart_order';
+import { type SentOrder } from '../../../platform/cart/ordered_cart';
 import { type CartOfferType } from '../../../platform/cart/cart_records';
 import { API_ERROR } from '../../../platform/client/api_response';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
@@ -61,7 +62,7 @@ interface Remembered extends Partial<Record<CartOfferType, ChosenForWay>> {
 
 interface Request {
   readonly customer: { id?: Id; payment_method: object | undefined };
-  readonly order: object;
+  readonly order: SentOrder;
 }
 
 /**
@@ -325,7 +326,7 @@ export class PaymentForm implements Till<Request> {
   }
 
   send({ customer, order }: Request, api: ApiCalls): PromiseLike<unknown> {
-    this.cart.noteOrder();
+    this.cart.noteOrder(order);
     return transactions(api).placeOrder(customer, order, undefined, this.shell.sourceUrl() ?? '');
   }
 

@@ -8,6 +8,7 @@ import { type ProductModel } from '../../../common/products/product_model';
 import { type Id } from '../../../platform/records/product_records';
 import { sameId } from '../../../platform/records/same_id';
 import { chooseStore, storeOfNextPage } from '../../../platform/runtime/chosen_store';
+import { type SentOrder } from '../../../platform/cart/ordered_cart';
 import { sumOf } from '../../../platform/cart/money';
 import { type ReportedProduct } from '../../../platform/analytics/analytics_records';
 import { transactions } from '../../../common/ordering/checkout_calls';
@@ -24,7 +25,7 @@ type CartProducts = readonly ProductModel[];
 
 interface Request {
   readonly customer: { id?: Id; phone_number?: string };
-  readonly order: object;
+  readonly order: SentOrder;
 }
 
 const EMPTY_CART_DELAY_MS = 1500;
@@ -81,14 +82,14 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
   }
 
   protected abstract formatCustomer(): Request['customer'];
-  protected abstract formatOrder(): object;
+  protected abstract formatOrder(): Request['order'];
 
   protected override request(): Request {
     return { customer: this.formatCustomer(), order: this.formatOrder() };
   }
 
   override send({ customer, order }: Request, api: ApiCalls): PromiseLike<unknown> {
-    this.cartStore.noteOrder();
+    this.cartStore.noteOrder(order);
     return transactions(api).placeOrder(customer, order, this.transactionData(), window.location.href);
   }
 

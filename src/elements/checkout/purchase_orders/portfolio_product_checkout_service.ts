@@ -132,7 +132,7 @@ export class PortfolioProductCheckoutService extends BaseProductCheckoutService 
     return { id, phone_number: data.phone_number, payment_method };
   }
 
-  protected override formatOrder(): object {
+  protected override formatOrder() {
     const { offer_type, tip, order_note, delivery_date, put_in_storage } = this.checkoutData();
     return {
       offer_type,
