@@ -17,7 +17,7 @@ import { CartSaver } from './cart_saver';
 import { createLineMap } from './line_map';
 import { OrderableCart } from './orderable_cart';
 import { addIdToCartItems, attachProductOption, constructProductModifiers, itemOf, lineOf } from './server_lines';
-import { takeRemainder, type LineChange } from './ordered_cart';
+import { takeRemainder, type Buyer, type LineChange } from './ordered_cart';
 import { productKey } from './product_key';
 import { hasChanges, UnsavedChanges, type CartChanges } from './unsaved_changes';
 
@@ -121,8 +121,8 @@ export class Cart extends OrderableCart {
   }
 
   /** What an order of this cart has bought leaves it, wherever it has gone on meanwhile. */
-  dropOrdered(account?: Identifier): void {
-    const lines = takeRemainder(this, account);
+  dropOrdered(buyer: Buyer): void {
+    const lines = takeRemainder(this, buyer);
     if (!lines) return;
     const last = lines.at(-1);
     const bought = new Set(lines.filter(({ quantity }) => !quantity).map(productKey));

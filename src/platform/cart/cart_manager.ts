@@ -28,7 +28,7 @@ import { tellsSavedCart, type CompressedCart } from './cart_records';
 import { fetchSavedCart, installCartSync } from './cart_requests';
 import { EarlyCart } from './early_cart';
 import { LeftStores, type StoreChanges } from './left_stores';
-import { forgetOrdered, noteChangeSince, noteOrdered } from './ordered_cart';
+import { noteChangeSince, noteOrdered, type Buyer } from './ordered_cart';
 import type { OtherTabs } from './other_tabs';
 import { hasChanges, type CartChanges } from './unsaved_changes';
 import { withinPatience } from '../client/within_patience';
@@ -72,7 +72,6 @@ export class CartManager {
       const account = detail?.merchant?.id ?? undefined;
       if (this.#customerId != null && detail && !sameId(detail.id, this.#customerId)) {
         this.forgetChanges();
-        forgetOrdered();
         this.otherTabs?.tellCustomerLeft();
       } else if (this.account != null && account != null && !sameId(account, this.account)) {
         this.beforeOtherAccount?.();
@@ -87,6 +86,10 @@ export class CartManager {
   /** The store whose bottles the page sells, as far as it is known. */
   get store(): Identifier | undefined {
     return currentStore() || (this.cart.merchantId ?? this.#storeOnPage);
+  }
+
+  get buyer(): Buyer {
+    return { customerId: this.#customerId, account: this.account };
   }
 
   /** For products and whole pages of ours where the page names no store: the first one's store is whose cart it shows. */
@@ -122,7 +125,7 @@ export class CartManager {
       case 'clearCart':
         return action.action_params?.isOrdered ? this.#dropOrdered(action.action_params) : this.clearCart(true);
       case 'noteOrder':
-        return this.whenLoaded(() => noteOrdered(this.cart, action.action_params, this.account));
+        return this.whenLoaded(() => noteOrdered(this.cart, action.action_params, this.buyer));
       case 'setCart':
         return void this.setCart(action.action_params);
       case 'addOrRemove':
@@ -221,7 +224,7 @@ export class CartManager {
   #dropOrdered({ merchantId, customerId }: { merchantId?: Identifier; customerId?: Identifier }): void {
     this.whenLoaded(() => {
       const isOther = (named: Identifier | undefined, own: Identifier | null | undefined) => named != null && !sameId(named, own);
-      if (!isOther(merchantId, this.cart.merchantId) && !isOther(customerId, this.#customerId)) this.cart.dropOrdered(this.account);
+      if (!isOther(merchantId, this.cart.merchantId) && !isOther(customerId, this.#customerId)) this.cart.dropOrdered(this.buyer);
     });
   }
 
@@ -407,7 +410,7 @@ export class CartManager {
     };
     cart.onOwnChange = change => {
       if (cart !== this.cart || !change.difference) return;
-      noteChangeSince(cart.merchantId, change, this.account);
+      noteChangeSince(cart.merchantId, change, this.buyer);
       this.otherTabs?.tellDifference(cart, change);
     };
     cart.onRefused = (product, reason) => this.onCartError({ error: new Error(reason), params: { product, quantity: product.quantity }, errorType: 'Error' });

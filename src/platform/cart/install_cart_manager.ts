@@ -27,7 +27,7 @@ export function installCartManager(): void {
     channel,
     use => manager.whenLoaded(() => use(manager.getCart())),
     () => manager.forgetChanges(),
-    () => manager.account,
+    () => manager.buyer,
   );
   // The channel opens before the cart is loaded anew, and after the last word about the old one.
   window.addEventListener('pageshow', ({ persisted }) => persisted && channel.open());

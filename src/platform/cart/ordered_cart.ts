@@ -10,10 +10,15 @@ import { sameId } from '../records/same_id';
 import type { CartLine, CartProduct } from './cart_records';
 import type { CartLines } from './cart_lines';
 
+/** Whose cart it is: each customer has one, and a business user one for each account. Undefined where a page doesn't know. */
+export interface Buyer {
+  readonly customerId?: Identifier | undefined;
+  readonly account?: Identifier | undefined;
+}
+
 interface OrderedCart {
   readonly id: string;
-  /** The account for which a business user has ordered. The carts of the others stay as they are. */
-  readonly account?: Identifier | undefined;
+  readonly buyer: Buyer;
   /** The keys of its lines. */
   readonly keys: readonly string[];
   /** How many the shopper has put there since, or taken out. */
@@ -31,12 +36,15 @@ const keyOf = (merchantId: Identifier) => KEY + merchantId;
 /** What this page has ordered last. It hears of every change, while what two tabs store at a time may get lost. */
 let own: OrderedCart | undefined;
 
-function read(merchantId: Identifier, account: Identifier | undefined): OrderedCart | undefined {
+function isSame(one: Buyer, other: Buyer): boolean {
+  return (['customerId', 'account'] as const).every(name => one[name] == null || other[name] == null || sameId(one[name], other[name]));
+}
+
+function read(merchantId: Identifier, buyer: Buyer): OrderedCart | undefined {
   try {
     const stored = JSON.parse(notes.read(keyOf(merchantId)) ?? 'null') as OrderedCart | null;
     const ordered = stored && stored.id === own?.id ? own : stored;
-    const isOfOther = account != null && ordered?.account != null && !sameId(ordered.account, account);
-    return (!isOfOther && ordered) || undefined;
+    return ordered && isSame(ordered.buyer, buyer) ? ordered : undefined;
   } catch {
     return undefined; // Not ours.
   }
@@ -47,16 +55,16 @@ function keep(merchantId: Identifier, ordered: OrderedCart): void {
 }
 
 /** These products are on their way to the store. The cart may have changed already since the shopper has pressed. */
-export function noteOrdered({ merchantId, products }: CartLines, sent: SentOrder, account?: Identifier): void {
+export function noteOrdered({ merchantId, products }: CartLines, sent: SentOrder, buyer: Buyer): void {
   if (merchantId == null) return;
   const lines = Object.entries(products);
-  own = { id: generateGUID(), account, keys: lines.map(([key]) => key), changes: {} };
+  own = { id: generateGUID(), buyer, keys: lines.map(([key]) => key), changes: {} };
   keep(merchantId, own);
   const rest = [...sent.products];
   for (const [key, line] of lines) {
     const place = rest.findIndex(({ product }) => sameId(product.option_id, line.option?.option_id));
     const [ordered] = place < 0 ? [] : rest.splice(place, 1);
-    noteChangeSince(merchantId, { key, line, difference: line.quantity - (ordered?.product.quantity ?? 0) }, account);
+    noteChangeSince(merchantId, { key, line, difference: line.quantity - (ordered?.product.quantity ?? 0) }, buyer);
   }
 }
 
@@ -67,8 +75,8 @@ export interface LineChange {
   difference: number;
 }
 
-export function noteChangeSince(merchantId: Maybe<Identifier>, { key, line, difference }: LineChange, account?: Identifier): void {
-  const ordered = merchantId != null && difference ? read(merchantId, account) : undefined;
+export function noteChangeSince(merchantId: Maybe<Identifier>, { key, line, difference }: LineChange, buyer: Buyer): void {
+  const ordered = merchantId != null && difference ? read(merchantId, buyer) : undefined;
   if (!ordered) return;
   const count = (ordered.changes[key]?.count ?? 0) + difference;
   const changed = { ...ordered, changes: { ...ordered.changes, [key]: { line, count } } };
@@ -77,13 +85,13 @@ export function noteChangeSince(merchantId: Maybe<Identifier>, { key, line, diff
 }
 
 /** Other tabs store their changes themselves, for whoever comes after this page. */
-export function noteForeignChange(merchantId: Identifier, change: LineChange, account?: Identifier): void {
-  if (own && read(merchantId, account) === own) noteChangeSince(merchantId, change, account);
+export function noteForeignChange(merchantId: Identifier, change: LineChange, buyer: Buyer): void {
+  if (own && read(merchantId, buyer) === own) noteChangeSince(merchantId, change, buyer);
 }
 
 /** The lines with the quantities that they have now that the order is placed. Undefined when that has been asked before. */
-export function takeRemainder({ merchantId, products }: CartLines, account?: Identifier): CartLine[] | undefined {
-  const ordered = merchantId != null ? read(merchantId, account) : undefined;
+export function takeRemainder({ merchantId, products }: CartLines, buyer: Buyer): CartLine[] | undefined {
+  const ordered = merchantId != null ? read(merchantId, buyer) : undefined;
   if (!ordered) return undefined;
   notes.remove(keyOf(merchantId!));
   const { keys, changes } = ordered;
@@ -91,9 +99,4 @@ export function takeRemainder({ merchantId, products }: CartLines, account?: Ide
     const line = products[key] ?? changes[key]?.line;
     return line ? [{ ...line, quantity: Math.max(changes[key]?.count ?? 0, 0) }] : [];
   });
-}
-
-/** What the next customer puts into a cart has nothing to do with the order of the one before. */
-export function forgetOrdered(): void {
-  for (const key of notes.keys()) if (key.startsWith(KEY)) notes.remove(key);
 }

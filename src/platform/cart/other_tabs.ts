@@ -19,7 +19,7 @@ import type { Identifier } from '../client/records';
 import { sameId } from '../records/same_id';
 import type { Cart } from './cart';
 import { serverCartOf, tellsSavedCart } from './cart_records';
-import { noteForeignChange, type LineChange } from './ordered_cart';
+import { noteForeignChange, type Buyer, type LineChange } from './ordered_cart';
 import { hasChanges, type CartChanges } from './unsaved_changes';
 
 /** Changes that were made at one time. */
@@ -72,12 +72,12 @@ export class OtherTabs {
     private readonly channel: TabChannel,
     private readonly whenLoaded: (use: (cart: Cart) => void) => void,
     forgetChanges: () => void,
-    private readonly account: () => Identifier | undefined = () => undefined,
+    private readonly buyer: () => Buyer = () => ({}),
   ) {
     channel.onmessage = ({ data }: MessageEvent<Message>) => {
       this.messagesHeard++;
       if (data.kind === 'customerLeft') forgetChanges();
-      else this.whenLoaded(cart => sameId(data.account, this.account()) && this.#receive(data, cart));
+      else this.whenLoaded(cart => sameId(data.account, this.buyer().account) && this.#receive(data, cart));
     };
   }
 
@@ -156,7 +156,7 @@ export class OtherTabs {
 
   #post(message: Message): void {
     this.#news++;
-    this.channel.postMessage({ ...message, account: this.account() });
+    this.channel.postMessage({ ...message, account: this.buyer().account });
   }
 
   #receive(message: Exclude<Message, { kind: 'customerLeft' }>, cart: Cart): void {
@@ -166,7 +166,7 @@ export class OtherTabs {
       if (merchantId != null) cart.distrustSavedCart();
       return;
     }
-    if (message.kind === 'difference') return noteForeignChange(message.merchantId, message.change, this.account());
+    if (message.kind === 'difference') return noteForeignChange(message.merchantId, message.change, this.buyer());
     if (!sameId(message.merchantId, merchantId)) {
       if (message.kind === 'changed') for (const { changes, time } of message.parts) this.#noteTimes(changes, time, message.merchantId);
       return;
