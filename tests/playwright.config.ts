@@ -20,6 +20,8 @@ export default defineConfig({
   use: {
     viewport: { width: 1280, height: 800 },
     launchOptions: { executablePath: findLightChromium(), args: [SHORT_LIVES] },
+    // A press on what slides into sight misses it now and then, for people as for machines: it has moved on before the button is let go.
+    contextOptions: { reducedMotion: 'reduce' },
     // The merchant's pages are served by the test itself, which Chromium takes for a public site that calls localhost.
     permissions: ['local-network-access'],
     trace: 'on-first-retry',
