@@ -306,14 +306,14 @@ describe('CartManager', () => {
       expect([server.quantities(102), server.quantities()]).toEqual([{}, { 2: 1 }]);
     });
 
-    it('lets a save that is under way end first, and sends nothing meanwhile', async () => {
+    it('lets a save that is under way end first, tries once more if its answer is lost, and sends nothing afterwards', async () => {
       manager.syncCart(MERCHANT);
       await settle();
       server.journey = () => ({ there: 2000, lost: 'answer' });
       manager.addToCart({ product: bottle(1) });
       const finished = manager.finishSaving().then(() => server.received.length);
       await settle(60_000);
-      expect([await finished, server.received.length]).toEqual([1, 1]);
+      expect([await finished, server.received.length]).toEqual([2, 2]);
     });
   });
 

@@ -362,8 +362,8 @@ export class CartManager {
   }
 
   /** Called before a customer signs out: a save that the server gets later would be one of the next customer. */
-  finishSaving(): Promise<void> {
-    return this.cart.finishSaving();
+  async finishSaving(): Promise<void> {
+    await Promise.all([this.cart.finishSaving(), this.otherTabs?.finishSaving()]);
   }
 
   #fill({ cart, merchantId, unsaved }: Load, answer: unknown): void {

@@ -111,8 +111,10 @@ export class CartSaver {
     this.#isSavedCartUnknown = false;
   }
 
+  /** What has failed before gets its next try at once, and no further one. */
   async finish(): Promise<void> {
     while (this.#isBusy) await new Promise(resolve => setTimeout(resolve, FINISHING_PAUSE_MS));
+    if (this.#waiting.length > 0) await this.#work();
     clearTimeout(this.#timer);
   }
 

@@ -52,6 +52,7 @@ export interface TabChannel {
 /** Several changes in a row are read once. */
 const READING_PAUSE_MS = 400;
 const PAUSE_AFTER_FAILURE_MS = 10_000;
+const LONGEST_SAVE_MS = 3000;
 
 export class OtherTabs {
   /** Each may tell of a change to a cart that is being read. */
@@ -140,6 +141,11 @@ export class OtherTabs {
   #tellUnsaved({ merchantId, unsaved }: Cart): void {
     const changes = unsaved.all();
     if (merchantId != null && hasChanges(changes)) this.#post({ kind: 'changed', tab: this.#tab, merchantId, parts: this.withTimes(changes, merchantId) });
+  }
+
+  /** Waits for what other tabs are saving. One that has crashed never tells. */
+  async finishSaving(): Promise<void> {
+    for (const end = Date.now() + LONGEST_SAVE_MS; this.#savingTabs.size > 0 && Date.now() < end;) await new Promise(resolve => setTimeout(resolve, 50));
   }
 
   withTimes({ isCleared, lines }: CartChanges, merchantId: Identifier): DatedChanges[] {
