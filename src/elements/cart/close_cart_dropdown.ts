@@ -9,6 +9,9 @@ export function closeCartDropdown(): void {
   setTimeout(() => {
     panel.style.maxHeight = '0';
     overlay.style.visibility = 'hidden';
-    setTimeout(() => (panel.style.visibility = 'hidden'), FOLDED_MS);
+    setTimeout(() => {
+      // The shopper may have opened it again.
+      if (overlay.style.visibility === 'hidden') panel.style.visibility = 'hidden';
+    }, FOLDED_MS);
   }, FOLDING_MS);
 }

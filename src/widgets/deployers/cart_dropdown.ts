@@ -6,6 +6,7 @@ import { goToCheckout } from './shop_panels';
 /** The style sheet folds the panel up in this time. */
 const FOLDING_MS = 300;
 const CLOSE_DELAY_MS = 100;
+const FOLDED = '0px';
 
 /**
  * The cart under the cart icon, for sites that have a page for everything else. It is made when it is first opened. Its own
@@ -49,14 +50,15 @@ export class CartDropdown {
   close(): void {
     clearTimeout(this.timer);
     this.timer = setTimeout(() => {
-      this.panel.style.maxHeight = '0';
+      this.panel.style.maxHeight = FOLDED;
       this.outside.style.visibility = 'hidden';
       this.timer = setTimeout(() => (this.panel.style.visibility = 'hidden'), FOLDING_MS);
     }, CLOSE_DELAY_MS);
   }
 
+  /** One that is folding up is closed to whoever presses. */
   toggle(): void {
-    if (this.isOpen) this.close();
+    if (this.isOpen && this.panel.style.maxHeight !== FOLDED) this.close();
     else this.open();
   }
 }
