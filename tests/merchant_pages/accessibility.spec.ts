@@ -25,7 +25,7 @@ const VISITORS = [
     who: 'a customer',
     viewport: PHONE,
     pages: {
-      cart: 'main [data-hook=checkout-button], main ov-cart-page button',
+      cart: 'main .ov-element .ov-cart-checkout-button',
       checkout: 'ov-checkout-steps',
       profile: '[data-hook=date-of-birth]',
       'profile?section=order_history': '[data-hook=order-card-container]',

@@ -39,9 +39,9 @@ export class ChromiumVisitor implements Visitor {
   }
 
   async enter(field: 'email' | 'password', text: string): Promise<void> {
-    const input = this.page.locator(`input[type=${field}]`);
-    await input.fill(text);
-    await input.press('Enter');
+    await this.page.locator(`input[type=${field}]`).fill(text);
+    // The field may be gone before the key is up again.
+    await this.page.keyboard.press('Enter');
   }
 
   async read(text: string): Promise<void> {

@@ -1,7 +1,7 @@
 import type { Identifier } from '../client/records';
 import type { ActionEnvelope } from '../runtime/remote_calls';
 import type { CartProduct, CompressedCart } from './cart_records';
-import type { SentOrder } from './ordered_cart';
+import type { ProductsOrder } from './ordered_cart';
 
 export interface ProductChange {
   product: CartProduct;
@@ -20,7 +20,7 @@ export interface CartManagerCalls {
    */
   clearCart(options?: { isOrdered?: boolean; merchantId?: Identifier; customerId?: Identifier }): void;
   /** An order of these products of the cart is about to be sent. */
-  noteOrder(order: SentOrder): void;
+  noteOrder(order: ProductsOrder): void;
   setCart(cart?: CompressedCart): void;
   addOrRemove(change: ProductChange): void;
   addToCart(change: ProductChange): void;

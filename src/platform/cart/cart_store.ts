@@ -12,7 +12,7 @@ import type { ProductModifier, ProductOption, Unit } from '../records/product_re
 import { jsonForm } from '../records/json_form';
 import { linesOfOption } from './lines_of_option';
 import { feesOf } from './money';
-import type { SentOrder } from './ordered_cart';
+import type { ProductsOrder } from './ordered_cart';
 import { productKey } from './product_key';
 
 /** What the cart app (the cart and checkout screens) does for other windows. */
@@ -189,7 +189,7 @@ export class CartStore {
   }
 
   /** An order of the cart is about to be sent. */
-  noteOrder({ products }: SentOrder): void {
+  noteOrder({ products }: ProductsOrder): void {
     void this.#askManager({ action_name: 'noteOrder', action_params: { products } });
   }
 

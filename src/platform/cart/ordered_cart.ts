@@ -1,5 +1,5 @@
 /**
- * What remains of a cart that is ordered. With the order goes what was in the cart when it was sent. What the shopper has
+ * What remains of a cart that is ordered. With the order go the products that were sent. What the shopper has
  * changed since, in any tab and also after the page was loaded anew, is not part of it and stays. The lines alone can't tell
  * that: at some moment in between the server empties its cart, which some tabs see and others don't.
  */
@@ -26,7 +26,7 @@ interface OrderedCart {
 }
 
 /** An order as it is sent, of which only this matters here. */
-export interface SentOrder {
+export interface ProductsOrder {
   readonly products: readonly { readonly product: { readonly option_id?: Identifier; readonly quantity?: number } }[];
 }
 
@@ -55,7 +55,7 @@ function keep(merchantId: Identifier, ordered: OrderedCart): void {
 }
 
 /** These products are on their way to the store. The cart may have changed already since the shopper has pressed. */
-export function noteOrdered({ merchantId, products }: CartLines, sent: SentOrder, buyer: Buyer): void {
+export function noteOrdered({ merchantId, products }: CartLines, sent: ProductsOrder, buyer: Buyer): void {
   if (merchantId == null) return;
   const lines = Object.entries(products);
   own = { id: generateGUID(), buyer, keys: lines.map(([key]) => key), changes: {} };

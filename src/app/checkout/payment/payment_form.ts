@@ -1,6 +1,6 @@
 import { computed, effect, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
 import { orderWithChoices } from '../../../platform/cart/cart_order';
-import { type SentOrder } from '../../../platform/cart/ordered_cart';
+import { type ProductsOrder } from '../../../platform/cart/ordered_cart';
 import { type CartOfferType } from '../../../platform/cart/cart_records';
 import { API_ERROR } from '../../../platform/client/api_response';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
@@ -62,7 +62,7 @@ interface Remembered extends Partial<Record<CartOfferType, ChosenForWay>> {
 
 interface Request {
   readonly customer: { id?: Id; payment_method: object | undefined };
-  readonly order: SentOrder;
+  readonly order: ProductsOrder;
 }
 
 /**

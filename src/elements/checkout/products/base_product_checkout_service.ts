@@ -8,7 +8,7 @@ import { type ProductModel } from '../../../common/products/product_model';
 import { type Id } from '../../../platform/records/product_records';
 import { sameId } from '../../../platform/records/same_id';
 import { chooseStore, storeOfNextPage } from '../../../platform/runtime/chosen_store';
-import { type SentOrder } from '../../../platform/cart/ordered_cart';
+import { type ProductsOrder } from '../../../platform/cart/ordered_cart';
 import { sumOf } from '../../../platform/cart/money';
 import { type ReportedProduct } from '../../../platform/analytics/analytics_records';
 import { transactions } from '../../../common/ordering/checkout_calls';
@@ -25,7 +25,7 @@ type CartProducts = readonly ProductModel[];
 
 interface Request {
   readonly customer: { id?: Id; phone_number?: string };
-  readonly order: SentOrder;
+  readonly order: ProductsOrder;
 }
 
 const EMPTY_CART_DELAY_MS = 1500;
