@@ -242,8 +242,13 @@ export class Walk {
     await this.signIn(this.account);
   }
 
-  /** Signs out as "Not you?" does. */
+  /** Signs out as "Not you?" does. That waits for the cart, and the shopper may be thanked meanwhile. */
   private async signOut(): Promise<void> {
+    void this.checkout.thanks
+      .first()
+      .waitFor()
+      .then(() => (this.hasArrived = true))
+      .catch(() => undefined);
     await this.page.evaluate('orvaliaWidget.customerManager.signOut().then(() => orvaliaWidget.customerManager.afterCustomerSignOut())').catch(() => undefined);
     await this.clock.settle();
   }

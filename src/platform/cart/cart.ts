@@ -120,10 +120,14 @@ export class Cart extends OrderableCart {
     this.notifyChange();
   }
 
-  /** What an order of this cart has bought leaves it, wherever it has gone on meanwhile. */
-  dropOrdered(buyer: Buyer): void {
+  /** What an order of this cart has bought leaves it, wherever it has gone on meanwhile. Answers whether that hasn't been done before. */
+  dropOrdered(buyer: Buyer): boolean {
     const lines = takeRemainder(this, buyer);
-    if (!lines) return;
+    if (lines) this.#dropBought(lines);
+    return lines !== undefined;
+  }
+
+  #dropBought(lines: CartLine[]): void {
     const last = lines.at(-1);
     const bought = new Set(lines.filter(({ quantity }) => !quantity).map(productKey));
     if (Object.keys(this.products).every(key => bought.has(key)) && bought.size === lines.length) return this.clear(true);

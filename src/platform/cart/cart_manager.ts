@@ -224,7 +224,10 @@ export class CartManager {
   #dropOrdered({ merchantId, customerId }: { merchantId?: Identifier; customerId?: Identifier }): void {
     this.whenLoaded(() => {
       const isOther = (named: Identifier | undefined, own: Identifier | null | undefined) => named != null && !sameId(named, own);
-      if (!isOther(merchantId, this.cart.merchantId) && !isOther(customerId, this.#customerId)) this.cart.dropOrdered(this.buyer);
+      if (isOther(merchantId, this.cart.merchantId) || isOther(customerId, this.#customerId)) return;
+      const drop = () => this.cart.dropOrdered(this.buyer);
+      if (this.otherTabs) this.otherTabs.dropOrdered(drop);
+      else drop();
     });
   }
 

@@ -10,6 +10,7 @@
  *    prices and messages.
  * 4. A tab tells when its customer has signed out, and nobody saves what that customer changed.
  * 5. A tab tells how many the shopper adds to a line or takes away. Whoever has an order on its way leaves them in the cart.
+ *    Whoever has just taken one out corrects a line that was changed before its tab heard of that.
  * 6. What a closed tab could not save is saved by another, see `keep_unsaved_changes.ts`.
  *
  * Where two tabs change one line, the later change holds.
@@ -19,7 +20,7 @@ import type { Identifier } from '../client/records';
 import { sameId } from '../records/same_id';
 import type { Cart } from './cart';
 import { serverCartOf, tellsSavedCart } from './cart_records';
-import { noteForeignChange, type Buyer, type LineChange } from './ordered_cart';
+import { noteForeignChange, takeLateChange, type Buyer, type LineChange } from './ordered_cart';
 import { hasChanges, type CartChanges } from './unsaved_changes';
 
 /** Changes that were made at one time. */
@@ -34,7 +35,7 @@ type Message = { tab: string; account?: Identifier } & (
   | { kind: 'customerLeft' }
   | { kind: 'changed'; merchantId: Identifier; parts: DatedChanges[] }
   | { kind: 'saving' | 'saved'; merchantId: Identifier }
-  | { kind: 'difference'; merchantId: Identifier; change: LineChange }
+  | { kind: 'difference'; merchantId: Identifier; change: LineChange; isOfOrder: boolean; inViewOf: number }
 );
 
 interface History {
@@ -53,6 +54,8 @@ export interface TabChannel {
 const READING_PAUSE_MS = 400;
 const PAUSE_AFTER_FAILURE_MS = 10_000;
 const LONGEST_SAVE_MS = 3000;
+/** A busy browser delivers a message later than that only to a tab that nobody looks at. */
+const LONGEST_MESSAGE_MS = 3000;
 
 export class OtherTabs {
   /** Each may tell of a change to a cart that is being read. */
@@ -65,6 +68,11 @@ export class OtherTabs {
   #askedAt: number | undefined;
   readonly #savingTabs = new Set<string>();
   #timer: ReturnType<typeof setTimeout> | undefined;
+  /** When this tab has last taken an order out of the cart. */
+  #droppedAt = 0;
+  #isDropping = false;
+  /** Changes made in view of products that were already paid. Their lines are on the way. */
+  #late: LineChange[] = [];
   /** What was read while somebody changed the cart is out of date. */
   #news = 0;
 
@@ -130,7 +138,15 @@ export class OtherTabs {
   }
 
   tellDifference({ merchantId }: Cart, change: LineChange): void {
-    if (merchantId != null) this.#post({ kind: 'difference', tab: this.#tab, merchantId, change });
+    if (merchantId == null) return;
+    const inViewOf = this.#timeOf(change.key, merchantId);
+    this.#post({ kind: 'difference', tab: this.#tab, merchantId, change, isOfOrder: this.#isDropping, inViewOf });
+  }
+
+  dropOrdered(drop: () => boolean): void {
+    this.#isDropping = true;
+    if (drop()) this.#droppedAt = this.#newestTime;
+    this.#isDropping = false;
   }
 
   tellSaved({ merchantId }: Cart): void {
@@ -160,6 +176,11 @@ export class OtherTabs {
     return history;
   }
 
+  #timeOf(key: string, merchantId: Identifier): number {
+    const { times, clearedAt } = this.#historyOf(merchantId);
+    return Math.max(times.get(key) ?? 0, clearedAt);
+  }
+
   #post(message: Message): void {
     this.#news++;
     this.channel.postMessage({ ...message, account: this.buyer().account });
@@ -172,7 +193,12 @@ export class OtherTabs {
       if (merchantId != null) cart.distrustSavedCart();
       return;
     }
-    if (message.kind === 'difference') return noteForeignChange(message.merchantId, message.change, this.buyer());
+    if (message.kind === 'difference') {
+      noteForeignChange(message.merchantId, message.change, this.buyer());
+      const isLate = message.inViewOf < this.#droppedAt && Date.now() < this.#droppedAt + LONGEST_MESSAGE_MS;
+      if (isLate && !message.isOfOrder) this.#late.push(message.change);
+      return;
+    }
     if (!sameId(message.merchantId, merchantId)) {
       if (message.kind === 'changed') for (const { changes, time } of message.parts) this.#noteTimes(changes, time, message.merchantId);
       return;
@@ -180,7 +206,10 @@ export class OtherTabs {
     this.#news++;
     if (message.kind === 'saved') this.#savingTabs.delete(message.tab);
     else this.#savingTabs.add(message.tab);
-    if (message.kind === 'changed') this.#takeChanges(message, cart);
+    if (message.kind === 'changed') {
+      this.#takeChanges(message, cart);
+      for (const change of this.#late.splice(0)) this.#correct(change, cart);
+    }
     this.#readLater();
   }
 
@@ -191,6 +220,11 @@ export class OtherTabs {
     if (!hasChanges(changes)) return;
     const mustSave = cart.takeForeignChanges(changes, time);
     if (mustSave) this.#post({ kind: 'saving', tab: this.#tab, merchantId: cart.merchantId! });
+  }
+
+  #correct(change: LineChange, cart: Cart): void {
+    const line = takeLateChange(change);
+    if (line && line.quantity !== (cart.getProduct(line)?.quantity ?? 0)) cart.addProduct(line, line.quantity);
   }
 
   /** Answers with what the changes come to here. */
@@ -208,12 +242,13 @@ export class OtherTabs {
    * What is as old as the last change heard of counts as told: the cart may have been loaded without it meanwhile.
    */
   #broughtUpToDate(changes: CartChanges, time: number, cart: Cart): CartChanges {
-    const { times, clearedAt } = this.#historyOf(cart.merchantId!);
+    const merchantId = cart.merchantId!;
+    const { times, clearedAt } = this.#historyOf(merchantId);
     if ([clearedAt, ...times.values()].every(known => known <= time)) return changes;
     const products = cart.getProducts();
     const lines = [...(changes.isCleared ? removalOfAll(cart) : []), ...changes.lines].flatMap((told): CartChanges['lines'] => {
       const [key] = told;
-      if (Math.max(times.get(key) ?? 0, clearedAt) <= time) return [told];
+      if (this.#timeOf(key, merchantId) <= time) return [told];
       return products[key] ? [[key, products[key]]] : [];
     });
     return { isCleared: false, lines };
