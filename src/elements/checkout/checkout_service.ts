@@ -181,12 +181,13 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   /** `advance` moves on to the next step; without `notify` the change has nothing to do with the price. */
   onCheckoutDataChange(change: Partial<CheckoutData>, advance = false, notify = true): void {
     const from = untracked(this.progress.current);
-    const { address } = untracked(this.checkoutData);
-    const isOtherWay = 'offer_type' in change || ('address' in change && change.address?.id !== address?.id);
+    const known = untracked(this.checkoutData);
+    const isOtherWay = 'offer_type' in change || ('address' in change && change.address?.id !== known.address?.id);
     // Each way has a tip of its own.
     this.checkoutData.update(data => ({ ...data, ...change, ...('offer_type' in change && { tip: undefined }) }));
-    // What may have become of an order is no fault that another choice mends.
-    if (!hasNews(this.trail())) this.orderFailure.set(null);
+    // What may have become of an order is no fault that another choice mends. A cart that is loaded anew has its steps choose again.
+    const isRepeated = !this.orderFailure()?.value && isSame(change, known);
+    if (!isRepeated && !hasNews(this.trail())) this.orderFailure.set(null);
     if (notify) this.priceMayChange();
     if (!isOtherWay) return advance ? this.progress.advance(from) : undefined;
     this.addressCheck.start().then(
@@ -442,6 +443,10 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   protected abstract trackBeginCheckout(items: Items): void;
   abstract trackPurchase(answer: unknown): void;
+}
+
+function isSame(change: Partial<CheckoutData>, known: CheckoutData): boolean {
+  return (Object.keys(change) as (keyof CheckoutData)[]).every(key => JSON.stringify(change[key]) === JSON.stringify(known[key]));
 }
 
 function isProducts(items: CheckoutItems | undefined): items is Extract<CheckoutItems, readonly unknown[]> {

@@ -180,9 +180,9 @@ describe('the order', () => {
     }
     expect(harness.syncCart.mock.calls).toEqual([[101]]);
     expect(checkout.error()?.message).toBe('The price of Rioja has changed.');
-    // The cart that it brings takes the message away from nobody.
+    // The cart that it brings takes the message away from nobody, nor do its steps, which tell once more what is chosen.
     cart.set({ products: [{ ...LINE, quantity: 1 }] });
-    await settle();
+    await choose({ phone_number: ANN.phone_number });
     expect(checkout.error()?.message).toBe('The price of Rioja has changed.');
     customer.set(new CustomerModel(BOB));
     await settle();
