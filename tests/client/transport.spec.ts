@@ -33,13 +33,12 @@ test('sends cookies to the API from another origin, and none for a page', async 
   const run = await openConsole(page, shop);
   const { hostname } = new URL(shop.apiHost);
   await context.addCookies([{ name: 'visit', value: '1', domain: hostname, path: '/', sameSite: 'None', secure: true }]);
-  const cookies: (string | undefined)[] = [];
-  page.on('requestfinished', async request => cookies.push((await request.allHeaders())['cookie']));
-
-  await run(`Sarvik.check()`);
-  await expect.poll(() => cookies).toEqual([expect.stringContaining('visit=1')]);
-  expect(await run(`Sarvik._getHTTP('check.json')`)).toContain('"result":');
-  await expect.poll(() => cookies.slice(1)).toEqual([undefined]);
+  const cookiesOf = async (line: string) => {
+    const [request, answer] = await Promise.all([page.waitForEvent('requestfinished', request => request.url().includes('check')), run(line)]);
+    return { answer, cookies: (await request.allHeaders())['cookie'] };
+  };
+  expect(await cookiesOf(`Sarvik.check()`)).toMatchObject({ cookies: expect.stringContaining('visit=1') });
+  expect(await cookiesOf(`Sarvik._getHTTP('check.json')`)).toEqual({ answer: expect.stringContaining('"result":'), cookies: undefined });
 });
 
 test('fails with the status and the text of the server', async ({ page, shop }) => {

@@ -145,8 +145,11 @@ export class OtherTabs {
 
   dropOrdered(drop: () => boolean): void {
     this.#isDropping = true;
-    if (drop()) this.#droppedAt = this.#newestTime;
-    this.#isDropping = false;
+    try {
+      if (drop()) this.#droppedAt = this.#newestTime;
+    } finally {
+      this.#isDropping = false;
+    }
   }
 
   tellSaved({ merchantId }: Cart): void {

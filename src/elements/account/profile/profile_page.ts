@@ -127,9 +127,15 @@ export class ProfilePageComponent {
   });
   protected readonly savedUser = linkedSignal<UserRecord | undefined>(() => this.singleUser.value());
   protected readonly singleUserName = computed(() => this.savedUser()?.name);
-  /** For the list: the open user, or one who was left before the server had answered. */
-  protected readonly changedUser = linkedSignal(() => this.savedUser());
-  protected readonly takeSaved = (user: UserRecord) => (sameId(user.id, this.singleUserId()) ? this.savedUser : this.changedUser).set(user);
+  /** For the list: the user who was open last, as he is now. He may be left before the server answers, or just as it does. */
+  protected readonly changedUser = linkedSignal<UserRecord | undefined, UserRecord | undefined>({
+    source: this.savedUser,
+    computation: (saved, before) => saved ?? before?.value,
+  });
+  protected readonly takeSaved = (user: UserRecord) => {
+    if (sameId(user.id, this.singleUserId())) this.savedUser.set(user);
+    this.changedUser.set(user);
+  };
 
   protected readonly shouldRefreshUsers = signal(false);
 
