@@ -77,11 +77,15 @@ export interface LineChange {
   difference: number;
 }
 
-export function noteChangeSince(merchantId: Maybe<Identifier>, { key, line, difference }: LineChange, buyer: Buyer): void {
-  const ordered = merchantId != null && difference ? read(merchantId, buyer) : undefined;
-  if (!ordered) return;
+function withChange(ordered: OrderedCart, { key, line, difference }: LineChange): OrderedCart {
   const count = (ordered.changes[key]?.count ?? 0) + difference;
-  const changed = { ...ordered, changes: { ...ordered.changes, [key]: { line, count } } };
+  return { ...ordered, changes: { ...ordered.changes, [key]: { line, count } } };
+}
+
+export function noteChangeSince(merchantId: Maybe<Identifier>, change: LineChange, buyer: Buyer): void {
+  const ordered = merchantId != null && change.difference ? read(merchantId, buyer) : undefined;
+  if (!ordered) return;
+  const changed = withChange(ordered, change);
   if (ordered === own) own = changed;
   keep(merchantId!, changed);
 }
@@ -110,9 +114,9 @@ function restOf({ changes }: OrderedCart, key: string): number {
 }
 
 /** The line as it should be after a change that was made in view of the ordered products. Undefined when none of them were of this kind. */
-export function takeLateChange({ key, line, difference }: LineChange): CartLine | undefined {
+export function takeLateChange(change: LineChange): CartLine | undefined {
+  const { key, line } = change;
   if (!dropped || !(dropped.keys.includes(key) || key in dropped.changes)) return undefined;
-  const count = (dropped.changes[key]?.count ?? 0) + difference;
-  dropped = { ...dropped, changes: { ...dropped.changes, [key]: { line, count } } };
+  dropped = withChange(dropped, change);
   return { ...line, quantity: restOf(dropped, key) };
 }
