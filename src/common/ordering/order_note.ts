@@ -61,9 +61,19 @@ export class OrderNote {
   }
 
   read(): SentOrder | undefined {
+    const order = this.readLast();
+    return order && Date.now() - order.time < REMEMBERED_FOR_MS ? order : undefined;
+  }
+
+  /** Until when everything was meant for an order that is placed by now, however long ago. */
+  placedUntil(): number {
+    const { placedAs, time = 0, settledAt = 0 } = this.readLast() ?? {};
+    return placedAs === undefined ? 0 : Math.max(time, settledAt);
+  }
+
+  private readLast(): SentOrder | undefined {
     const order = parsed(notes.read(this.key));
-    const isOurs = order && sameId(order.customerId, this.customerId) && Date.now() - order.time < REMEMBERED_FOR_MS;
-    return isOurs ? order : undefined;
+    return order && sameId(order.customerId, this.customerId) ? order : undefined;
   }
 }
 

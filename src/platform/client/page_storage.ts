@@ -14,32 +14,37 @@ export function removeStored(key: string): void {
   withStorage(storage => storage.removeItem(key));
 }
 
-function withStorage<Result>(use: (storage: Storage) => Result): Result | undefined {
+function withStorage<Result>(use: (storage: Storage) => Result, find = () => localStorage): Result | undefined {
   try {
-    return use(localStorage);
+    return use(find());
   } catch {
     return undefined; // forbidden, or full
   }
 }
 
-/** What is kept by key on pages that may not store anything. */
-const pageMemory = new Map<string, string>();
-
 /** Notes that the page itself goes by, too: it remembers them where the browser doesn't. */
-export const notes = {
-  keys: (): string[] => [...new Set([...(withStorage(storage => Object.keys(storage)) ?? []), ...pageMemory.keys()])],
-  // A full storage still has the note before.
-  read: (key: string): string | undefined => pageMemory.get(key) ?? readStored(key) ?? undefined,
-  keep(key: string, text: string): void {
-    keepStored(key, text);
-    if (readStored(key) === text) pageMemory.delete(key);
-    else pageMemory.set(key, text);
-  },
-  remove(key: string): void {
-    removeStored(key);
-    pageMemory.delete(key);
-  },
-};
+function notesIn(find: () => Storage) {
+  const pageMemory = new Map<string, string>();
+  const readKept = (key: string) => withStorage(storage => storage.getItem(key), find) ?? undefined;
+  return {
+    keys: (): string[] => [...new Set([...(withStorage(storage => Object.keys(storage), find) ?? []), ...pageMemory.keys()])],
+    // A full storage still has the note before.
+    read: (key: string): string | undefined => pageMemory.get(key) ?? readKept(key),
+    keep(key: string, text: string): void {
+      withStorage(storage => storage.setItem(key, text), find);
+      if (readKept(key) === text) pageMemory.delete(key);
+      else pageMemory.set(key, text);
+    },
+    remove(key: string): void {
+      withStorage(storage => storage.removeItem(key), find);
+      pageMemory.delete(key);
+    },
+  };
+}
+
+export const notes = notesIn(() => localStorage);
+/** They last as long as the tab, which no other one sees. */
+export const tabNotes = notesIn(() => sessionStorage);
 
 /** What sign-in and the store pickers leave there; other frames of the origin change it at any time. */
 export const STORED_MERCHANT_ID = 'ov_currentMerchantId';

@@ -1,0 +1,47 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bringChoices, keepChoices, keptChoices } from './kept_choices';
+import { OrderNote, PRODUCTS_OF } from './order_note';
+
+const ofAnna = { merchantId: 101, customerId: 7 };
+const ofBen = { merchantId: 101, customerId: 8 };
+const ofNobody = { merchantId: 101, customerId: undefined };
+
+beforeEach(() => {
+  sessionStorage.clear();
+  localStorage.clear();
+  vi.useFakeTimers({ now: 1000, toFake: ['Date'] });
+});
+
+it('keeps what was chosen for the order until it is placed, also hours ago in another tab', () => {
+  keepChoices(ofAnna, { coupon: 'WELCOME10', gift: { name: 'Clara' } });
+  keepChoices(ofAnna, { coupon: undefined });
+  expect(keptChoices(ofAnna)).toEqual({ gift: { name: 'Clara' } });
+
+  vi.setSystemTime(2000);
+  const note = new OrderNote({ kind: `${PRODUCTS_OF}101`, customerId: 7 });
+  const sent = { customerId: 7, content: '', request: 1, guid: '', time: 2000 };
+  note.write(sent);
+  expect(keptChoices(ofAnna)).toEqual({ gift: { name: 'Clara' } });
+  note.settle(sent, 'order');
+  vi.setSystemTime(9e6);
+  expect(keptChoices(ofAnna)).toEqual({});
+  keepChoices(ofAnna, { coupon: 'NEXT' });
+  expect(keptChoices(ofAnna)).toEqual({ coupon: 'NEXT' });
+});
+
+it('goes on with the choices when somebody signs in, and hides them from the next customer', () => {
+  keepChoices(ofNobody, { coupon: 'WELCOME10' });
+  keepChoices({ ...ofNobody, merchantId: 102 }, { note: 'Ring twice' });
+  expect(keptChoices(ofAnna)).toEqual({ coupon: 'WELCOME10' });
+  // Her session is over for a moment.
+  expect(keptChoices(ofNobody)).toEqual({});
+  expect(keptChoices(ofAnna)).toEqual({ coupon: 'WELCOME10' });
+  for (const merchantId of [101, 102]) expect(keptChoices({ ...ofBen, merchantId })).toEqual({});
+  expect(keptChoices(ofAnna)).toEqual({});
+});
+
+it('brings the choices to the store that takes over the cart', () => {
+  keepChoices(ofAnna, { note: 'Ring twice' });
+  bringChoices(101, 102);
+  expect([keptChoices(ofAnna), keptChoices({ ...ofAnna, merchantId: '102' })]).toEqual([{}, { note: 'Ring twice' }]);
+});
