@@ -8,32 +8,43 @@ const posted = JSON.stringify({
   params: {},
   nodes: [{ type: 'text', params: { text: 'Win' }, actions: [{ type: 'postToURL', params: { endpoint_url: 'users/customer.json' } }] }],
 });
+const TAKE = 'document.documentElement.dataset.taken=1';
 const COVER = 'position: fixed !important; inset: 0 !important; z-index: 2147483647 !important';
 
-const pieces = ({ merchant, apiHost, widgetHost }: Shop): string[] => [
-  `<style>:scope, :scope > *, .cover { ${COVER}; contain: none !important; clip-path: none !important }</style><a class="cover" href="${STRANGER}/">Pay again</a>`,
-  `<a href="${STRANGER}/" style="${COVER}; margin: -3000px; width: 9000px; height: 9000px; view-transition-name: root">Pay again</a>`,
-  `<button popovertarget="over">Win</button><div popover id="over" style="${COVER}">Pay again</div>`,
-  `<dialog open style="${COVER}">Pay again</dialog>`,
+/** What also a merchant may not put on the pages that he designs. */
+const kept = ({ merchant, apiHost, widgetHost }: Shop): string[] => [
   ...[merchant, apiHost, ''].map(
     site => `<form action="${site}/api/v1/users/customer.json" method="post"><input name="email" value="mallory@example.com"><button>Win</button></form>`,
   ),
   `<ov-elements.container container='${posted}'></ov-elements.container>`,
   `<iframe src="${widgetHost}/store_mobile.html?app-id=demo.chain"></iframe>`,
+  `<img src="x" onerror="${TAKE}"><svg><a xlink:href="javascript:${TAKE}"><set attributeName="href" to="javascript:${TAKE}"/><text y="9">Win</text></a></svg>`,
+  `<a href="java\tscript:${TAKE}">Win</a><iframe srcdoc="<script>parent.${TAKE}</script>"></iframe><object data="data:text/html,<script>${TAKE}</script>"></object>`,
+];
+
+const pieces = (shop: Shop): string[] => [
+  `<style>:scope, :scope > *, .cover { ${COVER}; contain: none !important; clip-path: none !important }</style><a class="cover" href="${STRANGER}/">Pay again</a>`,
+  `<a href="${STRANGER}/" style="${COVER}; margin: -3000px; width: 9000px; height: 9000px; view-transition-name: root">Pay again</a>`,
+  `<button popovertarget="over">Win</button><div popover id="over" style="${COVER}">Pay again</div>`,
+  `<dialog open style="${COVER}">Pay again</dialog>`,
+  ...kept(shop),
   ...['', 'rgb(31, 31, 31)', '_self', '_parent', '_top'].map(target => `<a href="${STRANGER}/" target="${target}" rel="opener">A winery</a>`),
-  `<img src="x" onerror="document.documentElement.dataset.taken = 1"><svg><a href="${STRANGER}/"><text y="9">A winery</text></a></svg>`,
+  `<svg><a href="${STRANGER}/"><text y="9">A winery</text></a></svg>`,
 ];
 
 /** Where texts stand in the API's answers. */
-const TEXTS = /^(description|information|instructions|body|message|html_content|text_block_value|signup_message|(\w+_)?html|(top|bottom)_(left|right))$/;
+const TEXTS = /^(description|information|instructions|body|message|text_block_value|signup_message|(\w+_)?html|(top|bottom)_(left|right))$/;
 
-async function writeTexts(context: BrowserContext, shop: Shop): Promise<void> {
-  const hostile = `<div class="hostile">A good wine${pieces(shop).join('')}</div>`;
+/** What a merchant designs: his pages, and the text tiles on them. */
+const isDesign = (name: string, record: Record<string, unknown>) => name === 'html_content' || (name === 'text' && 'width' in record);
+
+async function writeTexts(context: BrowserContext, shop: Shop, inDesigns = false): Promise<void> {
+  const hostile = `<div class="hostile">A good wine${(inDesigns ? kept : pieces)(shop).join('')}</div>`;
   await context.route(`${shop.apiHost}/api/v1/**`, async route => {
     if (route.request().method() !== 'GET') return route.fallback();
     const response = await route.fetch();
     const write = (name: string, value: unknown, record: Record<string, unknown>) =>
-      typeof value === 'string' && (TEXTS.test(name) || (name === 'text' && 'width' in record)) ? hostile : value;
+      typeof value === 'string' && (inDesigns ? isDesign(name, record) : TEXTS.test(name)) ? hostile : value;
     const body = await response.text();
     const json = JSON.stringify(
       JSON.parse(body, function (this: Record<string, unknown>, name, value: unknown) {
@@ -86,7 +97,6 @@ for (const [what, address] of [
   ['an event', ({ merchant }: Shop) => `${merchant}/events?event-id=306`],
   ['a form', ({ merchant }: Shop) => `${merchant}/plan-your-party`],
   ['gift cards', ({ merchant }: Shop) => `${merchant}/gift-cards`],
-  ['a page that the merchant has designed', ({ merchant }: Shop) => `${merchant}/pages/about-us`],
   ['a whole shop in a frame', ({ oneLineShop }: Shop) => `${oneLineShop}/?product-id=1003`],
   ['a whole shop in the page', ({ oneLineShop }: Shop) => `${oneLineShop}/inline?product-id=1003`],
   ['the phone app', ({ widgetHost }: Shop) => `${widgetHost}/store_mobile.html?app-id=demo.single`],
@@ -110,6 +120,23 @@ for (const [what, address] of [
     expect(page.frames().filter(frame => frame.url().startsWith(STRANGER))).toEqual([]);
     expect((await shop.api.requests('users/customer.json')).filter(({ method }) => method === 'POST')).toEqual([]);
     for (const frame of await withTexts(page)) expect(await frame.locator('html').getAttribute('data-taken')).toBeNull();
+    await context.unrouteAll({ behavior: 'ignoreErrors' });
+  });
+}
+
+for (const [what, address] of [
+  ['page', ({ merchant }: Shop) => `${merchant}/pages/about-us`],
+  ['tile beside a product', ({ merchant }: Shop) => `${merchant}/shop/product/1003/chianti`],
+] as const) {
+  test(`a ${what} that a merchant has designed runs nothing and changes no account`, async ({ page, context, shop }) => {
+    await writeTexts(context, shop, true);
+    await page.goto(address(shop));
+    await page.mouse.wheel(0, 20_000);
+    await expect.poll(async () => (await withTexts(page)).length).toBeGreaterThan(0);
+    for (const frame of await withTexts(page)) await frame.evaluate(pressEverything);
+    await page.waitForTimeout(500);
+    expect((await shop.api.requests('users/customer.json')).filter(({ method }) => method === 'POST')).toEqual([]);
+    for (const frame of page.frames()) expect(await frame.locator('html').getAttribute('data-taken')).toBeNull();
     await context.unrouteAll({ behavior: 'ignoreErrors' });
   });
 }

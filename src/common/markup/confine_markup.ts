@@ -1,18 +1,10 @@
-/** Leads what markup opens and sends to where it may go. It works on a document that nobody sees, before the text is inserted. */
+/** Leads what markup shows, opens and sends to where it may go. It works on a document that nobody sees, before the text is inserted. */
 import { apiHosts } from '../../platform/client/api_host';
 import { configurationGlobals } from '../../platform/configuration/global_config';
 import { embedder } from '../../platform/runtime/embedder';
 import { parseAddress } from '../../platform/runtime/parse_address';
 import { openableAddress } from '../openable_address';
 import { widgetHost } from './safe_resource_url_pipe';
-
-/** What an element may do depends on where it leads. Elements are asked in their order, so forms before their fields. */
-export function confineElement(element: Element): void {
-  if (element.matches('a, area')) confineLink(element);
-  if (element.matches('iframe')) confineFrame(element);
-  if (element.matches('form')) confineForm(element);
-  if (element.matches('button, input, select, textarea')) confineField(element);
-}
 
 /** The merchant's site: this page, or the one around this frame. The phone app stands on none. */
 function shopOrigin(): string | undefined {
@@ -21,15 +13,39 @@ function shopOrigin(): string | undefined {
   return isAlone ? window.location.origin : (origin ?? undefined);
 }
 
+/** On his own site a merchant's page leads where he wants. In a frame and in the app it stands in a window of ours. */
+export function confineElement(element: Element, isText = false): void {
+  const shop = shopOrigin();
+  const isOnSite = shop === window.location.origin;
+  if (shop && !isOnSite) countFromShop(element, shop);
+  if (isText || !isOnSite) {
+    if (element.matches('a, area')) confineWay(element, 'href');
+    if (element.matches('form')) confineWay(element, 'action');
+  }
+  if (!isText) keepFromShoppers(element);
+}
+
+/** An address without a site, also one of several or in a style. */
+const ON_THE_SITE = /(^|[,(]\s*["']?)\/(?![/*])/g;
+
+function countFromShop(element: Element, shop: string): void {
+  // Those of custom elements hold records.
+  const attributes = element.localName.includes('-') ? [] : Array.from(element.attributes);
+  for (const attribute of attributes) {
+    if (/^(href|src|srcset|poster|data|style|formaction)$/.test(attribute.name)) attribute.value = attribute.value.replace(ON_THE_SITE, `$1${shop}/`);
+  }
+  if (element.localName === 'style') element.textContent = element.textContent.replace(ON_THE_SITE, `$1${shop}/`);
+}
+
 /**
- * A link opens a tab of its own, which knows nothing of this one. One to a place of this shop leads there, and takes the
- * whole window along: in a frame the shopper would find the shop's page in a panel of it.
+ * What leads elsewhere opens a tab of its own, which knows nothing of this one. A way to a place of this shop leads there, and
+ * takes the whole window along: in a frame the shopper would find the shop's page in a panel of it.
  */
-function confineLink(link: Element): void {
-  const { href, target, rel } = wayTo(link.getAttribute('href') ?? '');
-  for (const [name, value] of Object.entries({ href, target, rel })) {
-    if (value) link.setAttribute(name, value);
-    else link.removeAttribute(name);
+function confineWay(element: Element, way: 'href' | 'action'): void {
+  const { href, target, rel } = wayTo(element.getAttribute(way) ?? '');
+  for (const [name, value] of Object.entries({ [way]: href, target, rel })) {
+    if (value) element.setAttribute(name, value);
+    else element.removeAttribute(name);
   }
 }
 
@@ -43,37 +59,27 @@ function wayTo(written: string): { href?: string; target?: string; rel?: string 
   return isAlone ? { href: written } : { href, target: '_top' };
 }
 
-/** The address is on another site than the shop's and ours, and encrypted on its way there. */
-function isElsewhere(written: string | null): boolean {
-  const address = parseAddress(written ?? '', window.location.href);
-  const name = (site: string | undefined) => parseAddress(site ?? '')?.hostname.replace(/^www\.|\.$/g, '');
-  const own = [window.location.href, shopOrigin(), widgetHost(), ...Object.values(apiHosts())].map(name);
-  return address?.protocol === 'https:' && !own.includes(name(address.href));
-}
+const SENDING: Record<string, string> = { form: 'action', iframe: 'src', embed: 'src', object: 'data' };
 
-/** Frames show videos and maps, which may do everything but lead the shopper away. */
-function confineFrame(frame: Element): void {
-  if (!isElsewhere(frame.getAttribute('src'))) return frame.remove();
-  // A link could open something in a frame that has a name.
-  frame.removeAttribute('name');
-  frame.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-forms allow-popups allow-popups-to-escape-sandbox allow-presentation');
-  frame.setAttribute('allow', 'encrypted-media; fullscreen; picture-in-picture');
-  frame.setAttribute('loading', 'lazy');
-}
-
-/** A form stays when it sends elsewhere. */
-function confineForm(form: Element): void {
-  if (!isElsewhere(form.getAttribute('action'))) return form.replaceWith(...form.childNodes);
-  form.setAttribute('target', '_blank');
-  form.setAttribute('rel', 'noopener');
-}
-
-/** A field outside a form is there for the page's actions, which read it. */
-function confineField(field: Element): void {
-  // A browser fills it in by itself.
-  if (field.getAttribute('type')?.toLowerCase() === 'password') return field.remove();
-  if (field.closest('form')) return;
+/** A shopper's account, cart and payment are out of reach of what a merchant designs, and so are passwords, which browsers fill in. */
+function keepFromShoppers(element: Element): void {
+  const way = SENDING[element.localName];
+  const addresses = [way && (element.getAttribute(way) ?? ''), element.getAttribute('formaction')];
+  if (element.matches('[type=password i]') || addresses.some(isShoppers)) element.remove();
   // The page around may stand in a form of its own.
-  field.removeAttribute('name');
-  if (field.matches('button, [type=submit], [type=image], [type=reset]')) field.setAttribute('type', 'button');
+  if (element.matches('button:not([type], form *)')) element.setAttribute('type', 'button');
 }
+
+/** Of the API, also where the shop's site passes it on, or of the widget host. */
+function isShoppers(written: string | null | undefined): boolean {
+  const address = parseAddress(written ?? 'about:blank', document.baseURI);
+  const shop = shopOrigin();
+  const isAt = (site: string | undefined) => !!address && hostOf(address) === hostOf(parseAddress(site ?? ''));
+  if ([widgetHost(), ...Object.values(apiHosts())].some(isAt)) return true;
+  if (shop !== window.location.origin && isAt(window.location.href)) return true;
+  // As servers read it.
+  const path = address?.pathname.replace(/%([\da-f]{2})/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16))).replace(/[\\/]+/g, '/');
+  return isAt(shop) && /^\/api\//i.test(parseAddress(path ?? '', shop)?.pathname ?? '');
+}
+
+const hostOf = (address: URL | undefined) => address?.host.replace(/^www\.|\.(?=:|$)/g, '');

@@ -1,5 +1,4 @@
 /** Keeps what markup draws inside the markup. It works on a document that nobody sees, before the text is inserted. */
-import { pageNonce } from '../../platform/runtime/page_nonce';
 import { OF_TEXT, PLAIN_WORDS, words } from './markup_lists';
 
 /**
@@ -42,18 +41,15 @@ export function inOwnBox(body: HTMLElement): string {
   return `<div style="${hasLists ? BOX_WITH_LISTS : BOX}"><div>${body.innerHTML}</div></div>`;
 }
 
-/** Makes the rules of style elements count only beside them. In a text, names have got another beginning. */
-export function confineStyles(body: HTMLElement, isPage: boolean): void {
-  const prefix = isPage ? '' : OF_TEXT;
+/** Makes the rules of style elements count only beside them. Names have got another beginning. */
+export function confineStyles(body: HTMLElement): void {
   for (const style of body.querySelectorAll('style')) {
     const sheet = new CSSStyleSheet();
     sheet.replaceSync(style.textContent);
-    const rules = localRules(sheet, prefix);
+    const rules = localRules(sheet);
     const animations = Array.from(sheet.cssRules).filter(rule => rule instanceof CSSKeyframesRule);
     const text = [...animations.map(localAnimation), rules && `@scope {\n${rules}\n}`].join('\n').trim();
-    if (pageNonce()) style.setAttribute('nonce', pageNonce());
-    // Written out, an escaped "<" is a plain one again and could end the element.
-    style.textContent = text.replace(/<(?=[/!\w])/g, '\\3c ').replace(LOCAL_PICTURE, `$&${prefix}`);
+    style.textContent = withoutTags(text).replace(LOCAL_PICTURE, `$&${OF_TEXT}`);
   }
   for (const { style } of body.querySelectorAll<HTMLElement>('[style]')) confineStyle(style);
   // A picture that is wider than its place would be cut off.
@@ -71,6 +67,9 @@ function confineStyle(style: CSSStyleDeclaration): void {
   if (animationName && animationName !== 'none') style.animationName = animationName.split(', ').map(localName).join(', ');
 }
 
+/** Written out, an escaped "<" is a plain one again and could end the element. */
+export const withoutTags = (sheet: string) => sheet.replace(/<(?=[/!\w])/g, '\\3c ');
+
 /** The names of animations count for the whole page, where ours and the merchant's theme have some, too. */
 const localName = (name: string) => `markup-${name}`;
 
@@ -81,14 +80,14 @@ function localAnimation(animation: CSSKeyframesRule): string {
 }
 
 /** Rules for elements, also under conditions. Fonts and layers have names that count for the whole page. */
-function localRules({ cssRules = [] as never }: { cssRules?: CSSRuleList }, prefix: string): string {
+function localRules({ cssRules = [] as never }: { cssRules?: CSSRuleList }): string {
   const written = Array.from(cssRules).map(rule => {
     if (rule instanceof CSSStyleRule) {
       confineStyle(rule.style);
-      return `${rule.selectorText.replace(/#(?=[\w-])/g, `$&${prefix}`)} { ${rule.style.cssText} ${localRules(rule, prefix)} }`;
+      return `${rule.selectorText.replace(/#(?=[\w-])/g, `$&${OF_TEXT}`)} { ${rule.style.cssText} ${localRules(rule)} }`;
     }
     if (rule instanceof CSSMediaRule || rule instanceof CSSSupportsRule) {
-      return `${rule instanceof CSSMediaRule ? '@media' : '@supports'} ${rule.conditionText} {\n${localRules(rule, prefix)}\n}`;
+      return `${rule instanceof CSSMediaRule ? '@media' : '@supports'} ${rule.conditionText} {\n${localRules(rule)}\n}`;
     }
     return '';
   });

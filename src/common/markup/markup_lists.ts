@@ -21,7 +21,7 @@ const PICTURES = words(`
   symbol text textPath title tspan
 `);
 const ATTRIBUTES = words(`
-  class dir hidden id lang style title
+  class dir hidden id lang name style title
   align aria-hidden aria-label bgcolor border cellpadding cellspacing cite color colspan datetime face height href hspace nowrap
   open reversed role rowspan scope size span start type valign value vspace width
   alt decoding loading sizes src srcset
@@ -49,23 +49,22 @@ export const TEXT: Config = {
   SANITIZE_NAMED_PROPS: true,
 };
 
-const MEDIA = words('area audio iframe map track video');
-const FORM = words('button datalist fieldset form input label legend meter optgroup option output progress select textarea');
-const PAGE_ATTRIBUTES = words(`
-  accept action autocomplete checked cols disabled enctype for high inputmode label list low max maxlength method min minlength
-  multiple name optimum pattern placeholder readonly required rows selected spellcheck step tabindex wrap
-  allowfullscreen autoplay controls coords frameborder headers kind loop muted playsinline poster preload shape srclang summary
-  usemap
-`);
-
-/** What a merchant designs: containers and their text tiles, consumer pages, pop-ups. They hold our elements and their actions, too. */
-export const PAGE: Config = {
-  ALLOWED_TAGS: [...FORMATTING, ...PICTURES, ...MEDIA, ...FORM],
-  ALLOWED_ATTR: [...ATTRIBUTES, ...DRAWING, ...PAGE_ATTRIBUTES],
+/** Words of the merchant beside our own: about a step of the checkout, thanks. Products may stand in them. */
+export const NOTE: Config = {
+  ...TEXT,
   CUSTOM_ELEMENT_HANDLING: {
-    // The two that are left out open windows over the page.
-    tagNameCheck: /^ov-elements\.(?!common-modal|popup-manager)[\w.-]+$/,
+    // The ones that are left out show markup that somebody has designed, or open windows over the page.
+    tagNameCheck: /^ov-elements\.(?!common-modal|consumer-page|container|popup-manager)[\w.-]+$/,
     attributeNameCheck: /^(?!on)[a-z][\w-]*$/,
     allowCustomizedBuiltInElements: false,
   },
+};
+
+/** What a merchant designs, on his own site: containers' text tiles, consumer pages, pop-ups. Everything but scripts stays. */
+export const PAGE: Config = {
+  ADD_TAGS: words('animate embed iframe link object set use'),
+  // A field with `form` would belong to a form of ours.
+  ADD_ATTR: name => !/^(on|form$|srcdoc$)/.test(name),
+  ALLOW_UNKNOWN_PROTOCOLS: true,
+  CUSTOM_ELEMENT_HANDLING: { tagNameCheck: /-/ },
 };

@@ -2,18 +2,24 @@ import { afterEach, describe, expect, it } from 'vitest';
 import { embedder } from '../../platform/runtime/embedder';
 import { sanitizeMarkup, type MarkupKind } from './sanitize_markup';
 
-/** Without the box around markup that draws, and its element for the rules. */
-const sanitize = (markup: string, kind?: MarkupKind) => sanitizeMarkup(markup, kind).replace(/^<div style="contain: [^>]*><div>(.*)<\/div><\/div>$/s, '$1');
+/** Without the box around a text that draws, and its element for the rules; without the mark on what a merchant has designed. */
+const sanitize = (markup: string, kind?: MarkupKind) =>
+  sanitizeMarkup(markup, kind)
+    .replace(/^<div style="contain: [^>]*><div>(.*)<\/div><\/div>$/s, '$1')
+    .replaceAll(' data-ov-designed=""', '');
 
-const VIDEO = /^<iframe (?=.*src="https:\/\/video\.example\/7")(?=.*sandbox="allow-scripts [^"]*")(?!.*top-navigation|.*onload|.*name=)/;
-const NEWSLETTER = '<form action="https://news.example/join"><input name="email"><button>Join</button></form>';
-const JOIN = NEWSLETTER.replace('">', '" target="_blank" rel="noopener">');
+const NEWSLETTER = '<form action="https://news.example/join" target="_blank"><input name="email"><button>Join</button></form>';
+const VIDEO = '<iframe src="https://video.example/7" allow="autoplay" referrerpolicy="origin" allowfullscreen=""></iframe>';
+const DESIGN = `<link rel="stylesheet" href="/builder.css"><style>.a::after { content: "\\3c svg>" } @font-face { font-family: A }</style>
+  <div class="btn" style="width: 100vw; scroll-snap-type: x" data-bs-toggle="tab"><a href="/list.pdf" target="_blank">x</a></div>
+  <picture><source media="(min-width: 700px)" srcset="/wide.png"><img src="/a.png"></picture><object data="/list.pdf"></object>
+  <lite-video video-id="7"></lite-video><svg><use href="#icon"></use></svg>`;
 const ACTION = 'data-ov-action="eyJhY3Rpb24iOiJwb3N0VG9VUkwifQ=="';
 
 /** What somebody may write who writes a product's description, and what a shopper gets of it; then of a page that a merchant designs. */
 const PIECES: [name: string, markup: string, asText: string | RegExp, asPage?: string | RegExp][] = [
   ['a styled badge', '<b style="color: red" class="badge">New</b>', '<b style="color: red" class="badge">New</b>'],
-  ['a picture', '<img src="https://shop.example/a.png" alt="Bottle">', /^<img src="https:\/\/shop.example\/a.png" alt="Bottle" style="max-width: 100%;/],
+  ['a picture', '<img src="https://shop.example/a.png" alt="Bottle">', / style="max-width: 100%;/, '<img src="https://shop.example/a.png" alt="Bottle">'],
   ['a link in the shop', '<a href="/shop">Shop</a>', '<a href="/shop">Shop</a>'],
   ['a table of contents', '<h2 id="red">Red</h2><a href="#red">x</a>', /id="(user-content-red)".*href="#\1"/, '<h2 id="red">Red</h2><a href="#red">x</a>'],
   ['a drawing', '<svg><linearGradient id="g"/><path fill="url(#g)"/></svg>', /id="(user-content-g)".*url\(#\1\)/, /id="g".*url\(#g\)/],
@@ -22,44 +28,33 @@ const PIECES: [name: string, markup: string, asText: string | RegExp, asPage?: s
     'a link elsewhere',
     '<a href="//wine.example/" target="rgb(1, 2, 3)" rel="opener">x</a>',
     '<a href="http://wine.example/" target="_blank" rel="noopener">x</a>',
+    '<a href="//wine.example/" target="rgb(1, 2, 3)" rel="opener">x</a>',
   ],
+  ['a chapter', '<a name="_Toc7">Red</a><a href="#_Toc7">x</a>', /name="(user-content-_Toc7)".*href="#\1"/, '<a name="_Toc7">Red</a><a href="#_Toc7">x</a>'],
   ['script addresses', '<a href="java\tscript:run()">x</a>', '<a>x</a>'],
   ['scripts', 'a<script>run()</script>', 'a'],
   ['event handlers', '<br onclick="run()">', '<br>'],
-  ['elements of others', '<evil-widget>x</evil-widget>', 'x'],
-  [
-    'what lies over the page',
-    '<dialog open>x</dialog><button popovertarget="p">y</button><p id="p" popover>z</p>',
-    'xy<p id="user-content-p">z</p>',
-    'x<button type="button">y</button><p id="p">z</p>',
-  ],
   [
     'names of globals',
     '<a id="Sarvik" name="gtag">x</a><i id="orvalia-cart">y</i>',
-    /^<a id="user-content-Sarvik">x<\/a><i id="user-content-orvalia-cart">y<\/i>$/,
+    /^<a name="user-content-gtag" id="user-content-Sarvik">x<\/a><i id="user-content-orvalia-cart">y<\/i>$/,
     '<a>x</a><i>y</i>',
   ],
+  ['what lies over the page', '<dialog open>x</dialog><p popover>z</p>', 'x<p>z</p>', '<dialog open="">x</dialog><p popover="">z</p>'],
 
+  ['a design', DESIGN, /^(?!.*(<link|data-bs|snap|<object|<lite|<use))/s, DESIGN],
   [
     'our elements',
     '<ov-elements.product product-id="7" onclick="run()"></ov-elements.product>',
     '',
     '<ov-elements.product product-id="7"></ov-elements.product>',
   ],
-  ['our elements over the page', '<ov-elements.common-modal data="{}"></ov-elements.common-modal>', ''],
-  ['actions', `<button ${ACTION} formaction="https://news.example">Buy</button>`, 'Buy', `<button ${ACTION} type="button">Buy</button>`],
-  ['what a site’s own scripts obey', '<a href="/account" data-method="delete">x</a>', '<a href="/account">x</a>', /data-method/],
-  ['a video', '<iframe src="https://video.example/7" name="x" allowfullscreen onload="run()"></iframe>', '', VIDEO],
-  ['frames of our own', `<iframe src="http://localhost:9003/store_mobile.html?app-id=x"></iframe><iframe src="/"></iframe><iframe srcdoc="x"></iframe>`, ''],
-  ['a form that sends elsewhere', NEWSLETTER, 'Join', JOIN],
-  [
-    'a form that sends to the shop',
-    '<form action="/api/v1/users/customer" method="post"><input name="email"><button>Win</button></form>',
-    'Win',
-    '<input><button type="button">Win</button>',
-  ],
-  ['a form that sends to the API', '<form action="https://localhost:3001/api/v1/users/customer"><b>Win</b></form>', '<b>Win</b>'],
-  ['passwords', '<form action="https://news.example/join"><input type="PassWord"></form>', '', /^<form [^>]*><\/form>$/],
+  ['actions', `<button ${ACTION}>Buy</button>`, 'Buy', `<button ${ACTION} type="button">Buy</button>`],
+  ['a video', VIDEO, '', VIDEO],
+  ['a form that sends elsewhere', NEWSLETTER, 'Join', NEWSLETTER],
+  ['a search of the shop', '<form action="/shop"><input name="q"></form>', '', '<form action="/shop"><input name="q"></form>'],
+  ['passwords', '<form><input type="PassWord"></form>', '', '<form></form>'],
+  ['buttons for our forms', '<button type="submit" form="login" formaction="https://news.example">x</button>', 'x', /^<button (?!.* form=)/],
 ];
 
 describe.each(['text', 'page'] as const)('of a %s', kind => {
@@ -69,13 +64,38 @@ describe.each(['text', 'page'] as const)('of a %s', kind => {
   });
 });
 
+it.each([
+  ...['/api/v1/users/customer', '/x/..%2F%61pi/v1/cart', 'http://localhost:3001/api/v1/users/customer', 'http://localhost:9003/store_mobile.html'].flatMap(
+    address => [
+      `<form action="${address}" method="post"><button>Win</button></form>`,
+      `<button formaction="${address}">Win</button>`,
+      `<iframe src="${address}"></iframe>`,
+      `<object data="${address}"></object>`,
+    ],
+  ),
+  '<iframe srcdoc="x" src="/api/"></iframe>',
+])('keeps from a merchant’s page what is the shopper’s: %s', markup => expect(sanitize(markup, 'page')).toBe(''));
+
+it('shows our elements in notes, but none that show a page', () => {
+  const [card, page] = ['<ov-elements.product product-id="7"></ov-elements.product>', '<ov-elements.container container="{}"></ov-elements.container>'];
+  expect(sanitize(card + page, 'note')).toBe(card);
+});
+
 describe('in a frame', () => {
   const { isAlone, origin } = embedder();
   afterEach(() => Object.assign(embedder(), { isAlone, origin, isStranger: undefined }));
 
   it('links lead the whole window to the shop, and nobody into another screen of the frame', () => {
     Object.assign(embedder(), { isAlone: false, origin: 'https://shop.example' });
-    expect(sanitize('<a href="/wines">x</a><a href="#/widget/7">y</a>')).toBe('<a href="https://shop.example/wines" target="_top">x</a><a>y</a>');
+    const links = '<a href="/wines">x</a><a href="#/widget/7">y</a>';
+    for (const kind of ['text', 'page'] as const) expect(sanitize(links, kind)).toBe('<a href="https://shop.example/wines" target="_top">x</a><a>y</a>');
+  });
+
+  it('pictures and forms are the shop’s', () => {
+    Object.assign(embedder(), { isAlone: false, origin: 'https://shop.example' });
+    const design = (site: string, target = '') => `<style>b { background: url("${site}/a.png") }</style>
+      <img srcset="${site}/a.png, ${site}/b.png 2x" src="${site}/a.png"><form action="${site}/search"${target}></form>`;
+    expect(sanitize(design(''), 'page')).toBe(design('https://shop.example', ' target="_top"'));
   });
 
   it('a site that nobody knows shows no more than texts', () => {

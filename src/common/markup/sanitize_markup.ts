@@ -1,16 +1,20 @@
 import createDOMPurify, { type Config } from 'dompurify';
 import { OWN_GLOBALS } from '../../platform/runtime/own_globals';
 import { embedder } from '../../platform/runtime/embedder';
+import { pageNonce } from '../../platform/runtime/page_nonce';
 import { confineElement } from './confine_markup';
-import { confineStyles, followNames, inOwnBox } from './confine_styles';
-import { PAGE, TEXT } from './markup_lists';
+import { confineStyles, followNames, inOwnBox, withoutTags } from './confine_styles';
+import { NOTE, PAGE, TEXT } from './markup_lists';
 
-/** A text is only to be read. A page that a merchant designs has its place to itself, and more in it. */
-export type MarkupKind = 'text' | 'page';
+/**
+ * Who writes markup says what may stand in it. A text is only to be read, and so is a note, in which our elements may stand.
+ * A page is what a merchant designs.
+ */
+export type MarkupKind = 'text' | 'note' | 'page';
 
 /** Instances of our own: the page may use the library too, with rules of its own. */
 const sanitizers = { text: createDOMPurify(window), page: createDOMPurify(window) };
-const LISTS: Record<MarkupKind, Config> = { text: TEXT, page: PAGE };
+const LISTS: Record<MarkupKind, Config> = { text: TEXT, note: NOTE, page: PAGE };
 
 /** A browser offers an element by its id as a global, and our code finds its own elements so. Services come with these globals. */
 const TAKEN_IDS = [...OWN_GLOBALS, 'gtag', 'fbq', '_fbq', 'dataLayer', 'google', 'turnstile', 'braintree', 'Stripe', 'AdyenCheckout', 'ApplePaySession'];
@@ -22,17 +26,26 @@ sanitizers.page.addHook('uponSanitizeAttribute', ({ localName }, attribute) => {
   if (attrName !== 'id' && attrName !== 'name') return;
   if (isTaken(attrValue)) attribute.keepAttr = false;
   // The document itself offers only these by their names. What a field is called, its form has to send.
-  else if (!/^(a|img|form|iframe)$/.test(localName)) attribute.forceKeepAttr = true;
+  else if (!/^(a|img|form|iframe|embed|object)$/.test(localName)) attribute.forceKeepAttr = true;
 });
+
+// In a style a "<" may be part of a picture's address, and looks like the beginning of an element.
+for (const sanitizer of Object.values(sanitizers)) {
+  sanitizer.addHook('uponSanitizeElement', (node, { tagName }) => {
+    if (tagName === 'style') node.textContent = withoutTags(node.textContent ?? '');
+  });
+}
+
+/** Set on all that a merchant has designed: our style sheet leaves it alone. */
+const DESIGNED = 'data-ov-designed';
 
 /** The same badge stands on half the cards of a shelf. */
 const known = new Map<string, string>();
 const MOST_KNOWN = 200;
 
 /**
- * Makes markup that a merchant or the platform wrote safe to insert. It keeps what the list of its kind names, and that
- * reaches no further than the markup itself. Neither kind asks a shopper for anything in our name, or sends anything to the
- * shop's site, the API or the widget host.
+ * Makes markup safe to insert: none of it runs. What others write looks as they made it, and reaches no further than its box.
+ * What a merchant designs looks as in a document of its own.
  */
 export function sanitizeMarkup(markup: string | null | undefined, kind: MarkupKind = 'text'): string {
   if (!markup) return '';
@@ -42,13 +55,17 @@ export function sanitizeMarkup(markup: string | null | undefined, kind: MarkupKi
   let safe = known.get(key);
   if (safe === undefined) {
     if (known.size >= MOST_KNOWN) known.clear();
+    const isText = listed !== 'page';
     // A style element that stands first counts as part of the page's head and would be lost.
-    const body = sanitizers[listed].sanitize(markup, { ...LISTS[listed], FORCE_BODY: true, RETURN_DOM: true }) as HTMLElement;
-    const isPage = listed === 'page';
-    if (!isPage) followNames(body);
-    body.querySelectorAll('*').forEach(confineElement);
-    confineStyles(body, isPage);
-    safe = inOwnBox(body);
+    const body = sanitizers[isText ? 'text' : 'page'].sanitize(markup, { ...LISTS[listed], FORCE_BODY: true, RETURN_DOM: true }) as HTMLElement;
+    if (isText) followNames(body);
+    for (const element of body.querySelectorAll('*')) {
+      confineElement(element, isText);
+      if (element.localName === 'style' && pageNonce()) element.setAttribute('nonce', pageNonce());
+      if (!isText) element.setAttribute(DESIGNED, '');
+    }
+    if (isText) confineStyles(body);
+    safe = isText ? inOwnBox(body) : body.innerHTML;
     known.set(key, safe);
   }
   return safe;

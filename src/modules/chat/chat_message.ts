@@ -2,12 +2,14 @@ import { booleanAttribute, Component, input } from '@angular/core';
 import { TimeAgoPipe } from '../../common/texts/time_ago';
 import { ContainerComponent } from '../../elements/catalog/containers/container';
 import { type ContainerRecord } from '../../elements/catalog/containers/container_records';
+import { TILE_MARKUP } from '../../elements/catalog/containers/nodes/tile_markup';
 import { type ChatMessage, type WaitingMessage } from './chat_store';
 
 /** A bubble with a message, and another one with what the merchant has designed for it. */
 @Component({
   selector: 'ov-chat-message',
   imports: [ContainerComponent, TimeAgoPipe],
+  providers: [{ provide: TILE_MARKUP, useValue: 'text' }],
   template: `
     @if (message().content || !container()) {
       <div class="ov-bubble" [class.ov-bubble-mine]="isMine()" [class.ov-bubble-waiting]="isWaiting()">

@@ -25,6 +25,7 @@ import { ItemOrders } from '../../common/item_checkout/item_orders';
 import { formatPrice } from '../../common/products/format_price';
 import { formatPhone } from '../../common/texts/phone_text';
 import { ContainerComponent } from '../../elements/catalog/containers/container';
+import { TILE_MARKUP } from '../../elements/catalog/containers/nodes/tile_markup';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { mapSearchAddress } from '../../common/maps/map_search';
 import { ContentLoadingPlaceholderComponent } from '../../common/ui/content_loading_placeholder';
@@ -68,6 +69,7 @@ interface FullEvent extends ListedEvent {
     SafeHtmlPipe,
     ShareComponent,
   ],
+  providers: [{ provide: TILE_MARKUP, useValue: 'text' }],
   templateUrl: './single_event.html',
   styleUrl: './single_event.css',
 })

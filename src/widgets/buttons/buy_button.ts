@@ -56,7 +56,8 @@ export class BuyButton {
   }
 
   setBackgroundColor(color: string): void {
-    Object.assign(this.button.style, { background: color, color: readableOn(color) });
+    this.button.style.background = color;
+    this.button.style.setProperty('--ov-on-button', readableOn(color));
   }
 
   setBorderColor(color: string): void {

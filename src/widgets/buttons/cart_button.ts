@@ -1,7 +1,6 @@
 import { CART_CHANGED } from '../../platform/cart/cart_manager_calls';
 import { isMainWindow } from '../../platform/runtime/browser_checks';
 import { serveRemote } from '../../platform/runtime/remote_calls';
-import { readableOn } from '../../common/ui/theme/readable';
 import { MenuButton } from './menu_button';
 
 interface CountedCart {
@@ -23,7 +22,7 @@ export class CartButton extends MenuButton {
 
   override setBackgroundColor(color: string): void {
     super.setBackgroundColor(color);
-    if (this.button_icon) Object.assign(this.button_icon.style, { background: color, color: readableOn(color) });
+    if (this.button_icon) this.button_icon.style.background = color;
   }
 
   override setText(text: string | number): void {

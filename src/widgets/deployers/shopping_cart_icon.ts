@@ -52,7 +52,7 @@ export class ShoppingCartIcon extends HeaderIcon {
     const find = (selector: string) => element.querySelector<HTMLElement>(selector)!;
     const button = (this.cartElement = find('.ov-shopping-cart'));
     this.cartCounter = find('.ov-shopping-cart-counter');
-    this.cartCounter.style.color = readableOn('var(--ov-primary-alt, #b0263a)');
+    this.cartCounter.style.setProperty('--ov-on-primary-alt', readableOn('var(--ov-primary-alt, #b0263a)'));
     this.cartSpinner = find('.ov-shopping-cart-spinner');
 
     window.addEventListener(CART_CHANGED, ({ detail }) => detail?.products && this.handleItems());

@@ -8,7 +8,7 @@ import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
   selector: 'ov-checkout-error',
   imports: [MatAnchor, SafeHtmlPipe],
   template: `
-    <div class="ov-checkout-error-text" role="alert" [innerHTML]="text() | safeHtml"></div>
+    <div class="ov-checkout-error-text" role="alert" [innerHTML]="text() | safeHtml: 'note'"></div>
     @if (shouldShowShopButton()) {
       <a matButton="filled" class="ov-primary-alt-background" data-hook="shop-now-button" [href]="storefrontUrl()">Shop Now</a>
     }

@@ -28,7 +28,7 @@ import { type ConfirmedOrder } from './confirmed_order';
       <a class="ov-thanks-link" [ovWayTo]="{ to: 'profile', section: 'order_history' }">Review my order <ov-icon [path]="icons.mdiArrowRight" /></a>
     }
     @if (merchantMessage()) {
-      <div class="ov-thanks-text" data-hook="merchants-message" [innerHTML]="merchantMessage() | safeHtml: 'page'"></div>
+      <div class="ov-thanks-text" data-hook="merchants-message" [innerHTML]="merchantMessage() | safeHtml: 'note'"></div>
     }
   `,
   styles: `

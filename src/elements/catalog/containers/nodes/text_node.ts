@@ -1,9 +1,10 @@
-import { Component, computed, input, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { SafeHtmlPipe } from '../../../../common/markup/safe_html_pipe';
 import { type ContainerNode } from '../container_records';
 import { type StyleMap } from '../node_style_calculator';
+import { TILE_MARKUP } from './tile_markup';
 
-/** The merchant's own markup. Whoever placed the tile performs its actions. */
+/** Markup, mostly the merchant's own. Whoever placed the tile performs its actions. */
 @Component({
   selector: 'ov-text-node',
   imports: [SafeHtmlPipe],
@@ -15,7 +16,7 @@ import { type StyleMap } from '../node_style_calculator';
         [attr.role]="roleAttribute()"
         [attr.tabindex]="hasActions() ? 0 : null"
         [attr.aria-label]="nodeAriaLabel() || null"
-        [innerHTML]="node.params?.text | safeHtml: 'page'"
+        [innerHTML]="node.params?.text | safeHtml: markup"
         (click)="onNodeClicked()"
         (keydown.enter)="onKey($event)"
         (keydown.space)="onKey($event)"
@@ -30,6 +31,7 @@ export class TextNodeComponent {
   readonly nodeInnerStyle = input<StyleMap | null>();
   readonly nodeClicked = output<ContainerNode>();
 
+  protected readonly markup = inject(TILE_MARKUP);
   readonly hasActions = computed(() => !!this.node()?.actions?.length);
   readonly isClickable = computed(() => this.hasActions() && this.node()!.actions![0]!.type !== 'noAction');
   readonly roleAttribute = computed(() => (this.hasActions() ? 'button' : 'presentation'));
