@@ -111,6 +111,36 @@ for (const width of [390, 1280]) {
   });
 }
 
+test('thanks tell what was ordered, also when the bank is slow and the page is loaded anew', async ({ page, shop }) => {
+  const shopper = new Shopper(page, shop);
+  const buyAndReload = async () => {
+    await expect(shopper.buyButton()).toBeEnabled();
+    await shop.api.rule({ method: 'POST', path: /customers\/orders$/, delay_ms: 1500, times: 1 });
+    await Promise.all([page.waitForRequest(request => /customers\/orders$/.test(new URL(request.url()).pathname)), shopper.buyButton().click()]);
+    await page.reload();
+    await thanks(page);
+  };
+  await page.goto(`${shop.merchant}/checkout?event-id=301`);
+  await shopper.signIn('shopper@example.com');
+  await page.getByLabel('Quantity').fill('3');
+  await shopper.openStep('credit_card');
+  await page.getByRole('button', { name: /4444/ }).click();
+  await expect(page.locator('ov-price-descriptors')).toContainText('$135.00');
+  await buyAndReload();
+  await expect(page.locator('ov-bought-things')).toHaveText(/3 tickets.*Paid with MasterCard - .*4444.*\$135\.00/s);
+
+  await page.goto(`${shop.merchant}/buy-gift-cards`);
+  await page.getByRole('link', { name: /\$10 to \$500/ }).click();
+  await page.getByLabel('enter gift card amount').fill('75');
+  await shopper.openStep('gift_data');
+  await page.getByRole('button', { name: "Yes, it's a gift" }).click();
+  await page.getByLabel('Recipient Name').fill('Clara');
+  await page.getByLabel('Email address').fill('clara@example.com');
+  await expect(page.locator('ov-price-descriptors')).toContainText('$75.00');
+  await buyAndReload();
+  await expect(page.locator('ov-bought-things')).toHaveText(/\$75 eGift Card.*It's a gift for Clara \/ clara@example\.com\s*Paid with Visa.*\$75\.00/s);
+});
+
 test('another thing on the same page is bought anew', async ({ page, shop }) => {
   const shopper = new Shopper(page, shop);
   await page.goto(`${shop.merchant}/checkout?event-id=301`);

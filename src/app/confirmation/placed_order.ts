@@ -3,6 +3,7 @@ import { type Id } from '../../platform/records/product_records';
 import { type CustomerModel } from '../../common/customer/customer_model';
 import { type PriceRow } from '../../common/ordering/order_choices';
 import { type SingleProductOrder } from '../../common/ordering/order_records';
+import { type ScheduleWindow } from '../../common/texts/schedule_texts';
 
 /** An order as the server answers with it. Of one that another tab has placed only the id is known. */
 export interface PlacedOrder {
@@ -22,6 +23,7 @@ export interface PlacedOrder {
   readonly price_descriptors?: readonly PriceRow[];
   readonly payment_method?: unknown;
   readonly delivery_address?: { full_address?: string };
+  readonly delivery_window?: ScheduleWindow;
   readonly single_product_orders?: readonly SingleProductOrder[];
 }
 

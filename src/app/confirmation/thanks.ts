@@ -33,7 +33,7 @@ export class Thanks {
   }
 
   /** "Back" leads past the payment: the order is placed. Until they are on show they are due, also after a new start. */
-  async giveFor({ id, answer }: PlacedOnce, merchantId = this.shell.order.merchantId): Promise<void> {
+  async giveFor({ id, answer, receipt }: PlacedOnce, merchantId = this.shell.order.merchantId): Promise<void> {
     // The app is about to begin again, the payment screen has looked for the same order, or somebody else has signed in.
     if (this.shell.isLocked() || this.given.has(String(id)) || !this.isBuyer(id)) return;
     this.given.add(String(id));
@@ -42,7 +42,7 @@ export class Thanks {
     // The thanks empty the cart.
     const lines = this.shell.order.getProductsList();
     const response = { order: { id }, user: { name, phone, delivery_address: default_address }, ...(answer as object | undefined) };
-    await this.nav.open('confirmation', { response, __refresher: String(id) }, { replaces: this.nav.current()?.name === 'paymentForm' });
+    await this.nav.open('confirmation', { response, receipt, merchantId, __refresher: String(id) }, { replaces: this.nav.current()?.name === 'paymentForm' });
     // The screen could not be fetched.
     if (this.nav.current()?.params['response'] !== response) return void this.given.delete(String(id));
     this.thankedFor = id;

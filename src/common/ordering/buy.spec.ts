@@ -42,7 +42,7 @@ class Shop implements Till {
     this.since = () => openedAt;
   }
 
-  offer = () => ({ ...this.shown, request: { products: this.shown.content } });
+  offer = () => ({ ...this.shown, request: { products: this.shown.content }, receipt: { lines: [this.shown.content] } });
   trail = (): OrderTrail => ({ kind: 'products', customerId: 5, latestOrder, ...this.history });
   getOrderId = (answer: unknown) => (answer as { order?: { id: number } } | null)?.order?.id;
   tellFailure = (reason: unknown) => void this.told.push(new Refusal(reason).text);
@@ -161,15 +161,21 @@ describe('a page that is loaded anew while the order is with the bank', () => {
     return found;
   };
 
-  it('finds it, and thanks for it until somebody has read the thanks', async () => {
-    expect(await find()).toMatchObject({ id: 2 });
-    expect(await find()).toMatchObject({ id: 2 });
+  it('finds it, and thanks for what was sent until somebody has read the thanks', async () => {
+    const sent = { id: 2, receipt: { lines: ['7 x 2'] } };
+    expect(await find()).toMatchObject(sent);
+    expect(await find()).toMatchObject(sent);
     noteNews(2, { told: 'is placed' });
     expect(await find()).toBeUndefined();
   });
 
   it('does not send it again', async () => {
     expect([await new Shop().press(), requests.length]).toEqual([2, 1]);
+  });
+
+  it('gives no other tab the names that stand in its receipt', async () => {
+    sessionStorage.clear();
+    expect(await find()).toMatchObject({ id: 2, receipt: undefined });
   });
 
   it('leaves it alone when it belongs to another customer, or is of another kind', async () => {

@@ -24,6 +24,7 @@ import { Refusal } from '../api/refusal';
 import { type Till } from './buy';
 import { oneTabAtATime } from './one_tab_at_a_time';
 import { isNews, markOf, OrderNote, type SentOrder } from './order_note';
+import { keepReceipt, type Receipt, receiptOf } from './receipt';
 import { OrderChanged, type Slip } from './slip';
 
 /** The history may be read from a copy that lags behind. */
@@ -49,6 +50,8 @@ export interface PlacedOnce {
   readonly id: Id;
   /** The server's answer, or what the history knows in its form. Absent when the order has been reported before, as by another tab. */
   readonly answer?: unknown;
+  /** What thanks tell. Absent when another tab has placed it. */
+  readonly receipt?: Receipt;
 }
 
 /** An order read back from the customer's history. */
@@ -74,7 +77,11 @@ export interface OrderTrail extends Pick<Slip, 'kind' | 'customerId'> {
  * changed, or with a text for the shopper.
  */
 export function placeOnce(slip: Slip, till: Till, isAsShown: () => Promise<boolean>): Promise<PlacedOnce | undefined> {
-  return oneTabAtATime(`ov_order ${slip.kind}`, () => place(slip, till, isAsShown));
+  return oneTabAtATime(`ov_order ${slip.kind}`, async () => withReceipt(await place(slip, till, isAsShown), slip));
+}
+
+function withReceipt(placed: PlacedOnce | undefined, trail: Pick<Slip, 'kind' | 'customerId'>): PlacedOnce | undefined {
+  return placed && { ...placed, receipt: receiptOf(trail.kind, new OrderNote(trail).read()?.guid) };
 }
 
 async function place(slip: Slip, till: Till, isAsShown: () => Promise<boolean>): Promise<PlacedOnce | undefined> {
@@ -98,6 +105,7 @@ async function place(slip: Slip, till: Till, isAsShown: () => Promise<boolean>):
   const guid = noted?.placedAs === undefined && noted?.request === request ? noted.guid : generateGUID();
   const sent: SentOrder = { customerId: slip.customerId, content: slip.content, request, guid, time: Date.now(), ...before };
   note.write(sent);
+  keepReceipt(slip.kind, guid, slip.receipt);
   try {
     const answer = await firstWord(till.send(slip.request, namedCalls(till.api, guid)), sent, trail);
     const id = till.getOrderId(answer);
@@ -175,6 +183,10 @@ export function hasNews(trail: OrderTrail): boolean {
 
 /** An order that was on its way when the shopper left the page, or loaded it anew. Fails with a text for him. */
 export async function findEarlierOrder(trail: OrderTrail): Promise<PlacedOnce | undefined> {
+  return withReceipt(await findNews(trail), trail);
+}
+
+async function findNews(trail: OrderTrail): Promise<PlacedOnce | undefined> {
   const note = new OrderNote(trail);
   const noted = note.read();
   if (!isNews(noted)) return undefined;

@@ -24,7 +24,7 @@ import { Messages } from '../../common/host/messages';
 import { type ApiCalls } from '../../common/api/api_calls';
 import { type ProductModel } from '../../common/products/product_model';
 import { isStorageMixed } from './items/storage';
-import { type ConfirmedOrder } from './confirmation/confirmed_order';
+import { paymentText, recipientOf } from './confirmation/order_texts';
 import { AddressCheck, type WaysOfDelivery } from './delivery/address_check';
 import { parseErrorMessage, type CheckoutErrorInfo } from '../../common/ordering/checkout_errors';
 import { findEarlierOrder, hasNews, type ArrivedOrder, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
@@ -118,22 +118,10 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     ];
   });
 
-  /** What is bought, in lines for a confirmation that has no list of products. */
-  boughtLines(): readonly string[] {
+  /** What is bought, in lines for thanks that have no list of products. */
+  protected boughtLines(): readonly string[] {
     return [];
   }
-
-  /** What a confirmation shows. */
-  readonly confirmedOrder = computed<ConfirmedOrder>(() => {
-    const order = this.order();
-    return {
-      ...this.checkoutData(),
-      merchantId: this.purchase.merchantId,
-      merchant: this.merchant,
-      customerData: this.customer(),
-      ...(isProducts(order) && { items: order }),
-    };
-  });
 
   /** Whether the buyer's store has yet to prove that it is the seller's customer. */
   readonly mustVerifyStore: Signal<boolean> = signal(false);
@@ -388,9 +376,11 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   offer(): Offer<Request> | undefined {
     const total = totalIn(priceRows(this.totals.answer()));
     if (total === undefined || !this.mayPlaceOrder() || this.isChanging()) return undefined;
-    const { offer_type, delivery_date, delivery_times, pickup_dates } = this.checkoutData();
+    const data = this.checkoutData();
+    const { offer_type, delivery_date, delivery_times, pickup_dates } = data;
     const time = delivery_date ?? { pick_up: pickup_dates, delivery: delivery_times }[offer_type as string];
-    return { content: this.orderContent(), total, time, request: this.request() };
+    const receipt = { lines: this.boughtLines(), bill: priceRows(this.totals.answer()), payment: paymentText(data), recipient: recipientOf(data) };
+    return { content: this.orderContent(), total, time, request: this.request(), receipt };
   }
 
   trail(): OrderTrail {
@@ -447,8 +437,4 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
 function isSame(change: Partial<CheckoutData>, known: CheckoutData): boolean {
   return (Object.keys(change) as (keyof CheckoutData)[]).every(key => JSON.stringify(change[key]) === JSON.stringify(known[key]));
-}
-
-function isProducts(items: CheckoutItems | undefined): items is Extract<CheckoutItems, readonly unknown[]> {
-  return Array.isArray(items);
 }

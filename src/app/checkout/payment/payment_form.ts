@@ -33,6 +33,7 @@ import { SavedPaymentMethods } from '../../../common/payments/saved/saved_paymen
 import { CartModel } from '../../../common/products/cart_model';
 import { StorageService } from '../../../common/services/storage_service';
 import { callableNumber } from '../../../common/texts/phone_text';
+import { cardText, orderTime } from '../../confirmation/order_facts';
 import { AppShell } from '../../shell/app_shell';
 import { type GiftCardRecipient } from '../../../modules/gift_cards/gift_card_details';
 import { type GiftRecipient } from './dialogs/gift_details';
@@ -318,7 +319,9 @@ export class PaymentForm implements Till<Request> {
   offer(): Offer<Request> | undefined {
     const total = totalIn(this.bill());
     if (total === undefined || this.obstacle()) return undefined;
-    return { content: this.content(), total, time: this.schedule.chosen(), request: { customer: this.buyer(), order: this.body() } };
+    const time = this.schedule.chosen();
+    const receipt = { time: orderTime(this.order.isForNow() ? 'Now' : time), payment: this.card() && cardText(this.card()!) };
+    return { content: this.content(), total, time, request: { customer: this.buyer(), order: this.body() }, receipt };
   }
 
   trail(): OrderTrail {
@@ -340,7 +343,8 @@ export class PaymentForm implements Till<Request> {
     const card = await this.applePay.ask(this.total()!);
     this.payWith(card);
     const { customer, order } = slip.request;
-    return { ...slip, request: { customer: { ...customer, payment_method: paymentOf({ credit_card: card }) }, order } };
+    const request = { customer: { ...customer, payment_method: paymentOf({ credit_card: card }) }, order };
+    return { ...slip, request, receipt: { ...slip.receipt, payment: cardText(card) } };
   }
 
   async place(): Promise<PlacedOnce | undefined> {

@@ -1,8 +1,7 @@
 import { Component, computed, input } from '@angular/core';
-import { type BillEntry } from '../../../common/ordering/build_descriptors';
-import { formatPhone } from '../../../common/texts/phone_text';
+import { buildDescriptors } from '../../../common/ordering/build_descriptors';
+import { type Receipt } from '../../../common/ordering/receipt';
 import { PriceDescriptorsComponent } from '../totals/price_descriptors';
-import { type ConfirmedOrder } from './confirmed_order';
 
 /** What was bought without a cart, such as tickets, and how it was paid. */
 @Component({
@@ -10,17 +9,17 @@ import { type ConfirmedOrder } from './confirmed_order';
   imports: [PriceDescriptorsComponent],
   template: `
     <p class="ov-bought" data-hook="bought-things">
-      @for (line of lines(); track $index) {
+      @for (line of receipt().lines; track $index) {
         <span [class.ov-bought-name]="$first">{{ line }}</span>
       }
-      @if (recipient()) {
-        <span>It's a gift for {{ recipient() }}</span>
+      @if (receipt().recipient; as recipient) {
+        <span>It's a gift for {{ recipient }}</span>
       }
-      @if (payment()) {
-        <span>Paid with {{ payment() }}</span>
+      @if (receipt().payment; as payment) {
+        <span>Paid with {{ payment }}</span>
       }
     </p>
-    <ov-price-descriptors [priceDescriptors]="priceDescriptors()" />
+    <ov-price-descriptors [priceDescriptors]="bill()" />
   `,
   styles: `
     :host {
@@ -43,22 +42,6 @@ import { type ConfirmedOrder } from './confirmed_order';
   `,
 })
 export class BoughtThingsComponent {
-  readonly lines = input.required<readonly string[]>();
-  readonly order = input.required<ConfirmedOrder>();
-  readonly priceDescriptors = input<readonly BillEntry[]>([]);
-
-  protected readonly recipient = computed(() => recipientOf(this.order()));
-  protected readonly payment = computed(() => paymentText(this.order()));
-}
-
-export function paymentText({ credit_card: method }: ConfirmedOrder): string {
-  if (!method) return '';
-  // The page's customer may have been made by another script, whose class isn't this one.
-  if (!('isPaymentMethod' in method)) return 'Free Ticket';
-  return method.isGooglePay || method.isApplePay ? method.formattedNumber() : `${method.cardType} - ${method.formattedNumber(false)}`;
-}
-
-/** Who gets a gift; nobody for any other order. */
-export function recipientOf({ gift_data: gift }: ConfirmedOrder): string | undefined {
-  return gift?.is_a_gift ? [gift.name, gift.email, formatPhone(gift.phone_number)].filter(Boolean).join(' / ') : undefined;
+  readonly receipt = input.required<Receipt>();
+  protected readonly bill = computed(() => buildDescriptors(this.receipt().bill));
 }

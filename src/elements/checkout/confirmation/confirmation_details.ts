@@ -1,10 +1,10 @@
 import { Component, computed, input } from '@angular/core';
-import { paymentText, recipientOf } from './bought_things';
 import { ScheduleDayPipe, ScheduleTimePipe } from '../../../common/texts/schedule_pipes';
 import { PhoneFormatPipe } from '../../../common/texts/text_pipes';
 import { type OfferType } from '../../../platform/client/records';
 import { storeWindow } from '../../../common/ordering/store_window';
 import { type ConfirmedOrder } from './confirmed_order';
+import { paymentText, recipientOf } from './order_texts';
 
 const HEADERS: Readonly<Record<OfferType, string>> = { delivery: 'Delivery', shipping: 'Shipping', pick_up: 'Pick Up', purchase_order: 'Purchase Order' };
 

@@ -51,6 +51,7 @@ import { shortId } from '../../../common/filters/text_filters';
 import { isAboutCoupon, UNAPPLIED_COUPON } from '../../../common/ordering/checkout_errors';
 import { buildDescriptors } from '../../../common/ordering/build_descriptors';
 import { priceRows, totalIn } from '../../../common/ordering/price_rows';
+import { type Receipt } from '../../../common/ordering/receipt';
 import { type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { PriceDescriptorsComponent } from '../totals/price_descriptors';
 import { CheckoutStepsComponent } from './checkout_steps';
@@ -144,6 +145,7 @@ export class CheckoutFlowComponent {
   private readonly buyerId = computed(() => (this.customer().isLoggedIn ? this.customer().id : undefined));
   /** Whoever signs in next has bought nothing. */
   protected readonly purchaseId = linkedSignal<Id | undefined, Id | undefined>({ source: this.buyerId, computation: () => undefined });
+  protected readonly receipt = signal<Receipt | undefined>(undefined);
   protected readonly shouldPresentConfirmation = computed(() => this.purchaseId() !== undefined);
 
   /** What the shopper sees as the total is what will be charged. */
@@ -247,6 +249,7 @@ export class CheckoutFlowComponent {
     if (!this.isProductContext()) {
       noteThanks(placed.id, () => this.purchaseId() === id && !this.destroyRef.destroyed);
       this.isProcessingOrder.set(false);
+      this.receipt.set(placed.receipt);
       return this.purchaseId.set(id);
     }
     // "Back" may bring this page as it is left, with a purchase that is over.

@@ -1,0 +1,14 @@
+import { formatPhone } from '../../../common/texts/phone_text';
+import { type CheckoutData } from '../checkout_data';
+
+export function paymentText({ credit_card: method }: CheckoutData): string {
+  if (!method) return '';
+  // The page's customer may have been made by another script, whose class isn't this one.
+  if (!('isPaymentMethod' in method)) return 'Free Ticket';
+  return method.isGooglePay || method.isApplePay ? method.formattedNumber() : `${method.cardType} - ${method.formattedNumber(false)}`;
+}
+
+/** Who gets a gift; nobody for any other order. Not every kind of gift asks for a phone. */
+export function recipientOf({ gift_data: gift }: CheckoutData): string | undefined {
+  return gift?.is_a_gift ? [gift.name, gift.email, gift.phone_number && formatPhone(gift.phone_number)].filter(Boolean).join(' / ') : undefined;
+}
