@@ -92,11 +92,12 @@ it('shows everything between the subtotal and the total of an order and of an in
   expect(await amountsOf('invoice', invoice)).toEqual(['$40.00', '$3.00', '$7.50', '-$5.00', '$45.50']);
 });
 
-it('orders once more what the store has left, and says what is missing', async () => {
+it('orders once more what the store has left, takes nothing out of the cart, and says what is missing', async () => {
   const addOrRemove = vi.fn<(product: ProductModel, count: number, isSilent: boolean) => void>();
   const showMessage = vi.fn();
   const cart = {
     addOrRemove,
+    quantityInCart: ({ name }: ProductModel) => (name === 'Gavi' ? 5 : 0),
     onCartChange: (tell: () => void) => {
       setTimeout(tell);
       return () => undefined;
@@ -108,13 +109,19 @@ it('orders once more what the store has left, and says what is missing', async (
       { provide: ElementsActionsService, useValue: { showMessage } },
     ],
   });
-  const line = (name: string, quantity: number, left: number) =>
-    new ProductModel({ name, quantity, option: { option_id: 9, quantity: left, units_of_measure: [{ ...CASE, num_of_base_units: 6 }] } });
-  await TestBed.inject(Reorder).buyAgain([line('Chianti', 6, 60), line('Barolo', 6, 0), line('Soave', 24, 20)], 'Added to cart');
-  expect(addOrRemove.mock.calls.map(([{ name }, count, isSilent]) => [name, count, isSilent])).toEqual([
-    ['Chianti', 6, true],
-    ['Soave', 18, false],
+  const wrap = { id: 3, title: 'Gift wrap', fee: 5 };
+  const line = (name: string, quantity: number, left: number, isWrapped = false) => {
+    const option = { option_id: name, quantity: left, units_of_measure: [{ ...CASE, num_of_base_units: 6 }], product_modifiers: [wrap] };
+    return ProductModel.fromSpo({ product: { name }, option, quantity, price: 9, product_modifiers: isWrapped ? [{ key: '3' }] : [] });
+  };
+  const ordered = [line('Chianti', 6, 60), line('Chianti', 1, 60, true), line('Barolo', 6, 0), line('Gavi', 1, 60), line('Soave', 24, 20)];
+  await TestBed.inject(Reorder).buyAgain(ordered, 'Added to cart');
+  expect(addOrRemove.mock.calls.map(([{ name, selectedModifiers }, count, isSilent]) => [name, selectedModifiers, count, isSilent])).toEqual([
+    ['Chianti', [], 6, true],
+    ['Chianti', [wrap], 1, true],
+    ['Gavi', [], 5, true],
+    ['Soave', [], 18, false],
   ]);
-  const text = 'Added to cart<br>Sorry, the following products are unavailable:<br>Barolo<br>The store has fewer than you ordered of:<br>Soave';
+  const text = 'Added to cart\nSorry, the following products are unavailable:\nBarolo\nThe store has fewer than you ordered of:\nSoave';
   expect(showMessage).toHaveBeenCalledExactlyOnceWith('Warning', text);
 });

@@ -8,12 +8,12 @@ import { type ProductModel } from '../../../common/products/product_model';
 import { WayToDirective } from '../../../common/host/way_to';
 import { ProductOptionPipe } from '../../../common/texts/text_pipes';
 import { Icon } from '../../../common/ui/icon/icon';
-import { asCartProduct } from '../../product/item/cart_product';
 import { OrderStatusIconComponent } from '../../product/marks/order_status_icon';
 import { ProductImageComponent } from '../../product/picture/product_image';
 import { QuantityControllerComponent } from '../../product/quantity/quantity_controller';
 import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { extrasOf, inUnits, statusesOf } from './line_units';
+import { lineToBuy } from './reorder';
 
 /** The lines of an order or an invoice: what became of each, and unless `isStatic` how much of it the cart holds now. */
 @Component({
@@ -51,16 +51,16 @@ export class OrderProductItemsComponent {
 
   /** The quantity in the cart, in the unit of the order's line. */
   protected cartQuantity(product: ProductModel): number {
-    return product.quantityInUom(product.finalUnitForQty, this.cart.quantityInCart(asCartProduct(product)));
+    return product.quantityInUom(product.finalUnitForQty, this.cart.quantityInCart(lineToBuy(product)));
   }
 
   protected onQuantityChanged(product: ProductModel, count: number): void {
-    void this.cart.addOrRemove(asCartProduct(product), product.quantityFromUom(product.finalUnitForQty, count));
+    void this.cart.addOrRemove(lineToBuy(product), product.quantityFromUom(product.finalUnitForQty, count));
   }
 
   /** Takes out just what was ordered; any other quantity becomes the ordered one. */
   protected removeOrAddToCartSameQty(product: ProductModel): void {
-    const isSameQuantity = this.cart.quantityInCart(asCartProduct(product)) === product.quantity;
-    void this.cart.addOrRemove(asCartProduct(product), isSameQuantity ? 0 : product.quantity);
+    const isSameQuantity = this.cart.quantityInCart(lineToBuy(product)) === product.quantity;
+    void this.cart.addOrRemove(lineToBuy(product), isSameQuantity ? 0 : product.quantity);
   }
 }
