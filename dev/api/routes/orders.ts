@@ -141,8 +141,9 @@ function refuseChangedLines(lines: readonly PricedLine[], sent: readonly Fields[
   const problem = lines.find(line => line.problem)?.problem;
   if (problem) throw new Refusal('invalidTransaction', problem, [problem]);
   for (const { offer, price } of lines) {
-    const shown = sent.find(product => text(product['option_id']) === String(offer.optionId))?.['price'];
-    if (shown !== undefined && cents(number(shown)) !== price)
+    // A wine may be there in cases and by the bottle, each for a price of its own.
+    const shown = sent.flatMap(({ option_id, price }) => (text(option_id) === String(offer.optionId) && price !== undefined ? [cents(number(price))] : []));
+    if (shown.length > 0 && !shown.includes(price))
       throw new Refusal('invalidTransaction', `The price of ${offer.drink.name} has changed. Please look at your cart again.`);
   }
 }
