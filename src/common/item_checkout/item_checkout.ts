@@ -22,6 +22,7 @@ import { priceRows, totalIn } from '../ordering/price_rows';
 import { type Offer } from '../ordering/slip';
 import { FREE_OF_CHARGE } from '../ordering/order_choices';
 import { PlacingNote } from '../ordering/placing_note';
+import { OpenForms } from '../ordering/open_forms';
 import { OrderTotals } from '../ordering/order_totals';
 import { SavedPaymentMethods } from '../payments/saved/saved_payment_methods';
 import { Icon } from '../ui/icon/icon';
@@ -41,6 +42,7 @@ interface Request {
   imports: [CardSummary, Icon, ItemPrices, LoadFailed, MatButton, MatProgressSpinner, PlacingNote],
   templateUrl: './item_checkout.html',
   styleUrl: './item_checkout.css',
+  providers: [OpenForms],
 })
 export class ItemCheckout implements Till<Request> {
   private readonly merchants = inject(MerchantService);
@@ -48,6 +50,7 @@ export class ItemCheckout implements Till<Request> {
   private readonly orders = inject(ItemOrders);
   readonly api = inject(SarvikApiService);
   readonly session = inject(Session);
+  readonly openForms = inject(OpenForms);
 
   readonly merchantId = input.required<Id>();
   readonly items = input.required<readonly OrderItem[]>();

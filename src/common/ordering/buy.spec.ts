@@ -30,6 +30,7 @@ class Shop implements Till {
   readonly news: Partial<Screen>[] = [];
   journey: Journey = 'arrives';
   readonly told: string[] = [];
+  readonly openForms = { leadBack: () => false };
   readonly session = { isRenewedAfter: async () => false, renewal: undefined };
   readonly totals = { answer: () => ({}), known: async () => undefined, renew: async () => void Object.assign(this.shown, this.news.shift()) };
   readonly since: () => number;

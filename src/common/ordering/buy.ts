@@ -1,10 +1,11 @@
 /**
  * The one way to spend a shopper's money, whatever is sold and wherever it is shown:
  *
- * 1. The press writes the slip. Without a total there is none, and nothing is sold.
- * 2. The total is asked for again. After that and after every other wait (a wallet's sheet, a sign-in, another tab's order) the
+ * 1. What is typed and not taken holds the order: `open_forms.ts`.
+ * 2. The press writes the slip. Without a total there is none, and nothing is sold.
+ * 3. The total is asked for again. After that and after every other wait (a wallet's sheet, a sign-in, another tab's order) the
  *    slip is compared with the screen. If something is different, nothing is sent; the shopper is told, and decides anew.
- * 3. The slip is sent once, whatever happens to its answer: `order_placement.ts`.
+ * 4. The slip is sent once, whatever happens to its answer: `order_placement.ts`.
  *
  * A screen that sells is a `Till`:
  *
@@ -14,11 +15,14 @@ import { computed, effect, linkedSignal, type Signal } from '@angular/core';
 import { type ApiCalls } from '../api/api_calls';
 import { type Session } from '../customer/session';
 import { placeOnce, type OrderTrail, type PlacedOnce } from './order_placement';
+import { type OpenForms } from './open_forms';
 import { type OrderTotals } from './order_totals';
 import { compare, type Offer, type Slip } from './slip';
 
 export interface Till<Request extends object = object> {
   readonly session: Pick<Session, 'isRenewedAfter' | 'renewal'>;
+  /** The forms beside the button. */
+  readonly openForms: Pick<OpenForms, 'leadBack'>;
   /** The order's bill; where no server works one out, something that stands for it. */
   readonly totals: Pick<OrderTotals, 'known' | 'renew'> & { answer(): unknown };
   /** What is on the screen now. Undefined while something is missing there, which the screen says. */
@@ -45,6 +49,7 @@ const PAUSE_BETWEEN_LOOKS_MS = 100;
 
 /** The placed order, or undefined when nothing was bought. The button stays out of use until then. `agreedTotal` is what a wallet has shown, in cents. */
 export async function buy<Request extends object>(till: Till<Request>, agreedTotal?: number): Promise<PlacedOnce | undefined> {
+  if (till.openForms.leadBack()) return undefined;
   try {
     // What a wallet has answered is a change of the order, too.
     const slip = write(till) ?? (await whatIsShown(till));

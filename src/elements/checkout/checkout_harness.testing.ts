@@ -9,6 +9,7 @@ import { CART_STORE } from '../../common/cart_store';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { ApiAnswer } from '../../common/api/api_answer';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { OpenForms } from '../../common/ordering/open_forms';
 import { Session } from '../../common/customer/session';
 import { CustomerManager } from '../../common/customer/customer_manager';
 import { CustomerModel } from '../../common/customer/customer_model';
@@ -61,6 +62,7 @@ export class CheckoutHarness<Service extends CheckoutService> {
             showUnanswered: () => undefined,
           },
         },
+        OpenForms,
         { provide: ANALYTICS_DISPATCHER, useValue: new Proxy({}, { get: () => vi.fn() }) },
       ],
     });

@@ -17,6 +17,7 @@ import { preferredMerchants } from '../stores/store_calls';
 import { transactions } from '../../common/ordering/checkout_calls';
 import { type TotalsAnswer } from '../../common/ordering/order_choices';
 import { type CheckoutData, type CheckoutItems, type CheckoutStatus } from './checkout_data';
+import { OpenForms } from '../../common/ordering/open_forms';
 import { buy, shownSince, type Till } from '../../common/ordering/buy';
 import { type Offer } from '../../common/ordering/slip';
 import { priceRows, totalIn } from '../../common/ordering/price_rows';
@@ -67,6 +68,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   protected readonly configManager = inject(ElementsConfigManager);
   private readonly customerManager = inject(CustomerManager);
   readonly session = inject(Session);
+  readonly openForms = inject(OpenForms);
   private readonly messages = inject(Messages);
   private readonly destroyRef = inject(DestroyRef);
 
@@ -209,9 +211,6 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     this.onCheckoutDataChange({ store_credit: !this.checkoutData().store_credit });
   }
 
-  /** A code that is not applied yet: whoever buys now would pay more than he expects. */
-  readonly typedCoupon = signal('');
-
   setCouponCode(coupon: string | null): void {
     this.onCheckoutDataChange({ coupon });
   }
@@ -325,22 +324,6 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   /** The products that are ordered apart from everything else. */
   readonly storedProducts: Signal<readonly ProductModel[]> = signal([]);
   readonly mayPlaceOrder = computed(() => this.shouldEnablePlaceOrder() && Boolean(this.order()) && !isStorageMixed(this.storedProducts()));
-
-  /** A step that the shopper has begun and left. */
-  readonly unfinishedStep = computed(() =>
-    this.checkoutSteps()
-      .flatMap(({ steps }) => steps)
-      .find(({ instance }) => instance()?.canCheckout() === false),
-  );
-
-  returnToUnfinishedStep(): CheckoutStep | undefined {
-    const step = this.unfinishedStep();
-    if (step) {
-      this.progress.open(step);
-      this.orderFailure.set({ message: 'Please complete the current step first', value: step.value });
-    }
-    return step;
-  }
 
   /** The step that can mend what the order was refused for is opened. */
   returnToStepInError(): CheckoutStep | undefined {

@@ -11,6 +11,7 @@
  */
 import { computed, Directive, input, signal, type InputSignalWithTransform, type Signal, type Type, type WritableSignal } from '@angular/core';
 import { escapeMarkup } from '../../common/filters/escape_markup';
+import { holdOrderWhile } from '../../common/ordering/open_forms';
 import { type StepKey } from '../../common/ordering/step_key';
 import { type CheckoutStatus } from './checkout_data';
 
@@ -27,11 +28,15 @@ export abstract class CheckoutStepComponent {
   readonly hasValue: Signal<boolean> = signal(false);
   /** Nothing is missing when the shopper leaves it without an answer. */
   readonly isOptional: boolean = false;
-  /** False keeps the order from being placed. */
+  /** False while an answer is missing without which nobody can order. For what is typed and not taken see `holdOrderWhile()`. */
   readonly canCheckout: Signal<boolean> = signal(true);
   readonly nextButtonState: Signal<NextButtonState> = signal('enabled');
   /** The shopper has had the step open. Set by the accordion. */
   readonly interacted = signal(false);
+
+  constructor() {
+    holdOrderWhile(() => !this.canCheckout(), 'Please complete the current step first');
+  }
 }
 
 export interface CheckoutStep {

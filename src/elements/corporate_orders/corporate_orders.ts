@@ -10,6 +10,7 @@ import { followsOuterPage } from '../../common/application/publish_managers';
 import { CustomerManager } from '../../common/customer/customer_manager';
 import { CustomerUnknown } from '../../common/customer/customer_unknown';
 import { SignedInUser } from '../../common/customer/signed_in_user';
+import { OpenForms } from '../../common/ordering/open_forms';
 import { Icon } from '../../common/ui/icon/icon';
 import { Themed } from '../../common/ui/theme/themed';
 import { CorporateOrderItemsComponent } from './corporate_order_items';
@@ -34,6 +35,7 @@ const PROFILE_ICON_ID = 'ov-customer-profile-icon-container';
     MatTabsModule,
   ],
   hostDirectives: [Themed],
+  providers: [OpenForms],
   templateUrl: './corporate_orders.html',
   styleUrl: './corporate_orders.css',
   host: { class: 'ov-element' },

@@ -10,6 +10,7 @@ import { loaded } from '../../common/loading/loaded';
 import { cents } from '../../platform/cart/money';
 import { type ApiCalls } from '../../common/api/api_calls';
 import { buy, shownSince, type Till } from '../../common/ordering/buy';
+import { OpenForms } from '../../common/ordering/open_forms';
 import { noteThanks } from '../../common/ordering/order_note';
 import { findEarlierOrder, hasNews, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
 import { type Offer, OrderChanged } from '../../common/ordering/slip';
@@ -38,6 +39,7 @@ export class OrderEditor implements Till {
   private readonly messages = inject(Messages);
   private readonly questions = inject(MessageService);
   readonly session = inject(Session);
+  readonly openForms = inject(OpenForms);
 
   readonly request = loaded({
     for: () => (this.user.id() === undefined || !this.merchantId() ? undefined : { customerId: this.user.id(), merchantId: this.merchantId() }),

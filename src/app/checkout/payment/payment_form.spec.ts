@@ -12,6 +12,7 @@ import { CustomerModel } from '../../../common/customer/customer_model';
 import { MerchantService } from '../../../common/merchants/merchant_service';
 import { FakePhone } from '../../bridge/fake_phone.testing';
 import { PHONE } from '../../bridge/phone';
+import { OpenForms } from '../../../common/ordering/open_forms';
 import { PaymentForm } from './payment_form';
 
 const HOME = { id: 1, street_address: '1 Elm St', city: 'Hoboken', state: 'NJ', zipcode: '07030', delivery_note: 'Ring twice' };
@@ -60,6 +61,7 @@ beforeEach(async () => {
   TestBed.configureTestingModule({
     providers: [
       provideElementServices(),
+      OpenForms,
       PaymentForm,
       { provide: PHONE, useValue: new FakePhone({}) },
       { provide: SarvikApiService, useValue: { postJSON, getJSON: async () => ({ orders: [] }) } },

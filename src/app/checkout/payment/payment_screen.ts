@@ -11,6 +11,7 @@ import { SpinnerService } from '../../../common/services/spinner_service';
 import { Icon } from '../../../common/ui/icon/icon';
 import { Thanks } from '../../confirmation/thanks';
 import { hasNews, type PlacedOnce } from '../../../common/ordering/order_placement';
+import { OpenForms } from '../../../common/ordering/open_forms';
 import { isAboutCoupon, UNAPPLIED_COUPON } from '../../../common/ordering/checkout_errors';
 import { AppShell } from '../../shell/app_shell';
 import { MERCHANT_PAGE } from '../../shell/merchant_page';
@@ -61,7 +62,7 @@ const NOT_COMPLETE: Record<Missing, string> = {
     ShoppingFrom,
     TipSelector,
   ],
-  providers: [PaymentForm, PaymentDialogs, PaymentWarnings],
+  providers: [OpenForms, PaymentForm, PaymentDialogs, PaymentWarnings],
   templateUrl: './payment_screen.html',
   styleUrls: ['../../../common/forms/form.css', './payment_rows.css', './payment_screen.css'],
 })

@@ -9,6 +9,7 @@ import { AddressModel, type AddressRecord, regionOf } from '../../../common/cust
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { type Addresses } from '../../../platform/client/calls/customer_calls';
 import { MatGoogleMapsAutocompleteDirective } from '../../../common/maps/google_maps_autocomplete';
+import { holdOrderWhile } from '../../../common/ordering/open_forms';
 import { FormMessage } from '../../../common/forms/form_message';
 import { returnFocusAfterwards } from '../../../common/forms/return_focus';
 import { TextField } from '../../../common/forms/text_field';
@@ -70,8 +71,12 @@ export class AddressFormComponent extends AddressEntry {
   protected readonly loading = computed(() => this.isChecking() || this.attempt.isRunning());
   protected readonly errorMessage = computed(() => (this.isRefuted() ? NOT_VERIFIED : this.attempt.errorMsg()));
 
+  protected readonly searched = signal('');
+  private readonly isBegun = computed(() => (this.isFormShown() ? ROWS.flat().some(({ field }) => this.fields()[field]) : this.searched().trim() !== ''));
+
   constructor() {
     super();
+    holdOrderWhile(() => this.isBegun(), 'Please save your new address first, or cancel it.');
     returnFocusAfterwards();
   }
 
@@ -121,6 +126,7 @@ export class AddressFormComponent extends AddressEntry {
   /** Steps back to the search, and from there out of the form. */
   protected cancel(): void {
     this.#clearMessages();
+    this.searched.set('');
     if (this.isFormShown()) return this.isFormShown.set(false);
     this.fields.set(new AddressModel());
     this.onComplete.emit(undefined);

@@ -219,7 +219,7 @@ describe('a gift card', () => {
   it('keeps the last good amount while another is typed', () => {
     vi.useFakeTimers();
     const selected = vi.fn();
-    const { page, step, fixture, change } = openStep(PriceRangeComponent, () => ({ minPrice: 10, maxPrice: 500, priceSelected: selected }));
+    const { page, step, fixture, change, holdsOrder } = openStep(PriceRangeComponent, () => ({ minPrice: 10, maxPrice: 500, priceSelected: selected }));
     const field = page.querySelector('input')!;
     const type = (text: string) => {
       write(field, text);
@@ -230,7 +230,7 @@ describe('a gift card', () => {
     write(field, '7');
     expect([type('75'), type('750'), type('9')]).toEqual(['false', 'true', 'true']);
     expect(selected.mock.calls).toEqual([['75']]);
-    expect(step.canCheckout()).toBe(false);
+    expect(holdsOrder()).toBe(true);
     change({ gift_price: '75' });
     fixture.detectChanges();
     expect([step.title(), step.hasValue(), field.value]).toEqual(['$75 eGift Card', true, '75']);

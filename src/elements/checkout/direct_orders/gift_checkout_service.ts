@@ -74,8 +74,7 @@ export class GiftCheckoutService extends DirectOrderCheckoutService<EGiftCard> {
   }
 
   override shouldEnablePlaceOrder(): boolean {
-    const isTypedWrong = this.priceStep.instance()?.canCheckout() === false;
-    const hasPrice = !this.order()?.isPriceRange() || (Boolean(this.checkoutData().gift_price) && !isTypedWrong);
+    const hasPrice = !this.order()?.isPriceRange() || Boolean(this.checkoutData().gift_price);
     return hasPrice && super.shouldEnablePlaceOrder();
   }
 

@@ -5,6 +5,7 @@ import { type Id } from '../../../platform/records/product_records';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { MerchantService } from '../../../common/merchants/merchant_service';
+import { OpenForms } from '../../../common/ordering/open_forms';
 import { Themed } from '../../../common/ui/theme/themed';
 import { checkoutKind } from '../checkout_kinds';
 import { type CheckoutService } from '../checkout_service';
@@ -22,6 +23,7 @@ interface Wanted {
   selector: 'ov-checkout',
   imports: [CheckoutFlowComponent, LoadFailed, MatProgressSpinner],
   hostDirectives: [Themed],
+  providers: [OpenForms],
   template: `
     @if (checkout.value(); as service) {
       <ov-checkout-flow [context]="kind()" [checkoutService]="service" (onGoBack)="onGoBack.emit()" (onContinueShopping)="onContinueShopping.emit()" />
@@ -44,6 +46,7 @@ export class CheckoutComponent {
   private readonly merchants = inject(MerchantService);
   private readonly configManager = inject(ElementsConfigManager);
   private readonly injector = inject(EnvironmentInjector);
+  private readonly openForms = inject(OpenForms);
 
   readonly merchantId = input<Id | null>();
   readonly context = input<string | null>();
@@ -74,7 +77,7 @@ export class CheckoutComponent {
 
   private async begin({ merchantId, context, contextId, isPortfolioMode }: Wanted): Promise<CheckoutService> {
     this.purchase?.destroy();
-    const purchase = (this.purchase = createEnvironmentInjector([], this.injector));
+    const purchase = (this.purchase = createEnvironmentInjector([{ provide: OpenForms, useValue: this.openForms }], this.injector));
     const [merchant, Kind] = await Promise.all([this.merchants.getMerchant(merchantId), checkoutKind(context, isPortfolioMode)]);
     if (purchase.destroyed) throw new Error('Something else is bought by now.');
     const checkout = runInInjectionContext(

@@ -48,7 +48,7 @@ import { SummaryActionsComponent } from '../summary/summary_actions';
 import { hasNews, type PlacedOnce } from '../../../common/ordering/order_placement';
 import { buyerOf, noteThanks, takeReport } from '../../../common/ordering/order_note';
 import { shortId } from '../../../common/filters/text_filters';
-import { isAboutCoupon, UNAPPLIED_COUPON } from '../../../common/ordering/checkout_errors';
+import { isAboutCoupon } from '../../../common/ordering/checkout_errors';
 import { buildDescriptors } from '../../../common/ordering/build_descriptors';
 import { priceRows, totalIn } from '../../../common/ordering/price_rows';
 import { type Receipt } from '../../../common/ordering/receipt';
@@ -172,8 +172,7 @@ export class CheckoutFlowComponent {
   protected readonly wallet = computed(() => {
     const checkout = this.checkoutService();
     const method = checkout.checkoutData().credit_card;
-    const isSomethingLeft = checkout.unfinishedStep() || checkout.typedCoupon();
-    if (!checkout.mayPlaceOrder() || isSomethingLeft || this.isNothingDue() || !method || !('isPaymentMethod' in method)) return undefined;
+    if (!checkout.mayPlaceOrder() || checkout.openForms.areThere() || this.isNothingDue() || !method || !('isPaymentMethod' in method)) return undefined;
     const isStored = this.customer().creditCards?.some(card => card.isSame(method)) ?? false;
     return walletThatPays(method, isStored, { ...this.configManager.externalPayments, broken: this.brokenWallet() });
   });
@@ -191,22 +190,10 @@ export class CheckoutFlowComponent {
     });
   }
 
-  protected buy(): void {
-    const unfinished = this.checkoutService().returnToUnfinishedStep();
-    if (unfinished) return this.goTo(unfinished);
-    if (!this.checkoutService().typedCoupon()) return void this.placeOrder();
-    this.messages.showError(UNAPPLIED_COUPON);
-    this.showPart('ov-coupon-code input');
-  }
-
   /** On a phone the steps are out of sight from the button. */
   private goTo({ value }: CheckoutStep): void {
-    this.showPart(`[data-hook="step-header-${value}"]`);
-  }
-
-  private showPart(selector: string): void {
     const show = () => {
-      const part = this.host.querySelector<HTMLElement>(selector);
+      const part = this.host.querySelector<HTMLElement>(`[data-hook="step-header-${value}"]`);
       part?.focus({ preventScroll: true });
       // The page's own head, or our message, may stand at the top.
       part?.scrollIntoView({ block: 'center' });

@@ -3,6 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { mdiAlertCircle, mdiCheckCircle, mdiChevronRight, mdiChevronUp, mdiPencil } from '@mdi/js';
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
+import { OpenForms } from '../../../common/ordering/open_forms';
 import { Icon } from '../../../common/ui/icon/icon';
 import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { type CheckoutService } from '../checkout_service';
@@ -28,6 +29,12 @@ export class CheckoutStepsComponent {
   private readonly current = computed(() => this.checkoutService().progress.current());
 
   constructor() {
+    inject(OpenForms).unfold = place => {
+      const step = this.sections()
+        .flatMap(({ steps }) => steps)
+        .find(step => this.host.querySelector(`#${this.headerId(step)}-body`)?.contains(place));
+      if (step && !step.alwaysOpen) this.checkoutService().progress.open(step);
+    };
     let previous: CheckoutStep | undefined;
     effect(() => {
       const step = this.current();

@@ -3,6 +3,7 @@ import { mdiGiftOutline, mdiInvoiceTextOutline, mdiPlus } from '@mdi/js';
 import { type PaymentMethod } from '../../../platform/records/payment_method';
 import { Icon } from '../../../common/ui/icon/icon';
 import { Choice } from '../choice/choice';
+import { holdOrderWhile } from '../../../common/ordering/open_forms';
 import { FREE_OF_CHARGE, type FreeOfCharge } from '../../../common/ordering/order_choices';
 import { CheckoutStepComponent, markup, type NextButtonState } from '../step';
 import { NewPaymentMethodSelectorComponent } from '../../../common/payments/forms/new_payment_method_selector';
@@ -52,8 +53,6 @@ export class PaymentMethodComponent extends CheckoutStepComponent {
     return markup`Payment: <b>${method.formattedNumber()}</b>`;
   });
   override readonly hasValue = computed(() => this.selected() !== undefined);
-  /** Whoever has typed a new card means that one, and not the card chosen before. */
-  override readonly canCheckout = computed(() => !this.newPaymentMethodState() || !this.selectedMethod());
   override readonly nextButtonState = computed<NextButtonState>(() => (this.newPaymentMethodState() ? 'disabled' : 'enabled'));
 
   /** Nothing once the shopper has one of the methods. */
@@ -67,6 +66,8 @@ export class PaymentMethodComponent extends CheckoutStepComponent {
 
   constructor() {
     super();
+    // Whoever has typed a new card means that one, and not the card chosen before.
+    holdOrderWhile(() => this.newPaymentMethodState() && this.selectedMethod() !== undefined, 'Please save your new payment method first, or cancel it.');
     effect(() => {
       const choice = this.isFree() ? FREE_OF_CHARGE : this.methodToStartWith();
       if (choice) untracked(() => this.creditCardAdded()(choice));

@@ -3,11 +3,14 @@ import { type Type } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { MerchantModel, type MerchantRecord } from '../../../platform/records/merchant_model';
 import { CustomerModel } from '../../../common/customer/customer_model';
+import { OpenForms } from '../../../common/ordering/open_forms';
 import { type CheckoutData } from '../checkout_data';
 import { type CheckoutStepComponent } from '../step';
 
 export interface StepHarness<Step> {
   step: Step;
+  /** Whether something typed holds the order. */
+  holdsOrder(): boolean;
   fixture: ComponentFixture<Step>;
   page: HTMLElement;
   data: CheckoutData;
@@ -21,9 +24,12 @@ export function openStep<Step extends CheckoutStepComponent>(
   start: CheckoutData = {},
   merchant: MerchantRecord = {},
 ): StepHarness<Step> {
+  TestBed.configureTestingModule({ providers: [OpenForms] });
+  const openForms = TestBed.inject(OpenForms);
   const fixture = TestBed.createComponent(component);
   const harness: StepHarness<Step> = {
     step: fixture.componentInstance,
+    holdsOrder: () => openForms.areThere(),
     fixture,
     page: fixture.nativeElement as HTMLElement,
     data: start,

@@ -1,7 +1,8 @@
-import { Component, computed, effect, input, linkedSignal, output } from '@angular/core';
+import { Component, computed, input, linkedSignal, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiCheck, mdiClose } from '@mdi/js';
-import { isAboutCoupon } from '../../../common/ordering/checkout_errors';
+import { isAboutCoupon, UNAPPLIED_COUPON } from '../../../common/ordering/checkout_errors';
+import { holdOrderWhile } from '../../../common/ordering/open_forms';
 import { Icon } from '../../../common/ui/icon/icon';
 
 /** Applies one coupon, and takes it off again. */
@@ -45,8 +46,6 @@ export class CouponCodeComponent {
   readonly currentCode = input<string | null>();
   readonly errorMessage = input<string>();
   readonly couponAdded = output<string | null>();
-  /** What stands in the field and is not applied; empty when nothing does. */
-  readonly typed = output<string>();
 
   protected readonly icons = { mdiCheck, mdiClose };
   protected readonly couponCode = linkedSignal(() => this.currentCode() ?? '');
@@ -54,7 +53,7 @@ export class CouponCodeComponent {
   protected readonly isCouponInvalid = computed(() => isAboutCoupon(this.errorMessage(), this.currentCode()));
 
   constructor() {
-    effect(() => this.typed.emit(this.currentCode() ? '' : this.couponCode().trim()));
+    holdOrderWhile(() => !this.currentCode() && this.couponCode().trim() !== '', UNAPPLIED_COUPON);
   }
 
   protected apply(): void {

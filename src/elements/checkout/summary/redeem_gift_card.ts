@@ -1,5 +1,6 @@
 import { Component, input, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
+import { holdOrderWhile } from '../../../common/ordering/open_forms';
 
 /** Turns the code of a gift card into credit. */
 @Component({
@@ -43,6 +44,13 @@ export class RedeemGiftCardComponent {
   readonly giftCardRedeemed = output<string>();
 
   protected readonly gift_code = signal('');
+
+  constructor() {
+    holdOrderWhile(
+      () => !this.resp() && this.gift_code().trim() !== '',
+      'You have an unredeemed eGift Card. In order to pay with it, press the Redeem button.',
+    );
+  }
 
   protected redeem(): void {
     if (this.gift_code() && !this.loading()) this.giftCardRedeemed.emit(this.gift_code().trim());

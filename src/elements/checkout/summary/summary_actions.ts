@@ -14,7 +14,6 @@ import { StoreCreditComponent } from './store_credit';
       [currentCode]="checkoutService().checkoutData().coupon"
       [errorMessage]="checkoutService().error()?.message"
       (couponAdded)="checkoutService().setCouponCode($event)"
-      (typed)="checkoutService().typedCoupon.set($event)"
     />
     <ov-redeem-gift-card [loading]="isRedeeming()" [resp]="redeemed()" (giftCardRedeemed)="redeem($event)" />
     @if (checkoutService().shouldEnableStoreCredit()) {

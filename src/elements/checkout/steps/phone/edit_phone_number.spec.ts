@@ -27,7 +27,7 @@ it.each([
   ['212555', '(212) 555', '', 'disabled', 'Complete your <b>phone number</b>'],
   ['', '', '', 'disabled', 'Add your <b>phone number</b>'],
 ])('%s is shown as "%s" and reported as "%s"', (typed, shown, number, next, title) => {
-  const { added, field, fixture, step } = open();
+  const { added, field, fixture, step, holdsOrder } = open();
   write(field, typed);
   fixture.detectChanges();
   expect(field.value).toBe(shown);
@@ -35,7 +35,7 @@ it.each([
   expect(step.nextButtonState()).toBe(next);
   expect(step.title()).toContain(title);
   // Half a number is not left out of the order without a word.
-  expect(step.canCheckout()).toBe(typed === '' || number !== '');
+  expect(holdsOrder()).toBe(typed !== '' && number === '');
 });
 
 it('complains about a number that is long enough to be wrong', () => {
