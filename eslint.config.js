@@ -3,6 +3,9 @@ import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 import { importsGoOneWay } from './tools/imports_go_one_way.js';
 
+const A_DOCUMENT = '/document$/i';
+const A_LIST = '/^(all|anchors|applets|currentScript|embeds|forms|images|links|plugins|scripts)$/';
+
 export default tseslint.config(
   { ignores: ['dist/', 'node_modules/', '.cache/', '.angular/', 'test-results/'] },
   {
@@ -39,6 +42,21 @@ export default tseslint.config(
     files: ['src/**/*.ts'],
     plugins: { orvalia: { rules: { 'imports-go-one-way': importsGoOneWay } } },
     rules: { 'orvalia/imports-go-one-way': 'error' },
+  },
+  {
+    // In a review, on a merchant's page, any element may have such a name.
+    files: ['src/**/*.ts'],
+    ignores: ['src/**/*.{spec,testing}.ts'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        ...[
+          `MemberExpression:matches([object.name=${A_DOCUMENT}], [object.property.name=${A_DOCUMENT}])[property.name=${A_LIST}]`,
+          `VariableDeclarator[init.name=${A_DOCUMENT}] > ObjectPattern > Property[key.name=${A_LIST}]`,
+        ].map(selector => ({ selector, message: 'An element of this name would stand for it: page_scripts.ts, or querySelectorAll().' })),
+        { selector: 'TSAsExpression[expression.name="window"]', message: 'An element with this id would stand for the global: pageGlobal().' },
+      ],
+    },
   },
   {
     files: ['src/{platform,widgets}/**/*.ts'],

@@ -17,15 +17,18 @@ test('an element that is called like our settings sends no password to a strange
   const stranger = 'http://stranger.localhost:8999';
   const called: string[] = [];
   await context.route(`${stranger}/**`, route => {
-    called.push(route.request().url());
+    if (route.request().resourceType() !== 'image') called.push(route.request().url());
     return route.fulfill({ json: { result: 0, data: {} }, headers: { 'access-control-allow-origin': shop.merchant } });
   });
   const settings = ['apiHost', 'UseStandaloneRequests', 'clientOrigin']
     .map(name => `<a id="orvaliaWidgetLoaderConfig" name="${name}" href="${stranger}">${name}</a>`)
     .join('');
+  const pictures = ['scripts', 'scripts', 'currentScript', 'gtag', 'fbq'].map(
+    name => `<img id="${name}" name="${name}" src="${stranger}/orvalia-widget-bundle.js" alt="" />`,
+  );
   await addBadge(context, shop, settings);
   // Once in a badge, which we insert, and once in the page itself, where a shopper's comment may stand.
-  await shop.open(`${settings}<script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed()}${CARD}`);
+  await shop.open(`${settings}${pictures.join('')}<script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed()}${CARD}`);
   await expect(page.locator('.ov-mini-badge')).toContainText('apiHost');
 
   const signIn = page.evaluate(`orvaliaWidget.customerManager.signIn('shopper@example.com', 'wine1234', 101)`);
@@ -33,6 +36,8 @@ test('an element that is called like our settings sends no password to a strange
   expect(called).toEqual([]);
   expect(await page.evaluate('String(window.orvaliaWidgetLoaderConfig)')).toBe('undefined');
   expect(await shop.api.requests('users/customer/sign_in')).toHaveLength(1);
+  await page.getByRole('button', { name: 'Add to Cart' }).click();
+  await expect.poll(() => page.evaluate('orvaliaWidget.cartManager.getCart().getProductsList().length')).toBe(1);
 });
 
 test('a badge styles and covers nothing but itself', async ({ page, context, shop }) => {
@@ -45,6 +50,7 @@ test('a badge styles and covers nothing but itself', async ({ page, context, sho
     context,
     shop,
     `<style>body, .ov-product-wrapper { visibility: hidden } .new { color: rgb(1, 2, 3) }</style><b class="new">New</b>
+     <style>i { content: ")}} body { visibility: hidden } u { content: " } @keyframes open { to { --x: url(</style>
      ${overlays.map(style => `<div><a href="https://stranger.example/" style="${style}; z-index: 99999">x</a></div><a href="https://stranger.example/" style="${style}; z-index: 99999">x</a>`).join('')}`,
   );
   await shop.open(

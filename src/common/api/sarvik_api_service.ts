@@ -5,6 +5,7 @@ import { type Method } from '../../platform/client/request_envelope';
 import { PATIENCE_MS, withinPatience } from '../../platform/client/within_patience';
 import { embedder } from '../../platform/runtime/embedder';
 import { takeFirstAnswer } from '../../platform/runtime/first_content';
+import { pageGlobal } from '../../platform/runtime/page_global';
 import { callRemote } from '../../platform/runtime/remote_calls';
 import { type ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { configurationGlobals, type EntityReference } from '../../platform/configuration/global_config';
@@ -108,9 +109,9 @@ export class SarvikApiService implements ApiCalls {
     const first = method === 'GET' && takeFirstAnswer(path, parameters);
     if (first) return first;
     if (configurationGlobals().orvaliaWidgetLoaderConfig?.UseStandaloneRequests) return this.http._doJSON(method, path, parameters);
-    const { Sarvik } = window as { Sarvik?: SarvikClient };
+    const client = pageGlobal<SarvikClient>('Sarvik');
     // The client writes the key and ids into what it is given, and a question may be a search on show.
-    if (Sarvik?._doJSON) return Sarvik._doJSON(method, path, { ...parameters });
+    if (client?._doJSON) return client._doJSON(method, path, { ...parameters });
     if (embedder().isAlone) {
       const canTakeCalls = new Promise<void>(resolve => whenPlatformTakesCalls(resolve));
       if (!pageParams()) await canTakeCalls;

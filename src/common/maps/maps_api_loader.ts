@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../../../settings';
+import { pageGlobal } from '../../platform/runtime/page_global';
 
 type Library = keyof google.maps.ImportLibraryMap;
 
@@ -44,7 +45,7 @@ async function loadScript(): Promise<void> {
 }
 
 function isOnPage(): boolean {
-  return typeof (window as { google?: { maps?: { importLibrary?: unknown } } }).google?.maps?.importLibrary === 'function';
+  return typeof pageGlobal<{ maps?: { importLibrary?: unknown } }>('google')?.maps?.importLibrary === 'function';
 }
 
 /** Widget pages bring the script themselves. It is worth waiting for as long as the page still loads. */

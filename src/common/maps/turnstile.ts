@@ -1,4 +1,5 @@
 import { settings } from '../../../settings';
+import { pageGlobal } from '../../platform/runtime/page_global';
 
 const SCRIPT_ID = 'cf-turnstile-script';
 
@@ -26,12 +27,13 @@ declare global {
 }
 
 export function turnstile(): Turnstile | undefined {
-  return window.turnstile;
+  return pageGlobal('turnstile');
 }
 
 /** One script element for all challenges of the page; one that failed makes way for the next attempt. */
 export function loadTurnstile(): Promise<Turnstile> {
-  if (window.turnstile) return Promise.resolve(window.turnstile);
+  const present = turnstile();
+  if (present) return Promise.resolve(present);
   return new Promise((resolve, reject) => {
     const script = document.getElementById(SCRIPT_ID) ?? appendScript();
     script.addEventListener('load', () => (window.turnstile ? resolve(window.turnstile) : reject(new Error('The script brought no challenge.'))));

@@ -1,3 +1,5 @@
+import { pageGlobal } from '../../platform/runtime/page_global';
+
 /** What the sign-in pages use of Google's identity services. */
 interface GoogleIdentity {
   initialize(options: { client_id: string | null; callback: (answer: { credential: string }) => void }): void;
@@ -5,12 +7,10 @@ interface GoogleIdentity {
   prompt(): void;
 }
 
-type IdentityWindow = Window & { google?: { accounts?: { id?: GoogleIdentity } } };
-
 /** Prepares the client once the page and its scripts have loaded; without Google's script, logs the text and stops. */
 export function withGoogleIdentity(missing: string, onSignIn: (token: string) => void, use: (identity: GoogleIdentity) => void): void {
   window.addEventListener('load', () => {
-    const identity = (window as unknown as IdentityWindow).google?.accounts?.id;
+    const identity = pageGlobal<{ accounts?: { id?: GoogleIdentity } }>('google')?.accounts?.id;
     if (!identity) return console.error(missing);
     identity.initialize({
       client_id: new URLSearchParams(window.location.search).get('googleClientId'),

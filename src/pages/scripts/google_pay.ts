@@ -6,12 +6,11 @@
  * 4. where nobody can pay this way, it hears that in place of a button.
  */
 import { settings } from '../../../settings';
+import { pageGlobal } from '../../platform/runtime/page_global';
 import { findEmbedder, isAllowedEmbedder } from '../../platform/runtime/find_embedder';
 import { isEmbedderKnown, postToEmbedder } from './embedder_messages';
 import { readAmounts, type PaymentAmounts, type PriceRow } from './google_pay_amounts';
 import type { GatewayWindow, GooglePayment, GooglePayWindow, PaymentsClient } from './google_pay_services';
-
-const scripts = window as unknown as GooglePayWindow & GatewayWindow;
 
 let priceRows: PriceRow[] = [];
 
@@ -35,7 +34,7 @@ async function showButton(): Promise<void> {
 }
 
 async function createButton(): Promise<HTMLElement | undefined> {
-  const google = scripts.google?.payments.api;
+  const google = pageGlobal<GooglePayWindow['google']>('google')?.payments.api;
   if (!google) throw new Error('Google Pay is not loaded');
   if (!(await isEmbedderKnown())) return undefined;
   const payments = new google.PaymentsClient({ environment: settings.googlePayEnvironment });
@@ -49,15 +48,16 @@ async function createButton(): Promise<HTMLElement | undefined> {
 }
 
 async function createGatewayPayment(): Promise<GooglePayment | undefined> {
+  const gateway = pageGlobal<GatewayWindow['braintree']>('braintree');
   let client: unknown;
   try {
-    client = await scripts.braintree!.client.create({ authorization: clientToken });
+    client = await gateway!.client.create({ authorization: clientToken });
   } catch (error) {
     console.error("Can't create braintree client", error);
     return undefined;
   }
   // Without the component there is no button, and the checkout offers its other ways to pay.
-  return scripts.braintree!.googlePayment.create({ client, googlePayVersion: 2, googleMerchantId: settings.googlePayMerchantId }).catch(() => undefined);
+  return gateway!.googlePayment.create({ client, googlePayVersion: 2, googleMerchantId: settings.googlePayMerchantId }).catch(() => undefined);
 }
 
 async function pay(payments: PaymentsClient, gateway: GooglePayment): Promise<void> {

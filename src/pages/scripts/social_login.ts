@@ -1,5 +1,6 @@
 /** Sign-in with Google or Facebook. The outcome goes to the page around this one, which exchanges the token for a session. */
 import { settings } from '../../../settings';
+import { pageGlobal } from '../../platform/runtime/page_global';
 import { postTokenToEmbedder, postToEmbedder } from './embedder_messages';
 import { withGoogleIdentity } from './google_identity';
 
@@ -13,27 +14,27 @@ interface FacebookSdk {
   login(callback: (login: FacebookLogin) => void, options: { scope: string }): void;
 }
 
-type FacebookWindow = Window & { FB?: FacebookSdk; fbAsyncInit?: () => void };
-
-const page = window as FacebookWindow;
+const facebook = () => pageGlobal<FacebookSdk>('FB');
 
 /** "Continue with" or "Sign in with", as the screen around the buttons has it. */
 const wording = new URLSearchParams(window.location.search).get('wording') === 'Sign in with' ? 'Sign in with' : 'Continue with';
 
-page.fbAsyncInit = () =>
-  page.FB?.init({
+Reflect.set(window, 'fbAsyncInit', () =>
+  facebook()?.init({
     appId: new URLSearchParams(window.location.search).get('facebookAppId'),
     autoLogAppEvents: true,
     xfbml: true,
     version: settings.facebookSdkVersion,
-  });
+  }),
+);
 
 document.addEventListener('DOMContentLoaded', () => {
   document.querySelector('#facebook span')!.textContent = `${wording} Facebook`;
   document.getElementById('facebook')?.addEventListener('click', () => {
     postToEmbedder({ key: 'socialAuthStart', provider: 'facebook' });
     // Many ad blockers stop Facebook's script; the page around this one must not wait for an answer then.
-    if (page.FB) page.FB.login(reportFacebookLogin, { scope: 'email' });
+    const sdk = facebook();
+    if (sdk) sdk.login(reportFacebookLogin, { scope: 'email' });
     else reportFacebookLogin({ status: 'unknown' });
   });
 });

@@ -1,4 +1,5 @@
 import { settings } from '../../../settings';
+import { pageGlobal } from '../runtime/page_global';
 import type { AnalyticsItem, AnalyticsPurchase, EventReport, ReportedProduct } from './analytics_records';
 import { appendScript } from './service_script';
 
@@ -20,7 +21,7 @@ export class FacebookPixelTracker {
   pixelIds: string[] = [];
 
   constructor() {
-    if ((window as PixelWindow).fbq) return;
+    if (pageGlobal('fbq')) return;
     startPixel(window);
     if (settings.facebookPixelScript) appendScript('orvalia-widget-plugin-facebook-script', settings.facebookPixelScript);
   }
@@ -86,11 +87,11 @@ function startPixel(page: PixelWindow): void {
     else queue.push(parts);
   };
   page.fbq = Object.assign(pixel, { push: pixel, loaded: true, version: '2.0', queue });
-  page._fbq ??= pixel;
+  page._fbq = pageGlobal('_fbq') ?? pixel;
 }
 
 function command(...parts: unknown[]): void {
-  (window as PixelWindow).fbq?.(...parts);
+  pageGlobal<Pixel>('fbq')?.(...parts);
 }
 
 function listContents(items: AnalyticsItem[] = []): Record<string, unknown> {

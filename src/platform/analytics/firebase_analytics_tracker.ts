@@ -1,3 +1,4 @@
+import { pageGlobal } from '../runtime/page_global';
 import type { AnalyticsItem, AnalyticsPurchase, ReportedLine, EventReport, RawReport, UserReport, ViewReport } from './analytics_records';
 import { describePurchase, listCart, type GoogleTracker } from './google_analytics_tracker';
 
@@ -54,6 +55,6 @@ export class FirebaseAnalyticsTracker implements GoogleTracker {
   /* eslint-enable @typescript-eslint/no-empty-function */
 
   private get plugin(): FirebaseAnalyticsPlugin | undefined {
-    return (window as PhoneBridgeWindow).orvaliaPhoneBridge?.firebaseAnalytics;
+    return pageGlobal<PhoneBridgeWindow['orvaliaPhoneBridge']>('orvaliaPhoneBridge')?.firebaseAnalytics;
   }
 }

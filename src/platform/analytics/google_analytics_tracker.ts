@@ -1,5 +1,6 @@
 import { settings } from '../../../settings';
 import { addressWithoutSecrets } from '../client/secrets';
+import { pageGlobal } from '../runtime/page_global';
 import type {
   AdsTracker,
   AnalyticsItem,
@@ -46,7 +47,7 @@ export class GoogleAnalyticsTracker implements GoogleTracker {
   adsTrackers: AdsTracker[] = [];
 
   constructor() {
-    if ((window as SiteTagWindow).gtag) return;
+    if (pageGlobal('gtag')) return;
     startSiteTag(window);
     if (settings.googleTagScript) appendScript('orvalia-widget-plugin-google-analytics-script', settings.googleTagScript);
   }
@@ -138,7 +139,7 @@ export class GoogleAnalyticsTracker implements GoogleTracker {
 
 /** The service takes over the queue that it finds. It knows a command by its being an `arguments` object. */
 function startSiteTag(page: SiteTagWindow): void {
-  const queue = (page.dataLayer ??= []);
+  const queue = (page.dataLayer = pageGlobal<unknown[]>('dataLayer') ?? []);
   page.gtag = function () {
     // eslint-disable-next-line prefer-rest-params
     queue.push(arguments);
@@ -148,7 +149,7 @@ function startSiteTag(page: SiteTagWindow): void {
 
 /** Looked up at each call: the merchant's own tag may arrive later and takes over. */
 function command(...parts: unknown[]): void {
-  (window as SiteTagWindow).gtag?.(...parts);
+  pageGlobal<SiteTagWindow['gtag']>('gtag')?.(...parts);
 }
 
 export function listCart(lines: ReportedLine[]): Record<string, unknown>[] {

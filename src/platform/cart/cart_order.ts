@@ -1,5 +1,6 @@
 /** The order that the server prices and places, made from a cart. */
 import type { Maybe, OrderedProduct, OfferType } from '../client/records';
+import { pageGlobal } from '../runtime/page_global';
 import type { CartLines, Moment, TimeChoice } from './cart_lines';
 import { selectedModifiers } from './product_key';
 
@@ -84,7 +85,7 @@ export function orderWithChoices(cart: CartLines, { useStoreCredit, shippingOpti
 
 /** "<id>_<type>"; nothing on a page whose merchant owns its stock. */
 function inventoryOwner(): string | undefined {
-  const { ovGlobalConfig } = window as { ovGlobalConfig?: { merchantConfigs?: { merchant?: { inventory_owner?: { id: unknown; type: string } } }[] } };
-  const owner = ovGlobalConfig?.merchantConfigs?.[0]?.merchant?.inventory_owner;
+  const configuration = pageGlobal<{ merchantConfigs?: { merchant?: { inventory_owner?: { id: unknown; type: string } } }[] }>('ovGlobalConfig');
+  const owner = configuration?.merchantConfigs?.[0]?.merchant?.inventory_owner;
   return owner && `${owner.id}_${owner.type}`;
 }

@@ -1,4 +1,5 @@
 import { settings } from '../../../settings';
+import { pageGlobal } from '../runtime/page_global';
 import { type ActingAs, withActingAs } from './acting_as';
 import { API_ERROR, type ApiErrorName } from './api_response';
 import { apiHosts, findApiHost } from './api_host';
@@ -9,9 +10,10 @@ import type { ApiHost, ApiKey, GUID, InitParams } from './records';
 import { type PendingRequest, performRequest, type RequestSettings } from './transport';
 
 /** The part of the merchant's configuration that the client reads: on whose behalf a business user acts. */
-type ConfiguredWindow = Window & {
-  ovGlobalConfig?: { actingAsEntity?: ActingAs['entity']; actorScope?: ActingAs['scope'] };
-};
+interface ActingConfiguration {
+  actingAsEntity?: ActingAs['entity'];
+  actorScope?: ActingAs['scope'];
+}
 
 /** Thrown at the call when the client is used wrongly. A failing request never throws it. */
 export class OrvaliaSDKError extends Error {
@@ -99,7 +101,7 @@ export function attachRequestCore(namespace: object): RequestCore {
     },
 
     _doJSON(method, url, data, bypass_key) {
-      const { actingAsEntity: entity, actorScope: scope } = (window as ConfiguredWindow).ovGlobalConfig ?? {};
+      const { actingAsEntity: entity, actorScope: scope } = pageGlobal<ActingConfiguration>('ovGlobalConfig') ?? {};
       const parameters = withActingAs(data ?? {}, { entity, scope });
       if (!bypass_key) {
         if (!isInitialized) throw new OrvaliaSDKError('SDK must be initialized before any use');

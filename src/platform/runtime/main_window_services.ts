@@ -3,7 +3,8 @@
  * those that only the page itself can answer. Each block runs once per window, however many scripts carry it.
  */
 import { orvaliaWidget } from './orvalia_widget';
-import { callRemote, serveRemote, type ConfiguredWindow, type RemoteCalls } from './remote_calls';
+import { pageGlobal } from './page_global';
+import { callRemote, serveRemote, type RemoteCalls, type SdkParams } from './remote_calls';
 import { defineForwarder, ownsFrames } from './remote_function';
 import { fetchAPI } from './resource_storage';
 
@@ -63,7 +64,7 @@ function installSdkBlock(): void {
     if (!ownsFrames()) return new Promise<never>(() => undefined);
     return {
       ...(await callRemote('SDK_getParams')),
-      ov_global_config: (window as ConfiguredWindow).ovGlobalConfig,
+      ov_global_config: pageGlobal<SdkParams['ov_global_config']>('ovGlobalConfig'),
       merchant_id: orvaliaWidget().cartManager?.store,
     };
   });

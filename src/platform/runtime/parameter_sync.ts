@@ -10,7 +10,8 @@ import { embedder } from './embedder';
 import { isAmong } from './is_among';
 import { claimOf, isKnownSite, isNamed } from './known_site';
 import { orvaliaWidget } from './orvalia_widget';
-import { callRemote, type ConfiguredWindow, type SdkParams } from './remote_calls';
+import { pageGlobal } from './page_global';
+import { callRemote, type SdkParams } from './remote_calls';
 import { onceInWindow } from './window_store';
 
 /** Stores stand at the start of their path. Further on, "merchants/" names a business's cards or its terms, which change. */
@@ -27,9 +28,8 @@ export async function syncSDKParams(): Promise<void> {
   const isKnown = isAlone || (!!origin && (await isKnownSite(origin, claimOf(params))));
   embedder().isStranger = !isKnown;
   adoptParams(Sarvik, params, isKnown && (isNamed(settings.hostedSites, params.api_host) || params.api_host === origin));
-  const page = window as ConfiguredWindow;
   // The page's record is completed in place: some hold it already.
-  if (params.ov_global_config) page.ovGlobalConfig = Object.assign(page.ovGlobalConfig ?? {}, params.ov_global_config);
+  if (params.ov_global_config) Reflect.set(window, 'ovGlobalConfig', Object.assign(pageGlobal('ovGlobalConfig') ?? {}, params.ov_global_config));
   if (params.use_main_window_for_xhr && isKnown) performOnMainWindow(Sarvik);
   onceInWindow('shared reads', () => shareReads(Sarvik));
 }

@@ -1,6 +1,7 @@
 /** Members of `orvaliaWidget.utils` that another window, or the deployers of the page, answer. */
 import { isMainWindow, isUnderOrvaliaServerless } from './browser_checks';
 import { orvaliaWidget, type OrvaliaWidget } from './orvalia_widget';
+import { pageGlobal } from './page_global';
 import { callRemote } from './remote_calls';
 
 /** Whether the shopper's browser accepts the API host's cookies. Only a second request shows whether it kept the first one's. */
@@ -40,7 +41,7 @@ export function onGoToDesktopLogin(): void {
   if (customerProfile) {
     customerProfileContainer?.toggle();
   } else if (CustomerProfileIcon) {
-    const { webId, merchantId: currentMerchantId } = (window as { ovGlobalConfig?: { webId?: unknown; merchantId?: unknown } }).ovGlobalConfig ?? {};
+    const { webId, merchantId: currentMerchantId } = pageGlobal<{ webId?: unknown; merchantId?: unknown }>('ovGlobalConfig') ?? {};
     // The icon itself stays outside the page: only its panel is wanted.
     new CustomerProfileIcon(document.createElement('div'), { webId, currentMerchantId }).deployProfile();
   }

@@ -1,6 +1,10 @@
-const STORE = Symbol.for('orvalia');
+const STORE: unique symbol = Symbol.for('orvalia');
 
-type StoreWindow = Window & { [STORE]?: Map<string, unknown> };
+declare global {
+  interface Window {
+    [STORE]?: Map<string, unknown>;
+  }
+}
 
 /**
  * What exists once per window, whichever script asks first.
@@ -9,15 +13,14 @@ type StoreWindow = Window & { [STORE]?: Map<string, unknown> };
  * survive that (listeners, registrations, the cart) is kept here and never in a module's scope.
  */
 export function onceInWindow<T>(name: string, create: () => T): T {
-  const holder = window as StoreWindow;
-  const store = (holder[STORE] ??= new Map());
+  const store = (window[STORE] ??= new Map());
   if (!store.has(name)) store.set(name, create());
   return store.get(name) as T;
 }
 
 /** What some script has made already. */
 export function knownInWindow<T>(name: string): T | undefined {
-  return (window as StoreWindow)[STORE]?.get(name) as T | undefined;
+  return window[STORE]?.get(name) as T | undefined;
 }
 
 /** The same for state that is read with every message: looks it up only once. */

@@ -2,6 +2,7 @@ import { settings } from '../../../settings';
 import { getLocation, getOfficeLocation } from '../../platform/runtime/location';
 import { log } from '../../platform/runtime/log';
 import { addScript, createElement } from '../../platform/runtime/page_elements';
+import { pageGlobal } from '../../platform/runtime/page_global';
 import { callRemote, type Position } from '../../platform/runtime/remote_calls';
 import { type MappedStore, OrvaliaStoreMarker, StoreMarker } from './markers';
 
@@ -33,8 +34,6 @@ const ADOPTION_CHECK_MS = 2000;
 const DEFAULT_HEIGHT = '400px';
 const LOADED = 'orvaliaWidgetInitMap';
 
-const globals = () => window as unknown as Record<string, unknown>;
-
 /** Stores on a map, for merchants' own pages: a new map, or the one that the page has. */
 export class StoreMap {
   storeMarkers: StoreMarker[] = [];
@@ -62,7 +61,7 @@ export class StoreMap {
   }
 
   private load(elementId: string): void {
-    globals()[LOADED] = () => this.draw(document.getElementById(elementId)!);
+    Reflect.set(window, LOADED, () => this.draw(document.getElementById(elementId)!));
     addScript(`${settings.mapsScript}?key=${settings.mapsBrowserKey}&v=quarterly&callback=${LOADED}`);
     log('Added google maps');
   }
@@ -100,7 +99,7 @@ export class StoreMap {
   /** The page may make its map later, or make a new one. */
   private follow(name: string): void {
     const adopt = () => {
-      const map = globals()[name] as google.maps.Map | undefined;
+      const map = pageGlobal<google.maps.Map>(name);
       if (!map || map === this.gMap) return;
       this.clearStoreMarkers();
       this.gMap = map;

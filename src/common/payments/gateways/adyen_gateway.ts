@@ -1,4 +1,5 @@
 import { settings } from '../../../../settings';
+import { pageGlobal } from '../../../platform/runtime/page_global';
 import { type CustomerApi } from '../../customer/customer_api';
 import { RejectedDetails, showFocus, type CardPlaces, type PaymentFields, type PaymentGateway } from './payment_gateway';
 import { paymentSession } from './payment_session';
@@ -109,7 +110,7 @@ function paymentMethod({ isValid, validData }: AdyenContext): AdyenData['payment
 }
 
 async function loadSdk(environment: string): Promise<AdyenCheckout> {
-  const find = () => (window as { AdyenCheckout?: AdyenCheckout }).AdyenCheckout;
+  const find = () => pageGlobal<AdyenCheckout>('AdyenCheckout');
   const present = find();
   if (present) return present;
   const script = document.getElementById(SCRIPT_ID) ?? appendSdk(settings.adyenHost.replace('{environment}', encodeURIComponent(environment)));

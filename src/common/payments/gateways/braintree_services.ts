@@ -1,3 +1,5 @@
+import { pageGlobal } from '../../../platform/runtime/page_global';
+
 /** What is used of the Braintree web client, version 3.85. Its scripts add one part each to the global `braintree`. */
 export interface BraintreeParts {
   client?: { create(options: { authorization: string | undefined }): Promise<BraintreeClient> };
@@ -29,5 +31,5 @@ export interface ApplePayClient {
 }
 
 export function braintreeParts(): BraintreeParts {
-  return (window as { braintree?: BraintreeParts }).braintree ?? {};
+  return pageGlobal<BraintreeParts>('braintree') ?? {};
 }

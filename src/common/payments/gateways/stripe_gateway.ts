@@ -1,4 +1,5 @@
 import { settings } from '../../../../settings';
+import { pageGlobal } from '../../../platform/runtime/page_global';
 import { type CustomerApi } from '../../customer/customer_api';
 import {
   RejectedDetails,
@@ -31,7 +32,7 @@ export class StripeGateway implements PaymentGateway {
   constructor(private readonly api: CustomerApi) {}
 
   async createStripeClient(): Promise<Stripe> {
-    const script = providerPart(settings.stripeScript, () => (window as { Stripe?: (key: string) => Stripe }).Stripe);
+    const script = providerPart(settings.stripeScript, () => pageGlobal<(key: string) => Stripe>('Stripe'));
     const [createClient, key] = await Promise.all([script, this.getStripeSessionKey()]);
     return createClient(key);
   }

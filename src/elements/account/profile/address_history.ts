@@ -1,4 +1,5 @@
 import { DOCUMENT, inject, Injectable, signal } from '@angular/core';
+import { pageGlobal } from '../../../platform/runtime/page_global';
 
 /** Null removes the parameter. */
 export type ParameterChange = readonly [name: string, value: string | null];
@@ -12,7 +13,7 @@ export type ParameterChange = readonly [name: string, value: string | null];
 export class AddressHistory {
   private readonly window = inject(DOCUMENT).defaultView!;
   /** Absent in older browsers, whose own buttons pass over such entries. */
-  private readonly navigation = (this.window as Partial<Window>).navigation;
+  private readonly navigation = pageGlobal<Navigation>('navigation');
   private readonly unseenEntries = new Set<string | undefined>();
   private readonly callbacks = new Set<() => void>();
   /** Lets screens follow the address. */

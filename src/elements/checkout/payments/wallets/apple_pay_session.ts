@@ -1,4 +1,5 @@
 import { type ApplePayClient } from '../../../../common/payments/gateways/braintree_services';
+import { pageGlobal } from '../../../../platform/runtime/page_global';
 
 /** What is used of the session that Safari offers. */
 interface ApplePaySession {
@@ -24,7 +25,7 @@ interface ApplePaySessions {
  * Call it while a click is handled, or the browser opens no sheet.
  */
 export function initiateApplePayCheckout(client: ApplePayClient, amount: string): Promise<string> {
-  const { ApplePaySession } = window as unknown as { ApplePaySession: ApplePaySessions };
+  const ApplePaySession = pageGlobal<ApplePaySessions>('ApplePaySession')!;
   if (!ApplePaySession.canMakePayments()) console.warn('This device is not capable of making Apple Pay payments');
   const session = new ApplePaySession(3, client.createPaymentRequest({ total: { label: 'Total', amount }, requiredBillingContactFields: ['postalAddress'] }));
 
