@@ -55,6 +55,25 @@ const SHORT_HASH = 10;
 /** Anybody can write a link, and its text goes behind the address of the widget's page: only a hash stays on that page. */
 const isRoute = (hash: string | undefined): hash is string => hash !== undefined && hash.length > SHORT_HASH && hash.startsWith('#/');
 
+const FRAME_NAMES: Partial<Record<WidgetName, string>> = {
+  AgeVerification: 'Age verification',
+  Cart: 'Shopping cart',
+  Chat: 'Chat with the store',
+  Containers: 'Products',
+  CustomerProfile: 'Your account',
+  Events: 'Events',
+  GiftCards: 'Gift cards',
+  MultiStorePickerCurrentStore: 'Your store',
+  MultiStorePickerListStores: 'Choose a store',
+  Notifications: 'Notifications',
+  OrderHistory: 'Your orders',
+  ProductCard: 'Product',
+  StoreFront: 'Shop',
+  StoreInfo: 'About the store',
+  StoreLocator: 'Find a store',
+  WineClub: 'Wine clubs',
+};
+
 /** A page that has just started finds out by itself how things are. */
 const NEWS: ReadonlySet<string> = new Set(['setColorScheme', 'customerChanged', 'customerLoggedOut', 'opened', 'closed']);
 
@@ -129,6 +148,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
       const frame = this.iframe.frame!;
       frame.style.width = frame.style.height = '100%';
       frame.setAttribute('aria-label', 'Orvalia Widget');
+      nameFrame(this.iframe, FRAME_NAMES[name] ?? name);
       // The page around a frame hears no keys of it. Whoever shows the widget in a panel or a box closes that.
       line.serve('escapePressed', () => void frame.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })));
     }
@@ -325,6 +345,14 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     keptPlaces();
     window.addEventListener('hashchange', followAddress, { signal: this.life.signal });
   }
+}
+
+/** Screen readers say what the frame shows. Its label is the same for all, and merchants' scripts know frames by it. */
+function nameFrame({ id, frame, container }: ManagedFrame, name: string): void {
+  const text = Object.assign(document.createElement('span'), { id: `${id}-name`, textContent: name });
+  text.style.display = 'none';
+  container!.append(text);
+  frame!.setAttribute('aria-labelledby', text.id);
 }
 
 /** A link's screen wins over the widget's own, but never leads to another merchant. */

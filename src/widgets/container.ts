@@ -1,6 +1,6 @@
 import { addStyle, createElement } from '../platform/runtime/page_elements';
-import { openLayer } from '../platform/runtime/layers';
 import { onceInWindow } from '../platform/runtime/window_store';
+import { Cover } from './cover';
 
 /** "modal" is a box over the page, "sideMenu" a panel at its edge; "inline" stands open in the page's flow. */
 export type DisplayMode = 'modal' | 'sideMenu' | 'inline';
@@ -30,10 +30,7 @@ export class Container {
   color?: string;
   openCallback?: () => void;
   closeCallback?: () => void;
-  /** Had the keyboard before the panel opened. */
-  private opener: Element | null = null;
-  private readonly ends = makeEnds();
-  private leaveToPage?: () => void;
+  private readonly cover: Cover;
 
   static getRegisteredContainers(): Container[] {
     return registeredContainers();
@@ -45,6 +42,7 @@ export class Container {
     onReady?: () => void,
   ) {
     registeredContainers().push(this);
+    this.cover = new Cover(element);
     const name = element.id;
     this.wrapper = createElement('div', 'orvalia-container-wrapper');
     if (name) {
@@ -54,11 +52,6 @@ export class Container {
     }
     element.id = 'orvalia-container';
     this.wrapper.addEventListener('click', event => {
-      event.stopPropagation();
-      this.close();
-    });
-    element.addEventListener('keydown', event => {
-      if (event.key !== 'Escape' || !this.opened) return;
       event.stopPropagation();
       this.close();
     });
@@ -108,37 +101,20 @@ export class Container {
   open(closeOthers?: boolean): void {
     if (this.isInInlineMode()) return;
     if (closeOthers) registeredContainers().forEach(container => container.close());
-    if (!this.opened) {
-      this.opener = document.activeElement;
-      this.leaveToPage = openLayer(() => this.close());
-    }
     this.opened = true;
     mark([this.element, this.wrapper], 'opened', 'closed');
     document.body.classList.add(PAGE_BEHIND_PANEL);
     this.openCallback?.();
-    this.element.prepend(this.ends[0]);
-    this.element.append(this.ends[1]);
-    // The frame may come later: then the keyboard waits in front of it.
-    (this.element.querySelector('iframe') ?? this.ends[1]).focus({ preventScroll: true });
+    this.cover.open(() => this.close());
   }
 
   close(): void {
     if (this.isInInlineMode()) return;
-    if (this.opened) this.returnFocus();
-    this.leaveToPage?.();
+    this.cover.leave();
     this.opened = false;
-    // With prototype.js, which many old shops carry, only what stands in the page can be removed.
-    for (const end of this.ends) if (end.parentNode) end.remove();
     mark([this.element, this.wrapper], 'closed', 'opened');
     document.body.classList.remove(PAGE_BEHIND_PANEL);
     this.closeCallback?.();
-  }
-
-  /** The focus goes back unless the shopper has gone on elsewhere. */
-  private returnFocus(): void {
-    const { activeElement, body } = document;
-    const isHere = activeElement === body || this.element.contains(activeElement);
-    if (isHere && this.opener instanceof HTMLElement) this.opener.focus({ preventScroll: true });
   }
 
   onOpen(callback: () => void): void {
@@ -176,22 +152,6 @@ export class Container {
   setTextColor(color: string): void {
     this.getTextElement()!.style.color = color;
   }
-}
-
-/**
- * Stops for the Tab key before and behind an open panel's content. Each passes the keyboard to the other, from where it goes
- * in again: the page behind is covered.
- */
-function makeEnds(): [HTMLElement, HTMLElement] {
-  const make = () => Object.assign(document.createElement('span'), { className: 'orvalia-container-end', tabIndex: 0 });
-  const [first, last] = [make(), make()];
-  for (const [end, other] of [
-    [first, last],
-    [last, first],
-  ] as const) {
-    end.addEventListener('focus', ({ relatedTarget }) => relatedTarget !== other && other.focus({ preventScroll: true }));
-  }
-  return [first, last];
 }
 
 function mark(elements: Element[], present: string, absent: string): void {

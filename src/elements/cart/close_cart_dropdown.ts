@@ -6,6 +6,7 @@ export function closeCartDropdown(): void {
   const panel = document.querySelector<HTMLElement>('.ov-shopping-cart-dropdown');
   const overlay = document.getElementById('ov-shopping-cart-outside');
   if (!panel || !overlay) return;
+  panel.dispatchEvent(new Event('close'));
   setTimeout(() => {
     panel.style.maxHeight = '0';
     overlay.style.visibility = 'hidden';

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, effect, type ElementRef, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, effect, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { isMainWindow } from '../../platform/runtime/browser_checks';
 import { analytics } from '../../platform/runtime/facades';
 import { callRemote } from '../../platform/runtime/remote_calls';
@@ -9,6 +9,7 @@ import { type PathEntry } from '../../platform/runtime/widget_address';
 import { SEARCH } from '../../common/products/first_search';
 import { type SearchResults } from '../../elements/catalog/search/result_page';
 import { titleCaseFilter } from '../../common/filters/text_filters';
+import { focusNewScreen } from '../../common/ui/focus_new_screen';
 import { Viewport } from '../../common/ui/viewport';
 import { toggleWindowSheet } from '../../common/ui/window_sheet';
 import { BaseWidgetController } from '../../common/widget/base_widget_controller';
@@ -45,6 +46,7 @@ const firstSearch: AskedAlready = async request => {
 export class SearchPage {
   private readonly widget = inject<BaseWidgetController<'StoreFront'>>(BaseWidgetController);
   protected readonly navigation = inject(StoreFrontNavigation);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   protected readonly filterQuery = computed(() => ({ ...this.navigation.query(), merchant_id: this.navigation.merchantId(), include_price_range: true }));
   protected readonly storeUrl = computed(() => this.widget.getWidgetParam('store_front_url') as string | undefined);
@@ -110,6 +112,8 @@ export class SearchPage {
     // The buttons stand below the products. A frame may be as long as they are, so the page around it scrolls too.
     document.getElementById('ov-store-front')?.scrollIntoView();
     void callRemote('StroeFront_scrollToTop', undefined, isMainWindow());
+    // The button goes while the page is loading.
+    focusNewScreen(this.element, this.element.parentElement!);
   }
 
   private isOnlyTyped({ text, ...others }: SearchQuery): boolean {

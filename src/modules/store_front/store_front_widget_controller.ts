@@ -1,5 +1,5 @@
 import { NgComponentOutlet } from '@angular/common';
-import { Component, computed, DestroyRef, effect, inject, type Type } from '@angular/core';
+import { afterRenderEffect, Component, computed, DestroyRef, effect, ElementRef, inject, type Type } from '@angular/core';
 import { addressWithoutSecrets } from '../../platform/client/secrets';
 import { isMainWindow } from '../../platform/runtime/browser_checks';
 import { persistently } from '../../platform/runtime/persistently';
@@ -23,6 +23,7 @@ import { Themed } from '../../common/ui/theme/themed';
 import { BaseWidgetController } from '../../common/widget/base_widget_controller';
 import { PageStates } from '../../common/widget/page_states';
 import { reportHeight } from '../../common/widget/report_height';
+import { focusNewScreen } from '../../common/ui/focus_new_screen';
 import { type ShopPanel } from '../../common/widget/widget_contracts';
 import { CategoriesBrowser, type MenuChoice } from './categories_browser';
 import { ContainersPage } from './containers_page';
@@ -35,6 +36,8 @@ const LATER_SCREENS: Record<string, () => Promise<Type<unknown>>> = {
   'widget.product': async () => (await import('./product_page')).ProductPage,
   'widget.search': async () => (await import('./search_page')).SearchPage,
 };
+
+const SCREENS = ':scope > :is(ov-shop-containers-page, ov-shop-product-page, ov-shop-search-page)';
 
 /** A merchant's whole shop: what he has laid out, searches with filters, and products. */
 @Component({
@@ -92,7 +95,23 @@ export class StoreFrontWidgetController {
   protected readonly laterScreen = loaded({ for: () => LATER_SCREENS[this.screen() ?? ''], ask: load => persistently(() => partOfPage(load)) });
   protected readonly hasStaticHeight = computed(() => !isMainWindow() && !this.shows('enable_dynamic_height'));
 
+  /** Another order, filter or size is still the same screen, and what was pressed is still there. */
+  private readonly screenKey = computed(() => {
+    const { name = '', params = {} } = this.states.current() ?? {};
+    return [name, params['product_id'], name === 'widget.containers' && params['nav_path']].join();
+  });
+
   constructor() {
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    let shownKey: string | undefined;
+    afterRenderEffect(() => {
+      const key = this.screenKey();
+      this.laterScreen.value();
+      const screen = element.querySelector<HTMLElement>(SCREENS);
+      if (!screen || key === shownKey) return;
+      if (shownKey !== undefined && !screen.contains(document.activeElement)) focusNewScreen(screen, element);
+      shownKey = key;
+    });
     // Merchants' pages read the search as a record.
     this.widget.describeScreen = ({ name, params }) => (name === 'widget.search' ? { ...params, query_params: readQuery(params['query_params']) } : params);
     const openPanel = (panel: ShopPanel) => () => void this.widget.makeCall('openPanel', panel);

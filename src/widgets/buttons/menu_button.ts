@@ -1,4 +1,3 @@
-import { onceInWindow } from '../../platform/runtime/window_store';
 import { BuyButton } from './buy_button';
 
 export interface MenuButtonSettings {
@@ -19,8 +18,6 @@ const BUTTON_TOOLTIPS: Record<string, string> = {
   giftCardsButton: 'Gift Cards',
 };
 
-const tabOrder = () => onceInWindow('menu buttons', () => ({ next: 0 }));
-
 /** A button of the side menu. It stays in its column. */
 export class MenuButton extends BuyButton {
   readonly icon = document.createElement('div');
@@ -39,7 +36,6 @@ export class MenuButton extends BuyButton {
     button.append(this.icon);
     button.id = button_id;
     if (position !== undefined) button.style.order = String(position);
-    button.tabIndex = tabOrder().next++;
     this.setText(text);
   }
 

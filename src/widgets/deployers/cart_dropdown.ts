@@ -1,6 +1,7 @@
 import { type Id } from '../../platform/records/product_records';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { CartDropdownWidget } from '../inline/cart_dropdown_widget';
+import { Cover } from '../cover';
 import { goToCheckout } from './shop_panels';
 
 /** The style sheet folds the panel up in this time. */
@@ -14,18 +15,21 @@ const FOLDED = '0px';
  */
 export class CartDropdown {
   readonly panel = Object.assign(document.createElement('div'), { className: 'ov-shopping-cart-dropdown' });
+  private readonly cover = new Cover(this.panel, 'Shopping cart');
   private timer?: ReturnType<typeof setTimeout>;
 
   /** A click on `outside`, which lies over the page, closes it. */
   constructor(
-    holder: Element,
+    private readonly holder: Element,
     private readonly outside: HTMLElement,
     private readonly merchantId?: Id,
   ) {
     this.panel.style.visibility = 'hidden';
     holder.append(this.panel);
     outside.addEventListener('click', () => this.close());
-    this.panel.addEventListener('keydown', ({ key }) => key === 'Escape' && this.close());
+    // The close button in it folds it by itself, and says so.
+    this.panel.addEventListener('close', () => this.leave());
+    this.tellState(false);
   }
 
   private fill(): void {
@@ -45,10 +49,22 @@ export class CartDropdown {
     if (!this.panel.firstChild) this.fill();
     this.panel.style.maxHeight = 'calc(90vh - 60px)';
     this.panel.style.visibility = this.outside.style.visibility = 'visible';
+    this.tellState(true);
+    this.cover.open(() => this.close());
+  }
+
+  private tellState(isOpen: boolean): void {
+    this.holder.querySelector('button')?.setAttribute('aria-expanded', String(isOpen));
+  }
+
+  private leave(): void {
+    this.tellState(false);
+    this.cover.leave();
   }
 
   close(): void {
     clearTimeout(this.timer);
+    this.leave();
     this.timer = setTimeout(() => {
       this.panel.style.maxHeight = FOLDED;
       this.outside.style.visibility = 'hidden';

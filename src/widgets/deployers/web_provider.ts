@@ -153,7 +153,8 @@ export class WebProvider {
     const holder = document.createElement('div');
     holder.id = `orvalia-${this.camelCaseToDash(this.widgetName)}-menu-buttons`;
     holder.className = 'orvalia-menu-buttons-container';
-    document.body.append(holder);
+    // The keyboard meets it before the shop, which may have hundreds of stops.
+    document.body.prepend(holder);
     for (const button of this.getSideMenuButtons()) this.deployButton(holder, button);
   }
 

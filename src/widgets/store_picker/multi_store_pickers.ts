@@ -16,13 +16,13 @@ import { convertColorScheme } from '../../platform/runtime/color_scheme';
 import { addStyle, createElement } from '../../platform/runtime/page_elements';
 import { platformTakesCalls } from '../../platform/runtime/platform_ready';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
-import { openLayer } from '../../platform/runtime/layers';
 import { callRemote } from '../../platform/runtime/remote_calls';
 import { fetchWebConfig } from '../../platform/runtime/resource_storage';
 import { buildURL } from '../../platform/runtime/url_utilities';
 import { failedPlace } from '../../common/loading/failed_place';
 import { type WidgetColors } from '../../common/widget/widget_contracts';
 import { BaseWidget } from '../base_widget';
+import { Cover } from '../cover';
 import { chooseAndReload, maySwitchAgain, type PreferredStore } from './choose_and_reload';
 import { MultiStorePickerCurrentStoreWidget } from './current_store_box';
 import { type ChainStore, decide, sortMerchants } from './store_decision';
@@ -59,7 +59,7 @@ abstract class MultiStorePicker {
   loadedStoreList = false;
   private listHash?: string;
   private isSettled = false;
-  private leaveToPage?: () => void;
+  private cover?: Cover;
 
   readonly element: Element;
 
@@ -74,7 +74,6 @@ abstract class MultiStorePicker {
   }
 
   showStores(): void {
-    this.leaveToPage = openLayer(() => this.hideStores());
     this.openList(false);
   }
 
@@ -83,7 +82,7 @@ abstract class MultiStorePicker {
   }
 
   hideStores(): void {
-    this.leaveToPage?.();
+    this.cover?.leave();
     this.listContainer()?.classList.remove('show', 'initial-position');
     this.listBackdrop?.classList.remove('show');
   }
@@ -97,7 +96,7 @@ abstract class MultiStorePicker {
     setTimeout(() => {
       this.listContainer()?.classList.add(isFirstChoice ? 'initial-position' : 'show');
       this.listBackdrop?.classList.add('show');
-      this.listStoresWidget?.iframe?.frame?.focus();
+      this.cover?.open(isFirstChoice ? undefined : () => this.hideStores());
     });
   }
 
@@ -110,6 +109,7 @@ abstract class MultiStorePicker {
     this.listHash = prepareUrlHashForListStores(this.initialParams);
     const list = (this.listStoresWidget = this.createFrame(LIST, LIST_FRAME, this.listHash, onReady));
     list.registerCall('setCurrentStore', ({ merchant, merchants }) => this.setCurrentStore(merchant as ChainStore, merchants as ChainStore[]));
+    this.cover = new Cover(list.iframe!.container!);
     const backdrop = (this.listBackdrop = createElement('div', BACKDROP));
     this.element.append(backdrop);
     if (currentId) {

@@ -2,6 +2,7 @@ import { booleanAttribute, Component, computed, effect, ElementRef, inject, inpu
 import { MatButton } from '@angular/material/button';
 import { mdiArrowLeft, mdiArrowRight, mdiFormatListBulleted } from '@mdi/js';
 import { type Id } from '../../../platform/records/product_records';
+import { announce } from '../../../common/announce';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { type Parameters } from '../../../common/api/query_string';
 import { LoadMore } from '../../../common/lists/load_more';
@@ -97,6 +98,7 @@ export class ProductsBrowser {
   protected readonly canGoNext = computed(() => this.hasButtons() && this.found().length > 0 && !this.hasAll());
 
   constructor() {
+    this.tellWhatWasFound();
     let isFirst = true;
     effect(() => {
       const search = this.search();
@@ -105,6 +107,17 @@ export class ProductsBrowser {
         isFirst = false;
         void search?.products.loadMore();
       });
+    });
+  }
+
+  private tellWhatWasFound(): void {
+    let told: ProductsSearch | undefined;
+    effect(() => {
+      const search = this.search();
+      if (!search || search === told || (!this.found().length && !this.isEmpty())) return;
+      told = search;
+      const count = this.found().length;
+      announce(count ? `${count} ${count === 1 ? 'product' : 'products'}` : 'No products found');
     });
   }
 
