@@ -66,6 +66,8 @@ function keepFromShoppers(element: Element): void {
   const way = SENDING[element.localName];
   const addresses = [way && (element.getAttribute(way) ?? ''), element.getAttribute('formaction')];
   if (element.matches('[type=password i]') || addresses.some(isShoppers)) element.remove();
+  // Our frames have the names of colours, such as "rgb(0, 0, 0)".
+  for (const name of ['target', 'formtarget']) if (/\W/.test(element.getAttribute(name) ?? '')) element.removeAttribute(name);
   // The page around may stand in a form of its own.
   if (element.matches('button:not([type], form *)')) element.setAttribute('type', 'button');
 }
@@ -75,8 +77,7 @@ function isShoppers(written: string | null | undefined): boolean {
   const address = parseAddress(written ?? 'about:blank', document.baseURI);
   const shop = shopOrigin();
   const isAt = (site: string | undefined) => !!address && hostOf(address) === hostOf(parseAddress(site ?? ''));
-  if ([widgetHost(), ...Object.values(apiHosts())].some(isAt)) return true;
-  if (shop !== window.location.origin && isAt(window.location.href)) return true;
+  if ([widgetHost(), ...Object.values(apiHosts()), shop === window.location.origin ? undefined : window.location.href].some(isAt)) return true;
   // As servers read it.
   const path = address?.pathname.replace(/%([\da-f]{2})/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16))).replace(/[\\/]+/g, '/');
   return isAt(shop) && /^\/api\//i.test(parseAddress(path ?? '', shop)?.pathname ?? '');

@@ -24,7 +24,7 @@ const ATTRIBUTES = words(`
   class dir hidden id lang name style title
   align aria-hidden aria-label bgcolor border cellpadding cellspacing cite color colspan datetime face height href hspace nowrap
   open reversed role rowspan scope size span start type valign value vspace width
-  alt decoding loading sizes src srcset
+  alt decoding loading media sizes src srcset
 `);
 const DRAWING = words(`
   clip-path clip-rule clipPathUnits cx cy d dominant-baseline dx dy fill fill-opacity fill-rule font-family font-size font-style

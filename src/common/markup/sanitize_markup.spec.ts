@@ -28,7 +28,7 @@ const PIECES: [name: string, markup: string, asText: string | RegExp, asPage?: s
     'a link elsewhere',
     '<a href="//wine.example/" target="rgb(1, 2, 3)" rel="opener">x</a>',
     '<a href="http://wine.example/" target="_blank" rel="noopener">x</a>',
-    '<a href="//wine.example/" target="rgb(1, 2, 3)" rel="opener">x</a>',
+    '<a href="//wine.example/" rel="opener">x</a>',
   ],
   ['a chapter', '<a name="_Toc7">Red</a><a href="#_Toc7">x</a>', /name="(user-content-_Toc7)".*href="#\1"/, '<a name="_Toc7">Red</a><a href="#_Toc7">x</a>'],
   ['script addresses', '<a href="java\tscript:run()">x</a>', '<a>x</a>'],
