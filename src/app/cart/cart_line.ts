@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { mdiMinus, mdiPlus, mdiStarCircleOutline, mdiTrashCanOutline } from '@mdi/js';
-import { sumOf } from '../../platform/cart/money';
 import { CART_STORE } from '../../common/cart_store';
+import { lineTotal } from '../../common/ordering/line_price';
 import { formatPrice } from '../../common/products/format_price';
 import { type ProductModel } from '../../common/products/product_model';
 import { productOptionLabel } from '../../common/texts/option_texts';
@@ -37,7 +37,7 @@ export class CartLine {
   protected readonly optionLabel = computed(() => productOptionLabel(this.product().option, true));
   protected readonly quantity = computed(() => Number(this.product().quantity));
   protected readonly unitPrice = computed(() => this.product().option?.price ?? this.product().price);
-  protected readonly total = computed(() => sumOf([this.unitPrice(), this.product().onlySelectedModifiersTotal]) * this.quantity());
+  protected readonly total = computed(() => lineTotal(this.product()));
   private readonly stock = computed(() => Number(this.product().option?.quantity));
   protected readonly isSpecialOrder = computed(() => Boolean(this.product().preOrderDetails['till_available']));
   /** What the store sells by the half dozen can't be had by the piece. */

@@ -1,8 +1,9 @@
 import { mdiCartOutline, mdiClose, mdiCreditCardOutline, mdiMenuDown, mdiMinus, mdiPlus, mdiStarCircleOutline, mdiTrashCanOutline } from '@mdi/js';
 import { type CartLine, type CompressedCart } from '../../platform/cart/cart_records';
-import { feesOf, sumOf } from '../../platform/cart/money';
+import { feesOf } from '../../platform/cart/money';
 import { type ProductRecord } from '../../platform/records/product_records';
 import { type HandOver } from '../../platform/runtime/first_content';
+import { lineTotal } from '../../common/ordering/line_price';
 import { formatPrice } from '../../common/products/format_price';
 import { productOptionLabel } from '../../common/texts/option_texts';
 import { draw, drawIcon, themeOn } from '../../elements/product/element/draw';
@@ -129,7 +130,7 @@ function sketchLine({ option, images, quantity, ...product }: SketchedLine): HTM
           ]),
           draw('span', 'ov-line-price', [
             (quantity > 1 || !!modifiers.length) && draw('span', 'ov-line-each', [`${formatPrice(price)} each`]),
-            draw('b', '', [formatPrice(sumOf([price, feesOf(modifiers)]) * quantity)]),
+            draw('b', '', [formatPrice(lineTotal({ ...product, price, quantity, onlySelectedModifiersTotal: feesOf(modifiers) }))]),
           ]),
         ]),
       ]),

@@ -86,12 +86,12 @@ export abstract class CustomerAccount {
   }
 
   setDefaultBillingAddress(address: AddressRecord): ApiAnswer<Addresses> {
-    return this.changeAddresses(() => this.api.Addresses.change(address.id, { default_billing_address: true }));
+    return this.changeAddresses(() => this.api.Addresses.change(address.id, { default_billing_address: true }), true);
   }
 
-  private changeAddresses(change: () => Promise<Addresses>): ApiAnswer<Addresses> {
+  private changeAddresses(change: () => Promise<Addresses>, isBillingChosen = false): ApiAnswer<Addresses> {
     return this.change(change, ({ addresses }) => {
-      this.customer.takeAddresses(addresses);
+      this.customer.takeAddresses(addresses, isBillingChosen);
       this.updateCustomer();
     });
   }

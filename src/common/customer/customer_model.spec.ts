@@ -41,6 +41,19 @@ describe('CustomerModel', () => {
     });
   });
 
+  it('is billed where he has entered it, until he chooses one of his other addresses for that', () => {
+    const addresses = [
+      { id: 1, default_billing_address: true },
+      { id: 2, default: true },
+    ];
+    const customer = new CustomerModel({ id: 1, addresses, billing_address: addresses[0] });
+    customer.takeBillingAddresses([{ id: 3, default: true }]);
+    customer.takeAddresses(addresses);
+    expect(customer.billing_address).toMatchObject({ id: 3 });
+    customer.takeAddresses(addresses, true);
+    expect(customer.billing_address).toMatchObject({ id: 1 });
+  });
+
   it('is the same in another window', () => {
     const customer = new CustomerModel({ id: 42, name: 'Ann', addresses: [{ id: 1 }] });
     const arrived = JSON.parse(JSON.stringify(customer)) as CustomerRecord;

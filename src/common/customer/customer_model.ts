@@ -79,10 +79,11 @@ export class CustomerModel {
     this.billingAddresses = (addresses ?? []).map(address => new AddressModel(address));
   }
 
-  /** The whole list after a change, by which another one may have become the default. */
-  takeAddresses(addresses: AddressRecord[]): void {
+  /** The whole list after a change, by which another one may have become the default. Only who has chosen one to be billed at leaves the billing address that he has entered. */
+  takeAddresses(addresses: AddressRecord[], isBillingChosen = false): void {
     this.setAddresses(addresses);
     this.default_address = this.addresses.find(address => address.default);
+    if (!isBillingChosen && this.billing_address && this.isBilledOnly(this.billing_address)) return;
     this.billing_address = this.#billedDelivery() ?? this.#billed() ?? this.default_address;
   }
 

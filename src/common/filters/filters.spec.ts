@@ -76,7 +76,7 @@ it.each<[keyof typeof filters, unknown[], unknown]>([
   ['productPrice', [productWith([{ price: 10 }, { price: 30 }, { price: 20 }])], price('$10.00 - $30.00')],
   ['productPrice', [productWith([{ price: 10 }, { price: 30 }], { price: 30 }), true], price('$30.00')],
   ['productPrice', [{}, false, 'Out <Of> Stock'], '<span class="error">Out &#60;Of&#62; Stock</span>'],
-  ['scheduleTimeFilter', [{ start: '2024-01-05T14:00', end: '2024-01-05T16:00' }, 'delivery'], '2 PM - 4 PM'],
+  ['scheduleTimeFilter', [{ start: '2024-01-05T14:00', end: '2024-01-05T16:30' }, 'delivery'], '2 PM - 4:30 PM'],
   ['scheduleTimeFilter', [{ start: '2024-01-05T14:00', end: 'soon' }, 'delivery'], 'Closed'],
   ['scheduleTimeFilter', ['Now', 'delivery'], 'Now'],
   ['scheduleTimeFilter', [new Date()], 'Pickup Today'],

@@ -34,7 +34,7 @@ function hoursText(hours: DayHours | null | undefined): string {
   return opening && closing && opening !== closing ? escapeMarkup(`${opening} - ${closing}`) : 'Closed';
 }
 
-/** `2 PM - 4 PM` for a delivery; a pickup is told by its day. */
+/** `2 PM - 4:30 PM` for a delivery; a pickup is told by its day. */
 export function scheduleTimeFilter(choice: ScheduleChoice | null | undefined, type?: string): string {
   if (!choice) return '';
   if (type !== 'delivery') return isToday(readDate(choice as string | Date)) ? 'Pickup Today' : 'Pickup at this date';
@@ -42,8 +42,10 @@ export function scheduleTimeFilter(choice: ScheduleChoice | null | undefined, ty
   const { start, end } = choice as { start?: string | Date; end?: string | Date };
   if (!start || !end) return '';
   const [from, to] = [readDate(start), readDate(end)];
-  return isValid(from) && isValid(to) ? `${formatDate(from, 'h a')} - ${formatDate(to, 'h a')}` : 'Closed';
+  return isValid(from) && isValid(to) ? `${clockText(from)} - ${clockText(to)}` : 'Closed';
 }
+
+const clockText = (time: Date) => formatDate(time, time.getMinutes() ? 'h:mm a' : 'h a');
 
 /**
  * `Friday, Jan 5, 2024 EST`, or `Fri, Jan, 05 7PM - Sun, Jan, 07 9PM EST` for several days;

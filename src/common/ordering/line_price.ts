@@ -2,7 +2,12 @@ import { cents, dollars, sumOf } from '../../platform/cart/money';
 import { ProductModel } from '../products/product_model';
 
 /** What the whole line comes to, extras included. A placed order knows the price of one alone. */
-export function lineTotal({ estimated_total_price, price, onlySelectedModifiersTotal, quantity }: ProductModel): number {
+export function lineTotal({
+  estimated_total_price,
+  price,
+  onlySelectedModifiersTotal,
+  quantity,
+}: Pick<ProductModel, 'estimated_total_price' | 'price' | 'onlySelectedModifiersTotal' | 'quantity'>): number {
   return Number(estimated_total_price) || sumOf([price, onlySelectedModifiersTotal]) * Number(quantity);
 }
 

@@ -27,10 +27,14 @@ export class StoreChange {
   /** Where the order comes from, for apps with several stores. */
   readonly store = computed(() => (this.config.isMultiStoreApp() ? (this.shell.merchant() as Business | undefined) : undefined));
 
-  async ask(openAddresses: () => Promise<void>): Promise<void> {
+  /** Whether another store brings it now. */
+  async ask(openAddresses: () => Promise<void>): Promise<boolean> {
     const { order } = this.shell;
     const address = this.shell.customer().default_address;
-    if (!order.isPickup() && !address) return this.askForAddress(openAddresses);
+    if (!order.isPickup() && !address) {
+      await this.askForAddress(openAddresses);
+      return false;
+    }
     const current = order.merchantId!;
     const question = {
       cart_content: order.getCartItems(),
@@ -41,7 +45,7 @@ export class StoreChange {
     };
     const { ChangeStore } = await import('./change_store');
     const offer = await this.modals.showModal(ChangeStore, { title: 'Select Store', viewId: '', inputs: { question, address } });
-    if (offer && !sameId(offer.merchant.id, current)) await this.buyFrom(offer);
+    return Boolean(offer && !sameId(offer.merchant.id, current) && (await this.buyFrom(offer)));
   }
 
   private async askForAddress(openAddresses: () => Promise<void>): Promise<void> {
@@ -55,9 +59,9 @@ export class StoreChange {
     choice?.act();
   }
 
-  private async buyFrom(offer: StoreOffer): Promise<void> {
+  private async buyFrom(offer: StoreOffer): Promise<boolean> {
     const id = String(offer.merchant.id);
-    if (!this.config.switchMerchant(id)) return;
+    if (!this.config.switchMerchant(id)) return false;
     // Its cart has the bottles now, also when the app begins anew.
     this.config.rememberStore(id);
     this.analytics.trackEvent('switchMerchant', 'switch merchant', id);
@@ -69,5 +73,6 @@ export class StoreChange {
     // The home follows the store. Lists and bottles behind "Back" are those of the one before.
     for (const view of this.nav.views()) if (view.name.startsWith('core.') && view.name !== 'core.views') this.nav.forget(view);
     await this.move.take(offer);
+    return true;
   }
 }

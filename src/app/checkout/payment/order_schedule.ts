@@ -50,6 +50,16 @@ export class OrderSchedule {
     this.shell.choose(this.shell.order.isPickup() ? { pickupWindow: chosen, pickupDay: chosen.start } : { deliveryWindow: chosen });
   }
 
+  /** A day that the shopper has picked in the calendar is none of the store's. */
+  isOffered(): boolean {
+    return this.offered().some(window => isSameWindow(window, this.chosen()));
+  }
+
+  chooseAnew(): void {
+    this.choose(undefined);
+    this.takeOffered();
+  }
+
   /** What the store does by itself: it delivers at once while it can, and a pick-up waits for its first day. */
   takeOffered(): void {
     const { order } = this.shell;
@@ -65,7 +75,7 @@ export class OrderSchedule {
   /** The store offers later times only. */
   private hasPassed(): boolean {
     const [offered, chosen] = [this.offered(), this.chosen()];
-    if (offered.length === 0 || offered.some(window => isSameWindow(window, chosen))) return false;
+    if (offered.length === 0 || this.isOffered()) return false;
     const [first, own] = [storeWindow(offered.find(window => window !== 'Now')), storeWindow(chosen)];
     return own === 'Now' || (typeof first === 'object' && typeof own === 'object' && own.start < first.start);
   }

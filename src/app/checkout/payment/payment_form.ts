@@ -20,9 +20,11 @@ import { buy, shownSince, type Till } from '../../../common/ordering/buy';
 import { type Offer, OrderChanged, type Slip } from '../../../common/ordering/slip';
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { type OpenToast } from '../../../common/toasts/toasts';
+import { offerType } from '../../../common/filters/text_filters';
 import { transactions } from '../../../common/ordering/checkout_calls';
 import { paymentOf } from '../../../common/ordering/order_body';
 import { type PriceRow, type ShippingOption, type TipLevel, type TotalsAnswer } from '../../../common/ordering/order_choices';
+import { EarlierBottles } from '../../../common/ordering/earlier_bottles';
 import { OrderExtras } from '../../../common/ordering/order_extras';
 import { type OrderTrail, type PlacedOnce } from '../../../common/ordering/order_placement';
 import { OpenForms } from '../../../common/ordering/open_forms';
@@ -46,18 +48,18 @@ import { Refusal } from '../../../common/api/refusal';
 export type Missing = 'address' | 'billing' | 'card' | 'phone' | 'coupon' | 'shipping';
 
 /** Why an order can't be placed now; each goes with what has caused it. */
-export type Obstacle = 'emptyCart' | 'cartChanges' | 'totalUnknown' | 'noTotal' | 'couponMinimum' | 'noSale' | 'noTime';
+export type Obstacle = 'emptyCart' | 'earlierBottles' | 'cartChanges' | 'totalUnknown' | 'noTotal' | 'couponMinimum' | 'noSale' | 'noTime';
 
 /** Chosen for one way of getting the order, and meant for no other. */
 interface ChosenForWay {
   readonly tip?: TipLevel;
   readonly shippingOption?: ShippingOption;
-  /** The chosen ones of the store's optional services. */
-  readonly optionKeys?: readonly string[];
 }
 
 /** What the order keeps for this screen. */
 interface Remembered extends Partial<Record<CartOfferType, ChosenForWay>> {
+  /** The chosen ones of the store's optional services. Not each is offered for every way. */
+  readonly optionKeys?: readonly string[];
   /** The address that the order's note was taken from. */
   readonly noteOfAddress?: Id;
 }
@@ -87,6 +89,9 @@ export class PaymentForm implements Till<Request> {
   private readonly analytics = inject(ANALYTICS_DISPATCHER);
   private readonly storage = inject(StorageService);
   private readonly merchants = inject(MerchantService);
+
+  /** Left in the cart on an earlier visit. */
+  readonly earlier = inject(EarlierBottles);
 
   readonly order = this.shell.order;
   readonly customer = this.shell.customer;
@@ -130,16 +135,14 @@ export class PaymentForm implements Till<Request> {
     },
   });
   readonly saved = new SavedPaymentMethods();
+  /** What has come of the phone's sheet pays the order that it has shown, and no other. */
+  private readonly agreedCard = signal<PaymentMethod | undefined>(undefined);
   readonly card = computed(() => {
     const cards = this.saved.list() ?? [];
     const picked = this.shell.pickedCard();
-    if (this.applePay.isToBeAsked(picked)) return picked;
-    return cards.find(card => picked && card.isSame(picked)) ?? cards.find(({ isDefault }) => isDefault);
+    const card = this.applePay.isToBeAsked(picked) ? picked : (cards.find(card => picked && card.isSame(picked)) ?? cards.find(({ isDefault }) => isDefault));
+    return this.agreedCard() ?? (card?.isApplePay && this.applePay.isOffered ? this.applePay.choice() : card);
   });
-
-  payWith(card: PaymentMethod): void {
-    this.shell.pickedCard.set(card);
-  }
 
   // ---- What comes on top
 
@@ -155,11 +158,11 @@ export class PaymentForm implements Till<Request> {
   }
 
   readonly options = computed(() => [...this.extras().options, ...(this.extras().curbsidePickup ? [this.extras().curbsidePickup!] : [])]);
-  readonly chosenOptions = computed(() => this.options().filter(({ key, required }) => required || this.chosen().optionKeys?.includes(key)));
+  readonly chosenOptions = computed(() => this.options().filter(({ key, required }) => required || this.remembered().optionKeys?.includes(key)));
 
   toggleOption(key: string): void {
-    const { optionKeys = [] } = this.chosen();
-    this.chooseForWay({ optionKeys: optionKeys.includes(key) ? optionKeys.filter(other => other !== key) : [...optionKeys, key] });
+    const { optionKeys = [] } = this.remembered();
+    this.remember({ optionKeys: optionKeys.includes(key) ? optionKeys.filter(other => other !== key) : [...optionKeys, key] });
   }
 
   readonly takesTip = computed(() =>
@@ -240,7 +243,7 @@ export class PaymentForm implements Till<Request> {
   /** The question for the total leaves out what has no price: who gets the order as a gift, notes, and when it is picked up. */
   private readonly question = computed(() => {
     const { is_a_gift, gift_name, gift_note, gift_phone_number, gift_card_data, order_note, attach_note, pickup_window, pickup_day, ...priced } = this.bodyOf(
-      this.chosen().optionKeys,
+      this.remembered().optionKeys,
       this.chosen().shippingOption,
     );
     return JSON.stringify([this.retries(), this.customerId(), this.merchant()?.id, this.address(), this.content(), priced]);
@@ -283,6 +286,28 @@ export class PaymentForm implements Till<Request> {
     else if (chosen && shipping_option && shipping_option.code !== chosen.code) this.chooseForWay({ shippingOption: chosen });
   }
 
+  /** Everything that another store may not be able to do. */
+  private readonly wishes = computed(() => {
+    const time = this.schedule.text();
+    return [
+      offerType(this.order.offer_type),
+      time && `${time.date} ${time.time}`.trim(),
+      ...this.chosenOptions().flatMap(({ required, display_name }) => (required ? [] : display_name)),
+      this.shippingOption()?.pretty_name,
+      this.chosen().tip && this.tip()?.key,
+    ].filter(wish => typeof wish === 'string');
+  });
+
+  /** Ends when the new store has told its terms. Answers with what was chosen and isn't to be had there. */
+  async changeStore(change: () => Promise<boolean>): Promise<readonly string[]> {
+    const wishes = this.wishes();
+    const wasOffered = this.schedule.isOffered();
+    if (!(await change())) return [];
+    await this.totals.known();
+    if (wasOffered && !this.schedule.isOffered()) this.schedule.chooseAnew();
+    return wishes.filter(wish => !this.wishes().includes(wish));
+  }
+
   // ---- Whether it can be placed
 
   /** The shopper has tried. */
@@ -305,6 +330,7 @@ export class PaymentForm implements Till<Request> {
   readonly obstacle = computed<Obstacle | undefined>(() => {
     if (this.order.isCartEmpty()) return 'emptyCart';
     if (this.cart.isChanging()) return 'cartChanges';
+    if (this.earlier.count() > 0) return 'earlierBottles';
     const outcome = this.totals.outcome();
     if (!outcome) return 'totalUnknown';
     if ('failure' in outcome) return new Refusal(outcome.failure).code === API_ERROR.couponMinimumNotReached ? 'couponMinimum' : 'noTotal';
@@ -343,7 +369,7 @@ export class PaymentForm implements Till<Request> {
     // Store credit may cover all.
     if (this.isPortfolio || slip.total === 0 || !this.applePay.isToBeAsked(this.card())) return slip;
     const card = await this.applePay.ask(this.total()!);
-    this.payWith(card);
+    this.agreedCard.set(card);
     const { customer, order } = slip.request;
     const request = { customer: { ...customer, payment_method: paymentOf({ credit_card: card }) }, order };
     return { ...slip, request, receipt: { ...slip.receipt, payment: cardText(card) } };
@@ -355,6 +381,7 @@ export class PaymentForm implements Till<Request> {
     try {
       return await buy(this);
     } finally {
+      this.agreedCard.set(undefined);
       this.shell.isOrdering.set(false);
     }
   }

@@ -48,7 +48,14 @@ export class CustomerCreditCards {
   /** What was there when the form for a new one was opened, if that was known. */
   private before: readonly PaymentMethod[] | undefined;
   protected readonly saved = new SavedPaymentMethods();
-  protected readonly methods = computed(() => this.saved.list()?.toSorted((one, other) => Number(this.isChosen(other)) - Number(this.isChosen(one))));
+  protected readonly hasWallet = computed(() => this.shouldShowSelect() && this.allowApplePay());
+  /** What Apple Pay has paid earlier orders with isn't offered beside it. */
+  protected readonly methods = computed(() =>
+    this.saved
+      .list()
+      ?.filter(({ isApplePay }) => !(isApplePay && this.hasWallet()))
+      .toSorted((one, other) => Number(this.isChosen(other)) - Number(this.isChosen(one))),
+  );
 
   protected isChosen({ token }: PaymentMethod): boolean {
     return token !== undefined && token === this.chosenToken();

@@ -65,7 +65,8 @@ export class ApplePayComponent {
   readonly paid = output<WalletPayment>();
   readonly unavailable = output();
 
-  protected readonly client = loaded({ for: () => this.customer().client_token, ask: client_token => this.loadApplePay(client_token) });
+  /** Without a token there is no button, and the shopper is told. */
+  protected readonly client = loaded({ for: () => this.customer().client_token ?? '', ask: client_token => this.loadApplePay(client_token) });
   protected readonly total = computed(() => totalIn(this.priceDescriptors() ?? []));
 
   protected readonly canPay = computed(() => Boolean(this.total()) && !this.isProcessingOrder());

@@ -42,6 +42,18 @@ it("starts with the merchant's usual tip and moves on with the last of several c
   expect(step.title()).toBe('Tip: Cash');
 });
 
+it("proposes the merchant's usual tip again when the way was changed", () => {
+  const { change, fixture } = open();
+  for (const offer_type of ['delivery', 'pick_up'] as const) {
+    change({ offer_type, tip: undefined });
+    fixture.detectChanges();
+  }
+  expect(reported.mock.calls).toEqual([
+    [{ key: '18%', amount: '9.00' }, false],
+    [{ key: '18%', amount: '9.00' }, false],
+  ]);
+});
+
 it('follows the order, to the cent', () => {
   const { fixture } = open();
   fixture.componentRef.setInput('currentSubtotal', 10.25);
@@ -54,12 +66,16 @@ it('takes an amount of the shopper, and no letters', () => {
   choose('Custom');
   fixture.detectChanges();
   const field = page.querySelector('input')!;
-  write(field, '12,5');
-  write(field, '12,55');
+  write(field, '12,75');
+  write(field, '12,755');
   write(field, '12,a');
-  expect(field.value).toBe('12,5');
+  expect(field.value).toBe('12,75');
   vi.advanceTimersByTime(200);
-  expect(reported).toHaveBeenLastCalledWith({ key: 'Custom tip', amount: '12.5' }, false);
+  expect(reported).toHaveBeenLastCalledWith({ key: 'Custom tip', amount: '12.75' }, false);
+  // Pressed again, it still has no comma.
+  choose('Custom');
+  vi.advanceTimersByTime(200);
+  expect(reported).toHaveBeenLastCalledWith({ key: 'Custom tip', amount: '12.75' }, false);
 });
 
 it('shows the amount that was typed before the steps around it have changed', () => {

@@ -7,7 +7,7 @@ import { CASH_TIP, CUSTOM_TIP, defaultTipKey, tipLevels } from '../../../../comm
 
 /** The last of several quick choices counts, and of an amount that is being typed. */
 const CHOICE_DELAY_MS = 200;
-const LONGEST_AMOUNT = 4;
+const AMOUNT = /^\d{0,4}([.,]\d{0,2})?$/;
 
 @Component({
   selector: 'ov-tip',
@@ -41,11 +41,10 @@ export class TipComponent extends CheckoutStepComponent implements OnInit {
   constructor() {
     super();
     inject(DestroyRef).onDestroy(() => clearTimeout(this.waiting));
-    // The merchant's usual tip is the first choice, and a percentage follows the order.
+    // The merchant's usual tip is the first choice, also of who has changed the way, and a percentage follows the order.
     effect(() => {
-      const levels = this.unifiedTipLevels();
-      const tip = untracked(this.tip);
-      const level = levels.find(({ key }) => key === (tip?.key ?? this.defaultKey()));
+      const tip = this.tip();
+      const level = this.unifiedTipLevels().find(({ key }) => key === (tip?.key ?? this.defaultKey()));
       if (level && level.key !== CUSTOM_TIP && level.amount !== tip?.amount) untracked(() => this.tipSelected()(level, false));
     });
   }
@@ -58,17 +57,17 @@ export class TipComponent extends CheckoutStepComponent implements OnInit {
 
   protected choose(level: TipLevel): void {
     this.selectedKey.set(level.key);
-    this.report(level.key === CUSTOM_TIP ? { ...level, amount: this.customAmount() } : level);
+    this.report(level.key === CUSTOM_TIP ? { ...level, amount: this.customAmount().replace(',', '.') } : level);
   }
 
   /** A character that makes no amount is taken back. */
   protected type(field: HTMLInputElement): void {
-    if (field.value.length > LONGEST_AMOUNT || !/^\d*[.,]?\d*$/.test(field.value)) {
+    if (!AMOUNT.test(field.value)) {
       field.value = this.customAmount();
       return;
     }
     this.customAmount.set(field.value);
-    this.report({ key: CUSTOM_TIP, amount: field.value.replace(',', '.') });
+    this.choose({ key: CUSTOM_TIP });
   }
 
   private report(tip: TipLevel): void {
