@@ -20,6 +20,7 @@ export const CHECKOUT_ERRORS: readonly { readonly error: string; readonly messag
   { error: "Couldn't retrieve the customer address", message: '', value: 'address' },
   { error: 'Gift phone number is missing', message: 'Please enter the gift recipient phone number', value: 'gift_data' },
   { error: 'Gift name is missing', message: 'Please enter the gift recipient name', value: 'gift_data' },
+  { error: 'the gift recipient email address', message: '', value: 'gift_data' },
 ];
 
 /** Takes the server's whole refusal, its text, or whatever a request failed with. */

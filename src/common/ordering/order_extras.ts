@@ -43,6 +43,11 @@ export class OrderExtras {
 
   constructor(private readonly calls: ReturnType<typeof transactions>) {}
 
+  /** An order was refused, maybe for its time. */
+  forgetTimes(): void {
+    this.windows.forget();
+  }
+
   /** `order` is the wish as the server takes it. False when the answer doesn't count any more. */
   async load({ merchantId, offer_type, address, products }: Wish, order: object, isNewest: () => boolean): Promise<boolean> {
     const way = JSON.stringify([merchantId, offer_type, address?.id]);
@@ -71,6 +76,10 @@ export class OrderExtras {
 class Offer<Item> {
   readonly isMissing = signal(false);
   private known: { question: string; time: number; answer: Promise<readonly Item[] | undefined> } | undefined;
+
+  forget(): void {
+    this.known = undefined;
+  }
 
   /** An offer that can't be had is undefined. */
   async load(question: string, ask: () => Promise<readonly Item[] | undefined>): Promise<readonly Item[] | undefined> {

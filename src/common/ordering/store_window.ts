@@ -75,6 +75,13 @@ function startOf(window: StoreWindow): Date {
   return window === 'Now' ? new Date() : window.start;
 }
 
+/** Whether the store offers later times only. One that offers none tells nothing about it. */
+export function hasPassed(chosen: ScheduleWindow | null | undefined, offered: readonly ScheduleWindow[]): boolean {
+  if (!chosen || offered.length === 0 || offered.some(window => isSameWindow(window, chosen))) return false;
+  const [first, own] = [storeWindow(offered.find(window => window !== 'Now')), storeWindow(chosen)];
+  return own === 'Now' || (typeof first === 'object' && typeof own === 'object' && own.start < first.start);
+}
+
 export function isSameWindow(one: ScheduleWindow | null | undefined, other: ScheduleWindow | null | undefined): boolean {
   return JSON.stringify(one) === JSON.stringify(other);
 }

@@ -26,6 +26,7 @@ type Body = Record<string, unknown>;
 export class CheckoutHarness<Service extends CheckoutService> {
   readonly customer = signal(new CustomerModel(ANN));
   readonly cart = signal<{ products: object[] }>({ products: [LINE] });
+  readonly isCartChanging = signal(false);
   readonly syncCart = vi.fn();
   /** Whether the customer has signed in again after a refusal. */
   readonly isRenewedAfter = vi.fn(async (_failure: unknown) => false);
@@ -56,7 +57,7 @@ export class CheckoutHarness<Service extends CheckoutService> {
             getCartContent: () => cart(),
             isKnownToBeEmpty: () => !cart().products?.length,
             hasFailedToLoad: () => false,
-            isChanging: () => false,
+            isChanging: () => this.isCartChanging(),
             syncCart: this.syncCart,
             noteOrder: () => undefined,
             showUnanswered: () => undefined,

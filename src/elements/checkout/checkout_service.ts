@@ -1,5 +1,5 @@
 import { ownerOf } from '../../platform/configuration/global_config';
-import { computed, DestroyRef, inject, linkedSignal, signal, untracked, type Signal } from '@angular/core';
+import { computed, DestroyRef, effect, inject, linkedSignal, signal, untracked, type Signal } from '@angular/core';
 import { withinPatience } from '../../platform/client/within_patience';
 import { type MerchantModel } from '../../platform/records/merchant_model';
 import { PaymentMethod } from '../../platform/records/payment_method';
@@ -76,6 +76,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   constructor(protected readonly purchase: Purchase) {
     this.merchant = purchase.merchant;
+    this.endRefusalWithItsOrder();
     void this.api.isAdBlockRunning().then(isRunning => (this.isUsingAdBlock = isRunning));
   }
 
@@ -311,6 +312,16 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   /** What is said about an order outlives the cart that it was made of, but is nothing for somebody else. */
   readonly orderFailure = linkedSignal<Id | undefined, CheckoutErrorInfo | null>({ source: this.customerId, computation: () => null });
+
+  /** A refusal is over once the shopper has changed what is bought, and that has its price. */
+  private endRefusalWithItsOrder(): void {
+    let outdated: CheckoutErrorInfo | null = null;
+    effect(() => {
+      const refusal = this.orderFailure();
+      if (this.isChanging()) outdated = refusal;
+      else if (refusal && refusal === outdated && this.totals.answer() && !hasNews(untracked(() => this.trail()))) this.orderFailure.set(null);
+    });
+  }
 
   readonly error = computed<CheckoutErrorInfo | null>(() => {
     const outcome = this.totals.outcome();

@@ -7,13 +7,13 @@ import { chats } from '../../platform/client/calls/chat_calls';
 import { type Id } from '../../platform/records/product_records';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { Attempt } from '../../common/forms/attempt';
+import { isEmailAddress } from '../../common/forms/email_address';
 import { TextField } from '../../common/forms/text_field';
 import { Host } from '../../common/host/host';
 import { Messages } from '../../common/host/messages';
 import { Icon } from '../../common/ui/icon/icon';
 
 const FULL_NAME = /\S\s+\S/;
-const EMAIL_ADDRESS = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
 /** Anybody may write to the store here. It answers by e-mail. */
 @Component({
@@ -40,7 +40,7 @@ export class MessageStorePage {
     event.preventDefault();
     const [name, email, message] = [this.name(), this.email(), this.message()].map(text => (text ?? '').trim()) as [string, string, string];
     if (!FULL_NAME.test(name)) return void this.messages.showError('Please include both first and last name');
-    if (!EMAIL_ADDRESS.test(email)) return void this.messages.showError('Please include a valid email address');
+    if (!isEmailAddress(email)) return void this.messages.showError('Please include a valid email address');
     const hasArrived = await this.attempt.run(
       () => chats(this.api).newEmailMessage({ name, email, message, recipient_id: this.merchantId() }),
       () => {

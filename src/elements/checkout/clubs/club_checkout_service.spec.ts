@@ -108,6 +108,14 @@ describe('a membership', () => {
     expect(await buyAt('20.00')).toMatchObject({ id: 601 });
   });
 
+  it('is no gift to nobody', async () => {
+    const harness = begin({});
+    await harness.settle();
+    await harness.choose({ offer_type: 'pick_up', gift_data: { is_a_gift: true, name: '', phone_number: '', email: '', note: '' } });
+    expect(await harness.buy()).toBe('Please enter the gift recipient name');
+    expect(harness.checkout.error()?.value).toBe('gift_data');
+  });
+
   it('is not sold twice', async () => {
     const harness = begin({ subscribed: true });
     await harness.settle();

@@ -158,6 +158,9 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel, ClubAppl
 
   protected override request(): ClubApplication {
     const { offer_type = 'pick_up', address, phone_number, fulfiller, addons, limited_cycles, gift_data } = this.checkoutData();
+    // The server takes a gift to nobody.
+    if (gift_data?.is_a_gift && !gift_data.name) throw 'Gift name is missing';
+    if (gift_data?.is_a_gift && !gift_data.phone_number) throw 'Gift phone number is missing';
     return {
       customer: {
         address_id: offer_type === 'pick_up' ? null : (address?.id ?? null),

@@ -171,7 +171,8 @@ describe('a gift card', () => {
 
   it.each([
     [{ name: '' }, { message: 'Please enter the gift recipient name', value: 'gift_data' }],
-    [{ email: '' }, { message: 'Please enter the gift recipient email address', value: '' }],
+    [{ email: '' }, { message: 'Please enter the gift recipient email address', value: 'gift_data' }],
+    [{ email: 'clara@gmail,com' }, { message: 'Please enter the gift recipient email address', value: 'gift_data' }],
   ])('is sent to nobody without %j', async (missing, error) => {
     const harness = begin('401');
     await harness.choose({ gift_data: { ...CLARA, ...missing } });

@@ -5,6 +5,7 @@ import { giftCards } from '../../../platform/client/calls/gift_card_calls';
 import { type OrderItem } from '../../../platform/client/calls/item_order_calls';
 import { usualReference, wishMark } from '../../../common/ordering/item_trail';
 import { EGiftCard } from '../items/egift_card';
+import { isEmailAddress } from '../../../common/forms/email_address';
 import { NothingToBuy } from '../nothing_to_buy';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { checkoutStep, type CheckoutSection } from '../step';
@@ -82,7 +83,7 @@ export class GiftCheckoutService extends DirectOrderCheckoutService<EGiftCard> {
   protected override request() {
     const { gift_data } = this.checkoutData();
     if (gift_data?.is_a_gift && !gift_data.name) throw 'Gift name is missing';
-    if (gift_data?.is_a_gift && !gift_data.email) throw 'Please enter the gift recipient email address';
+    if (gift_data?.is_a_gift && !isEmailAddress(gift_data.email)) throw 'Please enter the gift recipient email address';
     return super.request();
   }
 

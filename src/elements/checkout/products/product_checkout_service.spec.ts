@@ -128,6 +128,24 @@ describe('the order', () => {
     expect(windowSent()).toEqual({ start, end });
   });
 
+  it.each([
+    ['pick_up', 'pickup_days', 'pickup_window', [PICKUP]],
+    ['delivery', 'delivery_times', 'delivery_window', ['Now', WINDOW]],
+  ] as const)(
+    'for %s takes the next time once its own has passed, and is not placed before the shopper has read so',
+    async (offer_type, name, field, offered) => {
+      answers[name] = offered;
+      await choose({ offer_type });
+      const next = { start: '2026-06-16T10:00:00.000-04:00', end: '2026-06-16T12:00:00.000-04:00' };
+      answers[name] = [next];
+      await vi.advanceTimersByTimeAsync(61_000);
+      answers['transactions'] = { order: { id: 'a' } };
+      expect(await harness.buy()).toBe('The time of your order has changed. Please look at it before you buy.');
+      expect(orderSent()).toMatchObject({ [field]: next });
+      expect(await harness.buy()).toMatchObject({ id: 'a' });
+    },
+  );
+
   it('asks for options and times anew only when bottles or way have changed', async () => {
     await choose({ offer_type: 'pick_up' });
     await choose({ coupon: 'RED' });
@@ -184,6 +202,19 @@ describe('the order', () => {
     cart.set({ products: [{ ...LINE, quantity: 1 }] });
     await choose({ phone_number: ANN.phone_number });
     expect(checkout.error()?.message).toBe('The price of Rioja has changed.');
+    // The shopper's own change does.
+    harness.isCartChanging.set(true);
+    await settle();
+    expect(checkout.error()?.message).toBe('The price of Rioja has changed.');
+    harness.isCartChanging.set(false);
+    await settle();
+    expect(checkout.error()).toBeNull();
+  });
+
+  it('leaves what is said about it to no other customer', async () => {
+    await choose({ offer_type: 'pick_up' });
+    answers['transactions'] = Object.assign(new Error(), { result: 20, description: 'The price of Rioja has changed.' });
+    expect(await harness.buy()).toBe('The price of Rioja has changed.');
     customer.set(new CustomerModel(BOB));
     await settle();
     expect(checkout.error()).toBeNull();

@@ -13,8 +13,9 @@ import { ShippingMethodComponent } from '../steps/shipping/shipping_method';
 import { DeliveryTimesComponent } from '../steps/times/delivery_times';
 import { BaseProductCheckoutService } from './base_product_checkout_service';
 import { paymentOf, retailOrder } from '../../../common/ordering/order_body';
+import { type CheckoutErrorInfo } from '../../../common/ordering/checkout_errors';
 import { type Extras, OrderExtras } from '../../../common/ordering/order_extras';
-import { isSameWindow } from '../../../common/ordering/store_window';
+import { hasPassed, isSameWindow } from '../../../common/ordering/store_window';
 import { type CheckoutData } from '../checkout_data';
 import { sameId } from '../../../platform/records/same_id';
 import { type Id } from '../../../platform/records/product_records';
@@ -141,7 +142,7 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
         ...(this.hasGiftCards() && { store_credit: false }),
         ...(data.offer_type === 'pick_up' && { curbside_pickup: data.curbside_pickup && curbsidePickup }),
         transaction_options: options.filter(({ key, required }) => required || chosen.some(other => other.key === key)),
-        ...(data.offer_type === 'pick_up' && { pickup_dates: data.pickup_dates ?? windows[0] }),
+        ...(data.offer_type === 'pick_up' && { pickup_dates: hasPassed(data.pickup_dates, windows) ? windows[0] : (data.pickup_dates ?? windows[0]) }),
         ...(data.offer_type === 'delivery' && { delivery_times: this.timeFor(data, windows) }),
       };
     });
@@ -155,16 +156,23 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
   private timeIsFor: Id | undefined;
 
   /**
-   * Another address may have other times; null asks the shopper again. At the same address a time stays, also when it runs
-   * out: the order is about to be placed with what is on show, and the store says so.
+   * Another address may have other times; null asks the shopper again. At the same address a time stays until it has passed.
+   * Whoever is just buying then reads that it has changed.
    */
   private timeFor({ address, delivery_times: chosen }: CheckoutData, windows: readonly ScheduleWindow[]): CheckoutData['delivery_times'] {
     if (chosen === undefined) return windows[0];
-    if (chosen === null || sameId(address?.id, this.timeIsFor) || windows.some(window => isSameWindow(window, chosen))) return chosen;
+    if (chosen === null || windows.some(window => isSameWindow(window, chosen))) return chosen;
+    if (sameId(address?.id, this.timeIsFor)) return hasPassed(chosen, windows) ? windows[0] : chosen;
     const wasOffered = this.picked.get(chosen);
     if (wasOffered === undefined) return windows[0];
     if (!wasOffered) return chosen;
     return windows.length > 0 ? null : undefined;
+  }
+
+  protected override afterFailure(info: CheckoutErrorInfo): void {
+    super.afterFailure(info);
+    this.extras.forgetTimes();
+    this.priceMayChange();
   }
 
   private takeShipping({ shipping_options, shipping_option }: TotalsAnswer): void {

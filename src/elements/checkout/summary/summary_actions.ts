@@ -17,6 +17,9 @@ import { StoreCreditComponent } from './store_credit';
     />
     <ov-redeem-gift-card [loading]="isRedeeming()" [resp]="redeemed()" (giftCardRedeemed)="redeem($event)" />
     @if (checkoutService().shouldEnableStoreCredit()) {
+      @if (redeemed() && !isUsingStoreCredit()) {
+        <p class="ov-credit-hint" role="status">Your eGift Card is store credit now. To pay with it, press "Use Store Credit".</p>
+      }
       <ov-store-credit [isSelected]="isUsingStoreCredit()" (toggled)="checkoutService().toggleStoreCredit()" />
     }
   `,
@@ -25,6 +28,10 @@ import { StoreCreditComponent } from './store_credit';
       display: grid;
       grid-template-columns: minmax(0, 1fr);
       gap: 12px;
+    }
+    .ov-credit-hint {
+      margin: 0;
+      font-size: 14px;
     }
   `,
 })
