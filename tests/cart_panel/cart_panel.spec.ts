@@ -136,9 +136,10 @@ test('who finds bottles of an earlier visit in his cart reads so before he can b
   await cart.getByRole('button', { name: 'Select order type pick_up' }).click();
   const place = cart.getByRole('button', { name: 'Place Order' });
   await expect(cart.getByText('Your cart has 6 items: 3 were left there on an earlier visit.')).toBeInViewport();
-  await expect(place).toBeDisabled();
-  await cart.getByRole('button', { name: 'Keep all 6' }).click();
-  await expect(place).toBeEnabled();
+  // A press leads back to the question.
+  await place.click();
+  await expect(cart.getByRole('button', { name: 'Keep all 6' })).toBeFocused();
+  await page.keyboard.press('Enter');
 
   await cart.getByLabel("It's a gift").click();
   await cart.getByLabel('Recipients Name').fill('Clara');

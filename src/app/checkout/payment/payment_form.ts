@@ -24,7 +24,6 @@ import { offerType } from '../../../common/filters/text_filters';
 import { transactions } from '../../../common/ordering/checkout_calls';
 import { paymentOf } from '../../../common/ordering/order_body';
 import { type PriceRow, type ShippingOption, type TipLevel, type TotalsAnswer } from '../../../common/ordering/order_choices';
-import { EarlierBottles } from '../../../common/ordering/earlier_bottles';
 import { OrderExtras } from '../../../common/ordering/order_extras';
 import { type OrderTrail, type PlacedOnce } from '../../../common/ordering/order_placement';
 import { OpenForms } from '../../../common/ordering/open_forms';
@@ -48,7 +47,7 @@ import { Refusal } from '../../../common/api/refusal';
 export type Missing = 'address' | 'billing' | 'card' | 'phone' | 'coupon' | 'shipping';
 
 /** Why an order can't be placed now; each goes with what has caused it. */
-export type Obstacle = 'emptyCart' | 'earlierBottles' | 'cartChanges' | 'totalUnknown' | 'noTotal' | 'couponMinimum' | 'noSale' | 'noTime';
+export type Obstacle = 'emptyCart' | 'cartChanges' | 'totalUnknown' | 'noTotal' | 'couponMinimum' | 'noSale' | 'noTime';
 
 /** Chosen for one way of getting the order, and meant for no other. */
 interface ChosenForWay {
@@ -89,9 +88,6 @@ export class PaymentForm implements Till<Request> {
   private readonly analytics = inject(ANALYTICS_DISPATCHER);
   private readonly storage = inject(StorageService);
   private readonly merchants = inject(MerchantService);
-
-  /** Left in the cart on an earlier visit. */
-  readonly earlier = inject(EarlierBottles);
 
   readonly order = this.shell.order;
   readonly customer = this.shell.customer;
@@ -330,7 +326,6 @@ export class PaymentForm implements Till<Request> {
   readonly obstacle = computed<Obstacle | undefined>(() => {
     if (this.order.isCartEmpty()) return 'emptyCart';
     if (this.cart.isChanging()) return 'cartChanges';
-    if (this.earlier.count() > 0) return 'earlierBottles';
     const outcome = this.totals.outcome();
     if (!outcome) return 'totalUnknown';
     if ('failure' in outcome) return new Refusal(outcome.failure).code === API_ERROR.couponMinimumNotReached ? 'couponMinimum' : 'noTotal';

@@ -42,6 +42,7 @@ import { walletThatPays, type Wallet, type WalletPayment } from '../payments/wal
 import { ApplePayComponent } from '../payments/wallets/apple_pay';
 import { GooglePayComponent } from '../payments/wallets/google_pay';
 import { CheckoutButtonComponent } from '../placing/checkout_button';
+import { EarlierBottlesNote } from '../../../common/ordering/earlier_bottles_note';
 import { PlacingNote } from '../../../common/ordering/placing_note';
 import { BoughtThingsComponent } from '../confirmation/bought_things';
 import { SummaryActionsComponent } from '../summary/summary_actions';
@@ -71,6 +72,7 @@ const ERROR_DELAY_MS = 1000;
     CheckoutItemComponent,
     CheckoutStepsComponent,
     ContentLoadingPlaceholderComponent,
+    EarlierBottlesNote,
     GooglePayComponent,
     KeepsHeight,
     LoadFailed,
