@@ -2,9 +2,9 @@ import { effect, inject, Injectable } from '@angular/core';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { Refusal } from '../../common/api/refusal';
 import { MessageService } from '../../common/dialogs/message_service';
-import { buyerOf, noteNews, noteThanks, takeReport } from '../../common/ordering/order_note';
+import { buyerOf, noteNews, noteThanks } from '../../common/ordering/order_note';
 import { findEarlierOrder, hasNews, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
-import { type PlacedOrder, reportedLines, trailOfProducts } from '../../common/ordering/placed_products';
+import { trailOfProducts } from '../../common/ordering/placed_products';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
@@ -37,20 +37,15 @@ export class Thanks {
     // The app is about to begin again, the payment screen has looked for the same order, or somebody else has signed in.
     if (this.shell.isLocked() || this.given.has(String(id)) || !this.isBuyer(id)) return;
     this.given.add(String(id));
-    const order = (answer as PlacedOrder | undefined)?.order;
     const { name, phone_number: phone, default_address } = this.shell.customer();
-    // The thanks empty the cart.
-    const lines = this.shell.order.getProductsList();
     const response = { order: { id }, user: { name, phone, delivery_address: default_address }, ...(answer as object | undefined) };
     await this.nav.open('confirmation', { response, receipt, merchantId, __refresher: String(id) }, { replaces: this.nav.current()?.name === 'paymentForm' });
     // The screen could not be fetched.
     if (this.nav.current()?.params['response'] !== response) return void this.given.delete(String(id));
     this.thankedFor = id;
     noteThanks(id, () => this.thankedFor === id && this.isBuyer(id));
-    if (!order || !takeReport(id)) return;
     this.analytics.trackView('Confirmation', 'confirmation');
     this.analytics.trackEvent('Confirmation', 'success', this.shell.sourceUrl() ?? '');
-    this.analytics.purchase({ merchantId, getProductsList: () => (lines.length > 0 ? lines : reportedLines(order)) }, order);
   }
 
   private isBuyer(orderId: Id): boolean {

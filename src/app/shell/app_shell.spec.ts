@@ -67,7 +67,7 @@ it('keeps the choices while another bottle takes the place of the last one', () 
 
 it('begins a new order with what is left in the cart after one', () => {
   const sent = { customerId: undefined, content: '', request: 1, guid: '', time: Date.now() };
-  new OrderNote({ kind: `${PRODUCTS_OF}101`, customerId: undefined }).settle(sent, 'order');
+  new OrderNote({ kind: `${PRODUCTS_OF}101`, customerId: undefined }).settle(sent, { id: 'order' });
   shell.beginOrder();
   expect([shell.order.numberOfItems(), ...choices()]).toEqual([1, '', null, 'pick_up']);
 });

@@ -119,7 +119,9 @@ export class ItemCheckout implements Till<Request> {
   offer(): Offer<Request> | undefined {
     const total = totalIn(priceRows(this.totals.answer()));
     const { token } = this.isFree() ? FREE_OF_CHARGE : (this.card() ?? {});
-    return total === undefined || !token ? undefined : { content: this.content(), total, request: { token, items: withoutTexts(this.chosen()) } };
+    if (total === undefined || !token) return undefined;
+    const of = this.items()[0]?.item_type === 'gift_card' ? 'gift_card' : 'event_ticket';
+    return { content: this.content(), total, request: { token, items: withoutTexts(this.chosen()) }, sale: { of } };
   }
 
   trail(): OrderTrail {

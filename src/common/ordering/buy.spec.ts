@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ORDER_GUID } from '../../platform/client/guid';
+import { AnalyticsDispatcher } from '../../platform/analytics/analytics_dispatcher';
 import { type ApiCalls } from '../api/api_calls';
 import { Refusal } from '../api/refusal';
 import { buy, type Till } from './buy';
-import { noteNews, takeReport } from './order_note';
+import { noteNews } from './order_note';
 import { findEarlierOrder, type ArrivedOrder, type OrderTrail } from './order_placement';
 
 /** A server that takes orders, over a line that may lose the answer. It knows a request that it gets twice. */
@@ -43,7 +44,7 @@ class Shop implements Till {
     this.since = () => openedAt;
   }
 
-  offer = () => ({ ...this.shown, request: { products: this.shown.content }, receipt: { lines: [this.shown.content] } });
+  offer = () => ({ ...this.shown, request: { products: this.shown.content }, receipt: { lines: [this.shown.content] }, sale: { of: 'event_ticket' } as const });
   trail = (): OrderTrail => ({ kind: 'products', customerId: 5, latestOrder, ...this.history });
   getOrderId = (answer: unknown) => (answer as { order?: { id: number } } | null)?.order?.id;
   tellFailure = (reason: unknown) => void this.told.push(new Refusal(reason).text);
@@ -193,13 +194,14 @@ describe('a second tab', () => {
     expect([await second.press(), requests.length]).toEqual([2, 1]);
   });
 
-  it('that finds the order first reports it, and the first does not do so again', async () => {
-    const report = (order?: { id: unknown }) => takeReport(order!.id as number);
-    const first = buy(new Shop('is never answered')).then(report);
+  it('that finds the order first reports it to trackers, and the first does not do so again', async () => {
+    const reported = vi.spyOn(AnalyticsDispatcher.prototype, 'eventPurchase');
+    const first = buy(new Shop('is never answered'));
     await vi.advanceTimersByTimeAsync(1000);
-    const second = findEarlierOrder(new Shop().trail()).then(report);
+    const second = findEarlierOrder(new Shop().trail());
     await vi.runAllTimersAsync();
-    expect(await Promise.all([first, second])).toEqual([false, true]);
+    expect(await Promise.all([first, second])).toMatchObject([{ id: 2 }, { id: 2 }]);
+    expect(reported).toHaveBeenCalledExactlyOnceWith({ id: 2 }, 50);
   });
 
   it('with one bottle more shows what is left of the cart first', async () => {

@@ -5,7 +5,8 @@
  * 2. The press writes the slip. Without a total there is none, and nothing is sold.
  * 3. The total is asked for again. After that and after every other wait (a wallet's sheet, a sign-in, another tab's order) the
  *    slip is compared with the screen. If something is different, nothing is sent; the shopper is told, and decides anew.
- * 4. The slip is sent once, whatever happens to its answer: `order_placement.ts`.
+ * 4. The slip is sent once, whatever happens to its answer: `order_placement.ts`. Trackers hear of the sale there, as soon as
+ *    anybody knows that the order is placed.
  *
  * A screen that sells is a `Till`:
  *

@@ -22,7 +22,7 @@ it('keeps what was chosen for the order until it is placed, also hours ago in an
   const sent = { customerId: 7, content: '', request: 1, guid: '', time: 2000 };
   note.write(sent);
   expect(keptChoices(ofAnna)).toEqual({ gift: { name: 'Clara' } });
-  note.settle(sent, 'order');
+  note.settle(sent, { id: 'order' });
   vi.setSystemTime(9e6);
   expect(keptChoices(ofAnna)).toEqual({});
   keepChoices(ofAnna, { coupon: 'NEXT' });

@@ -1,10 +1,12 @@
 import { notes } from '../../platform/client/page_storage';
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
+import { type PlacedOnce } from './order_placement';
+import { reportSale } from './sale';
 import { type Slip } from './slip';
 
 /** An order that was sent: on its way, or placed. */
-export interface SentOrder extends Pick<Slip, 'customerId' | 'content'> {
+export interface SentOrder extends Pick<Slip, 'customerId' | 'content'>, Partial<Pick<Slip, 'total' | 'sale'>> {
   /** Tells the request from others. */
   readonly request: number;
   readonly guid: string;
@@ -21,8 +23,6 @@ export interface SentOrder extends Pick<Slip, 'customerId' | 'content'> {
   readonly settledAt?: number;
   /** What the shopper has read about it last. */
   readonly told?: 'may have arrived' | 'has not arrived' | 'is placed';
-  /** Analytics know of it. */
-  readonly isReported?: boolean;
 }
 
 /** Whoever orders the same again after that time means it. */
@@ -51,9 +51,11 @@ export class OrderNote {
     notes.keep(this.key, JSON.stringify(order));
   }
 
-  /** The store has taken the order. Another tab may have read that in the history, and have told of it. */
-  settle(order: SentOrder, placedAs: Id): void {
-    if (!sameId(this.read()?.placedAs, placedAs)) this.write({ ...order, placedAs, settledAt: Date.now(), told: undefined });
+  /** The store has taken the order, and trackers hear of it. Another tab may have read that in the history, and have told of it. */
+  settle(order: SentOrder, placed: PlacedOnce): void {
+    if (sameId(this.read()?.placedAs, placed.id)) return;
+    this.write({ ...order, placedAs: placed.id, settledAt: Date.now(), told: undefined });
+    if (order.sale && order.total !== undefined) reportSale(order.sale, order.total, placed);
   }
 
   erase(): void {
@@ -94,17 +96,9 @@ export function buyerOf(orderId: Id): Id | undefined {
   return key && parsed(notes.read(key))?.customerId;
 }
 
-export function noteNews(orderId: Id, news: Pick<SentOrder, 'told' | 'isReported'>): void {
+export function noteNews(orderId: Id, news: Pick<SentOrder, 'told'>): void {
   const key = keyOf(orderId);
   if (key) notes.keep(key, JSON.stringify({ ...parsed(notes.read(key)), ...news }));
-}
-
-/** Whether analytics have yet to hear of the order. Whoever asks tells them: several tabs may know of it. */
-export function takeReport(orderId: Id): boolean {
-  const key = keyOf(orderId);
-  const isDue = !key || !parsed(notes.read(key))?.isReported;
-  noteNews(orderId, { isReported: true });
-  return isDue;
 }
 
 /** Thanks that are on show. Whoever leaves sooner hasn't read them, and is thanked once more. */

@@ -48,7 +48,7 @@ const BOUGHT_ELSEWHERE = 'You have just placed another order in a second window.
 
 export interface PlacedOnce {
   readonly id: Id;
-  /** The server's answer, or what the history knows in its form. Absent when the order has been reported before, as by another tab. */
+  /** The server's answer, or what the history knows in its form. Absent when another tab has placed it, or the history can't be read. */
   readonly answer?: unknown;
   /** What thanks tell. Absent when another tab has placed it. */
   readonly receipt?: Receipt;
@@ -103,14 +103,15 @@ async function place(slip: Slip, till: Till, isAsShown: () => Promise<boolean>):
   if (!(await isAsShown())) return undefined;
   const request = markOf(JSON.stringify(slip.request));
   const guid = noted?.placedAs === undefined && noted?.request === request ? noted.guid : generateGUID();
-  const sent: SentOrder = { customerId: slip.customerId, content: slip.content, request, guid, time: Date.now(), ...before };
+  const { customerId, content, total, sale } = slip;
+  const sent: SentOrder = { customerId, content, total, sale, request, guid, time: Date.now(), ...before };
   note.write(sent);
   keepReceipt(slip.kind, guid, slip.receipt);
   try {
     const answer = await firstWord(till.send(slip.request, namedCalls(till.api, guid)), sent, trail);
     const id = till.getOrderId(answer);
     if (id == null) throw new Error('The answer names no order.');
-    note.settle(sent, id);
+    note.settle(sent, { id, answer });
     return { id, answer };
   } catch (failure) {
     const { isBreakdown, mayBeSentAgain, text } = new Refusal(failure, 'Something went wrong.');
@@ -196,7 +197,7 @@ async function findNews(trail: OrderTrail): Promise<PlacedOnce | undefined> {
     if (!arrived && noted.told !== 'has not arrived' && note.read()) throw NOT_ARRIVED;
     return arrived;
   }
-  const latest = noted.isReported ? undefined : await withinPatience(trail.latestOrder(noted.content), PATIENCE_FOR_A_LOOK_MS).catch(() => undefined);
+  const latest = await withinPatience(trail.latestOrder(noted.content), PATIENCE_FOR_A_LOOK_MS).catch(() => undefined);
   return latest && sameId(latest.id, noted.placedAs) ? latest : { id: noted.placedAs };
 }
 
@@ -212,7 +213,7 @@ async function find(sent: SentOrder, trail: OrderTrail): Promise<PlacedOnce | un
       () => undefined,
     );
     if (isIt(latest?.order, sent)) {
-      note.settle(sent, latest.order.id);
+      note.settle(sent, latest.order);
       return latest.order;
     }
     if (latest) lastSight = Date.now();

@@ -1,5 +1,4 @@
 /** An order of products, told from others by its bottles: those in a cart and those that the server has kept. */
-import { type ReportedProduct } from '../../platform/analytics/analytics_records';
 import { type EntityReference } from '../../platform/configuration/global_config';
 import { feesOf, sumOf } from '../../platform/cart/money';
 import { type Id } from '../../platform/records/product_records';
@@ -18,11 +17,6 @@ export interface PlacedOrder {
     readonly tax_amount?: unknown;
     readonly single_product_orders?: readonly SingleProductOrder[];
   };
-}
-
-/** What analytics are told of an order that was found when the page had been loaded anew: by then the cart is empty. */
-export function reportedLines({ single_product_orders = [] }: PlacedOrder['order']): ReportedProduct[] {
-  return single_product_orders.map(({ product: { id, name }, quantity, price }) => ({ id, name, quantity, option: { price } }));
 }
 
 export function contentOfCart(products: readonly ProductModel[]): string {

@@ -1,5 +1,6 @@
 import { type Id } from '../../platform/records/product_records';
 import { type Receipt } from './receipt';
+import { type Sale } from './sale';
 
 /** What a screen offers to sell. */
 export interface Offer<Request extends object = object> {
@@ -12,6 +13,8 @@ export interface Offer<Request extends object = object> {
   /** The order as the server gets it. */
   readonly request: Request;
   readonly receipt?: Receipt;
+  /** Undefined where something is paid that was reported when it was ordered. */
+  readonly sale: Sale | undefined;
 }
 
 /**
@@ -34,7 +37,7 @@ export class OrderChanged {
 /** The slip against the screen: fails with what is different now. */
 export function compare(slip: Slip, now: Slip | undefined): void {
   const isSame = (part: (slip: Slip) => unknown) => now && JSON.stringify(part(slip)) === JSON.stringify(part(now));
-  if (isSame(({ since, receipt, ...order }) => order)) return;
+  if (isSame(({ since, receipt, sale, ...order }) => order)) return;
   const parts = now ? [!isSame(({ total }) => total) && 'total', !isSame(({ time }) => time) && 'time'].filter(Boolean) : [];
   const what = parts.length ? `The ${parts.join(' and the ')} of your order` : 'Your order';
   throw new OrderChanged(

@@ -2,24 +2,21 @@
  * For pages without a checkout: whoever has left one while his order was on its way, or just as it was answered, reads here
  * what has become of it. A file of its own, which is fetched when there is something to tell.
  */
-import { AnalyticsDispatcher } from '../../platform/analytics/analytics_dispatcher';
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { type ApiCalls } from '../api/api_calls';
 import { shortId } from '../filters/text_filters';
 import { showToast } from '../toasts/page_toast';
-import { noteThanks, takeReport } from './order_note';
+import { noteThanks } from './order_note';
 import { findEarlierOrder } from './order_placement';
-import { type PlacedOrder, reportedLines, trailOfProducts } from './placed_products';
+import { trailOfProducts } from './placed_products';
 
 export async function tellEarlierOrder(api: ApiCalls, merchantId: Id, customerId: Id): Promise<void> {
   const isCustomerHere = () => sameId(orvaliaWidget().customerManager?.customer.id, customerId);
   try {
     const placed = await findEarlierOrder(trailOfProducts(api, merchantId, customerId));
     if (!placed) return;
-    const order = (placed.answer as PlacedOrder | undefined)?.order;
-    if (order && takeReport(placed.id)) new AnalyticsDispatcher().purchase({ merchantId, getProductsList: () => reportedLines(order) }, order);
     // Somebody else has signed in meanwhile.
     if (!isCustomerHere()) return;
     noteThanks(placed.id);

@@ -19,6 +19,7 @@ import { type TotalsAnswer } from '../../common/ordering/order_choices';
 import { type CheckoutData, type CheckoutItems, type CheckoutStatus } from './checkout_data';
 import { OpenForms } from '../../common/ordering/open_forms';
 import { buy, shownSince, type Till } from '../../common/ordering/buy';
+import { type Sale } from '../../common/ordering/sale';
 import { type Offer } from '../../common/ordering/slip';
 import { priceRows, totalIn } from '../../common/ordering/price_rows';
 import { Messages } from '../../common/host/messages';
@@ -374,7 +375,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     const { offer_type, delivery_date, delivery_times, pickup_dates } = data;
     const time = delivery_date ?? { pick_up: pickup_dates, delivery: delivery_times }[offer_type as string];
     const receipt = { lines: this.boughtLines(), bill: priceRows(this.totals.answer()), payment: paymentText(data), recipient: recipientOf(data) };
-    return { content: this.orderContent(), total, time, request: this.request(), receipt };
+    return { content: this.orderContent(), total, time, request: this.request(), receipt, sale: this.sale() };
   }
 
   trail(): OrderTrail {
@@ -426,7 +427,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   // ---- Reports
 
   protected abstract trackBeginCheckout(items: Items): void;
-  abstract trackPurchase(answer: unknown): void;
+  protected abstract sale(): Sale | undefined;
 }
 
 function isSame(change: Partial<CheckoutData>, known: CheckoutData): boolean {

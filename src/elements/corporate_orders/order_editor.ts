@@ -13,6 +13,7 @@ import { buy, shownSince, type Till } from '../../common/ordering/buy';
 import { OpenForms } from '../../common/ordering/open_forms';
 import { noteThanks } from '../../common/ordering/order_note';
 import { findEarlierOrder, hasNews, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
+import { soldLine } from '../../common/ordering/sale';
 import { type Offer, OrderChanged } from '../../common/ordering/slip';
 import { Session } from '../../common/customer/session';
 import { CartModel } from '../../common/products/cart_model';
@@ -352,7 +353,15 @@ export class OrderEditor implements Till {
     if (!order?.isDraft) return undefined;
     const gifts = order.getSingleProductOrders().map(({ product, option, quantity }) => [product.id, option?.option_id, quantity]);
     const recipients = order.getReceivers().map(({ id, texts }) => ({ id, ...texts }));
-    return { content: String(order.id), total: cents(order.total), request: { gifts, recipients } };
+    const lines = order
+      .getSingleProductOrders()
+      .map(({ product, quantity, price }) => soldLine({ ...product, quantity: Number(quantity) * recipients.length, option: { price } }));
+    return {
+      content: String(order.id),
+      total: cents(order.total),
+      request: { gifts, recipients },
+      sale: { of: 'products', merchantId: this.merchantId(), lines },
+    };
   }
 
   trail(): OrderTrail {

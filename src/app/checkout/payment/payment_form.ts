@@ -17,6 +17,7 @@ import { MerchantService } from '../../../common/merchants/merchant_service';
 import { type ApiCalls } from '../../../common/api/api_calls';
 import { MessageService } from '../../../common/dialogs/message_service';
 import { buy, shownSince, type Till } from '../../../common/ordering/buy';
+import { type Sale, soldLine } from '../../../common/ordering/sale';
 import { type Offer, OrderChanged, type Slip } from '../../../common/ordering/slip';
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { type OpenToast } from '../../../common/toasts/toasts';
@@ -344,7 +345,8 @@ export class PaymentForm implements Till<Request> {
     if (total === undefined || this.obstacle()) return undefined;
     const time = this.schedule.chosen();
     const receipt = { time: orderTime(this.order.isForNow() ? 'Now' : time), payment: this.card() && cardText(this.card()!) };
-    return { content: this.content(), total, time, request: { customer: this.buyer(), order: this.body() }, receipt };
+    const sale: Sale = { of: 'products', merchantId: this.order.merchantId, lines: this.order.getProductsList().map(soldLine) };
+    return { content: this.content(), total, time, request: { customer: this.buyer(), order: this.body() }, receipt, sale };
   }
 
   trail(): OrderTrail {

@@ -14,6 +14,7 @@ import { waySteps } from '../delivery/way_steps';
 import { NothingToBuy } from '../nothing_to_buy';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { paymentToken } from '../../../common/ordering/payment_token';
+import { type Sale } from '../../../common/ordering/sale';
 import { type ArrivedOrder } from '../../../common/ordering/order_placement';
 import { checkoutStep, markup, type CheckoutSection } from '../step';
 import { giftStep } from '../steps/gift/gift_step';
@@ -196,8 +197,7 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel, ClubAppl
     this.analytics.beginSubscriptionCheckout({ id, plan_name: name, total_amount });
   }
 
-  override trackPurchase(): void {
-    const { id, name = '', total_amount } = this.order() ?? {};
-    this.analytics.subscriptionSuccess({ id, plan_name: name, total_amount });
+  protected override sale(): Sale {
+    return { of: 'membership', plan: this.order()?.name ?? '' };
   }
 }

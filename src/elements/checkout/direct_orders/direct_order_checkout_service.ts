@@ -9,7 +9,6 @@ import { paymentToken } from '../../../common/ordering/payment_token';
 
 export interface DirectOrder {
   readonly id: Id;
-  readonly order?: { readonly payment_details?: { readonly total_amount?: { readonly units?: number } } };
 }
 
 interface Thing {
@@ -49,12 +48,6 @@ export abstract class DirectOrderCheckoutService<Item extends Thing> extends Che
   override leaveItems(): void {
     this.orders.purchases.update(count => count + 1);
   }
-
-  override trackPurchase({ id, order }: DirectOrder): void {
-    this.reportPurchase({ id }, order?.payment_details?.total_amount?.units);
-  }
-
-  protected abstract reportPurchase(order: { id: Id }, totalAmount: number | undefined): void;
 
   override getOrderId(answer: Partial<DirectOrder> | null): Id | undefined {
     return answer?.id;

@@ -25,18 +25,6 @@ function storeAndAnswer({ answers }: { answers: Record<string, unknown> }, order
 
 const CLARA = { is_a_gift: true, name: 'Clara', phone_number: '2125550100', email: 'clara@example.com', note: 'Cheers' };
 
-it.each([
-  [EventCheckoutService, 'eventPurchase', { events: { event: { id: 301 } } }, { context: 'event', contextId: '301' }],
-  [GiftCheckoutService, 'giftCardPurchase', { list: { gift_cards: [{ id: 401 }] } }, { context: 'gift-card', contextId: '401' }],
-] as const)('%o reports its orders under their own numbers, with what was paid', async (kind, operation, answers, purchase) => {
-  const { checkout, settle } = new CheckoutHarness<EventCheckoutService | GiftCheckoutService>(kind, { ...answers, preview: BILL, sent: [] }, purchase);
-  await settle();
-  const report = vi.fn();
-  Object.assign(checkout, { analytics: { [operation]: report } });
-  checkout.trackPurchase({ id: 9, order: { payment_details: { total_amount: { units: 90 } } } });
-  expect(report).toHaveBeenCalledExactlyOnceWith({ id: 9 }, 90);
-});
-
 describe('tickets', () => {
   const event = { id: 301, title: 'Burgundy by the glass', loose_reference: 'event_ticket_301', event_tickets_config: { free_event: true } };
   const begin = () =>

@@ -8,6 +8,7 @@ import { isSaleOver } from '../../events/ticket_sale';
 import { type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { NothingToBuy } from '../nothing_to_buy';
 import { paymentMethodStep } from '../payments/payment_method_step';
+import { type Sale } from '../../../common/ordering/sale';
 import { type ArrivedOrder } from '../../../common/ordering/order_placement';
 import { type CheckoutSection } from '../step';
 import { type Origin } from '../checkout_service';
@@ -81,17 +82,15 @@ export class EventCheckoutService extends DirectOrderCheckoutService<EventModel>
     const reference = event?.['loose_reference'];
     if (typeof reference !== 'string') return super.latestOrder();
     const [order] = await this.payments.getSentOrders(reference);
-    return (
-      order && { id: order.id, content: ticketsOf(event!.id, order.order_items?.[0]?.number_of_units), answer: { id: order.id, order } satisfies DirectOrder }
-    );
+    return order && { id: order.id, content: ticketsOf(event!.id, order.order_items?.[0]?.number_of_units), answer: { id: order.id } satisfies DirectOrder };
   }
 
   protected override trackBeginCheckout({ id, title, price }: EventModel): void {
     this.analytics.beginEventCheckout({ id, title, price });
   }
 
-  protected override reportPurchase(order: { id: Id }, totalAmount: number | undefined): void {
-    this.analytics.eventPurchase(order, totalAmount);
+  protected override sale(): Sale {
+    return { of: 'event_ticket' };
   }
 }
 

@@ -1,5 +1,4 @@
 import { computed } from '@angular/core';
-import { type Id } from '../../../platform/records/product_records';
 import { sameId } from '../../../platform/records/same_id';
 import { giftCards } from '../../../platform/client/calls/gift_card_calls';
 import { type OrderItem } from '../../../platform/client/calls/item_order_calls';
@@ -10,6 +9,7 @@ import { NothingToBuy } from '../nothing_to_buy';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { checkoutStep, type CheckoutSection } from '../step';
 import { giftStep } from '../steps/gift/gift_step';
+import { type Sale } from '../../../common/ordering/sale';
 import { type ArrivedOrder } from '../../../common/ordering/order_placement';
 import { DirectOrderCheckoutService, type DirectOrder } from './direct_order_checkout_service';
 import { PriceRangeComponent } from './price_range';
@@ -71,7 +71,7 @@ export class GiftCheckoutService extends DirectOrderCheckoutService<EGiftCard> {
     const card = this.order();
     if (!card) return super.latestOrder();
     const [order] = await this.payments.getSentOrders(usualReference(this.orderItem(card)));
-    return order && { id: order.id, answer: { id: order.id, order } satisfies DirectOrder };
+    return order && { id: order.id, answer: { id: order.id } satisfies DirectOrder };
   }
 
   override shouldEnablePlaceOrder(): boolean {
@@ -91,7 +91,7 @@ export class GiftCheckoutService extends DirectOrderCheckoutService<EGiftCard> {
     this.analytics.beginGiftCardCheckout({ id, price });
   }
 
-  protected override reportPurchase(order: { id: Id }, totalAmount: number | undefined): void {
-    this.analytics.giftCardPurchase(order, totalAmount);
+  protected override sale(): Sale {
+    return { of: 'gift_card' };
   }
 }

@@ -47,7 +47,7 @@ import { PlacingNote } from '../../../common/ordering/placing_note';
 import { BoughtThingsComponent } from '../confirmation/bought_things';
 import { SummaryActionsComponent } from '../summary/summary_actions';
 import { hasNews, type PlacedOnce } from '../../../common/ordering/order_placement';
-import { buyerOf, noteThanks, takeReport } from '../../../common/ordering/order_note';
+import { buyerOf, noteThanks } from '../../../common/ordering/order_note';
 import { shortId } from '../../../common/filters/text_filters';
 import { isAboutCoupon } from '../../../common/ordering/checkout_errors';
 import { buildDescriptors } from '../../../common/ordering/build_descriptors';
@@ -225,25 +225,21 @@ export class CheckoutFlowComponent {
   }
 
   /** The button stays busy: this purchase is over. */
-  private finish(placed: PlacedOnce): void {
-    const checkout = this.checkoutService();
-    const isOurs = 'answer' in placed;
-    if (isOurs && takeReport(placed.id)) checkout.trackPurchase(placed.answer);
-    const id = isOurs ? checkout.getOrderId(placed.answer) : placed.id;
-    checkout.leaveItems();
+  private finish({ id, receipt }: PlacedOnce): void {
+    this.checkoutService().leaveItems();
     if (this.destroyRef.destroyed) {
-      noteThanks(placed.id);
+      noteThanks(id);
       return void this.messages.show(`Thank you! We've received your order #${shortId(id)}.`, { isSticky: true });
     }
     if (!this.isProductContext()) {
-      noteThanks(placed.id, () => this.purchaseId() === id && !this.destroyRef.destroyed);
+      noteThanks(id, () => this.purchaseId() === id && !this.destroyRef.destroyed);
       this.isProcessingOrder.set(false);
-      this.receipt.set(placed.receipt);
+      this.receipt.set(receipt);
       return this.purchaseId.set(id);
     }
     // "Back" may bring this page as it is left, with a purchase that is over.
     window.addEventListener('pageshow', () => window.location.reload(), { once: true });
-    void allReported().then(() => this.place.go({ to: 'placed-order', orderId: id as Id }));
+    void allReported().then(() => this.place.go({ to: 'placed-order', orderId: id }));
   }
 
   /** Whoever has signed in or bought something goes on from what has come in place of the form or the button. */

@@ -124,8 +124,8 @@ export class InvoiceCheckoutService extends CheckoutService<readonly ProductMode
     // What was delivered has been reported when it was ordered.
   }
 
-  override trackPurchase(): void {
-    // The purchase, too, has been reported when it was ordered.
+  protected override sale(): undefined {
+    // What was delivered has been reported when it was ordered.
   }
 }
 

@@ -10,7 +10,6 @@ import { sameId } from '../../../platform/records/same_id';
 import { chooseStore, storeOfNextPage } from '../../../platform/runtime/chosen_store';
 import { type ProductsOrder } from '../../../platform/cart/ordered_cart';
 import { sumOf } from '../../../platform/cart/money';
-import { type ReportedProduct } from '../../../platform/analytics/analytics_records';
 import { transactions } from '../../../common/ordering/checkout_calls';
 import { type CheckoutErrorInfo } from '../../../common/ordering/checkout_errors';
 import { CheckoutService } from '../checkout_service';
@@ -18,8 +17,9 @@ import { emptyCartText } from '../items/empty_cart_text';
 import { lineTotal } from '../../../common/ordering/line_price';
 import { checkoutStep } from '../step';
 import { TipComponent } from '../steps/tip/tip';
+import { type Sale, soldLine } from '../../../common/ordering/sale';
 import { type ArrivedOrder } from '../../../common/ordering/order_placement';
-import { contentOfCart, latestOrderOf, type PlacedOrder, reportedLines } from '../../../common/ordering/placed_products';
+import { contentOfCart, latestOrderOf, type PlacedOrder } from '../../../common/ordering/placed_products';
 
 type CartProducts = readonly ProductModel[];
 
@@ -135,18 +135,12 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
   }
 
   protected override trackBeginCheckout(products: CartProducts): void {
-    this.analytics.beginCheckout(products.map(reported));
+    this.analytics.beginCheckout(products.map(soldLine));
   }
 
-  override trackPurchase({ order }: PlacedOrder): void {
-    const { products } = this.cartModel();
-    const lines = products.length > 0 ? products.map(reported) : reportedLines(order);
-    this.analytics.purchase({ merchantId: this.cartModel().merchantId ?? this.purchase.merchantId, getProductsList: () => lines }, order);
+  protected override sale(): Sale {
+    return { of: 'products', merchantId: this.cartModel().merchantId ?? this.purchase.merchantId, lines: (this.order() ?? []).map(soldLine) };
   }
-}
-
-function reported({ id, name, quantity, option }: ProductModel): ReportedProduct {
-  return { id, name, quantity, option };
 }
 
 function isSameCart(one: unknown, other: unknown): boolean {

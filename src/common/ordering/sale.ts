@@ -1,0 +1,37 @@
+/** What trackers hear of an order, once it is placed. The order's note holds it: another page may be the first to learn that. */
+import { AnalyticsDispatcher } from '../../platform/analytics/analytics_dispatcher';
+import { type ReportedProduct } from '../../platform/analytics/analytics_records';
+import { type Id } from '../../platform/records/product_records';
+import { type PlacedOnce } from './order_placement';
+import { type PlacedOrder } from './placed_products';
+
+export type Sale =
+  | { readonly of: 'products'; readonly merchantId: Id | null | undefined; readonly lines: readonly ReportedProduct[] }
+  | { readonly of: 'membership'; readonly plan: string }
+  | { readonly of: 'event_ticket' | 'gift_card' };
+
+/** `total` is what the shopper has agreed to, in cents. */
+export function reportSale(sale: Sale, total: number, { id, answer }: PlacedOnce): void {
+  const analytics = new AnalyticsDispatcher();
+  const total_amount = total / 100;
+  switch (sale.of) {
+    case 'products':
+      return analytics.purchase(
+        { merchantId: sale.merchantId, getProductsList: () => [...sale.lines] },
+        { total_amount, ...(answer as Partial<PlacedOrder> | undefined)?.order, id },
+      );
+    case 'membership':
+      return analytics.subscriptionSuccess({ id, plan_name: sale.plan, total_amount });
+    case 'event_ticket':
+      return analytics.eventPurchase({ id }, total_amount);
+    case 'gift_card':
+      return analytics.giftCardPurchase({ id }, total_amount);
+    default:
+      return sale satisfies never;
+  }
+}
+
+/** A product as trackers know it, without all that its record holds. */
+export function soldLine({ id, name, quantity, option }: Partial<ReportedProduct>): ReportedProduct {
+  return { id, name, quantity, option: { price: option?.price } };
+}
