@@ -31,17 +31,18 @@ function send(method: string, server: { url: string }, path: string, headers: Re
 }
 
 it.each([
-  ['POST', 'the shop', 200],
-  ['POST', widgetHostProduction, 200],
-  ['POST', undefined, 200],
-  ['POST', 'https://stranger.example', 403],
-  ['DELETE', 'http://foreign.localhost', 403],
-  ['POST', 'null', 403],
-  ['GET', 'https://stranger.example', 200],
-])('%s from %s answers %i, through the shop and at the API itself', async (method, origin, status) => {
+  ['POST', 'the shop', 200, 200],
+  ['POST', widgetHostProduction, 200, 200],
+  ['POST', undefined, 200, 200],
+  ['POST', 'https://stranger.example', 403, 403],
+  ['DELETE', 'http://foreign.localhost', 403, 403],
+  ['POST', 'null', 403, 403],
+  ['GET', undefined, 200, 200],
+  ['GET', 'https://stranger.example', 403, 200],
+])('%s from %s answers %i through the shop, and %i at the API itself', async (method, origin, atShop, atApi) => {
   const headers: Record<string, string> = origin ? { origin: origin === 'the shop' ? site.url : origin } : {};
   const path = method === 'GET' ? '/api/v1/check.json' : '/api/v1/users/customer/logout.json';
-  expect([await send(method, site, path, headers), await send(method, api, path, headers)]).toEqual([status, status]);
+  expect([await send(method, site, path, headers), await send(method, api, path, headers)]).toEqual([atShop, atApi]);
 });
 
 it('the shop passes calls on to the API and to nobody else', async () => {

@@ -1,4 +1,4 @@
-import { type IncomingMessage } from 'node:http';
+import { type IncomingHttpHeaders, type IncomingMessage } from 'node:http';
 
 const READS = ['GET', 'HEAD', 'OPTIONS'];
 
@@ -7,7 +7,10 @@ const READS = ['GET', 'HEAD', 'OPTIONS'];
  * browser adds the shopper's cookie. It says where the form stood, too. What comes without an origin comes from no page.
  */
 export function isForeignChange({ method = '', headers }: IncomingMessage, isOurs: (origin: string) => boolean): boolean {
-  const { origin, upgrade } = headers;
+  const { upgrade } = headers;
   // A socket is opened with a read, and changes things later.
-  return origin !== undefined && (!READS.includes(method) || upgrade !== undefined) && !isOurs(origin);
+  return isForeign(headers, isOurs) && (!READS.includes(method) || upgrade !== undefined);
 }
+
+/** Whether another site's page has sent it. */
+export const isForeign = ({ origin }: IncomingHttpHeaders, isOurs: (origin: string) => boolean): boolean => origin !== undefined && !isOurs(origin);

@@ -13,7 +13,7 @@ import { productsContainer } from './routes/containers.ts';
 import { type Scopes } from './scopes.ts';
 import { participants, type ChatMessage } from './shop/chats.ts';
 import { search } from './shop/search.ts';
-import { Session, SESSION_COOKIE } from './shop/session.ts';
+import { Session, sessionCookie } from './shop/session.ts';
 import { type Shop } from './shop/shop.ts';
 
 const PING_INTERVAL_MS = 10_000;
@@ -24,11 +24,12 @@ export async function serveChatSocket(app: FastifyInstance, scopes: Scopes): Pro
   await app.register(async socketApp => {
     socketApp.get('/websocket', { websocket: true }, (socket, request) => {
       const { shop } = scopes.find(request.cookies['test_scope']);
-      const cookie = request.cookies[SESSION_COOKIE];
+      const cookie = sessionCookie(request);
+      const known = cookie ? shop.sessionOf(cookie, '') : undefined;
       const pageId = text(record(request.query)['sdk_guid']);
       /** Whoever signs out meanwhile hears nothing more. */
       const customer = () => {
-        const session = cookie ? shop.sessionOf(cookie, '') : shop.chats.sessionsOfPages.get(pageId);
+        const session = known ?? shop.chats.sessionsOfPages.get(pageId);
         return session && shop.customerOf(session);
       };
       const channel = () => `chat.participant.${customer()?.id}_customer`;

@@ -1,6 +1,6 @@
 /** The few pages that the API server shows to people. */
 import { type FastifyInstance } from 'fastify';
-import { Session, SESSION_COOKIE, sessionCookieOptions } from './shop/session.ts';
+import { keepSession, Session, sessionCookie } from './shop/session.ts';
 
 const DOCUMENTS: Record<string, string> = {
   'pages/terms_and_conditions': 'Terms and Conditions',
@@ -31,8 +31,7 @@ export function servePages(app: FastifyInstance): void {
   });
   /** Opened as a window of its own, where no browser holds our cookie for a foreign one. */
   app.get('/api/v1/cookie_status/enable', async (request, reply) =>
-    reply
-      .setCookie(SESSION_COOKIE, request.cookies[SESSION_COOKIE] ?? new Session().id, sessionCookieOptions(request))
+    keepSession(reply, sessionCookie(request) ?? new Session().id)
       .type('text/html; charset=utf-8')
       .send(page('Cookies are on', '<p>You can go back to the shop.</p><button onclick="close()">Continue</button>')),
   );

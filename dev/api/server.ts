@@ -20,7 +20,7 @@ import { API_ERROR, type ApiResponse } from '../../src/platform/client/api_respo
 import { isAmong } from '../../src/platform/runtime/is_among.ts';
 import { settings } from '../../settings.ts';
 import { createWebServer, type Certificate } from '../certificate.ts';
-import { isForeignChange } from '../foreign_calls.ts';
+import { isForeign, isForeignChange } from '../foreign_calls.ts';
 import { serveProviders } from '../providers/serve_providers.ts';
 import { compress, encodingFor } from '../static_server.ts';
 import { Refusal, type Handler } from './call.ts';
@@ -30,7 +30,7 @@ import { servePages } from './pages.ts';
 import { servePictures } from './pictures/serve_pictures.ts';
 import { ROUTES } from './routes/routes.ts';
 import { Scopes } from './scopes.ts';
-import { SESSION_COOKIE, sessionCookieOptions } from './shop/session.ts';
+import { keepSession, sessionCookie } from './shop/session.ts';
 import { serveStoreChat } from './store_chat.ts';
 import { serveTestControls } from './test_controls.ts';
 
@@ -42,6 +42,9 @@ export interface ApiServer {
 const MEGABYTE = 1 << 20;
 /** Shorter answers fit one packet anyway. */
 const LEAST_COMPRESSED = 1000;
+
+/** Merchants' sites, our own frames on them, and the app on an iPhone. */
+const isOurs = (origin: string) => isAmong([...settings.allowedEmbedders, 'capacitor://localhost'], origin);
 
 export interface ApiServerOptions {
   port: number;
@@ -62,8 +65,6 @@ export async function startApiServer({ port, host = 'localhost', certificate, ha
     rewriteUrl: request => (request.url ?? '/').replace(/^([^?]+)\.json(?=\?|$)/, '$1'),
   });
   const scopes = new Scopes();
-  // Merchants' sites, our own frames on them, and the app on an iPhone.
-  const isOurs = (origin: string) => isAmong([...settings.allowedEmbedders, 'capacitor://localhost'], origin);
   app.addHook('onRequest', async (request, reply) => {
     if (isForeignChange(request.raw, isOurs)) return reply.code(403).send(`${request.headers.origin} is no shop of ours.`);
   });
@@ -99,6 +100,9 @@ async function answer(scopes: Scopes, handler: Handler, request: FastifyRequest,
   const fields = { ...query, ...record(request.body) };
   const { cookies, headers, method } = request;
   const path = request.originalUrl.split('?')[0]!;
+  // Any page may read what everybody sees, and none but a shop's in somebody's name.
+  const isInNobodysName = isForeign(headers, isOurs);
+  const known = isInNobodysName ? undefined : sessionCookie(request);
   const scope = scopes.find(headers['test_scope'], fields['test_scope'], fields['api_key'], cookies['test_scope']);
   scope.receive({
     method,
@@ -106,7 +110,7 @@ async function answer(scopes: Scopes, handler: Handler, request: FastifyRequest,
     query,
     body: request.body ?? null,
     origin: headers.origin ?? null,
-    has_cookie: cookies[SESSION_COOKIE] !== undefined,
+    has_cookie: known !== undefined,
   });
 
   const rule = scope.takeRule(method, path);
@@ -119,7 +123,6 @@ async function answer(scopes: Scopes, handler: Handler, request: FastifyRequest,
   if (rule?.body !== undefined || rule?.status !== undefined) return reply.code(rule.status ?? 200).send(rule.body ?? '');
 
   const { shop } = scope;
-  const known = cookies[SESSION_COOKIE];
   const session = shop.sessionOf(known, text(fields['sdk_guid']));
   const envelope = await call(handler, {
     params: record(request.params) as Record<string, string>,
@@ -128,7 +131,7 @@ async function answer(scopes: Scopes, handler: Handler, request: FastifyRequest,
     session,
     hasCookie: known !== undefined,
   });
-  if (session.isWorthKeeping && session.id !== known) reply.setCookie(SESSION_COOKIE, session.id, sessionCookieOptions(request));
+  if (session.isWorthKeeping && session.id !== known && !isInNobodysName) keepSession(reply, session.id);
   // Records name pictures and pages of this server; only the request tells its address.
   const body = JSON.stringify(envelope).replaceAll('{api}', `${request.protocol}://${request.host}`);
   const encoding = body.length > LEAST_COMPRESSED ? encodingFor(request.raw) : undefined;

@@ -5,7 +5,7 @@ import { text } from 'node:stream/consumers';
 import { fileURLToPath } from 'node:url';
 import { settings } from '../../settings.ts';
 import { parseAddress } from '../../src/platform/runtime/parse_address.ts';
-import { isForeignChange } from '../foreign_calls.ts';
+import { isForeign } from '../foreign_calls.ts';
 import { compress, encodingFor, serveFolder, type RunningServer, type StaticServerOptions } from '../static_server.ts';
 import { type PageContent, type PageRequest } from './page.ts';
 import { productPage } from './product_page.ts';
@@ -76,7 +76,7 @@ export function startMerchantSite(options: MerchantSiteOptions): Promise<Running
       if (pathname.startsWith('/api/')) {
         // This page's own calls, and those of our frames on it.
         const isOurs = (origin: string) => origin === widgetHost || parseAddress(origin)?.host === request.headers.host;
-        if (isForeignChange(request, isOurs)) response.writeHead(403).end();
+        if (isForeign(request.headers, isOurs)) response.writeHead(403).end();
         else passOn(request, response, new URL(pathname + address.search, api));
         return true;
       }

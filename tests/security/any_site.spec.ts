@@ -101,6 +101,9 @@ test('a shop in the page of a site that nobody knows has a cart, too', async ({ 
   );
   await page.getByRole('button', { name: 'Add to Cart' }).first().click();
   await expect.poll(async () => (await shop.api.requests('cart/customer/101')).some(({ method }) => method === 'POST')).toBe(true);
+  await page.reload();
+  // What the page itself reads is answered in nobody's name, the cart is not.
+  await expect.poll(() => page.evaluate('window.orvaliaWidget?.cartManager?.getCart().getProductsList().length')).toBe(1);
 });
 
 test('nobody signs in where a stranger shows the shop or the app in a frame', async ({ page, context, shop }) => {

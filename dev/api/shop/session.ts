@@ -1,9 +1,14 @@
-import { type CookieSerializeOptions } from '@fastify/cookie';
-import { type FastifyRequest } from 'fastify';
+import { type FastifyReply, type FastifyRequest } from 'fastify';
 import { randomUUID } from 'node:crypto';
 import { type Cart } from './cart.ts';
 
-export const SESSION_COOKIE = 'sarvik_session';
+/**
+ * With `__Host-`, browsers take the cookie from this very host alone: a neighbour under the same parent name can't plant a
+ * session of its own in it. They want https for that.
+ */
+const cookieName = ({ protocol }: Pick<FastifyRequest, 'protocol'>) => (protocol === 'https' ? '__Host-sarvik_session' : 'sarvik_session');
+
+export const sessionCookie = (request: FastifyRequest): string | undefined => request.cookies[cookieName(request)];
 
 /**
  * Our frames are strangers on a merchant's site, whichever host they call: that asks for `SameSite=None` and `Secure`.
@@ -12,16 +17,17 @@ export const SESSION_COOKIE = 'sarvik_session';
  *
  * Browsers take `Secure` from localhost without TLS, all but Safari, where the shopper is remembered on localhost alone.
  */
-export function sessionCookieOptions({ protocol, headers }: Pick<FastifyRequest, 'protocol' | 'headers'>): CookieSerializeOptions {
+export function keepSession(reply: FastifyReply, id: string): FastifyReply {
+  const { protocol, headers } = reply.request;
   const { 'user-agent': userAgent = '' } = headers;
   const isKeptFromSafari = protocol === 'http' && userAgent.includes('Safari') && !userAgent.includes('Chrome');
   const reach = isKeptFromSafari ? ({ sameSite: 'lax' } as const) : ({ sameSite: 'none', secure: true, partitioned: true } as const);
-  return { path: '/', httpOnly: true, maxAge: 60 * 60 * 24 * 30, ...reach };
+  return reply.setCookie(cookieName(reply.request), id, { path: '/', httpOnly: true, maxAge: 60 * 60 * 24 * 30, ...reach });
 }
 
 /** One browser: who is signed in, and the carts that it filled before signing in. */
 export class Session {
-  readonly id: string;
+  id = randomUUID();
   readonly #isLate: boolean;
   customerId: number | undefined;
   /** The business user, whose account is apart from the shopper's. */
@@ -32,8 +38,7 @@ export class Session {
   readonly carts = new Map<string, Cart>();
 
   /** A session with `isLate` is for a call that the page sent before it got the cookie of a sign-in, and must not replace that. */
-  constructor(id: string = randomUUID(), isLate = false) {
-    this.id = id;
+  constructor(isLate = false) {
     this.#isLate = isLate;
   }
 

@@ -1,4 +1,5 @@
 /** Everything that changes while people shop. A test has a shop of its own. */
+import { randomUUID } from 'node:crypto';
 import { type Drink } from '../data/drink.ts';
 import { BUSINESS_USERS, type BusinessUser } from '../data/business_users.ts';
 import { CUSTOMERS, type Customer } from '../data/customers.ts';
@@ -96,10 +97,12 @@ export class Shop {
    * the last answer to arrive would decide which cart survives. Signing in counts only for the cookie.
    */
   sessionOf(cookie: string | undefined, pageId: string): Session {
-    const newcomer = cookie === undefined && pageId ? this.#newcomers.get(pageId) : undefined;
-    const session = (cookie && this.#sessions.get(cookie)) || (newcomer?.isSignedIn === false ? newcomer : new Session(cookie, newcomer?.isSignedIn));
+    const known = cookie && this.#sessions.get(cookie);
+    if (known) return known;
+    const newcomer = this.#newcomers.get(pageId);
+    const session = newcomer?.isSignedIn === false ? newcomer : new Session(newcomer?.isSignedIn);
     this.#sessions.set(session.id, session);
-    if (cookie === undefined && pageId) this.#newcomers.set(pageId, session);
+    if (pageId) this.#newcomers.set(pageId, session);
     return session;
   }
 
@@ -109,16 +112,19 @@ export class Shop {
 
   signIn(session: Session, customer: Customer): void {
     session.customerId = customer.id;
-    this.takeCartsAlong(session);
+    this.startAnew(session);
   }
 
   signInBusinessUser(session: Session, user: BusinessUser): void {
     session.businessUserId = user.id;
-    this.takeCartsAlong(session);
+    this.startAnew(session);
   }
 
-  /** Carts filled before signing in go with the shopper. */
-  private takeCartsAlong(session: Session): void {
+  /** Whoever knew the browser's cookie before is not signed in with it. Carts filled until then go with the shopper. */
+  private startAnew(session: Session): void {
+    this.#sessions.set(session.id, new Session(true));
+    session.id = randomUUID();
+    this.#sessions.set(session.id, session);
     for (const [merchantId, cart] of session.carts) this.keepCart(session, merchantId, mergeCarts(this.cartOf(session, merchantId), cart));
     session.carts.clear();
   }

@@ -14,7 +14,7 @@ import { isAmong } from './is_among';
 import { parseAddress } from './parse_address';
 import { type SdkParams } from './remote_calls';
 
-/** Which merchant's site it says to be. A page without a web id names its store. */
+/** Which merchant's site it says to be. A page without a web id names its store, and a login page may name the key alone. */
 export interface SiteClaim {
   webId?: unknown;
   merchantId?: unknown;
@@ -46,24 +46,28 @@ export const isNamed = (patterns: readonly string[], origin: string): boolean =>
     origin,
   );
 
+/** Of a web configuration, a store, or the stores that a key is for. */
+type SiteRecord = Partial<WebConfiguration> & { merchant?: MerchantRecord; merchants?: { merchant: MerchantRecord }[] };
+
 /** Asks our own server: the page around would answer whatever helps it. */
 async function isConfirmed(origin: string, { webId, merchantId, apiKey = settings.defaultApiKey }: SiteClaim): Promise<boolean> {
-  if (!webId && !merchantId) return false;
   const host = findApiHost(window.location.href) ?? settings.apiHostProduction;
-  const path = webId ? apiPath`web_data/${String(webId)}` : apiPath`merchants/${String(merchantId)}`;
+  const store = merchantId ? apiPath`merchants/${String(merchantId)}` : 'merchants/preferred_merchants';
+  const path = webId ? apiPath`web_data/${String(webId)}` : store;
   const address = `${host}/api/v1/${path}.json?api_key=${encodeURIComponent(apiKey)}`;
   const answer = await askAgain(() => requestEnvelope(address, { method: 'GET' })).catch((failure: HttpFailure) => {
     if (failure.status === 404) return undefined;
     throw failure;
   });
   if (answer?.result !== 0) return false;
-  const { storefront_widget_url, merchant, merchant_configs = [] } = answer.data as WebConfiguration & { merchant?: MerchantRecord };
-  return [storefront_widget_url, merchant?.website, ...merchant_configs.map(store => store.merchant.website)].some(address => isSameSite(address, origin));
+  const { storefront_widget_url, merchant, merchant_configs = [], merchants = [] } = answer.data as SiteRecord;
+  const stores = [...merchant_configs, ...merchants].map(entry => entry.merchant);
+  return [storefront_widget_url, merchant?.website, ...stores.map(({ website }) => website)].some(address => isSameSite(address, origin));
 }
 
-/** Records often say "http" of a site that has moved on, and leave out "www." or don't. */
-function isSameSite(recorded: unknown, origin: string): boolean {
-  const [known, site] = [parseAddress(String(recorded)), new URL(origin)];
+/** Records often say "http" of a site that has moved on, or neither that nor "https", and leave out "www." or don't. */
+function isSameSite(recorded: string | undefined, origin: string): boolean {
+  const [known, site] = [parseAddress((recorded ?? '').trim().replace(/^(?!https?:)(?:\/\/)?/i, 'https://')), new URL(origin)];
   const bare = ({ host }: URL) => host.replace(/^www\./, '');
   return known !== undefined && bare(known) === bare(site) && (site.protocol === 'https:' || known.protocol === site.protocol);
 }

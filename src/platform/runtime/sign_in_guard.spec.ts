@@ -4,11 +4,13 @@ import { canSignInHere } from './sign_in_guard';
 
 vi.mock('./embedder', async load => ({ ...(await load<object>()), isFramed: () => true }));
 vi.mock('./find_embedder', () => ({ readEmbedderOrigin: () => 'https://wines.example' }));
-vi.mock('./remote_calls', () => ({ callRemote: () => Promise.resolve({ ov_global_config: { webId: 'wines' } }) }));
+let told: object;
+vi.mock('./remote_calls', () => ({ callRemote: () => Promise.resolve(told) }));
 
 const { allowedEmbedders } = settings;
 beforeEach(() => {
   settings.allowedEmbedders = ['*'];
+  told = { ov_global_config: { webId: 'wines' } };
   vi.useFakeTimers();
   vi.spyOn(console, 'warn').mockReturnValue();
 });
@@ -22,13 +24,22 @@ const answerOf = (website: string) => Response.json({ result: 0, data: { merchan
 
 it.each<[string, () => Response | Promise<Response>, unknown]>([
   ['a merchant’s site', () => answerOf('http://www.wines.example/'), true],
+  ['a site whose record names no scheme', () => answerOf('wines.example/shop'), true],
   ['a site that the API server doesn’t know', () => answerOf('https://other.example'), false],
   ['a merchant whom it doesn’t know', () => new Response('', { status: 404 }), false],
   ['a site while the API server is away', () => Promise.reject(new TypeError()), 'no answer'],
   ['a site while the API server is busy', () => new Response('', { status: 503 }), 'no answer'],
 ])('tells whether somebody may sign in on %s', async (_, answer, expected) => {
   vi.stubGlobal('fetch', () => Promise.resolve(answer()));
-  const told = canSignInHere().catch(() => 'no answer');
+  const answered = canSignInHere().catch(() => 'no answer');
   await vi.advanceTimersByTimeAsync(30_000);
-  expect(await told).toBe(expected);
+  expect(await answered).toBe(expected);
+});
+
+it('knows the site of a page that names the key alone by the stores that the key is for', async () => {
+  told = { api_key: 'ours' };
+  const ask = vi.fn<typeof fetch>(() => Promise.resolve(Response.json({ result: 0, data: { merchants: [{ merchant: { website: 'www.wines.example' } }] } })));
+  vi.stubGlobal('fetch', ask);
+  expect(await canSignInHere()).toBe(true);
+  expect(ask.mock.calls[0]![0]).toMatch(/\/merchants\/preferred_merchants\.json\?api_key=ours$/);
 });
