@@ -133,6 +133,8 @@ describe('a chain', () => {
       '/u%73ers/customer',
       'merchants/7/users',
       'transactions.json',
+      'products/recipes/7/rating.json',
+      'merchants/7/events/3/customer_attendance',
       'wine_clubs/7/3.json',
       'merchants/7/corporate_orders/3/place_order.json',
       'merchants/7/payments/invoices/sent/1/charge',

@@ -7,9 +7,9 @@ import { format } from '../language_extensions';
 import { type ActionContext, type ActionParams, type PostedValue } from './action_table';
 
 const API_PATH = /^[\w-]+(?:\/[\w-]+)*(?:\.json)?(?:\?[\w.=&-]*)?$/;
-/** What a shopper does himself: content gets one tap, which must not change his account or cost him anything. */
+/** What a shopper does himself: content gets one tap, which must not speak for him, change his account or cost him anything. */
 const SHOPPERS_OWN =
-  /\b(?:\w*users?|cart|checkout|payments?|transactions?|wine_clubs|corporate_orders|gifts|product_list|customer_review|notification_center)\b/;
+  /\b(?:\w*users?|cart|checkout|payments?|transactions?|wine_clubs|corporate_orders|gifts|product_list|customer_review|rating|customer_attendance|notification_center)\b/;
 
 /** Sends a small form of the content to the API. The answer's values go on to the next action of the chain. */
 export async function postToURL(params: ActionParams<'postToURL'>, showError: (message: string) => void): Promise<ActionContext> {
