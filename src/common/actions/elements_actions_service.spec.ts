@@ -69,6 +69,8 @@ describe('ElementsActionsService', () => {
     register('ProductPage_performAction', perform as never, true, life.signal);
     orvaliaWidget().__currentWidgetName = 'ProductPage';
     actions.performActions([{ type: 'postToURL' }, { type: 'showMessage' }]);
+    await vi.waitFor(() => expect(asked).toEqual(expected), 5000);
+    // Nothing more follows.
     await new Promise(resolve => setTimeout(resolve, 100));
     life.abort();
     expect(asked).toEqual(expected);
