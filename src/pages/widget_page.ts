@@ -34,7 +34,7 @@ export function renderWidgetPage(page: WidgetPage, { buildTag, settings, firstCo
 
   const elements = page.hasElements ? script(tagged(ELEMENTS_SCRIPT)) : '';
   const hasElementsInHead = page.body === 'storeFront';
-  const scriptsOfAll = [HEADER_SCRIPT, ELEMENTS_SCRIPT].map(file => preloadScript(tagged(file)));
+  const scriptsOfAll = [HEADER_SCRIPT, ...(page.hasElements ? [ELEMENTS_SCRIPT] : [])].map(file => preloadScript(tagged(file)));
   const platform = [
     // A browser asks for six files at a time, and these run first.
     ...(page.isDrawnAtOnce ? [] : scriptsOfAll),

@@ -66,6 +66,10 @@ test('a shopper goes on to the next page and changes to rows, which stay', async
   await page.getByRole('button', { name: 'Display items as list' }).click();
   await expect(page).toHaveURL(/skip=18&style=list/);
   const rows = page.locator('ov-product-item-row');
+  await page.getByRole('button', { name: 'Sort options' }).click();
+  await page.getByRole('link', { name: 'Price: Low to High' }).click();
+  await expect(page, 'the list begins with the cheapest').toHaveURL(/\?style=list&order=price\+asc$/);
+  await page.goBack();
   await expect(rows).toHaveCount(18);
   await rows.first().getByRole('button', { name: 'Add or remove product from cart' }).click();
   await expect(rows.first()).toContainText('Added to Cart');

@@ -85,6 +85,16 @@ for (const [place, { address, shown: find, messages }] of Object.entries(PLACES)
     });
   }
 
+  test(`${place}, a list begins at its top, and Back leads to the shelf`, async ({ page, shop }) => {
+    await page.goto(address(shop));
+    const shown = find(page);
+    const showAll = shown.getByRole('button', { name: 'Show All Red wine' });
+    await showAll.click();
+    await expect(shown.getByText('Sort By')).toBeInViewport();
+    await page.goBack();
+    await expect(showAll).toBeInViewport();
+  });
+
   test(`${place}, each card links to its bottle, Back returns to it, and a link to one that is gone leads on`, async ({ page, shop }) => {
     await page.goto(address(shop));
     const shown = find(page);

@@ -57,13 +57,17 @@ function standing(bottle: string, index: number, center: number, bottom: number,
   return bottle.replace(/^<svg [^>]*?(viewBox="[^"]*")[^>]*>/, `<svg ${place} $1>`).replace(/(id="|url\(#)(\w+)/g, `$1$2${index}`);
 }
 
+/** Of its height, in Georgia. Where that is missing, other letters are narrower. */
+const WIDEST_LETTER = 0.55;
+
 /** A narrow picture ends up on a phone: its words are larger, and fewer stand on one line. */
 function texts([title = '', note = '']: string[], width: number, height: number, room: number, ink: string): string {
   const isNarrow = width < height * 2.5;
-  const left = width * (isNarrow ? 0.05 : 0.08);
+  // A slider's arrows stand on a wide picture.
+  const left = width * (isNarrow ? 0.05 : 0.12);
   const lines = isNarrow ? halves(title) : [title];
   const longest = Math.max(...lines.map(line => line.length), 1);
-  const size = Math.min(height * 0.17, (room - left) / (longest * 0.47));
+  const size = Math.min(height * 0.17, (room - left) / (longest * WIDEST_LETTER));
   const noteSize = isNarrow ? height * 0.055 : size * 0.4;
   // A title alone leaves the corner to the date of an event.
   const top = height * (isNarrow && !note ? 0.6 : 0.47) - ((lines.length - 1) * size * 1.1) / 2;

@@ -109,9 +109,6 @@ export class SearchPage {
   protected openPage(skip: number): void {
     const { skip: _before, ...query } = this.navigation.query();
     this.search(skip ? { ...query, skip } : query, this.navigation.path());
-    // The buttons stand below the products. A frame may be as long as they are, so the page around it scrolls too.
-    document.getElementById('ov-store-front')?.scrollIntoView();
-    void callRemote('StroeFront_scrollToTop', undefined, isMainWindow());
     // The button goes while the page is loading.
     focusNewScreen(this.element, this.element.parentElement!);
   }

@@ -1,7 +1,7 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, effect, inject, Injectable, signal } from '@angular/core';
 import { type Id } from '../../platform/records/product_records';
 import { isMainWindow } from '../../platform/runtime/browser_checks';
-import { callRemote } from '../../platform/runtime/remote_calls';
+import { callRemote, notifyRemote } from '../../platform/runtime/remote_calls';
 import { type SearchQuery, withFlatProperties } from '../../platform/runtime/search_address';
 import { type PathEntry, readPath, readQuery, routeRecord } from '../../platform/runtime/widget_address';
 import { CONFIG_MANAGER } from '../../common/services/page_services';
@@ -34,11 +34,21 @@ export class StoreFrontNavigation {
   private readonly section = signal<{ path: string; text: string } | undefined>(undefined);
   readonly sectionText = computed(() => (this.section()?.path === JSON.stringify(this.path()) ? this.section()?.text : undefined));
 
+  /** The shopper leaves for something else to read. A product in another size, or the same ones as a list, stay where they are. */
+  private isLeaving = false;
+
+  constructor() {
+    // The page around hears of the new address first, else the place that the shopper comes back to would be the top, too.
+    effect(() => {
+      if (this.states.current() && this.isLeaving) setTimeout(() => this.beginAtTop());
+    });
+  }
+
   toSearch(query: SearchQuery = {}, text = '', path: readonly PathEntry[] = [], sectionText?: string): void {
     const location = this.getSearchLocation(query, text, path);
     // A frame's address changes a moment later.
     if (sectionText) this.section.set({ path: JSON.stringify(readPath(location.nav_path)), text: sectionText });
-    this.go('/search', { ...location });
+    this.leaveFor('/search', { ...location });
   }
 
   /** More products of the same kind; each of the values can be given up again. */
@@ -59,10 +69,10 @@ export class StoreFrontNavigation {
 
   /** A page that the merchant has laid out; the first one without an entry. */
   toContainer(entry?: PathEntry): void {
-    if (!entry?.id) return this.go('/containers');
+    if (!entry?.id) return this.leaveFor('/containers');
     const path = this.pathUpTo(entry);
     if (!path.some(({ id }) => id === entry.id)) path.push({ ...entry, type: 'container' });
-    this.go('/containers', { nav_path: routeRecord(path) });
+    this.leaveFor('/containers', { nav_path: routeRecord(path) });
   }
 
   /** Some shops have a page of their own for a product. */
@@ -72,7 +82,7 @@ export class StoreFrontNavigation {
       return;
     }
     const path = this.path();
-    this.go(`/product/${encodeURIComponent(productId)}`, {
+    this.leaveFor(`/product/${encodeURIComponent(productId)}`, {
       nav_path: path.length ? routeRecord(path) : undefined,
       option_id: optionId == null ? undefined : String(optionId),
     });
@@ -112,6 +122,19 @@ export class StoreFrontNavigation {
     const path = this.path();
     const place = path.findIndex(entry => entry.id === id);
     return place < 0 ? [...path] : path.slice(0, place + 1);
+  }
+
+  private leaveFor(screen: string, parameters?: Parameters): void {
+    this.isLeaving = true;
+    this.go(screen, parameters);
+  }
+
+  /** A frame may be as long as the shop, so the page around it scrolls, too. */
+  private beginAtTop(): void {
+    this.isLeaving = false;
+    const shop = document.getElementById('ov-store-front');
+    if (shop && shop.getBoundingClientRect().top < 0) shop.scrollIntoView();
+    notifyRemote('StroeFront_scrollToTop', undefined, isMainWindow());
   }
 
   private go(screen: string, parameters: Parameters = {}): void {

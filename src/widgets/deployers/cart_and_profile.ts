@@ -9,7 +9,7 @@ export class CartAndProfile extends Deployer {
       clientOrigin: 'productOffers',
       isNamedAtOnce: true,
       hasMenu: true,
-      panels: { holderId: 'orvalia-store-front-containers', shiftsButtons: true, customerOf: 'site', delayMs: 0 },
+      panels: { holderId: 'orvalia-store-front-containers', customerOf: 'site', delayMs: 0 },
     });
   }
 

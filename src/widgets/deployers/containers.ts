@@ -49,7 +49,7 @@ export class Containers extends ShopDeployer implements SidePanelHost {
       isNamedAtOnce: true,
       styles: 'containers',
       hasMenu: true,
-      panels: { shiftsButtons: true },
+      panels: {},
     });
     if (initConfig.colorScheme) this.setColorScheme(initConfig.colorScheme);
   }

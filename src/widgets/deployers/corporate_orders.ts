@@ -17,7 +17,7 @@ export class CorporateOrders extends Deployer {
       clientOrigin: 'corporateOrders',
       isNamedAtOnce: true,
       hasMenu: true,
-      panels: { shiftsButtons: true },
+      panels: {},
     });
     this.containerId = config.containerId;
     this.merchantId = config.merchantId;

@@ -34,7 +34,7 @@ export class ProductPage extends ShopDeployer {
       clientOrigin: 'productPage',
       isNamedAtOnce: true,
       hasMenu: true,
-      panels: { shiftsButtons: true, keepsCheckout: true, customerOf: 'site' },
+      panels: { keepsCheckout: true, customerOf: 'site' },
     });
   }
 

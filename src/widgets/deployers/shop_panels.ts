@@ -29,8 +29,6 @@ export interface PanelSwitches {
   holderId?: string;
   /** Opening one panel closes every other of the page. */
   isExclusive?: true;
-  /** The buttons over the page make room for an open panel. */
-  shiftsButtons?: true;
   /** The checkout stays in the panel, also where the site has a page for it. */
   keepsCheckout?: true;
   /** The element in which the panels stand, if not at the end of the page. */
@@ -265,21 +263,17 @@ export class ShopPanels {
   private follow(container: Container, widget: CartWidget | CustomerProfileWidget, title: string, path: string): void {
     container.onOpen(() => {
       pageSlots().productCardContainer?.close();
-      this.shiftButtons();
+      shiftButtons();
       analytics.trackView(title, path);
       void widget.opened();
       if (widget instanceof CartWidget) for (const owner of this.owners) owner.cartOpened?.();
     });
     container.onClose(() => {
-      this.shiftButtons();
+      shiftButtons();
       void widget.closed();
       // The shopper may have joined a club in the cart's page, and is back at the clubs.
       if (widget instanceof CartWidget) void pageSlots().wineClubWidget?.opened?.();
     });
-  }
-
-  private shiftButtons(): void {
-    if (this.owner.panels.shiftsButtons) shiftButtons();
   }
 
   // ---- What they are told once they can listen

@@ -57,7 +57,7 @@ export class StoreLocator extends Deployer {
         isPage: true,
         clientOrigin: 'productLocator',
         styles: 'store_locator',
-        panels: { holderId: 'orvalia-containers-parent', holderParent: containersParent, shiftsButtons: true, customerOf: 'cart', delayMs: PANELS_DELAY_MS },
+        panels: { holderId: 'orvalia-containers-parent', holderParent: containersParent, customerOf: 'cart', delayMs: PANELS_DELAY_MS },
       },
     );
     this.mode = webId ? 'inline' : (initConfig.mode ?? 'modal');

@@ -108,7 +108,9 @@ abstract class WholeShop extends ShopDeployer {
 
 function scrollToShop(): void {
   const place = document.getElementById('orvalia-multi-store-picker-current-store-iframe') ?? document.getElementById('orvalia-store-front-iframe-container');
-  place?.scrollIntoView();
+  const top = place?.getBoundingClientRect().top ?? 0;
+  // Whoever sees where the shop begins keeps the page's own head.
+  if (top <= 0 || top > window.innerHeight / 2) place?.scrollIntoView();
 }
 
 const findMerchant = async (id: Id) => (await callRemote('SDK_getSlimMerchant', id).catch(() => null)) ?? undefined;
@@ -126,7 +128,7 @@ export class Storefront extends WholeShop implements SidePanelHost {
     super(
       element,
       typeof colorScheme === 'object' ? { ...given, colorScheme } : given,
-      { provider: 'StoreFrontProvider', clientOrigin: 'storefront', panels: { isExclusive: true, shiftsButtons: true, delayMs: 150 } },
+      { provider: 'StoreFrontProvider', clientOrigin: 'storefront', panels: { isExclusive: true, delayMs: 150 } },
       'orvalia-store-front-container',
     );
   }
@@ -250,7 +252,7 @@ export class Portfolio extends WholeShop {
     super(
       element,
       config,
-      { provider: 'PortfolioProvider', clientOrigin: 'portfolio', hasMenu: true, panels: { isExclusive: true, shiftsButtons: true, delayMs: 150 } },
+      { provider: 'PortfolioProvider', clientOrigin: 'portfolio', hasMenu: true, panels: { isExclusive: true, delayMs: 150 } },
       'orvalia-portfolio-inner-container',
     );
   }

@@ -1,10 +1,11 @@
-/** Where the shop page shows the same search with one filter more or less: always on its first page. */
+/** Where the shop page shows the same search with one filter more or less. */
 import { decodeProductsQuery, encodeProductsQuery, propertyMember, type SearchQuery } from '../../../platform/runtime/search_address';
+import { searchAnew } from '../search/result_page';
 import { queryEntry, type SearchFilterValue } from './search_filter';
 
 /** For a list that shows all groups at once: gives up this value alone. */
 export function filterAddress(page: string, filter: SearchFilterValue): string {
-  return rewrite(page, params => {
+  return searchAnew(page, params => {
     const [key, value] = queryEntry(filter);
     if (filter.active) {
       const wasInQuery = giveUpInQuery(params, key, value);
@@ -16,7 +17,7 @@ export function filterAddress(page: string, filter: SearchFilterValue): string {
 
 /** For the list of one group on a narrow screen: gives up the whole group. */
 export function narrowFilterAddress(page: string, filter: SearchFilterValue): string {
-  return rewrite(page, params => {
+  return searchAnew(page, params => {
     const [key, value] = queryEntry(filter);
     if (filter.active) {
       params.delete(key);
@@ -48,14 +49,6 @@ function giveUpInQuery(params: URLSearchParams, key: string, value?: string): bo
   if (Object.keys(left).length) params.set('products-query', encodeProductsQuery(left));
   else params.delete('products-query');
   return wasGiven;
-}
-
-function rewrite(page: string, change: (params: URLSearchParams) => void): string {
-  const address = new URL(page);
-  change(address.searchParams);
-  address.searchParams.delete('skip');
-  address.searchParams.delete('limit');
-  return address.href;
 }
 
 /** Links spell a value in any letter case. The only one is the value, however it is spelled, unless that stood elsewhere. */

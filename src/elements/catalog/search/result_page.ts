@@ -40,6 +40,15 @@ export function pageLinks(page: string, hasResults: boolean): PageLinks {
   return { previous: offset > 0 ? at(offset - PAGE_SIZE) : undefined, next: hasResults ? at(offset + PAGE_SIZE) : undefined };
 }
 
+/** Another filter, order or step makes another list, which begins with its first product. */
+export function searchAnew(page: string, change: (params: URLSearchParams) => void = () => undefined): string {
+  const address = new URL(page);
+  change(address.searchParams);
+  address.searchParams.delete('skip');
+  address.searchParams.delete('limit');
+  return address.href;
+}
+
 /** The first slider is number 0. */
 export type GridEntry = { type: 'product'; product: ProductRecord } | { type: 'promoBanner'; banners: PromoBanner[]; slot: number };
 

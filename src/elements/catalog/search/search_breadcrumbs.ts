@@ -4,6 +4,7 @@ import { type SearchBreadcrumb, SearchUrlTranslator } from '../../../platform/ru
 import { BeautifyKeyPipe } from '../../../common/texts/text_pipes';
 import { Icon } from '../../../common/ui/icon/icon';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
+import { searchAnew } from './result_page';
 import { SortMenu } from './sort_menu';
 import { ViewTypeSelectorComponent } from './view_type_selector';
 
@@ -37,5 +38,6 @@ export class SearchBreadCrumbsComponent {
 function stepsOf(page: string): SearchBreadcrumb[] {
   const [first, ...others] = new SearchUrlTranslator(page).translate();
   if (!first) return [];
-  return [new URL(page).searchParams.has('products-query') ? { ...first, url: first.baseUrl } : first, ...others];
+  const steps = [new URL(page).searchParams.has('products-query') ? { ...first, url: first.baseUrl } : first, ...others];
+  return steps.map(step => ({ ...step, url: searchAnew(step.url) }));
 }

@@ -2,9 +2,10 @@ import { Component, type ElementRef, signal, viewChild } from '@angular/core';
 import { mdiChevronDown } from '@mdi/js';
 import { ClickOutsideDirective } from '../../../common/ui/click_outside';
 import { Icon } from '../../../common/ui/icon/icon';
+import { searchAnew } from './result_page';
 import { SORT_ORDERS } from './sort_orders';
 
-/** Links to the same page in another order. */
+/** Links to the same search in another order. */
 @Component({
   selector: 'ov-sort-menu',
   imports: [ClickOutsideDirective, Icon],
@@ -34,7 +35,10 @@ export class SortMenu {
   protected readonly chevron = mdiChevronDown;
   private readonly opener = viewChild.required<ElementRef<HTMLElement>>('opener');
   protected readonly isOpen = signal(false);
-  protected readonly sortParams = SORT_ORDERS.map(option => ({ ...option, url: sortedAddress(option.order) }));
+  protected readonly sortParams = SORT_ORDERS.map(option => ({
+    ...option,
+    url: searchAnew(window.location.href, params => params.set('order', option.order)),
+  }));
   protected readonly current = this.sortParams.find(({ order }) => order === new URL(window.location.href).searchParams.get('order')) ?? this.sortParams[0]!;
 
   protected close(): void {
@@ -42,10 +46,4 @@ export class SortMenu {
     this.isOpen.set(false);
     this.opener().nativeElement.focus();
   }
-}
-
-function sortedAddress(order: string): string {
-  const address = new URL(window.location.href);
-  address.searchParams.set('order', order);
-  return address.href;
 }

@@ -157,7 +157,7 @@ export class CheckoutFlowComponent {
     return !isList(items) && Boolean(items?.noPaymentRequired);
   });
   protected readonly checkoutButtonText = computed(() => {
-    if (!this.items()) return 'Processing';
+    if (!this.items() && !this.checkoutService().isUnavailable()) return 'Processing';
     if (this.isFree()) return 'Reserve Ticket';
     if (this.isInvoice()) return 'Pay';
     return this.isDistributor() ? 'Place Order' : 'Buy';

@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, computed, effect, ElementRef, inject, input, numberAttribute, output, untracked } from '@angular/core';
+import { booleanAttribute, Component, computed, effect, inject, input, numberAttribute, output, untracked } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiArrowLeft, mdiArrowRight, mdiFormatListBulleted } from '@mdi/js';
 import { type Id } from '../../../platform/records/product_records';
@@ -38,7 +38,6 @@ import { ASKED_ALREADY, ProductsSearch } from './products_search';
 export class ProductsBrowser {
   private readonly api = inject(SarvikApiService);
   private readonly askedAlready = inject(ASKED_ALREADY, { optional: true });
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly itemStyle = input<'tile' | 'list'>('tile');
   /** Nothing is searched without it. */
@@ -99,14 +98,9 @@ export class ProductsBrowser {
 
   constructor() {
     this.tellWhatWasFound();
-    let isFirst = true;
     effect(() => {
       const search = this.search();
-      untracked(() => {
-        if (!isFirst && this.element.getBoundingClientRect().top < 0) this.element.scrollIntoView();
-        isFirst = false;
-        void search?.products.loadMore();
-      });
+      untracked(() => void search?.products.loadMore());
     });
   }
 
