@@ -144,7 +144,7 @@ it('asks nobody for a card who takes a free ticket', async () => {
   expect(postJSON.mock.calls[0]![1]).toMatchObject({ payment_method_id: 'free_token', order_items: [{ item_type: 'event_ticket', item_id: 31 }] });
 });
 
-it('sells a card for somebody else, though nobody knows what became of the first', async () => {
+it('tells what became of the first card before it sells one for somebody else', async () => {
   localStorage.clear();
   const customer = Object.assign(new CustomerModel({ id: 3 }), { isReady: true });
   customer.creditCards = toPaymentMethods([{ token: 'tok', default: true, card_type: 'Visa', last_4: '1111' }]);
@@ -165,12 +165,14 @@ it('sells a card for somebody else, though nobody knows what became of the first
   TestBed.configureTestingModule({
     providers: [provideElementServices(), { provide: SarvikApiService, useValue: { getJSON, postJSON } }, { provide: CustomerManager, useValue: { customer } }],
   });
+  const read: string[] = [];
   const buyFor = async (to: string) => {
     const fixture = TestBed.createComponent(ItemCheckout);
     fixture.componentRef.setInput('merchantId', 101);
     fixture.componentRef.setInput('items', [{ ...CARD, item_metadata: { to } }]);
     const page = fixture.nativeElement as HTMLElement;
-    await vi.waitFor(() => expect(page.textContent).toContain('$50.00'));
+    await vi.waitFor(() => expect(page.querySelector<HTMLButtonElement>('[aria-label=confirm-purchase]')?.disabled).toBe(false));
+    read.push(page.textContent);
     vi.useFakeTimers({ now: Date.now() });
     page.querySelector<HTMLButtonElement>('[aria-label=confirm-purchase]')!.click();
     await vi.runAllTimersAsync();
@@ -181,6 +183,7 @@ it('sells a card for somebody else, though nobody knows what became of the first
   expect(await buyFor('Clara')).toContain('may have reached the store');
   isLineDown = false;
   expect(await buyFor('Emma')).toContain('You are all set');
+  expect(read[1]).toContain('Your earlier order #1 has been placed: 1 x $50 for wine for Clara.');
   expect(arrived).toHaveLength(2);
 });
 

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { mdiCheckCircleOutline } from '@mdi/js';
@@ -17,7 +17,7 @@ import { type ApiCalls } from '../api/api_calls';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { buy, shownSince, type Till } from '../ordering/buy';
 import { noteThanks } from '../ordering/order_note';
-import { type OrderTrail } from '../ordering/order_placement';
+import { findEarlierOrder, hasNews, type OrderTrail, type PlacedOnce } from '../ordering/order_placement';
 import { priceRows, totalIn } from '../ordering/price_rows';
 import { type Offer } from '../ordering/slip';
 import { FREE_OF_CHARGE } from '../ordering/order_choices';
@@ -113,15 +113,17 @@ export class ItemCheckout implements Till<Request> {
 
   // ---- Buying them
 
-  private readonly content = computed(() => contentOf(this.chosen().map(({ item_quantity }) => item_quantity)));
-  readonly since = shownSince(this.content);
+  private readonly content = computed(() => contentOf(this.chosen()));
+  private readonly shownAt = shownSince(this.content);
+  readonly since = () => Math.max(this.shownAt(), this.lookedAt);
 
   offer(): Offer<Request> | undefined {
     const total = totalIn(priceRows(this.totals.answer()));
     const { token } = this.isFree() ? FREE_OF_CHARGE : (this.card() ?? {});
     if (total === undefined || !token) return undefined;
     const of = this.items()[0]?.item_type === 'gift_card' ? 'gift_card' : 'event_ticket';
-    return { content: this.content(), total, request: { token, items: withoutTexts(this.chosen()) }, sale: { of } };
+    const receipt = { lines: this.chosen().map(textOf) };
+    return { content: this.content(), total, request: { token, items: withoutTexts(this.chosen()) }, receipt, sale: { of } };
   }
 
   trail(): OrderTrail {
@@ -140,6 +142,33 @@ export class ItemCheckout implements Till<Request> {
     this.failure.set(new Refusal(reason).text);
   }
 
+  /** An order of the same item that was on its way when the shopper left, or loaded the page anew. */
+  protected readonly earlier = signal<PlacedOnce | undefined>(undefined);
+  protected readonly isLooking = signal(false);
+  /** What had been placed by then is another order than the one on show. */
+  private lookedAt = 0;
+
+  constructor() {
+    effect(() => {
+      if (this.customer().id !== undefined && this.items().length > 0) untracked(() => void this.findEarlier());
+    });
+  }
+
+  private async findEarlier(): Promise<void> {
+    if (this.isPlacing() || this.isLooking() || this.placed() || !hasNews(this.trail())) return;
+    this.isLooking.set(true);
+    try {
+      const found = await findEarlierOrder(this.trail());
+      this.earlier.set(found);
+      if (found) noteThanks(found.id);
+    } catch (reason) {
+      this.tellFailure(reason);
+    }
+    // The next moment: it may have been found in this one.
+    this.lookedAt = Date.now() + 1;
+    this.isLooking.set(false);
+  }
+
   protected async place(): Promise<void> {
     if (this.isPlacing()) return;
     this.failure.set(undefined);
@@ -152,4 +181,9 @@ export class ItemCheckout implements Till<Request> {
     }
     this.isPlacing.set(false);
   }
+}
+
+function textOf({ item_quantity, item_description, item_metadata }: OrderItem): string {
+  const { to } = (item_metadata ?? {}) as { readonly to?: string | null };
+  return `${item_quantity} x ${item_description}${to ? ` for ${to}` : ''}`;
 }

@@ -56,10 +56,10 @@ export class ItemOrders {
     const known = items[0]?.loose_reference;
     const reference = known ?? usualReference(items[0]!);
     return {
-      kind: `${reference} ${wishMark(items)}`,
+      kind: reference,
       customerId: this.customers.customer.id,
       mayHideOrders: !known,
-      latestOrder: () => this.latest(reference),
+      latestOrder: () => this.latest(reference, hasWishes(items)),
     };
   }
 
@@ -70,13 +70,22 @@ export class ItemOrders {
     return order;
   }
 
-  private async latest(reference: string): Promise<ArrivedOrder | undefined> {
+  /** The history doesn't tell for whom a card is. But whoever buys another one knows first what has become of this one. */
+  private async latest(reference: string, isForSomebody: boolean): Promise<ArrivedOrder | undefined> {
     const [order]: ItemOrder[] = await this.calls.getSentOrders(reference);
-    return order && { id: order.id, content: contentOf((order.order_items ?? []).map(({ number_of_units }) => number_of_units)), answer: order };
+    const content = isForSomebody ? {} : { content: quantitiesOf((order?.order_items ?? []).map(({ number_of_units }) => number_of_units)) };
+    return order && { id: order.id, answer: order, ...content };
   }
 }
 
-export const contentOf = (quantities: readonly (number | undefined)[]) => quantities.join(', ');
+const hasWishes = (items: readonly OrderItem[]) => items.some(({ item_metadata }) => item_metadata !== undefined);
+const quantitiesOf = (quantities: readonly (number | undefined)[]) => quantities.join(', ');
+
+/** Tells orders of an item apart. The browser keeps no names for that. */
+export function contentOf(items: readonly OrderItem[]): string {
+  const quantities = quantitiesOf(items.map(({ item_quantity }) => item_quantity));
+  return hasWishes(items) ? `${quantities} ${wishMark(items)}` : quantities;
+}
 
 export function withoutTexts(items: readonly OrderItem[]): SentItem[] {
   return items.map(({ item_description: _, loose_reference: __, isFree: ___, store_name: ____, ...item }) => item);
