@@ -65,13 +65,16 @@ for (const viewport of [DESKTOP, PHONE]) {
       expect(await shop.api.requests('place_order')).toHaveLength(1);
       await page.waitForFunction('orvaliaWidget.cartManager.getCart().isCartEmpty()');
 
-      // Until it is approved the order can be changed; then its products come back for a while.
+      // Until it is approved the order can be changed. The cart has no part in it.
       await page.getByRole('tab', { name: 'Items' }).click();
-      await page.waitForFunction('orvaliaWidget.cartManager.getCart().numberOfProducts() === 1');
       await products(page).getByText('Rocca Serrani Chianti Classico').waitFor();
+      await page.getByLabel(/^Quantity of Rocca Serrani/).selectOption('2');
       await page.getByRole('tab', { name: 'Review' }).click();
-      await page.waitForFunction('orvaliaWidget.cartManager.getCart().isCartEmpty()');
-      await expect(page.getByText('Total: $3,598.00')).toBeVisible();
+      await expect(page.getByText('Total: $7,196.00')).toBeVisible();
+      expect(await page.evaluate('orvaliaWidget.cartManager.getCart().isCartEmpty()')).toBe(true);
+      await page.getByRole('button', { name: 'Change Order' }).click();
+      await expect(page.getByRole('button', { name: 'Change Order' })).toBeHidden();
+      expect((await shop.api.requests('update_products')).at(-1)?.body).toMatchObject({ cart_content: { products: [{ product: { quantity: '2' } }] } });
 
       // Nobody is sold the gifts once more on the next page.
       await page.evaluate('orvaliaWidget.cartManager.finishSaving()');

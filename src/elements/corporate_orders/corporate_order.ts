@@ -54,7 +54,15 @@ export class CorporateOrder {
     return this.getRecipients().filter(({ id, isBlank }) => id !== '' || !isBlank);
   }
 
+  /** What everybody gets, or is to get once the customer has ordered the change. */
   getSingleProductOrders(): GiftLine[] {
+    return this.otherGifts() ?? this.placedGifts;
+  }
+
+  /** Chosen for an order that has been placed, and not ordered yet. */
+  readonly otherGifts = signal<GiftLine[] | undefined>(undefined);
+
+  get placedGifts(): GiftLine[] {
     return this.#record().single_product_orders;
   }
 
@@ -73,4 +81,21 @@ export class CorporateOrder {
   get isDraft(): boolean {
     return this.getState() === 'draft';
   }
+
+  /** Placed, and not approved yet. */
+  get isChangeable(): boolean {
+    return this.getState() === 'pending';
+  }
+}
+
+export function giftKey({ product, option }: GiftLine): string {
+  return String(option?.option_id ?? product.id);
+}
+
+/** The same for the same gifts, in whatever order they are listed. */
+export function giftsText(gifts: readonly GiftLine[]): string {
+  return gifts
+    .map(gift => `${giftKey(gift)} x ${gift.quantity}`)
+    .toSorted()
+    .join(', ');
 }

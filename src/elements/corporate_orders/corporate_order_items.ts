@@ -10,6 +10,7 @@ import { Navigation } from '../../common/host/navigation';
 import { searchPageAddress } from '../../common/host/site_address';
 import { NavigationButtonsComponent } from './navigation_buttons';
 import { type OrderEditor } from './order_editor';
+import { PlacedGiftsComponent } from './placed_gifts';
 
 /** The widget as far as it is used here; its script is not ours to import. */
 interface ProductsWidget {
@@ -27,7 +28,7 @@ interface PageWithProductsWidget {
 /** What everybody gets: the customer fills the page's cart from a container of the merchant. */
 @Component({
   selector: 'ov-corporate-order-items',
-  imports: [MatProgressSpinner, NavigationButtonsComponent],
+  imports: [MatProgressSpinner, NavigationButtonsComponent, PlacedGiftsComponent],
   template: `
     <div class="ov-step-head">
       <h3 class="ov-step-title">Choose Items</h3>
@@ -37,6 +38,9 @@ interface PageWithProductsWidget {
       <p class="ov-step-text" role="status">
         <b>{{ formatPrice(pricePerRecipient()) }}</b> Per recipient
       </p>
+    }
+    @if (placedOrder(); as order) {
+      <ov-placed-gifts [editor]="editor()" [corporateOrder]="order" />
     }
     @if (!isReady()) {
       <mat-progress-spinner class="ov-items-spinner" mode="indeterminate" aria-label="Loading" [diameter]="40" />
@@ -64,7 +68,11 @@ export class CorporateOrderItemsComponent {
 
   protected readonly formatPrice = formatPrice;
   protected readonly isReady = signal(false);
-  protected readonly pricePerRecipient = computed(() => this.editor().cart().sub_total ?? 0);
+  protected readonly placedOrder = computed(() => {
+    const order = this.editor().order();
+    return order?.isChangeable ? order : undefined;
+  });
+  protected readonly pricePerRecipient = computed(() => this.placedOrder()?.getPricePerRecipient() ?? this.editor().cart().sub_total ?? 0);
 
   constructor() {
     afterRenderEffect({

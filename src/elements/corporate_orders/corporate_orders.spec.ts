@@ -255,6 +255,57 @@ it.each([
   expect(paths()).toEqual(['/place_order.json']);
 });
 
+it('places an order at the first press though the server lists the recipients the other way round', async () => {
+  const recipients = [{ id: 31, name: 'Ada' }, { id: 32, name: 'Bruno' }]; // prettier-ignore
+  order = { ...order, recipients };
+  user.set(2);
+  await settle();
+  await openStep(2);
+  order = { ...order, recipients: recipients.toReversed() };
+  await click('Place Order');
+  expect(paths()).toEqual(['/place_order.json']);
+});
+
+it('changes the gifts of a placed order by a press that has shown the new sum, and leaves the cart alone', async () => {
+  const recipients = [{ id: 31, name: 'Ada' }, { id: 32, name: 'Bruno' }]; // prettier-ignore
+  placed = { id: 9, state: 'pending', single_product_orders: [{ ...LINE, option: { option_id: 7 } }], recipients };
+  order = { id: 10, state: 'draft' };
+  cart = {
+    offer_type: 'delivery',
+    sub_total: 20,
+    products: [{ id: 6, name: 'Gin', merchant_id: 101, price: 20, quantity: 1, option: { option_id: 8, price: 20 } }],
+  };
+  localStorage.setItem('ov_corporateOrder 101 1', '9');
+  fixture.destroy();
+  fixture = TestBed.createComponent(CorporateOrdersComponent);
+  fixture.componentRef.setInput('merchantId', '101');
+  page = fixture.nativeElement as HTMLElement;
+  await settle();
+  await click('Show it');
+  await openStep(0);
+  await act(tellCartChange);
+  await openStep(2);
+  expect([paths(), addOrRemove.mock.calls, page.textContent.includes('Total: $48.00')]).toEqual([[], [], true]);
+  expect(page.textContent).not.toContain('Change Order');
+
+  await openStep(0);
+  await act(() => {
+    const count = page.querySelector<HTMLSelectElement>('[aria-label="Quantity of Gin"]')!;
+    count.value = '3';
+    count.dispatchEvent(new Event('change'));
+  });
+  expect(paths()).toEqual([]);
+  await openStep(2);
+  expect(page.textContent).toContain('Total: $168.00');
+  await click('Change Order');
+  const sent = [5, 6].map(product_id => ({ product: { product_id } }));
+  expect([paths(), asked[0]!.body]).toMatchObject([['/update_products.json'], { cart_content: { products: sent } }]);
+  const gin = { product: { id: 6, name: 'Gin' }, option: { option_id: 8 }, quantity: 3, price: 20 };
+  await act(() => asked[0]!.answer({ ...placed, single_product_orders: [...(placed!['single_product_orders'] as object[]), gin] }));
+  expect([toasts().includes('Order updated'), page.textContent.includes('Total: $168.00'), addOrRemove.mock.calls]).toEqual([true, true, []]);
+  expect(page.textContent).not.toContain('Change Order');
+});
+
 it('charges for nobody whose row is empty, and asks before a gift goes to no address', async () => {
   order = { ...order, recipients: [{ id: 31, name: 'Ada', address: '14 Mill Lane' }, { id: 32, name: 'Bruno' }] }; // prettier-ignore
   user.set(2);

@@ -69,7 +69,7 @@ export class CorporateOrderProductsSummaryComponent {
   protected readonly cards = computed(() => this.corporateOrder().getSingleProductOrders().map(toCard));
 }
 
-function toCard({ product, option, price, quantity }: GiftLine) {
+export function toCard({ product, option, price, quantity }: GiftLine) {
   const { size, vintage } = option?.option_params ?? {};
   return {
     // The product as it was ordered, whatever else the merchant offers of it.
@@ -89,8 +89,8 @@ function toCard({ product, option, price, quantity }: GiftLine) {
       <h3 class="ov-step-title">Summary</h3>
       <ov-navigation-buttons
         showBack
-        continueText="Place Order"
-        [showContinue]="corporateOrder().isDraft"
+        [continueText]="corporateOrder().isDraft ? 'Place Order' : 'Change Order'"
+        [showContinue]="corporateOrder().isDraft || hasOtherGifts()"
         (onBackClicked)="onBackClicked.emit()"
         (onContinueClicked)="editor().place()"
       />
@@ -100,6 +100,9 @@ function toCard({ product, option, price, quantity }: GiftLine) {
         <p class="ov-review-headline">We have received your order and we'll be in touch with you soon.</p>
         @if (corporateOrder().getState() === 'pending') {
           <p class="ov-step-text">You can make changes to the order until it's approved.</p>
+        }
+        @if (hasOtherGifts()) {
+          <p class="ov-step-text">You have chosen other gifts. Everybody gets those that you have ordered until you press "Change Order".</p>
         }
       </div>
     }
@@ -130,6 +133,7 @@ export class CorporateOrdersReviewComponent {
   readonly onBackClicked = output();
 
   protected readonly formatPrice = formatPrice;
+  protected readonly hasOtherGifts = computed(() => this.corporateOrder().otherGifts() !== undefined);
   protected readonly count = computed(() => this.corporateOrder().getReceivers().length);
   protected readonly price = computed(() => this.corporateOrder().getPricePerRecipient());
 }

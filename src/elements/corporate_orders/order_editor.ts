@@ -22,9 +22,10 @@ import { Messages } from '../../common/host/messages';
 import { keepStored, readStored, removeStored } from '../../platform/client/page_storage';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { SignedInUser } from '../../common/customer/signed_in_user';
-import { CorporateOrder } from './corporate_order';
+import { CorporateOrder, giftsText } from './corporate_order';
 import { corporateOrders } from '../../platform/client/calls/corporate_order_calls';
 import { type CorporateOrderRecipient } from './corporate_order_recipient';
+import { GiftChange } from './gift_change';
 import { NewestJob } from './newest_job';
 import { type LineProblem, type RecipientsFile } from './recipients/recipients_file';
 
@@ -41,6 +42,8 @@ export class OrderEditor implements Till {
   private readonly questions = inject(MessageService);
   readonly session = inject(Session);
   readonly openForms = inject(OpenForms);
+
+  readonly customerId = this.user.id;
 
   readonly request = loaded({
     for: () => (this.user.id() === undefined || !this.merchantId() ? undefined : { customerId: this.user.id(), merchantId: this.merchantId() }),
@@ -82,7 +85,7 @@ export class OrderEditor implements Till {
     this.request.reload();
   }
 
-  constructor(private readonly merchantId: Signal<Id | undefined>) {
+  constructor(readonly merchantId: Signal<Id | undefined>) {
     inject(DestroyRef).onDestroy(this.cartStore.onCartChange(() => this.takeCartChange()));
     effect(() => {
       if (this.request.value() && hasNews(this.trail())) untracked(() => void this.finishEarlierOrder());
@@ -112,30 +115,18 @@ export class OrderEditor implements Till {
   private isChoosing = false;
   private followsCart = false;
 
-  /** The order follows the cart from here on, until the function that is returned is called. */
+  /** A draft follows the cart from here on, until the function that is returned is called. */
   chooseProducts(): () => void {
     this.isChoosing = this.followsCart = true;
-    const order = this.order();
-    const isPlaced = order && !order.isDraft;
-    if (isPlaced) this.putIntoCart(order);
     return () => {
       this.isChoosing = false;
-      this.followsCart = !isPlaced && hasUnansweredChanges();
-      if (isPlaced) void this.finishChange(order);
+      this.followsCart = hasUnansweredChanges();
     };
   }
 
-  /** An order that is placed has left the cart. Until it is approved it can be changed, and is in there meanwhile. */
-  private putIntoCart(order: CorporateOrder): void {
-    for (const { product, option, quantity } of order.getSingleProductOrders()) {
-      const line = { ...product, id: product.id!, option };
-      void this.cartStore.addOrRemove(line, Math.max(this.cartStore.quantityInCart(line), quantity), true);
-    }
-  }
-
-  private async finishChange(order: CorporateOrder): Promise<void> {
-    const cart = this.currentCart();
-    if (!cart.products?.length || (await this.saveProducts(cart))) this.takeFromCart(order);
+  /** What was placed is no cart any more, also when another tab has done it. */
+  private isOpen(order: CorporateOrder | undefined): order is CorporateOrder {
+    return order?.id !== undefined && order.isDraft && readStored(this.note()) !== String(order.id);
   }
 
   /** The cart keeps what the customer has put there beyond the order, also the one that the server has saved. */
@@ -159,12 +150,11 @@ export class OrderEditor implements Till {
   /** False when there are none, which the customer is told. */
   confirmProducts(): boolean {
     const cart = this.currentCart();
-    if (!cart.sub_total) {
-      this.messages.showError('Add items to continue');
-      return false;
-    }
-    void this.saveProducts(cart);
-    return true;
+    const order = this.order();
+    const hasProducts = order?.isDraft === false ? order.getSingleProductOrders().length > 0 : Boolean(cart.sub_total);
+    if (hasProducts) void this.saveProducts(cart);
+    else this.messages.showError('Add items to continue');
+    return hasProducts;
   }
 
   private takeCartChange(): void {
@@ -181,11 +171,11 @@ export class OrderEditor implements Till {
 
   private saveProducts(cart: CompressedCart): Promise<boolean> {
     const order = this.order();
-    if (order?.id === undefined) return Promise.resolve(false);
+    if (!this.isOpen(order)) return Promise.resolve(false);
     const content = new CartModel(cart).constructCorporateOrdersCart();
     const text = JSON.stringify(content);
     return this.productsSaving.run(async () => {
-      if (this.order() !== order || this.savedProducts.get(order) === text) return true;
+      if (this.order() !== order || !this.isOpen(order) || this.savedProducts.get(order) === text) return true;
       try {
         const send = () => this.calls.updateProducts(this.merchantId(), order.id, content);
         order.updateProducts(await this.session.keep(send));
@@ -297,6 +287,7 @@ export class OrderEditor implements Till {
       const areSaved = await Promise.all(unsaved.map(recipient => this.saveRecipient(recipient)));
       if (areSaved.includes(false)) return;
       if (!order.hasRecipients()) return void this.messages.showError('Add recipients to continue');
+      if (!order.isDraft) return await this.changeGifts(order);
       if (!(await this.mayLackAddresses(order))) return;
 
       const placed = await buy(this);
@@ -304,6 +295,16 @@ export class OrderEditor implements Till {
     } finally {
       this.isBeingPlaced.set(false);
     }
+  }
+
+  private readonly giftChange = new GiftChange(this);
+
+  private async changeGifts(order: CorporateOrder): Promise<void> {
+    const changed = await buy(this.giftChange);
+    if (!changed) return;
+    this.showStored(order, (changed.answer as CorporateOrderRecord | undefined) ?? (await this.calls.get(this.merchantId(), order.id)));
+    order.otherGifts.set(undefined);
+    this.messages.show('Order updated');
   }
 
   /** Whoever picks the gift up needs none. */
@@ -351,15 +352,17 @@ export class OrderEditor implements Till {
   offer(): Offer | undefined {
     const order = this.order();
     if (!order?.isDraft) return undefined;
-    const gifts = order.getSingleProductOrders().map(({ product, option, quantity }) => [product.id, option?.option_id, quantity]);
-    const recipients = order.getReceivers().map(({ id, texts }) => ({ id, ...texts }));
-    const lines = order
-      .getSingleProductOrders()
-      .map(({ product, quantity, price }) => soldLine({ ...product, quantity: Number(quantity) * recipients.length, option: { price } }));
+    const gifts = order.getSingleProductOrders();
+    // The server lists newcomers elsewhere than the page.
+    const recipients = order
+      .getReceivers()
+      .map(({ id, texts }) => ({ id: String(id), ...texts }))
+      .toSorted((one, other) => one.id.localeCompare(other.id));
+    const lines = gifts.map(({ product, quantity, price }) => soldLine({ ...product, quantity: Number(quantity) * recipients.length, option: { price } }));
     return {
       content: String(order.id),
       total: cents(order.total),
-      request: { gifts, recipients },
+      request: { gifts: giftsText(gifts), recipients },
       sale: { of: 'products', merchantId: this.merchantId(), lines },
     };
   }

@@ -1,0 +1,96 @@
+import { inject } from '@angular/core';
+import { type ApiCalls } from '../../common/api/api_calls';
+import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { Session } from '../../common/customer/session';
+import { Messages } from '../../common/host/messages';
+import { shownSince, type Till } from '../../common/ordering/buy';
+import { type OrderTrail } from '../../common/ordering/order_placement';
+import { type Offer, OrderChanged } from '../../common/ordering/slip';
+import { CartModel } from '../../common/products/cart_model';
+import { cents } from '../../platform/cart/money';
+import { corporateOrders } from '../../platform/client/calls/corporate_order_calls';
+import { type GiftLine } from '../../platform/records/corporate_order_records';
+import { type Id } from '../../platform/records/product_records';
+import { giftsText } from './corporate_order';
+import { type OrderEditor } from './order_editor';
+
+/** Sells other gifts in the place of those that an order was placed with. */
+export class GiftChange implements Till {
+  readonly api = inject(SarvikApiService);
+  readonly session = inject(Session);
+  private readonly messages = inject(Messages);
+
+  constructor(private readonly editor: OrderEditor) {}
+
+  get openForms() {
+    return this.editor.openForms;
+  }
+
+  /** The order as it stands, whose recipients another tab may have changed. */
+  readonly totals = {
+    answer: () => this.editor.order()?.otherGifts(),
+    known: () => Promise.resolve(),
+    renew: async () => {
+      await this.editor.totals.renew();
+      if (!this.editor.order()!.isChangeable) throw 'The order is being prepared, and can no longer be changed.';
+    },
+  };
+
+  private readonly content = () => giftsText(this.editor.order()?.otherGifts() ?? []);
+  readonly since = shownSince(this.content);
+
+  offer(): Offer | undefined {
+    const order = this.editor.order();
+    const gifts = order?.otherGifts();
+    if (!order || !gifts) return undefined;
+    const recipients = order.getReceivers().length;
+    // Trackers have heard of the order.
+    return { content: this.content(), total: cents(order.total), request: { recipients, cart_content: this.cartOf(gifts) }, sale: undefined };
+  }
+
+  /** The server takes gifts in the form of a cart. */
+  private cartOf(gifts: readonly GiftLine[]) {
+    const products = gifts.map(({ product, option, price, quantity }) => ({
+      ...product,
+      merchant_id: product.merchant_id ?? option?.merchant_id,
+      is_in_stock_product: true,
+      option,
+      price,
+      quantity,
+    }));
+    return new CartModel({ offer_type: this.editor.cart().offer_type, products }).constructCorporateOrdersCart();
+  }
+
+  trail(): OrderTrail {
+    const { merchantId, customerId } = this.editor;
+    const orderId = this.editor.order()?.id;
+    return {
+      kind: `gifts of corporate order ${orderId}`,
+      customerId: customerId(),
+      latestOrder: async () => {
+        const stored = await corporateOrders(this.api).get(merchantId(), orderId);
+        const content = giftsText(stored.single_product_orders ?? []);
+        return { id: this.versionOf(content), content, answer: stored };
+      },
+    };
+  }
+
+  /** The order stays the same one. What tells that a change has arrived are its gifts. */
+  private versionOf(content: string): Id {
+    return `${this.editor.order()?.id}: ${content}`;
+  }
+
+  send(request: object, api: ApiCalls): PromiseLike<unknown> {
+    const { cart_content } = request as { cart_content: unknown };
+    return corporateOrders(api).updateProducts(this.editor.merchantId(), this.editor.order()!.id, cart_content);
+  }
+
+  getOrderId(answer: unknown): Id | undefined {
+    return answer ? this.versionOf(this.content()) : undefined;
+  }
+
+  tellFailure(reason: unknown): void {
+    const isOurs = typeof reason === 'string' || reason instanceof OrderChanged;
+    this.messages.showError(isOurs ? reason : "could not update order's products, please try again");
+  }
+}
