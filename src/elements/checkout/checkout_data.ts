@@ -1,10 +1,12 @@
 /** What a checkout knows: the shopper's choices, and with them everything that its steps are shown. */
 import { type AddressModel } from '../../common/customer/address_model';
 import { type CustomerModel } from '../../common/customer/customer_model';
-import { type OrderChoices } from '../../common/ordering/order_choices';
+import { type OrderChoices, type TipLevel } from '../../common/ordering/order_choices';
 import { type ProductModel } from '../../common/products/product_model';
+import { type OfferType } from '../../platform/client/records';
 import { type MerchantModel } from '../../platform/records/merchant_model';
 import { type PaymentMethod } from '../../platform/records/payment_method';
+import { type Id } from '../../platform/records/product_records';
 import { type ClubAddon, type ClubFulfiller } from '../../platform/records/wine_club_model';
 
 /**
@@ -13,6 +15,10 @@ import { type ClubAddon, type ClubFulfiller } from '../../platform/records/wine_
  */
 export interface CheckoutData extends OrderChoices {
   readonly billingAddress?: AddressModel;
+  /** Each way of getting the order has a tip of its own. */
+  readonly tips?: Readonly<Partial<Record<OfferType, TipLevel>>>;
+  /** The address for which the store has offered the time. */
+  readonly timeIsFor?: Id;
   /** How many tickets of an event. */
   readonly eventTickets?: number;
   /** What a gift card is worth, where the shopper decides. */

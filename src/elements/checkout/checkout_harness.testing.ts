@@ -42,6 +42,7 @@ export class CheckoutHarness<Service extends CheckoutService> {
   ) {
     vi.useFakeTimers();
     localStorage.clear();
+    sessionStorage.clear();
     const answer = (path: string, body: Body = {}) => this.answer(path, body);
     const tell = (_method: string, path: string, body?: Body) => answer(path, body);
     const { customer, cart } = this;

@@ -93,14 +93,19 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   readonly checkoutData = linkedSignal<Id | undefined, CheckoutData>({
     source: this.customerId,
     computation: (_, previous) => {
-      const kept = previous?.source === undefined ? previous?.value : undefined;
-      return { ...this.firstChoices(), ...kept, phone_number: untracked(this.customer).phone_number };
+      const chosen = previous?.source === undefined ? previous?.value : undefined;
+      return { ...this.firstChoices(), ...chosen, ...untracked(() => this.keptChoices()), phone_number: untracked(this.customer).phone_number };
     },
   });
 
   /** What holds until the shopper says otherwise. */
   protected firstChoices(): CheckoutData {
     return { store_credit: false };
+  }
+
+  /** What was chosen for this order before the page was loaded. */
+  protected keptChoices(): CheckoutData {
+    return {};
   }
 
   readonly checkoutStatus = computed<CheckoutStatus>(() => ({
@@ -175,8 +180,11 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     const from = untracked(this.progress.current);
     const known = untracked(this.checkoutData);
     const isOtherWay = 'offer_type' in change || ('address' in change && change.address?.id !== known.address?.id);
-    // Each way has a tip of its own.
-    this.checkoutData.update(data => ({ ...data, ...change, ...('offer_type' in change && { tip: undefined }) }));
+    this.checkoutData.update(data => {
+      const way = change.offer_type ?? data.offer_type;
+      const tips = 'tip' in change && way ? { ...data.tips, [way]: change.tip } : data.tips;
+      return { ...data, ...change, tips, ...('offer_type' in change && { tip: way && tips?.[way] }) };
+    });
     // What may have become of an order is no fault that another choice mends. A cart that is loaded anew has its steps choose again.
     const isRepeated = !this.orderFailure()?.value && isSame(change, known);
     if (!isRepeated && !hasNews(this.trail())) this.orderFailure.set(null);

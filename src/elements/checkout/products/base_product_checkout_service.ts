@@ -98,7 +98,7 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
     if (!value) void this.cartStore.syncCart(this.purchase.merchantId);
   }
 
-  private isOver = false;
+  protected isOver = false;
 
   /** The products stay on this screen, which the shopper is about to leave. */
   override leaveItems(): void {

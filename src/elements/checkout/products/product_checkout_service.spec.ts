@@ -220,6 +220,29 @@ describe('the order', () => {
     expect(checkout.error()).toBeNull();
   });
 
+  it('keeps what was chosen for it over a reload and another way, until it is placed', async () => {
+    const chosen = { coupon: 'RED', order_note: 'Ring twice', gift_data: { is_a_gift: true, name: 'Clara', phone_number: '2125550100', email: '', note: '' } };
+    const tip = { key: '15%', amount: '7.50' };
+    await choose({ offer_type: 'delivery' });
+    await choose({ ...chosen, tip, delivery_times: WINDOW, transaction_options: [{ key: 'no_substitutes' }] });
+    await choose({ offer_type: 'pick_up' });
+    expect(checkout.checkoutData().tip).toBeUndefined();
+
+    const reload = async () => {
+      const again = TestBed.runInInjectionContext(() => new ProductCheckoutService({ merchant: checkout.merchant, merchantId: 101, context: 'products' }));
+      await settle();
+      again.onCheckoutDataChange({ offer_type: 'delivery' });
+      await settle();
+      return again.checkoutData();
+    };
+    const kept = { ...chosen, tip, delivery_times: WINDOW, address: HOME };
+    expect(await reload()).toMatchObject(kept);
+    expect((await reload()).transaction_options).toContainEqual({ key: 'no_substitutes' });
+    answers['transactions'] = { order: { id: 'a' } };
+    expect(await harness.buy()).toMatchObject({ id: 'a' });
+    expect((await reload()).coupon).toBeUndefined();
+  });
+
   it('is sent again with the same cart when the customer has signed in after a refusal', async () => {
     await choose({ offer_type: 'pick_up' });
     const refusal = Object.assign(new Error(), { result: 2, description: 'Please sign in to place your order.' });

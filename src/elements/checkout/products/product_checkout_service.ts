@@ -1,4 +1,4 @@
-import { computed, signal } from '@angular/core';
+import { computed, effect, signal } from '@angular/core';
 import { type ScheduleWindow } from '../../../common/texts/schedule_texts';
 import { type OfferType } from '../../../platform/client/records';
 import { type ShippingOption, type TotalsAnswer } from '../../../common/ordering/order_choices';
@@ -16,9 +16,28 @@ import { paymentOf, retailOrder } from '../../../common/ordering/order_body';
 import { type CheckoutErrorInfo } from '../../../common/ordering/checkout_errors';
 import { type Extras, OrderExtras } from '../../../common/ordering/order_extras';
 import { hasPassed, isSameWindow } from '../../../common/ordering/store_window';
+import { keepChoices, keptChoices, type OrderInProgress } from '../../../common/ordering/kept_choices';
+import { type Purchase } from '../checkout_service';
 import { type CheckoutData } from '../checkout_data';
 import { sameId } from '../../../platform/records/same_id';
 import { type Id } from '../../../platform/records/product_records';
+
+const KEPT = [
+  'coupon',
+  'curbside_pickup',
+  'delivery_times',
+  'gift_data',
+  'order_note',
+  'pickup_dates',
+  'shipping_option',
+  'timeIsFor',
+  'tips',
+  'transaction_options',
+] as const satisfies readonly (keyof CheckoutData)[];
+
+interface Kept extends Pick<CheckoutData, (typeof KEPT)[number] | 'store_credit'> {
+  readonly addressId?: Id;
+}
 
 /** A shopper's order at a store: picked up, delivered or shipped. */
 export class ProductCheckoutService extends BaseProductCheckoutService {
@@ -36,6 +55,29 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
     const { allowPickupTip, allowDeliveryTip } = this.merchant;
     return Boolean(this.offerType() === 'pick_up' ? allowPickupTip : this.offerType() === 'delivery' && allowDeliveryTip);
   });
+
+  // ---- What was chosen stays until the order is placed
+
+  constructor(purchase: Purchase) {
+    super(purchase);
+    effect(() => {
+      const { address, store_credit, ...data } = this.checkoutData();
+      if (!this.customer().isReady || this.isOver) return;
+      const chosen = Object.fromEntries(KEPT.map(name => [name, data[name]]));
+      keepChoices<Kept>(this.inProgress(), { ...chosen, addressId: address?.id, store_credit: store_credit || undefined });
+    });
+  }
+
+  private inProgress(): OrderInProgress {
+    return { merchantId: this.purchase.merchantId, customerId: this.customerId() };
+  }
+
+  /** The step that asks for the way knows the last one. */
+  protected override keptChoices(): CheckoutData {
+    const { addressId, ...choices } = keptChoices<Kept>(this.inProgress());
+    const address = this.customer().addresses.find(({ id }) => sameId(id, addressId));
+    return { ...choices, ...(address && { address }) };
+  }
 
   // ---- Steps
 
@@ -143,26 +185,22 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
         ...(data.offer_type === 'pick_up' && { curbside_pickup: data.curbside_pickup && curbsidePickup }),
         transaction_options: options.filter(({ key, required }) => required || chosen.some(other => other.key === key)),
         ...(data.offer_type === 'pick_up' && { pickup_dates: hasPassed(data.pickup_dates, windows) ? windows[0] : (data.pickup_dates ?? windows[0]) }),
-        ...(data.offer_type === 'delivery' && { delivery_times: this.timeFor(data, windows) }),
+        ...(data.offer_type === 'delivery' && { delivery_times: this.timeFor(data, windows), timeIsFor: data.address?.id }),
       };
     });
-    const { offer_type, address } = this.checkoutData();
-    if (offer_type === 'delivery') this.timeIsFor = address?.id;
   }
 
   /** Times that the shopper has picked, and whether the store had offered them; the others are days of his own. */
   private readonly picked = new Map<ScheduleWindow, boolean>();
 
-  private timeIsFor: Id | undefined;
-
   /**
    * Another address may have other times; null asks the shopper again. At the same address a time stays until it has passed.
    * Whoever is just buying then reads that it has changed.
    */
-  private timeFor({ address, delivery_times: chosen }: CheckoutData, windows: readonly ScheduleWindow[]): CheckoutData['delivery_times'] {
+  private timeFor({ address, delivery_times: chosen, timeIsFor }: CheckoutData, windows: readonly ScheduleWindow[]): CheckoutData['delivery_times'] {
     if (chosen === undefined) return windows[0];
     if (chosen === null || windows.some(window => isSameWindow(window, chosen))) return chosen;
-    if (sameId(address?.id, this.timeIsFor)) return hasPassed(chosen, windows) ? windows[0] : chosen;
+    if (sameId(address?.id, timeIsFor)) return hasPassed(chosen, windows) ? windows[0] : chosen;
     const wasOffered = this.picked.get(chosen);
     if (wasOffered === undefined) return windows[0];
     if (!wasOffered) return chosen;
