@@ -4,6 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { CART_CHANGED } from '../../../platform/cart/cart_manager_calls';
 import { type CartLine } from '../../../platform/cart/cart_records';
 import { MerchantModel } from '../../../platform/records/merchant_model';
+import { PaymentMethod } from '../../../platform/records/payment_method';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { provideElementServices } from '../../../common/application/element_services';
 import { CustomerManager } from '../../../common/customer/customer_manager';
@@ -13,15 +14,19 @@ import { MerchantService } from '../../../common/merchants/merchant_service';
 import { FakePhone } from '../../bridge/fake_phone.testing';
 import { PHONE } from '../../bridge/phone';
 import { OpenForms } from '../../../common/ordering/open_forms';
+import { AppShell } from '../../shell/app_shell';
+import { ApplePay } from './apple_pay';
 import { PaymentForm } from './payment_form';
 
 const HOME = { id: 1, street_address: '1 Elm St', city: 'Hoboken', state: 'NJ', zipcode: '07030', delivery_note: 'Ring twice' };
 const OFFICE = { ...HOME, id: 2, delivery_note: 'Ask at the desk' };
+const OPTION = { key: 'no_substitutes', display_name: 'No substitutes' };
 const SHIPPING = { code: 'ground', pretty_name: 'Ground', amount: 10 };
 
 const customer = signal(new CustomerModel({}), { equal: () => false });
 const asked = vi.fn<(path: string, body: { order: Record<string, unknown> }) => void>();
 let shippingAmount: number;
+let total: string;
 let form: PaymentForm;
 
 function become(changes: object): void {
@@ -32,8 +37,10 @@ const settle = () => vi.waitFor(() => expect(form.totals.outcome()).toBeDefined(
 const pricedOrder = () => asked.mock.calls.findLast(([path]) => path.includes('get_total'))![1].order;
 
 beforeEach(async () => {
+  sessionStorage.clear();
   asked.mockClear();
   shippingAmount = 10;
+  total = '$12.00';
   become({});
   const merchant = new MerchantModel({
     id: 101,
@@ -51,10 +58,11 @@ beforeEach(async () => {
   } as never);
   const postJSON = async (path: string, body: { order: Record<string, unknown> }) => {
     asked(path, body);
-    if (!path.includes('get_total')) return path.includes('order_options') ? {} : [];
+    if (path === 'transactions') throw { result: 20, description: 'Your card was declined.' };
+    if (!path.includes('get_total')) return path.includes('order_options') ? { order_options: [OPTION] } : [];
     const isShipping = body.order['offer_type'] === 'shipping';
     return {
-      price_descriptors: [{ key: 'total_amount', title: 'Total', value: '$12.00' }],
+      price_descriptors: [{ key: 'total_amount', title: 'Total', value: total }],
       ...(isShipping && { shipping_options: [{ ...SHIPPING, amount: shippingAmount }] }),
     };
   };
@@ -123,6 +131,29 @@ it("shows a shipping method at today's price, and sends none with an order that 
   await settle();
   expect(pricedOrder()).toMatchObject({ offer_type: 'pick_up' });
   expect(pricedOrder()).not.toHaveProperty('shipping_option');
+});
+
+it('asks for Apple Pay again with each order: what was agreed to before was another total', async () => {
+  const applePay = TestBed.inject(ApplePay);
+  const ask = vi.spyOn(applePay, 'ask').mockResolvedValue(new PaymentMethod({ token: 'agreed', card_type: 'ApplePay' }));
+  TestBed.inject(AppShell).pickedCard.set(applePay.choice());
+  form.changeOfferTypeTo('pick_up');
+  for (const shown of ['$52.24', '$82.19']) {
+    total = shown;
+    form.askAgain();
+    await settle();
+    expect(await form.place()).toBeUndefined();
+    expect(ask).toHaveBeenLastCalledWith(expect.objectContaining({ value: shown }));
+  }
+  const sent = asked.mock.calls.filter(([path]) => path === 'transactions');
+  expect(sent.map(([, body]) => body)).toMatchObject(Array(2).fill({ customer: { payment_method: { payment_method_token: 'agreed' } } }));
+});
+
+it('keeps "No substitutes" when the way is changed', async () => {
+  form.toggleOption('no_substitutes');
+  form.changeOfferTypeTo('pick_up');
+  await settle();
+  expect(pricedOrder()).toMatchObject({ order_options: [OPTION] });
 });
 
 it('leaves the note of an address with that address', async () => {
