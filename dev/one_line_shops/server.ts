@@ -6,7 +6,7 @@ export type OneLineShop = 'storefront' | 'portfolio';
 
 const PAGE = new URL('shop.html', import.meta.url);
 /** A distributor's shop leaves to the page: where customers find their cart, and where a new one opens an account. */
-const HEADER = `<div id="header"><a href="/">Northern Portfolio</a> <a href="/profile">Open an account</a> <span id="cart"></span></div>
+const HEADER = `<header id="header"><h1><a href="/">Northern Portfolio</a></h1> <a href="/profile">Open an account</a> <span id="cart"></span></header>
   <script>
     addEventListener('OV_orvaliaWidgetReady', () => new orvaliaWidget.ShoppingCartIcon(document.getElementById('cart'), { webId: 'one-line-portfolio', currentMerchantId: 201 }), { once: true });
   </script>
@@ -16,7 +16,7 @@ const FOR_A_DISTRIBUTOR = [
   ['Hollow Oak', 'Northern Portfolio'],
   ['orvaliaWidget.Storefront', 'orvaliaWidget.Portfolio'],
   ["'one-line'", "'one-line-portfolio'"],
-  ['<div id="shop">', `${HEADER}<div id="shop">`],
+  ['<main>', `${HEADER}<main>`],
 ] as const;
 const ITS_ACCOUNT_PAGE = [...FOR_A_DISTRIBUTOR, ['orvaliaWidget.Portfolio', 'orvaliaWidget.ProfilePage']] as const;
 const IN_THE_PAGE_ITSELF = [["'one-line'", "'one-line-inline'"]] as const;

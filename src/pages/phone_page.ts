@@ -14,7 +14,7 @@ export function renderPhonePage({ buildTag, settings, firstContent, startScript,
   const platform = [tagged(ELEMENTS_SCRIPT), tagged(HEADER_SCRIPT), 'scripts/widgets/check-store-availability.js', 'orvalia-cart-manager.js'];
   return layout({
     title: 'Shop',
-    viewport: 'initial-scale=1, maximum-scale=2, user-scalable=yes, width=device-width, viewport-fit=cover',
+    viewport: 'initial-scale=1, maximum-scale=5, user-scalable=yes, width=device-width, viewport-fit=cover',
     head: [
       `<meta http-equiv="Content-Security-Policy" content="${contentPolicy(settings)}">`,
       inlineStyles(styles),

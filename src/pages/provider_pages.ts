@@ -23,7 +23,7 @@ export function renderSocialLogin({ settings, code }: ProviderPageOptions): stri
     ],
     body: {
       content: [
-        '<main>',
+        '<main aria-label="Other ways to sign in">',
         `<button type="button" id="facebook" data-hook="continue-with-facebook-button">${FACEBOOK_MARK}<span>Continue with Facebook</span></button>`,
         '<div id="googleBtn" data-hook="continue-with-google-button"></div>',
         '</main>',

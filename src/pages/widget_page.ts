@@ -48,7 +48,8 @@ export function renderWidgetPage(page: WidgetPage, { buildTag, settings, firstCo
     preloadModule(MODULE_APPLICATION),
   ];
 
-  const view = page.body ? BODIES[page.body] : ['<main class="ov-view"></main>'];
+  // On a merchant's page, which has a main part of its own, screen readers tell the two apart by the name.
+  const view = (page.body ? BODIES[page.body] : ['<main class="ov-view"></main>']).map(part => part.replace('<main', `<main aria-label="${page.title}"`));
   const isInFooter = page.scriptsIn === 'footer';
   // What stands in a template neither loads nor runs: the first content takes it out when that is there.
   const later = (parts: string[]) => (page.firstContent ? ['<template data-later>', ...parts, '</template>'] : parts);
@@ -60,7 +61,7 @@ export function renderWidgetPage(page: WidgetPage, { buildTag, settings, firstCo
     body: {
       id: page.bodyId,
       class: ['ov-page', page.bodyClass].filter(Boolean).join(' '),
-      content: isInFooter ? [...view, '<footer>', ...scripts, '</footer>'] : view,
+      content: isInFooter ? [...view, '<footer role="none">', ...scripts, '</footer>'] : view,
     },
   });
 }

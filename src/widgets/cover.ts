@@ -21,7 +21,7 @@ export class Cover {
     private readonly name?: string,
   ) {
     element.addEventListener('keydown', event => {
-      if (event.key !== 'Escape' || !this.close) return;
+      if (event.key !== 'Escape' || event.defaultPrevented || !this.close) return;
       event.stopPropagation();
       this.close();
     });

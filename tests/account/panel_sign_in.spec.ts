@@ -32,7 +32,7 @@ for (const viewport of [DESKTOP, PHONE]) {
       test.slow();
       const panel = await openPanel(page, shop);
       const field = (name: string) => panel.getByLabel(name, { exact: true });
-      await panel.getByRole('button', { name: 'login-with-password' }).press('Enter');
+      await panel.getByRole('button', { name: 'Continue with Email' }).press('Enter');
       await expect(field('login-email')).toBeFocused();
       await type(page, 'rosa.lind@example.com');
       await expect(panel.getByText('Sorry, we couldn’t find an account for rosa.lind@example.com')).toBeVisible();
@@ -51,10 +51,10 @@ for (const viewport of [DESKTOP, PHONE]) {
       await panel.getByRole('button', { name: 'sign-up' }).press('Enter');
       await expect(field('Full name')).toBeFocused();
       await expect(field('Email')).toHaveValue('');
-      await panel.getByRole('button', { name: 'close-password-sign-up' }).press('Enter');
-      await expect(panel.getByRole('button', { name: 'login-with-password' })).toBeFocused();
+      await panel.locator('ov-customer-register').getByRole('button', { name: 'Back' }).press('Enter');
+      await expect(panel.getByRole('button', { name: 'Continue with Email' })).toBeFocused();
 
-      await panel.getByRole('button', { name: 'login-with-password' }).press('Enter');
+      await panel.getByRole('button', { name: 'Continue with Email' }).press('Enter');
       await expect(field('login-email')).toBeFocused();
       await type(page, 'rosa.lind@example.com');
       await expect(field('login-password')).toBeFocused();
@@ -65,7 +65,7 @@ for (const viewport of [DESKTOP, PHONE]) {
       await expect(signedIn(page)).toBeVisible();
       await panel.getByRole('button', { name: 'Logout' }).press('Enter');
 
-      await panel.getByRole('button', { name: 'login-with-sms' }).press('Enter');
+      await panel.getByRole('button', { name: 'Continue with Phone' }).press('Enter');
       await expect(field('Phone number input')).toBeFocused();
       await type(page, '212 555');
       await expect(panel.getByText('Should be xxx xxx xxxx')).toBeVisible();
@@ -82,7 +82,7 @@ test('the panel and the page know the same customer, and nothing of her stays wh
   const panel = await openPanel(page, shop);
   const heart = page.getByRole('button', { name: 'Remove from favorites Ransom Hollow Small Batch Bourbon' });
   await page.evaluate(`announced = []; addEventListener('Customer_customerChanged', ({ detail }) => announced.push(detail.name ?? null))`);
-  await panel.getByRole('button', { name: 'login-with-password' }).click();
+  await panel.getByRole('button', { name: 'Continue with Email' }).click();
   await type(page, 'shopper@example.com');
   await expect(panel.getByLabel('login-password')).toBeFocused();
   await type(page, 'wine1234');
@@ -101,7 +101,7 @@ test('the panel and the page know the same customer, and nothing of her stays wh
   await expect(panel.getByText('new@example.com').first()).toBeVisible();
   await expect(heart).toHaveCount(0);
   await page.evaluate('orvaliaWidget.customerManager.signOut().then(() => orvaliaWidget.customerManager.afterCustomerSignOut())');
-  await expect(panel.getByRole('button', { name: 'login-with-password' })).toBeVisible();
+  await expect(panel.getByRole('button', { name: 'Continue with Email' })).toBeVisible();
   expect(await page.evaluate('announced')).toEqual(['Ada Merlot', null, 'Bruno Keller', null]);
 });
 
@@ -118,7 +118,7 @@ test('the purchase that asks for a sign-in goes on after it, in its place', asyn
   const cart = page.frameLocator('#orvalia-cart-iframe');
   await cart.getByRole('button', { name: 'Proceed to Checkout' }).click();
   const panel = page.frameLocator('#orvalia-customer-profile-iframe');
-  await panel.getByRole('button', { name: 'login-with-sms' }).click();
+  await panel.getByRole('button', { name: 'Continue with Phone' }).click();
   await type(page, '2125550142');
   await expect(panel.getByLabel('Verification code', { exact: true })).toBeFocused();
   await type(page, '123456');
@@ -135,7 +135,7 @@ test("a distributor's customer signs in with the password alone, and the panel s
   await page.waitForFunction('orvaliaWidget.customerProfileContainer');
   await page.evaluate('orvaliaWidget.customerProfileContainer.open()');
   const panel = page.frameLocator('#orvalia-customer-profile-iframe');
-  await panel.getByRole('button', { name: 'login-with-password' }).click();
+  await panel.getByRole('button', { name: 'Continue with Email' }).click();
   await type(page, 'owner@example.com');
   await expect(panel.getByLabel('login-password')).toBeFocused();
   await type(page, 'wine1234');

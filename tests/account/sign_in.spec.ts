@@ -125,7 +125,7 @@ test('a password manager that fills in and sends at once signs up, and signs in'
   await expect(page.getByLabel('Full Name *')).toBeVisible();
   await shop.api.rule({ path: 'sign_up.json', delay_ms: 1500, times: 1 });
   await fillAndSend({ name: 'Nora Grape', 'new-password': 'cellar-1', 'confirm-password': 'cellar-1' });
-  await expect(page.getByRole('button', { name: 'create account' })).toHaveText('Creating Your Account...');
+  await expect(page.getByRole('button', { name: 'Creating Your Account...' })).toBeVisible();
   await expect(page.getByText('Logged in as Nora Grape')).toBeVisible();
 
   await page.getByRole('button', { name: 'Logout' }).click();

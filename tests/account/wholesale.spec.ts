@@ -65,7 +65,7 @@ test('a bar that the distributor does not know proves itself with its license', 
   await signInByEmail(page, 'newbar@example.com');
   const license = page.getByLabel('Liquor License Number *');
   await license.fill('A-1');
-  await page.getByRole('button', { name: 'verify account' }).click();
+  await page.getByRole('button', { name: 'Next' }).click();
   expect(await license.evaluate((field: HTMLInputElement) => field.validity.patternMismatch)).toBe(true);
   expect(await shop.api.requests('wholesale_link_creation')).toHaveLength(0);
   await license.fill('1200902');

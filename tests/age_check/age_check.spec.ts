@@ -6,7 +6,7 @@ import { expect, test } from '../rig.ts';
 test.use({ launchOptions: { executablePath: requireChromium(), ignoreDefaultArgs: ['--disable-back-forward-cache'] } });
 
 const question = (page: Page) => page.frameLocator('#orvalia-age-verification-iframe').getByRole('dialog');
-const yes = (page: Page) => question(page).getByRole('button', { name: 'confirm-age-check' });
+const yes = (page: Page) => question(page).getByRole('button', { name: 'Yes', exact: true });
 const welcome = (page: Page) => page.getByText('Good to have you.');
 
 test("asks over the merchant's page, takes Yes from the keyboard and remembers it", async ({ page, shop }) => {

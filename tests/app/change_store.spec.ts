@@ -6,7 +6,7 @@ import { pickStore } from './pick_store.ts';
 test("in a chain's app another store brings the order, with the bottles that it has", async ({ page, shop }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   // Asked for while nobody is signed in.
-  const isOfAge = page.getByRole('button', { name: 'confirm-age-check' });
+  const isOfAge = page.getByRole('button', { name: 'Yes', exact: true });
   await page.addLocatorHandler(isOfAge, () => isOfAge.click());
   await shop.openApp({ isChain: true });
   await pickStore(page, /Upper West Side/);

@@ -14,7 +14,7 @@ test("a chain's app survives an hour in a pocket", async ({ page, shop }) => {
   await page.clock.install();
   const phone = await putOnPhone(page);
   const title = page.locator('ov-widget-header h1');
-  const yes = page.getByRole('button', { name: 'confirm-age-check' });
+  const yes = page.getByRole('button', { name: 'Yes', exact: true });
   await shop.openApp({ isChain: true });
 
   await test.step('picks a store, and is asked for the age once', async () => {
@@ -80,9 +80,9 @@ test('a message that opens the app waits until the shopper may see what it leads
   const phone = await putOnPhone(page);
   await shop.openApp();
   await pickStore(page, /Park Slope/);
-  await page.getByRole('button', { name: 'confirm-age-check' }).click();
+  await page.getByRole('button', { name: 'Yes', exact: true }).click();
   await phone.tapToOpenApp(message('goToState', { state: 'checkout' }));
-  await page.getByRole('button', { name: 'confirm-age-check' }).click();
+  await page.getByRole('button', { name: 'Yes', exact: true }).click();
   await expect(page.locator('ov-widget-header h1')).toHaveText('Cart');
   expect(await phone.log()).toEqual(expect.arrayContaining(['restore session', 'hide splash']));
 });

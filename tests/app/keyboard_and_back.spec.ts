@@ -8,7 +8,7 @@ const KEYBOARD = 336;
 test("the chat's field stands on the keyboard, and back from the congratulations is the order", async ({ page, shop }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   const phone = await putOnPhone(page);
-  const isOfAge = page.getByRole('button', { name: 'confirm-age-check' });
+  const isOfAge = page.getByRole('button', { name: 'Yes', exact: true });
   await page.addLocatorHandler(isOfAge, () => isOfAge.click());
   await shop.openApp();
   await pickStore(page, /Upper West Side/);

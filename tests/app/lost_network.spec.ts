@@ -9,7 +9,7 @@ test('an order that was on its way when the network went is thanked for when the
   const phone = await putOnPhone(page);
   await shop.openApp();
   await pickStore(page, /Upper West Side/);
-  await page.getByRole('button', { name: 'confirm-age-check' }).click();
+  await page.getByRole('button', { name: 'Yes', exact: true }).click();
   await signInOnPage(page);
   await page.getByRole('button', { name: 'Red', exact: true }).click();
   const bottle = page.locator('ov-products-screen ov-product-item').filter({ hasText: 'Rocca Serrani' });

@@ -12,7 +12,7 @@ test('finds, scans, buys, rates and shares', async ({ page, shop }) => {
   };
   await shop.openApp();
   await pickStore(page, /Upper West Side/);
-  await page.getByRole('button', { name: 'confirm-age-check' }).click();
+  await page.getByRole('button', { name: 'Yes', exact: true }).click();
 
   await test.step('finds by a word, and narrows it down', async () => {
     await page.getByRole('button', { name: 'search-products' }).click();
@@ -30,7 +30,7 @@ test('finds, scans, buys, rates and shares', async ({ page, shop }) => {
     const answer = await page.request.get(`${shop.apiHost}/api/v1/products/search.json?new_style=true&ids[]=1001&merchant_id=101&api_key=${shop.api.key}`);
     const { data } = (await answer.json()) as { data: { products: { barcode: string; name: string }[] } };
     await phone.show(data.products[0]!.barcode);
-    await page.getByRole('button', { name: 'side-menu-camera' }).click();
+    await page.getByRole('button', { name: 'Scan' }).click();
     await expect(page.getByRole('dialog')).toContainText('Was added to your cart');
     await page.getByRole('button', { name: 'Open Product page' }).click();
     await expect(page.getByRole('heading', { name: data.products[0]!.name })).toBeVisible();

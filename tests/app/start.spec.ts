@@ -10,7 +10,7 @@ for (const width of [390, 820])
 
     test('opens a single store, sells a bottle and goes back', async ({ page, shop }) => {
       await shop.openApp();
-      await page.getByRole('button', { name: 'confirm-age-check' }).click();
+      await page.getByRole('button', { name: 'Yes', exact: true }).click();
       await expect(title(page)).toHaveText(/Hearth & Vine/);
       await page.getByRole('button', { name: 'Red', exact: true }).click();
       const bottle = page.locator('ov-products-screen ov-product-item').filter({ hasText: 'Rocca Serrani' });
@@ -23,7 +23,7 @@ for (const width of [390, 820])
     test('opens the store of a chain that the shopper picks, also the next time', async ({ page, shop }) => {
       await shop.openApp({ isChain: true });
       await pickStore(page, /Park Slope/);
-      await page.getByRole('button', { name: 'confirm-age-check' }).click();
+      await page.getByRole('button', { name: 'Yes', exact: true }).click();
       await expect(title(page)).toHaveText('Hearth & Vine Park Slope');
       await page.reload();
       await expect(title(page)).toHaveText('Hearth & Vine Park Slope');
@@ -36,7 +36,7 @@ test('tells nothing to a page that frames it, and does nothing for it', async ({
     <script>heard = []; addEventListener('message', ({ data }) => heard.push(JSON.stringify(data)));</script>
   `);
   const app = page.frameLocator('iframe');
-  await app.getByRole('button', { name: 'confirm-age-check' }).click();
+  await app.getByRole('button', { name: 'Yes', exact: true }).click();
   await expect(app.getByText('What are you in the mood for?')).toBeVisible();
   const ask = (name: string, inner_data: object) =>
     page.evaluate(message => frames[0]!.postMessage(message, '*'), { type: `orvalia:${name}_request`, data: { inner_data, request_id: '1' } });

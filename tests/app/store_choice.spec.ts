@@ -32,7 +32,7 @@ test('finds the store that serves an address, and never gets lost on the way bac
 
 test('finds a bottle first, and then buys where it is', async ({ page, shop }) => {
   const title = page.locator('ov-widget-header h1');
-  const isOfAge = page.getByRole('button', { name: 'confirm-age-check' });
+  const isOfAge = page.getByRole('button', { name: 'Yes', exact: true });
   await shop.openApp({ isChain: true });
   await page.getByRole('button', { name: 'Search for a product' }).click();
   await expect(page.getByText('What can we get for you?')).toBeVisible();
@@ -41,7 +41,7 @@ test('finds a bottle first, and then buys where it is', async ({ page, shop }) =
   await hoboken.getByText('Rocca Serrani Chianti').click();
   await isOfAge.click();
   await expect(page.locator('ov-product-screen').getByRole('heading', { name: /Rocca Serrani/ })).toBeVisible();
-  await page.getByRole('button', { name: 'add-to-cart-cta' }).click();
+  await page.getByRole('button', { name: /^Add(ed)? To Cart$/ }).click();
   await expect(page.getByRole('button', { name: /^Cart, 1/ })).toBeVisible();
   await page.getByText('Looking for availability in other locations?').click();
   await page

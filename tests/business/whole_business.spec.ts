@@ -13,7 +13,10 @@ test("from a merchant's empty page to two orders in the account", async ({ page,
     await shown.getByRole('searchbox').fill('pinot noir');
     await shown.getByRole('searchbox').press('Enter');
     await shown.locator('ov-product-item', { hasText: 'Fogline Ridge' }).getByRole('link').first().click();
-    await shown.getByRole('button', { name: 'add-to-cart-cta' }).first().click();
+    await shown
+      .getByRole('button', { name: /^Add(ed)? To Cart$/ })
+      .first()
+      .click();
     await page.locator('#orvalia-cart-button').click();
     const cart = panelOf(page);
     await cart.getByRole('button', { name: 'Proceed to Checkout' }).click();

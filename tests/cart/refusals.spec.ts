@@ -23,7 +23,7 @@ async function openProduct(shop: Shop, page: Page): Promise<void> {
 
 const buttons = (page: Page) => ({
   card: page.locator('ov-product-item-cart').getByRole('button'),
-  page: page.getByRole('button', { name: 'add-to-cart-cta' }),
+  page: page.getByRole('button', { name: /^(Add(ed)? To Cart|Adding…)$/ }),
 });
 
 test('two presses on any button are two bottles while the server is slow, and show at once', async ({ page, shop }) => {

@@ -60,5 +60,5 @@ test('the early panel closes and opens again, and leads to the checkout as soon 
   await expect(cart.getByText('Subtotal $64.97')).toBeInViewport();
   await cart.getByRole('button', { name: 'Proceed to Checkout' }).click();
   deliverCode();
-  await expect(page.frameLocator('#orvalia-customer-profile-iframe').getByRole('button', { name: 'login-with-password' })).toBeInViewport();
+  await expect(page.frameLocator('#orvalia-customer-profile-iframe').getByRole('button', { name: 'Continue with Email' })).toBeInViewport();
 });

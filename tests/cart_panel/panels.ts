@@ -14,7 +14,7 @@ export async function visitWithBottles(page: Page, shop: Shop): Promise<void> {
 /** Signs in from the keyboard: the way in, then one field after the other. */
 export async function signInAsked(page: Page, email: string, ...more: string[]): Promise<void> {
   const account = page.frameLocator('#orvalia-customer-profile-iframe');
-  const byEmail = account.getByRole('button', { name: 'login-with-password' });
+  const byEmail = account.getByRole('button', { name: 'Continue with Email' });
   // Panels load before they open, and the keyboard goes to the one that has opened last.
   await expect(byEmail).toBeInViewport();
   await byEmail.press('Enter');

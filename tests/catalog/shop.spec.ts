@@ -71,7 +71,10 @@ test('a shopper goes on to the next page and changes to rows, which stay', async
   await expect(page, 'the list begins with the cheapest').toHaveURL(/\?style=list&order=price\+asc$/);
   await page.goBack();
   await expect(rows).toHaveCount(18);
-  await rows.first().getByRole('button', { name: 'Add or remove product from cart' }).click();
+  await rows
+    .first()
+    .getByRole('button', { name: /^Add(ed)? to Cart$/ })
+    .click();
   await expect(rows.first()).toContainText('Added to Cart');
   await page.goto(`${shop.merchant}/shop?basic-category=beer`);
   await expect(rows.first()).toContainText('Harbor Fog Hazy IPA');

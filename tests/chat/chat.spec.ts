@@ -31,7 +31,7 @@ for (const viewport of [DESKTOP, PHONE]) {
       await openChat(page);
       await chatOf(page).getByRole('button', { name: 'login' }).press('Enter');
       const account = page.frameLocator('#orvalia-customer-profile-iframe');
-      await account.getByRole('button', { name: 'login-with-password' }).press('Enter');
+      await account.getByRole('button', { name: 'Continue with Email' }).press('Enter');
       await account.getByLabel('login-email', { exact: true }).fill('shopper@example.com');
       await page.keyboard.press('Enter');
       await account.getByLabel('login-password', { exact: true }).fill('wine1234');

@@ -123,7 +123,7 @@ test('who signs in without a name is asked for it, once', async ({ page, shop })
   await page.request.post(`${shop.apiHost}/api/v1/users/customer.json?api_key=${shop.api.key}`, { form: { name: 'No Name' } });
   const signInHere = async () => {
     await panel.getByRole('button', { name: 'logout' }).click();
-    await panel.getByRole('button', { name: 'login-with-password' }).click();
+    await panel.getByRole('button', { name: 'Continue with Email' }).click();
     await panel.getByLabel('login-email', { exact: true }).fill('new@example.com');
     await page.keyboard.press('Enter');
     await panel.getByLabel('login-password', { exact: true }).fill('wine1234');
@@ -167,7 +167,7 @@ test('an account is deleted when the store can, and else stays', async ({ page, 
   await askToDelete();
   await expect(panel.getByText('Your account has been deleted.')).toBeVisible();
   await panel.getByRole('button', { name: 'Go back to home page' }).click();
-  await expect(panel.getByRole('button', { name: 'login-with-password' })).toBeVisible();
+  await expect(panel.getByRole('button', { name: 'Continue with Email' })).toBeVisible();
   expect(await page.evaluate('orvaliaWidget.customerManager.loggedIn')).toBe(false);
 });
 

@@ -1,4 +1,4 @@
-/** What a machine can find of WCAG 2.1 AA, on the shop's own pages and in the panels of a site that has none. */
+/** What a machine can find of WCAG 2.2 AA and of good practice, on the shop's own pages and in the panels of a site that has none. */
 import AxeBuilder from '@axe-core/playwright';
 import { type Locator, type Page } from '@playwright/test';
 import { DESKTOP, PHONE, signInOnPage } from '../account/site.ts';
@@ -35,14 +35,15 @@ const VISITORS = [
   },
 ];
 
-/** Some names are called by scripts, such as "add-to-cart-cta", and a card's link by its bottle, without price and marks. */
-const NAMES_BESIDE_THEIR_TEXT = 'label-content-name-mismatch';
+/** A card is one link. People want to hear which bottle it is, not each price, size and mark on it. */
+const isCardNamedByBottle = (rule: string, html: string) => rule === 'label-content-name-mismatch' && html.includes('ov-product-wrapper');
 
 async function problemsOf(page: Page, name: string, last: Locator): Promise<string[]> {
   await expect(last.first()).toBeVisible();
-  const scan = new AxeBuilder({ page }).withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa']).disableRules(NAMES_BESIDE_THEIR_TEXT);
-  const { violations } = await scan.analyze();
-  return violations.map(({ id, nodes }) => `${name}: ${id} at ${nodes.map(({ target }) => target.join(' ')).join(', ')}`);
+  const { violations } = await new AxeBuilder({ page }).analyze();
+  return violations.flatMap(({ id, nodes }) =>
+    nodes.filter(({ html }) => !isCardNamedByBottle(id, html)).map(({ target }) => `${name}: ${id} at ${target.join(' ')}`),
+  );
 }
 
 for (const { who, viewport, pages } of VISITORS) {
@@ -62,7 +63,7 @@ for (const { who, viewport, pages } of VISITORS) {
     await page.goto(shop.cornerShop);
     await page.getByRole('button', { name: 'Customer Profile' }).click();
     const panel = page.frameLocator('#orvalia-customer-profile-iframe');
-    problems.push(...(await problemsOf(page, 'the panel', panel.getByRole('button', { name: /^(login-with-password|Edit name)$/ }))));
+    problems.push(...(await problemsOf(page, 'the panel', panel.getByRole('button', { name: /^(Continue with Email|Edit name)$/ }))));
     expect(problems).toEqual([]);
   });
 }

@@ -24,7 +24,7 @@ test("sells on a page whose policy allows no more than the README says, in the s
     }),
   );
   await page.goto(`${shop.merchant}/shop/product/1003`);
-  const add = page.getByRole('button', { name: 'add-to-cart-cta' });
+  const add = page.getByRole('button', { name: /^Add(ed)? To Cart$/ });
   await add.click();
   await expect(page.getByRole('button', { name: /You have 1 items in your cart/ })).toBeVisible();
   // The colour comes from the component's own style sheet.

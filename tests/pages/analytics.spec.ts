@@ -62,7 +62,7 @@ test('an order from the panel reaches the accounts of a merchant whose pages are
 test('a case put into the cart is reported by its name', async ({ page, shop }) => {
   await page.addInitScript('tracked = []; gtag = (...command) => tracked.push(command);');
   await page.goto(`${shop.cornerShop}/shop/product/1003/chianti`);
-  await page.getByRole('button', { name: 'add-case-to-cart' }).click();
+  await page.getByRole('button', { name: /^Add(ed)? a Case/ }).click();
   await page.evaluate(`orvaliaWidget.analyticsManager.addGoogleTrackers(['G-1'])`);
   const cases = () => page.evaluate(`tracked.filter(([, , fields]) => fields?.event_category === 'Cart').map(([, name]) => name)`);
   await expect.poll(cases).toContain('addCaseToCart');

@@ -20,7 +20,7 @@ test('a product opens over the page, and goes into its cart', async ({ page, sho
   const card = page.frameLocator('#orvalia-product-card-iframe');
   await expect(card.getByRole('heading', { name: 'Rocca Serrani Chianti Classico' })).toBeVisible();
   await expect(page).toHaveURL(/product-id=1003/);
-  await card.getByRole('button', { name: 'add-to-cart-cta' }).click();
+  await card.getByRole('button', { name: /^Add(ed)? To Cart$/ }).click();
   await expect.poll(() => page.evaluate('orvaliaWidget.cartManager.getCart().getCompressedCart().products?.length')).toBe(1);
   await card.getByRole('button', { name: 'Close', exact: true }).click();
   await expect(page).not.toHaveURL(/product-id/);

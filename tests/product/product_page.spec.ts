@@ -27,7 +27,7 @@ test('a shopper chooses a vintage and buys it with the keyboard alone; Back retu
   await expect(price).toHaveText('$46.99');
   await expect(page).toHaveURL(/option-id=10110011$/);
   await page.getByRole('button', { name: 'Increase quantity' }).last().press('Enter');
-  await page.getByRole('button', { name: 'add-to-cart-cta' }).press('Enter');
+  await page.getByRole('button', { name: /^Add(ed)? To Cart$/ }).press('Enter');
   await expect(page.getByText('In Cart: 2 Items')).toBeVisible();
 
   await page.goBack();
@@ -58,7 +58,7 @@ test('prices by quantity that come late leave the cart button under the finger',
     await route.continue();
   });
   await openProduct(shop, '1001');
-  const button = page.getByRole('button', { name: 'add-to-cart-cta' });
+  const button = page.getByRole('button', { name: /^Add(ed)? To Cart$/ });
   await expect(page.getByText('Staff Pick Notes:')).toBeVisible();
   await page.evaluate(() => scrollTo(0, 150));
   const place = async () => Math.round((await button.boundingBox())!.y);
@@ -71,7 +71,7 @@ test('prices by quantity that come late leave the cart button under the finger',
 test('what comes later moves nothing that stands above it', async ({ page, shop }) => {
   await shop.api.rule({ path: 'offers', delay_ms: 600 });
   await openProduct(shop, '1011');
-  const button = page.getByRole('button', { name: 'add-to-cart-cta' });
+  const button = page.getByRole('button', { name: /^Add(ed)? To Cart$/ });
   await expect(button).toBeVisible();
   // Price rules stand above the button; this wine has none, and their place closes before anything else comes.
   await expect.poll(async () => (await shop.api.requests('prices')).length).toBe(1);

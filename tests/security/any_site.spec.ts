@@ -27,7 +27,7 @@ const NOT_HERE = /Nobody can sign in on this site/;
 
 async function signIn(page: Page): Promise<void> {
   const account = page.frameLocator('#orvalia-customer-profile-iframe');
-  await account.getByRole('button', { name: 'login-with-password' }).press('Enter');
+  await account.getByRole('button', { name: 'Continue with Email' }).press('Enter');
   for (const [field, text] of [
     ['login-email', 'shopper@example.com'],
     ['login-password', 'wine1234'],

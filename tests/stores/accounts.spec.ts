@@ -26,7 +26,7 @@ for (const width of [1280, 390]) {
       ],
     ]);
 
-    await cards.getByRole('button', { name: 'Select business' }).press('Enter');
+    await cards.getByRole('button', { name: 'Shop this Store' }).press('Enter');
     await expect(cards).toHaveText([/Harbor Street Grill.*Shopping From/, /Osteria Lupo/, /The Blue Door/]);
     expect(await page.evaluate(() => document.cookie)).toContain('ov_actingAsEntity=903_merchant');
     const [latest] = (await shop.api.requests('associations/merchants')).slice(-1);
@@ -47,11 +47,11 @@ test('the owner of several bars switches from one to the other, and stays there 
   const user = page.getByText('/ Teo Lupo /');
   await shop.api.rule({ path: 'users/7503/merchants', method: 'POST', body: { result: 5, description: 'This bar is closed.' }, times: 1 });
   const blueDoor = cards.filter({ hasText: 'The Blue Door' });
-  await blueDoor.getByRole('button', { name: 'Select business' }).click();
+  await blueDoor.getByRole('button', { name: 'Shop this Store' }).click();
   await expect(page.getByText('This bar is closed.')).toBeVisible();
   await expect(user).toContainText('Osteria Lupo');
 
-  await blueDoor.getByRole('button', { name: 'Select business' }).click();
+  await blueDoor.getByRole('button', { name: 'Shop this Store' }).click();
   await expect(user).toContainText('The Blue Door');
   await expect(cards).toHaveText([/The Blue Door.*Shopping From/, /Osteria Lupo/, /Harbor Street Grill/]);
 });

@@ -30,7 +30,7 @@ for (const width of [1280, 390]) {
     const marker = page.getByRole('button', { name: 'Hearth & Vine Park Slope', exact: true });
     await expect(marker).toHaveCount(width < 768 ? 0 : 1);
 
-    await cards.first().getByRole('button', { name: 'Select business' }).press('Enter');
+    await cards.first().getByRole('button', { name: 'Shop this Store' }).press('Enter');
     await expect(cards.first()).toContainText('Shopping From');
     await expect(cards.first()).toContainText('Park Slope');
     expect((await page.context().cookies(shop.merchant)).find(({ name }) => name === 'ov_currentMerchantId')?.value).toBe('102');
@@ -53,7 +53,7 @@ test('the address of a branch makes it the shopper’s store with one reload, al
 
   // The shopper chooses another one: the page of that branch opens.
   const address = await shop.publish(sitePage(shop, PICKER), '/store-locator/hearth-%26-vine-park-slope');
-  await page.locator('[data-hook=business-card-wrapper]', { hasText: 'Park Slope' }).getByRole('button', { name: 'Select business' }).click();
+  await page.locator('[data-hook=business-card-wrapper]', { hasText: 'Park Slope' }).getByRole('button', { name: 'Shop this Store' }).click();
   await expect(page).toHaveURL(address);
   await expect(current).toContainText('Park Slope');
 

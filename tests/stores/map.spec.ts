@@ -38,7 +38,7 @@ for (const width of [1280, 390]) {
     const store = page.getByRole('button', { name: UPPER_WEST_SIDE });
     await expect(store).toHaveAttribute('aria-expanded', 'true');
     const line = page.getByRole('listitem').filter({ hasText: 'Rocca Serrani Chianti Classico' });
-    await line.getByRole('button', { name: 'add-to-cart-cta' }).press('Enter');
+    await line.getByRole('button', { name: /^Add(ed)? To Cart$/ }).press('Enter');
     await expect(line.getByLabel('Total price is $17.99')).toBeVisible();
     await expect.poll(() => page.evaluate('orvaliaWidget.cartManager.getCart().getProductsList().length')).toBe(1);
 
@@ -87,7 +87,11 @@ test('two maps on a page ask once whether the cart may change stores', async ({ 
   const map = page.locator('ov-elements\\.connected-store-map').first();
   const buyAt = async (store: string) => {
     await map.getByRole('button', { name: store, exact: true }).click();
-    await map.getByRole('listitem').filter({ hasText: 'Chianti', visible: true }).getByRole('button', { name: 'add-to-cart-cta' }).click();
+    await map
+      .getByRole('listitem')
+      .filter({ hasText: 'Chianti', visible: true })
+      .getByRole('button', { name: /^Add(ed)? To Cart$/ })
+      .click();
   };
   const storeOfCart = () => page.evaluate('orvaliaWidget.cartManager.getCart().getProductsList().map(({ option }) => option.merchant_id)');
 

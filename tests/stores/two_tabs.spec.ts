@@ -40,7 +40,7 @@ test("a sales representative's accounts keep their bottles apart, in two tabs an
   }
 
   const bottles = (tab: Page) => tab.evaluate('orvaliaWidget.cartManager.getCart().getProductsList().map(({ quantity }) => quantity)');
-  const choose = (name: string) => cards(page).filter({ hasText: name }).getByRole('button', { name: 'Select business' }).click();
+  const choose = (name: string) => cards(page).filter({ hasText: name }).getByRole('button', { name: 'Shop this Store' }).click();
   await shop.api.rule({ path: 'cart/customer', method: 'POST', status: 503 });
   await page.evaluate(`(async () => {
     const data = { merchant_ids: [201], new_style: true };

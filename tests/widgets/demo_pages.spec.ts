@@ -8,7 +8,7 @@ const dropdown = (page: Page) => page.locator('.ov-shopping-cart-dropdown');
 /** Adds the bottle from its own page. */
 async function addBottle(page: Page, shop: Shop): Promise<void> {
   await page.goto(`${shop.merchant}/shop/product/1001`);
-  await page.getByRole('button', { name: 'add-to-cart-cta' }).click();
+  await page.getByRole('button', { name: /^Add(ed)? To Cart$/ }).click();
 }
 
 for (const viewport of [

@@ -13,7 +13,7 @@ export const benchLongList: Benchmark = async (browser, { widgets }) => {
   const page = await context.newPage();
   await makeListLong(page);
   await page.goto(`${widgets}/store_mobile.html?app-id=demo.single`);
-  await page.getByRole('button', { name: 'confirm-age-check' }).click();
+  await page.getByRole('button', { name: 'Yes', exact: true }).click();
 
   const visit = async () => {
     await page.getByText('Red', { exact: true }).click();

@@ -8,6 +8,7 @@ export const STYLES = `
   .demo-map-marker { all: initial; position: absolute; display: block; cursor: pointer; font: 600 13px/1 system-ui, sans-serif; color: #111; text-align: center }
   .demo-map-marker:focus-visible { outline: 2px solid #1a73e8; outline-offset: 2px; border-radius: 6px }
   .demo-map-marker img { position: absolute; inset: 0; width: 100%; height: 100% }
+  .demo-map-marker span::before { content: attr(data-text) }
   .demo-map-marker span { position: absolute; left: 50%; transform: translate(-50%, -50%); white-space: nowrap }
   .demo-map-window { position: absolute; z-index: 100000; max-width: 240px; padding: 12px 36px 12px 14px; transform: translate(-50%, -100%); border-radius: 8px; background: #fff; color: #222; box-shadow: 0 2px 10px rgb(0 0 0 / 30%); cursor: auto; user-select: text }
   .demo-map-window > button { all: initial; position: absolute; top: 4px; right: 4px; width: 28px; height: 28px; font: 18px/28px system-ui, sans-serif; text-align: center; cursor: pointer }

@@ -119,7 +119,7 @@ export class Marker extends Observable implements Overlay {
       color: (typeof label === 'object' && label?.color) || (icon || isName ? '#111' : '#fff'),
       textShadow: isName ? '0 0 3px #fff, 0 0 3px #fff, 0 0 3px #fff' : '',
     });
-    this.#text.textContent = text;
+    this.#text.dataset['text'] = text;
     this.#element.title = title ?? '';
     if (!this.hasListener('click')) return;
     this.#element.tabIndex = 0;

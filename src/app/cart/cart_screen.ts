@@ -40,6 +40,7 @@ export class CartScreen {
   protected readonly lines = computed(() => this.pageCart.content().products.map(product => ({ product, key: keyOf(product) })));
 
   protected changeQuantity(product: ProductModel, quantity: number): void {
+    this.pageCart.tellOutcome(product);
     void this.cart.addOrRemove(asCartProduct(product), quantity);
   }
 

@@ -34,6 +34,11 @@ import { Icon } from '../../common/ui/icon/icon';
       border-top: 1px solid var(--ov-line);
       background: var(--ov-surface);
     }
+    @media (height <= 400px) {
+      :host {
+        position: static;
+      }
+    }
     .ov-cart-footer-main {
       flex: 1;
       max-width: 480px;

@@ -3,10 +3,11 @@ import { Icon } from '../../common/ui/icon/icon';
 import { AppShell } from '../shell/app_shell';
 import { BottomMenuService } from './bottom_menu_service';
 import { glyphOf } from './menu_tab';
+import { VisibleName } from '../../common/ui/visible_name';
 
 @Component({
   selector: 'ov-bottom-menu',
-  imports: [Icon],
+  imports: [VisibleName, Icon],
   template: `
     <nav id="main-footer" class="ov-header-background" aria-label="Main menu">
       @for (tab of menu.tabs(); track tab.name) {
@@ -19,11 +20,13 @@ import { glyphOf } from './menu_tab';
           [attr.aria-current]="tab.name === menu.activeTab() ? 'page' : null"
           (click)="menu.switchItem(tab.name)"
         >
-          <ov-icon class="ov-tab-icon" [path]="glyphOf(tab)" />
-          {{ tab.title }}
-          @if (tab.name === 'checkout' && shell.itemsInCart()) {
-            <span class="count-badge ov-tab-badge" translate="no">{{ shell.itemsInCart() }}</span>
-          }
+          <span ovVisibleName
+            ><ov-icon class="ov-tab-icon" [path]="glyphOf(tab)" />
+            {{ tab.title }}
+            @if (tab.name === 'checkout' && shell.itemsInCart()) {
+              <span class="count-badge ov-tab-badge" translate="no">{{ shell.itemsInCart() }}</span>
+            }
+          </span>
         </button>
       }
     </nav>

@@ -8,6 +8,7 @@ import { AppConfigService } from '../config/app_config_service';
 import { AppShell } from '../shell/app_shell';
 import { glyphOf } from './menu_tab';
 import { SideMenuService } from './side_menu_service';
+import { VisibleName } from '../../common/ui/visible_name';
 
 /** What the customer has, and how much it takes to use it. */
 function storeCreditText(customer: CustomerModel, merchant: MerchantRecord): string {
@@ -20,7 +21,7 @@ function storeCreditText(customer: CustomerModel, merchant: MerchantRecord): str
 /** Slides in from the left over the current screen, which waits behind it. */
 @Component({
   selector: 'ov-side-menu',
-  imports: [Icon],
+  imports: [VisibleName, Icon],
   templateUrl: './side_menu.html',
   styleUrls: ['./count_badge.css', '../shell/outlined_button.css', './side_menu.css'],
 })

@@ -42,6 +42,13 @@ import('../cart/cart_screen').catch(() => undefined);
       flex: 1;
       min-height: 0;
     }
+    /* On a low screen, such as a large one at 400 %, head and foot scroll along. */
+    @media (height <= 400px) {
+      :host {
+        display: block;
+        overflow: auto;
+      }
+    }
   `,
 })
 export class FramedCart {

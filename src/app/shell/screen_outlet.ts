@@ -64,6 +64,13 @@ interface Slot {
       scroll-padding-block-end: 128px;
       outline: 0;
     }
+    @media (height <= 400px) {
+      :host(.ov-cart-screens),
+      :host(.ov-cart-screens) > .ov-screen {
+        height: auto;
+        overflow: visible;
+      }
+    }
     .ov-screen[hidden] {
       display: none;
     }

@@ -1,10 +1,12 @@
 import { afterNextRender, Component, computed, type ElementRef, inject, input, output, viewChild } from '@angular/core';
 import { isPresent } from '../language_extensions';
 import { ANALYTICS_DISPATCHER } from '../services/page_services';
+import { VisibleName } from '../ui/visible_name';
 
 /** Asks whether the visitor is old enough. It stays until whoever shows it takes it away. */
 @Component({
   selector: 'ov-age-verification',
+  imports: [VisibleName],
   templateUrl: './age_verification.html',
   styleUrl: './age_verification.css',
 })

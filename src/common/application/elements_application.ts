@@ -4,6 +4,7 @@ import { pageNonce } from '../../platform/runtime/page_nonce';
 import { onceInWindow } from '../../platform/runtime/window_store';
 import { keepDialogsAsLayers } from '../dialogs/dialogs_as_layers';
 import { offerNewerBuild } from '../loading/newer_build';
+import { keepFocus } from '../ui/kept_focus';
 import { windowPage } from '../window_page';
 import { provideElementServices } from './element_services';
 
@@ -21,6 +22,7 @@ class PageErrors extends ErrorHandler {
 export function elementsApplication(): Promise<ApplicationRef> {
   return onceInWindow('angularApplication', () => {
     keepDialogsAsLayers();
+    keepFocus();
     return createApplication({
       providers: [
         { provide: ErrorHandler, useClass: PageErrors },

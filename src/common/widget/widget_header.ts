@@ -50,6 +50,11 @@ import { HeaderButton } from './header_button';
       background: var(--ov-header, #fff);
       color: var(--ov-on-header);
     }
+    @media (height <= 400px) {
+      :host {
+        position: static;
+      }
+    }
     .ov-header-title {
       flex: 0 1 auto;
       min-width: 0;

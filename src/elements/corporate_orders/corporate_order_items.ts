@@ -31,7 +31,7 @@ interface PageWithProductsWidget {
   imports: [MatProgressSpinner, NavigationButtonsComponent, PlacedGiftsComponent],
   template: `
     <div class="ov-step-head">
-      <h3 class="ov-step-title">Choose Items</h3>
+      <h3 aria-level="2" class="ov-step-title">Choose Items</h3>
       <ov-navigation-buttons showContinue (onContinueClicked)="goOn()" />
     </div>
     @if (pricePerRecipient() > 0) {

@@ -86,7 +86,7 @@ export function toCard({ product, option, price, quantity }: GiftLine) {
   imports: [BeautifyKeyPipe, CorporateOrderProductsSummaryComponent, NavigationButtonsComponent],
   template: `
     <div class="ov-step-head">
-      <h3 class="ov-step-title">Summary</h3>
+      <h3 aria-level="2" class="ov-step-title">Summary</h3>
       <ov-navigation-buttons
         showBack
         [continueText]="corporateOrder().isDraft ? 'Place Order' : 'Change Order'"

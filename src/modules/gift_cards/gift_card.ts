@@ -19,11 +19,12 @@ import { Icon } from '../../common/ui/icon/icon';
 import { PlaceholderPage } from '../../common/ui/placeholder_page';
 import { Spinner } from '../../common/ui/spinner';
 import { GiftCardService } from './gift_card_service';
+import { VisibleName } from '../../common/ui/visible_name';
 
 /** Sells a store's eGift cards and redeems their codes, in a frame and in the phone app. */
 @Component({
   selector: 'ov-gift-card',
-  imports: [FormMessage, Icon, LoadFailed, MatButton, MatTab, MatTabGroup, PlaceholderPage, SafeHtmlPipe, Spinner, TextField],
+  imports: [VisibleName, FormMessage, Icon, LoadFailed, MatButton, MatTab, MatTabGroup, PlaceholderPage, SafeHtmlPipe, Spinner, TextField],
   templateUrl: './gift_card.html',
   styleUrls: ['../../common/forms/form.css', './gift_card.css'],
 })

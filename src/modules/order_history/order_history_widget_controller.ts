@@ -27,7 +27,7 @@ import { Orders } from './orders';
         <button type="button" matButton (click)="goBack()"><ov-icon matButtonIcon [path]="backIcon" />All orders</button>
       </p>
     }
-    <main><ov-orders [orderId]="orderId()" [visit]="visit()" /></main>
+    <ov-orders [orderId]="orderId()" [visit]="visit()" />
   `,
   styles: `
     /* The way back is as wide as the order below. */

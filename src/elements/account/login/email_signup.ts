@@ -5,11 +5,12 @@ import { CaptchaElementComponent } from '../../../common/maps/captcha_element';
 import { FormMessage } from '../../../common/forms/form_message';
 import { TextField } from '../../../common/forms/text_field';
 import { SignInForm } from './sign_in_form';
+import { VisibleName } from '../../../common/ui/visible_name';
 
 /** A shopper's new account. The server judges what is entered; the form only waits until nothing is missing. */
 @Component({
   selector: 'ov-login-email-signup',
-  imports: [CaptchaElementComponent, FormMessage, MatButton, MatProgressSpinner, TextField],
+  imports: [VisibleName, CaptchaElementComponent, FormMessage, MatButton, MatProgressSpinner, TextField],
   templateUrl: './email_signup.html',
   styleUrls: ['../../../common/forms/form.css', './login_screen.css'],
 })

@@ -13,6 +13,7 @@ import { SignInForm } from './sign_in_form';
  */
 type PhoneLoginStep = 'availabilty_check' | 'request_token' | 'sign_in' | 'sign_up';
 
+const SHORTEST_NUMBER = 10;
 const BUTTON_TEXTS: Record<PhoneLoginStep, string> = { availabilty_check: 'Next', request_token: 'Sign In', sign_in: 'Login', sign_up: 'Login' };
 
 @Component({
@@ -42,6 +43,8 @@ export class PhoneLoginComponent extends SignInForm {
 
     switch (this.step()) {
       case 'availabilty_check':
+        // The server knows no unfinished number, and the shopper would be asked for a new account.
+        if (phone.replace(/\D/g, '').length < SHORTEST_NUMBER) return this.attempt.errorMsg.set('Invalid phone number');
         return void this.attempt.run(
           () => this.accounts.signUpAvailability(undefined, phone),
           ({ sign_up_availability }) => {

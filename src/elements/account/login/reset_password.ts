@@ -5,11 +5,12 @@ import { CustomerApi } from '../../../common/customer/customer_api';
 import { Attempt } from '../../../common/forms/attempt';
 import { FormMessage } from '../../../common/forms/form_message';
 import { TextField } from '../../../common/forms/text_field';
+import { VisibleName } from '../../../common/ui/visible_name';
 
 /** Has the server send a link for a new password; `ResetPasswordPageComponent` is behind that link. */
 @Component({
   selector: 'ov-login-reset-password',
-  imports: [FormMessage, MatButton, TextField],
+  imports: [VisibleName, FormMessage, MatButton, TextField],
   templateUrl: './reset_password.html',
   styleUrls: ['../../../common/forms/form.css', './login_screen.css'],
 })

@@ -11,11 +11,12 @@ import { FormMessage } from '../../../common/forms/form_message';
 import { TextField } from '../../../common/forms/text_field';
 import { refusalText } from './refusal_text';
 import { StoreProof } from './store_proof';
+import { VisibleName } from '../../../common/ui/visible_name';
 
 /** A store asks to become the distributor's customer. Nobody is signed in by it; the distributor writes back. */
 @Component({
   selector: 'ov-login-wholesale-signup',
-  imports: [FormMessage, MatButton, StoreProof, TextField, TooltipDirective],
+  imports: [VisibleName, FormMessage, MatButton, StoreProof, TextField, TooltipDirective],
   templateUrl: './wholesale_signup.html',
   styleUrls: ['../../../common/forms/form.css', './login_screen.css', './wholesale_signup.css'],
 })

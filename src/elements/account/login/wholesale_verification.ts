@@ -6,19 +6,20 @@ import { Attempt } from '../../../common/forms/attempt';
 import { FormMessage } from '../../../common/forms/form_message';
 import { refusalText } from './refusal_text';
 import { StoreProof } from './store_proof';
+import { VisibleName } from '../../../common/ui/visible_name';
 
 const NOT_A_STORE = 'Only the account of a store can be linked. Please contact us to proceed.';
 
 /** Links the account of a signed-in store to the distributor. */
 @Component({
   selector: 'ov-login-wholesale-verification',
-  imports: [FormMessage, MatButton, StoreProof],
+  imports: [VisibleName, FormMessage, MatButton, StoreProof],
   template: `
     <form class="ov-form" (submit)="verify($event)">
       <p class="ov-form-text">Welcome! We found that your current account is not linked to the distributor, Please verify your account.</p>
       <ov-login-store-proof [validationMethod]="validationMethod()" [(licenseNumber)]="licenseNumber" [(accountNumber)]="accountNumber" />
       <button type="submit" matButton="filled" class="ov-form-button ov-button-solid" aria-label="verify account" [disabled]="attempt.isRunning()">
-        {{ attempt.isRunning() ? 'Verifying...' : 'Next' }}
+        <span ovVisibleName>{{ attempt.isRunning() ? 'Verifying...' : 'Next' }}</span>
       </button>
     </form>
     <ov-form-message [error]="errorMsg()" [success]="successMsg()" />

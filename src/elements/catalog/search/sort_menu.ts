@@ -4,16 +4,17 @@ import { ClickOutsideDirective } from '../../../common/ui/click_outside';
 import { Icon } from '../../../common/ui/icon/icon';
 import { searchAnew } from './result_page';
 import { SORT_ORDERS } from './sort_orders';
+import { VisibleName } from '../../../common/ui/visible_name';
 
 /** Links to the same search in another order. */
 @Component({
   selector: 'ov-sort-menu',
-  imports: [ClickOutsideDirective, Icon],
+  imports: [VisibleName, ClickOutsideDirective, Icon],
   template: `
     <span class="ov-sort-label">Sort By</span>
     <div #menu class="ov-sort-menu">
       <button #opener type="button" class="ov-sort-button" aria-label="Sort options" [attr.aria-expanded]="isOpen()" (click)="isOpen.set(!isOpen())">
-        {{ current.label }} <ov-icon [path]="chevron" />
+        <span ovVisibleName keepsLabel>{{ current.label }} <ov-icon [path]="chevron" /></span>
       </button>
       @if (isOpen()) {
         <ul class="ov-sort-list" (clickOutside)="isOpen.set(false)" [ignoredElements]="[menu]">

@@ -1,25 +1,29 @@
 import { Component, computed, input } from '@angular/core';
 import { type KeywordResult } from './search_preview';
+import { VisibleName } from '../../../common/ui/visible_name';
 
 @Component({
   selector: 'ov-search-box-brand-result',
+  imports: [VisibleName],
   template: `
     @let name = result().name;
     <a class="ov-found search-result search-result-type-brand" tabindex="0" [attr.href]="result().url" [attr.aria-label]="'Search for ' + name + ' brand'">
-      @if (brand()?.logo_image_url; as logo) {
-        <img class="ov-found-logo" alt="Brand logo" [src]="logo" />
-      }
-      <span class="ov-found-texts">
-        <span class="ov-found-note">Brand</span>
-        <span class="ov-found-name">{{ name }}</span>
-        @if (description(); as description) {
-          <span class="ov-found-description">{{ description }}</span>
+      <span ovVisibleName keepsLabel>
+        @if (brand()?.logo_image_url; as logo) {
+          <img class="ov-found-logo" alt="Brand logo" [src]="logo" />
         }
-        @if (brand()?.number_of_products_for_merchant; as count) {
-          <b [attr.aria-label]="name + ' has ' + count + ' products'">{{ count }} products</b>
-        }
-      </span>
-    </a>
+        <span class="ov-found-texts">
+          <span class="ov-found-note">Brand</span>
+          <span class="ov-found-name">{{ name }}</span>
+          @if (description(); as description) {
+            <span class="ov-found-description">{{ description }}</span>
+          }
+          @if (brand()?.number_of_products_for_merchant; as count) {
+            <b [attr.aria-label]="name + ' has ' + count + ' products'">{{ count }} products</b>
+          }
+        </span></span
+      ></a
+    >
   `,
   styleUrl: './row.css',
 })

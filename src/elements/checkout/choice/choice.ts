@@ -1,11 +1,12 @@
 import { Component, input, output } from '@angular/core';
 import { mdiCheckCircle, mdiCircleOutline } from '@mdi/js';
 import { Icon } from '../../../common/ui/icon/icon';
+import { VisibleName } from '../../../common/ui/visible_name';
 
 /** One thing to choose among others, with a mark that says whether it is chosen. Its content is the control's name. */
 @Component({
   selector: 'ov-choice',
-  imports: [Icon],
+  imports: [Icon, VisibleName],
   template: `
     <button
       type="button"
@@ -24,7 +25,9 @@ import { Icon } from '../../../common/ui/icon/icon';
       } @else {
         <ov-icon class="ov-choice-mark circle-icon" [path]="icons.mdiCircleOutline" />
       }
-      <span class="ov-choice-content"><ng-content /></span>
+      <span class="ov-choice-content"
+        ><span ovVisibleName keepsLabel><ng-content /></span
+      ></span>
     </button>
   `,
   styleUrl: './choice.css',

@@ -27,7 +27,7 @@ import { EventMetadataSectionComponent } from './event_metadata_section';
       </div>
       <div class="ov-event-main">
         <div class="ov-event-head">
-          <h3 class="ov-event-title" tabindex="0" [attr.aria-label]="event.title">{{ event.title }}</h3>
+          <h3 aria-level="2" class="ov-event-title" tabindex="0" [attr.aria-label]="event.title">{{ event.title }}</h3>
           <ov-event-action-buttons [event]="event" />
         </div>
         <div class="ov-event-texts">

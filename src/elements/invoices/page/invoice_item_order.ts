@@ -4,15 +4,18 @@ import { OrderProductItemsComponent } from '../../account/orders/product_items';
 import { isPlainClick } from '../../../common/ui/plain_click';
 import { ProfilePageService } from '../../account/profile/profile_page_service';
 import { type GroupedOrder } from './billed_orders';
+import { VisibleName } from '../../../common/ui/visible_name';
 
 /** An order that an invoice bills. */
 @Component({
   selector: 'ov-invoice-item-order',
-  imports: [OrderProductItemsComponent],
+  imports: [VisibleName, OrderProductItemsComponent],
   template: `
     @if (order().id; as id) {
       <h3 class="ov-billed-order">
-        <a class="ov-billed-link" aria-label="Go to order screen" [attr.href]="address()" (click)="goToOrder(id, $event)">Order #{{ id }}</a>
+        <a class="ov-billed-link" aria-label="Go to order screen" [attr.href]="address()" (click)="goToOrder(id, $event)"
+          ><span ovVisibleName keepsLabel>Order #{{ id }}</span></a
+        >
       </h3>
     }
     <ov-order-product-items isStatic [products]="products()" />

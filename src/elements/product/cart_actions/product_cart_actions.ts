@@ -16,13 +16,14 @@ import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { CartRefusalComponent } from './cart_refusal';
 import { CartRefusals } from './cart_refusals';
 import { noticeChoicesOutside } from '../notice_choices_outside';
+import { VisibleName } from '../../../common/ui/visible_name';
 
 const NOT_ENOUGH = 'Not enough items in stock';
 
 /** Puts a product into the cart: so many, or a whole case. Says so when there is none. */
 @Component({
   selector: 'ov-product-cart-actions',
-  imports: [CartRefusalComponent, Icon, QuantityControllerComponent, TooltipDirective],
+  imports: [VisibleName, CartRefusalComponent, Icon, QuantityControllerComponent, TooltipDirective],
   hostDirectives: [MerchantColors],
   templateUrl: './product_cart_actions.html',
   styleUrls: ['../look.css', './product_cart_actions.css'],

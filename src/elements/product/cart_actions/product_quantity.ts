@@ -1,4 +1,4 @@
-import { Component, computed, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, computed, type ElementRef, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { mdiMenuDown } from '@mdi/js';
 import { type ProductRecord } from '../../../platform/records/product_records';
 import { type ProductModel } from '../../../common/products/product_model';
@@ -17,7 +17,7 @@ const MOST = 30;
   hostDirectives: [MerchantColors],
   templateUrl: './product_quantity.html',
   styleUrls: ['../look.css', './product_quantity.css'],
-  host: { '(keydown.escape)': 'isOpen() && choose(shown()!)' },
+  host: { '(keydown.escape)': 'leaveList($event)' },
 })
 export class ProductQuantityComponent {
   readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
@@ -29,6 +29,7 @@ export class ProductQuantityComponent {
   readonly currentOptionClicked = output();
   readonly optionSelected = output<number>();
 
+  private readonly box = viewChild.required<ElementRef<HTMLElement>>('box');
   private readonly model = followedProduct(this.product);
   private readonly stock = computed(() => Number(this.model()?.option?.quantity ?? 0));
 
@@ -46,6 +47,14 @@ export class ProductQuantityComponent {
     this.isOpen.update(isOpen => !isOpen);
     this.onCurrentOptionClicked()?.();
     this.currentOptionClicked.emit();
+  }
+
+  /** What is around the list closes with Escape, too, but not with the same press. */
+  protected leaveList(event: Event): void {
+    if (!this.isOpen()) return;
+    event.preventDefault();
+    this.box().nativeElement.focus();
+    this.choose(this.shown()!);
   }
 
   protected choose(quantity: number): void {

@@ -7,13 +7,14 @@ import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { followedProduct } from '../followed_product';
 import { chooseInSelector, isChosen, toggleModifier } from './modifier_choice';
 import { ProductSelectorsContainerComponent } from './product_selectors_container';
+import { VisibleName } from '../../../common/ui/visible_name';
 
 const SHOWN_AT_FIRST = 3;
 
 /** What can be added to a product: gift wrap, an engraving. The host keeps the choice and passes it back. */
 @Component({
   selector: 'ov-product-modifiers-selector',
-  imports: [ProductSelectorsContainerComponent],
+  imports: [VisibleName, ProductSelectorsContainerComponent],
   hostDirectives: [MerchantColors],
   templateUrl: './product_modifiers_selector.html',
   styleUrls: ['../look.css', '../text_button.css', './product_modifiers_selector.css'],

@@ -7,11 +7,12 @@ import { productChanged } from '../followed_product';
 import { ProductInCartReflectionComponent } from './product_in_cart_reflection';
 import { ProductOptionLabelComponent } from './product_option_label';
 import { ProductOptionsSelectorComponent } from './product_options_selector';
+import { VisibleName } from '../../../common/ui/visible_name';
 
 /** Which option of a product is chosen, how much of it is in the cart, and the others to choose from. */
 @Component({
   selector: 'ov-product-options-container',
-  imports: [ProductInCartReflectionComponent, ProductOptionLabelComponent, ProductOptionsSelectorComponent],
+  imports: [VisibleName, ProductInCartReflectionComponent, ProductOptionLabelComponent, ProductOptionsSelectorComponent],
   hostDirectives: [MerchantColors],
   templateUrl: './product_options_container.html',
   styleUrls: ['../look.css', '../text_button.css', './product_options_container.css'],

@@ -7,11 +7,12 @@ import { Icon } from '../../../common/ui/icon/icon';
 import { formatPrice } from '../../../common/products/format_price';
 import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { scrollBehavior } from '../../../common/ui/motion';
+import { VisibleName } from '../../../common/ui/visible_name';
 
 /** A row of tabs, one for each option; a click or an arrow key chooses. */
 @Component({
   selector: 'ov-product-options-selector',
-  imports: [Icon, TooltipDirective],
+  imports: [VisibleName, Icon, TooltipDirective],
   templateUrl: './product_options_selector.html',
   styleUrl: './product_options_selector.css',
   host: { role: 'group', 'aria-label': 'Options' },

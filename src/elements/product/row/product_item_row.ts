@@ -20,6 +20,7 @@ import { ProductItemStaffPickComponent } from '../marks/product_item_staff_pick'
 import { ProductOptionsDropdownSelectorComponent } from '../options/product_options_dropdown_selector';
 import { ProductImageComponent } from '../picture/product_image';
 import { QuantityControllerComponent } from '../quantity/quantity_controller';
+import { VisibleName } from '../../../common/ui/visible_name';
 
 /** What a supplier keeps of an option for the customer. */
 interface StoredItems {
@@ -34,6 +35,7 @@ let rows = 0;
 @Component({
   selector: 'ov-product-item-row',
   imports: [
+    VisibleName,
     CartRefusalComponent,
     Icon,
     ProductBadgeComponent,

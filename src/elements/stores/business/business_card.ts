@@ -10,11 +10,12 @@ import { type Business } from '../../../common/merchants/business';
 import { BusinessIconService, businessTypeOf } from './business_icon_service';
 import { BusinessOpenStatusComponent } from './business_open_status';
 import { ClosestOpeningHoursComponent } from './closest_opening_hours';
+import { VisibleName } from '../../../common/ui/visible_name';
 
 /** One business in a list. What stands between its tags, such as its products, follows below the card's columns. */
 @Component({
   selector: 'ov-business-card',
-  imports: [BusinessOpenStatusComponent, ClosestOpeningHoursComponent, Icon, PhoneFormatPipe],
+  imports: [VisibleName, BusinessOpenStatusComponent, ClosestOpeningHoursComponent, Icon, PhoneFormatPipe],
   templateUrl: './business_card.html',
   styleUrl: './business_card.css',
   host: { '[class.current-business]': 'isCurrent()', '(click)': 'onPeek.emit(business())' },

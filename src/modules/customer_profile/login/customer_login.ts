@@ -25,6 +25,7 @@ import { Themed } from '../../../common/ui/theme/themed';
 import { PHONE_PATTERN } from './phone_pattern';
 import { SignInSteps } from './sign_in_steps';
 import { type SignUpReason, SignUpRequest } from './sign_up_request';
+import { VisibleName } from '../../../common/ui/visible_name';
 
 /**
  * The ways into an account, for the framed panel and the phone app:
@@ -41,6 +42,7 @@ import { type SignUpReason, SignUpRequest } from './sign_up_request';
 @Component({
   selector: 'ov-customer-login',
   imports: [
+    VisibleName,
     CompanionField,
     CensoredPhonePipe,
     FORM_MESSAGES,

@@ -15,6 +15,7 @@ import { Themed } from '../../../common/ui/theme/themed';
 import { PHONE_PATTERN } from './phone_pattern';
 import { SignInSteps } from './sign_in_steps';
 import { SignUpRequest } from './sign_up_request';
+import { VisibleName } from '../../../common/ui/visible_name';
 
 /** Where the numbers are that `PHONE_PATTERN` takes. */
 const COUNTRY = { country_code: 1 };
@@ -29,6 +30,7 @@ const COUNTRY = { country_code: 1 };
 @Component({
   selector: 'ov-customer-register',
   imports: [
+    VisibleName,
     CensoredPhonePipe,
     FORM_MESSAGES,
     FormMessage,

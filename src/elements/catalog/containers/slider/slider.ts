@@ -108,6 +108,7 @@ export class SliderComponent extends Layout implements OnInit {
   setAutoSlide(): void {
     if (!this.shouldShowSwitchButtons()) return;
     this.#autoSlide = setInterval(() => {
+      if (window.matchMedia?.('(prefers-reduced-motion: reduce)').matches) return;
       // Nothing moves away from under a pointer or from somebody who is reading it by keyboard.
       if (!this.frame().nativeElement.matches(':hover, :focus-within')) this.switchToNextItem(false);
     }, this.slideMs());

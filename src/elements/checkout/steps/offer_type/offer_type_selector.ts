@@ -4,6 +4,7 @@ import { RemoteStorageService } from '../../../../common/addresses/remote_storag
 import { Icon } from '../../../../common/ui/icon/icon';
 import { type OfferType } from '../../../../platform/client/records';
 import { CheckoutStepComponent, markup, type NextButtonState } from '../../step';
+import { VisibleName } from '../../../../common/ui/visible_name';
 
 /** What the shopper chose last time, in the main window's storage. */
 const LAST_SELECTED = 'lastSelectedOfferType';
@@ -19,7 +20,7 @@ interface OfferTypeOption {
 /** "I'll pick it up" or "Deliver it to me". */
 @Component({
   selector: 'ov-offer-type-selector',
-  imports: [Icon],
+  imports: [VisibleName, Icon],
   templateUrl: './offer_type_selector.html',
   styleUrl: './offer_type_selector.css',
 })

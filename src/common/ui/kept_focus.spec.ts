@@ -1,0 +1,46 @@
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { keepFocus } from './kept_focus';
+
+beforeAll(() => {
+  keepFocus();
+  vi.spyOn(document, 'hasFocus').mockReturnValue(true);
+});
+
+beforeEach(() => {
+  document.body.innerHTML = '<button id="other"></button><form ng-version="1"><p><button id="pay">Pay</button></p></form>';
+  // This browser draws nothing.
+  vi.spyOn(Element.prototype, 'getClientRects').mockReturnValue([{}] as unknown as DOMRectList);
+});
+
+const pay = () => document.querySelector<HTMLButtonElement>('#pay')!;
+const active = () => document.activeElement;
+
+it('a button that was locked for an answer has the focus again, unless the shopper is elsewhere', async () => {
+  pay().focus();
+  pay().blur();
+  pay().disabled = true;
+  expect(active()).toBe(document.body);
+  await Promise.resolve();
+  pay().disabled = false;
+  await vi.waitFor(() => expect(active()).toBe(pay()));
+
+  pay().disabled = true;
+  document.querySelector<HTMLElement>('#other')!.focus();
+  pay().disabled = false;
+  await new Promise(resolve => setTimeout(resolve, 50));
+  expect(active()).toBe(document.querySelector('#other'));
+});
+
+it('what is around takes the focus of what has left, or stays locked', async () => {
+  pay().focus();
+  pay().remove();
+  await vi.waitFor(() => expect(active()).toBe(document.querySelector('p')));
+
+  document.querySelector('p')!.innerHTML = '<button id="pay"></button>';
+  pay().focus();
+  pay().blur();
+  pay().disabled = true;
+  await vi.waitFor(() => expect(active()).toBe(document.querySelector('p')), { timeout: 2000 });
+  pay().disabled = false;
+  await vi.waitFor(() => expect(active()).toBe(pay()));
+});

@@ -1,0 +1,71 @@
+const OURS = '[ng-version], .cdk-overlay-container';
+const LOCKED = ':disabled, [inert], [inert] *';
+/** Whoever closes or exchanges something may have another place for the focus in mind. */
+const OTHERS_FIRST_MS = 100;
+/** Most answers are there by then. */
+const LONG_LOCK_MS = 1000;
+
+/**
+ * The browser takes the focus away from what is locked, be it while the server works or because the last bottle is in the
+ * cart, and from what goes with an answer. That is just when somebody without a mouse has to read on or to try again. So the
+ * focus comes back to what was locked once it is free, and until then, or when it has left, what is around it has the focus.
+ *
+ * Only what has the focus is watched, and only in what we draw.
+ */
+export function keepFocus(): void {
+  let held: HTMLElement | undefined;
+  let around: HTMLElement[] = [];
+  let place: HTMLElement | undefined;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  const isFree = (element: HTMLElement) => element.isConnected && !element.matches(LOCKED) && element.getClientRects().length > 0;
+  const isLost = () => document.hasFocus() && [null, document.body, held, place].includes(document.activeElement as HTMLElement | null);
+  const look = () => {
+    clearTimeout(timer);
+    if (!held || (document.activeElement === held && isFree(held))) return;
+    if (isFree(held)) timer = setTimeout(() => isLost() && held?.focus({ preventScroll: true }));
+    else timer = setTimeout(goAround, held.isConnected ? LONG_LOCK_MS : OTHERS_FIRST_MS);
+  };
+  const goAround = () => {
+    if (!isLost()) return;
+    place = around.find(isFree);
+    if (place) focusPlace(place);
+  };
+  const watcher = new MutationObserver(look);
+  const letGo = () => {
+    held = place = undefined;
+    clearTimeout(timer);
+    watcher.disconnect();
+  };
+
+  document.addEventListener('focusin', ({ target }) => {
+    if (target === place) return;
+    letGo();
+    const root = target instanceof HTMLElement && target.closest<HTMLElement>(OURS);
+    if (!root) return;
+    held = target as HTMLElement;
+    around = [];
+    for (let element = held.parentElement; element && root.contains(element); element = element.parentElement) around.push(element);
+    watcher.observe(root, { subtree: true, childList: true, attributes: true, attributeFilter: ['disabled', 'inert'] });
+  });
+  // A tap beside it means to leave it.
+  document.addEventListener('pointerdown', ({ target }) => held && !held.contains(target as Node) && letGo(), { capture: true });
+}
+
+/** Keys and screen readers go on from there. It is no stop of its own. */
+export function focusPlace(place: HTMLElement): void {
+  if (!place.hasAttribute('tabindex')) {
+    const { outline } = place.style;
+    place.tabIndex = -1;
+    place.style.outline = '0';
+    place.addEventListener(
+      'blur',
+      () => {
+        place.removeAttribute('tabindex');
+        place.style.outline = outline;
+      },
+      { once: true },
+    );
+  }
+  place.focus({ preventScroll: true });
+}
