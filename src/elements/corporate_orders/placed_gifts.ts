@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
+import { formatPrice } from '../../common/products/format_price';
 import { ProductImageComponent } from '../product/picture/product_image';
-import { ProductPriceComponent } from '../product/price/product_price';
 import { type GiftLine } from '../../platform/records/corporate_order_records';
 import { type ProductRecord } from '../../platform/records/product_records';
 import { type CorporateOrder, giftKey, giftsText } from './corporate_order';
@@ -15,7 +15,7 @@ const MOST = 24;
  */
 @Component({
   selector: 'ov-placed-gifts',
-  imports: [ProductImageComponent, ProductPriceComponent],
+  imports: [ProductImageComponent],
   template: `
     <p class="ov-step-text">Choose how many of each everybody gets. You can also choose from what is in your cart, which stays as it is.</p>
     <ul class="ov-placed-gifts" aria-label="Gifts">
@@ -23,7 +23,8 @@ const MOST = 24;
         <li>
           <span class="ov-placed-picture"><ov-product-image size="medium" [product]="gift.card.product" /></span>
           <span class="ov-placed-name">
-            {{ gift.card.product.name }} <small>{{ gift.card.option }}</small> <ov-product-price [product]="gift.card.product" />
+            {{ gift.card.product.name }}
+            <small>{{ gift.card.option }} {{ gift.price }}</small>
           </span>
           <select #count class="ov-control" [attr.aria-label]="'Quantity of ' + gift.card.product.name" (change)="choose(gift.key, +count.value)">
             @for (number of numbers(gift.count); track number) {
@@ -61,6 +62,7 @@ const MOST = 24;
       overflow-wrap: anywhere;
     }
     small {
+      display: block;
       color: var(--ov-text-quiet);
     }
   `,
@@ -84,7 +86,7 @@ export class PlacedGiftsComponent {
         .getSingleProductOrders()
         .map(line => [giftKey(line), line.quantity]),
     );
-    return [...this.offered()].toReversed().map(([key, line]) => ({ key, card: toCard(line), count: counts.get(key) ?? 0 }));
+    return [...this.offered()].toReversed().map(([key, line]) => ({ key, card: toCard(line), price: formatPrice(line.price), count: counts.get(key) ?? 0 }));
   });
 
   protected numbers(count: number): number[] {
