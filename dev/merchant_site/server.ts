@@ -48,9 +48,9 @@ const PAGES: Record<string, PageContent | ((request: PageRequest) => Promise<Pag
 };
 
 /** The distributor that the shop buys from has the same site. A browser that opens "/wholesale" stays there until it opens "/retail". */
-const SITES: Record<string, { webId: string; stores: string[] }> = {
-  '/retail': { webId: 'hollow-oak', stores: ['101', '102', '103'] },
-  '/wholesale': { webId: 'demo-portfolio', stores: ['201'] },
+const SITES: Record<string, { webId: string; stores: string[]; name: string; address: string }> = {
+  '/retail': { webId: 'hollow-oak', stores: ['101', '102', '103'], name: 'Hearth & Vine', address: 'on the Upper West Side, in Park Slope and in Hoboken' },
+  '/wholesale': { webId: 'demo-portfolio', stores: ['201'], name: 'Northgate Portfolio', address: '90 Commerce Rd, Secaucus' },
 };
 
 interface MerchantSiteOptions extends Pick<StaticServerOptions, 'port' | 'host' | 'certificate'> {
@@ -96,6 +96,8 @@ export function startMerchantSite(options: MerchantSiteOptions): Promise<Running
       let html = layout!.replace('{title}', () => escapeMarkup(page.title)).replace('{product-id}', () => escapeMarkup(page.productId ?? ''));
       html = html
         .replace('{content}', () => filled)
+        .replaceAll('{site-name}', escapeMarkup(site.name))
+        .replaceAll('{site-address}', site.address)
         .replaceAll('{web-id}', site.webId)
         .replaceAll('{merchant-id}', store);
       for (const [from, to] of replace) html = html.replaceAll(from, to);

@@ -6,19 +6,19 @@ export type OneLineShop = 'storefront' | 'portfolio';
 
 const PAGE = new URL('shop.html', import.meta.url);
 /** A distributor's shop leaves to the page: where customers find their cart, and where a new one opens an account. */
-const HEADER = `<header id="header"><h1><a href="/">Northern Portfolio</a></h1> <a href="/profile">Open an account</a> <span id="cart"></span></header>
+const HEADER = `<header id="header"><h1><a href="/">Northgate Portfolio</a></h1> <a href="/profile">Open an account</a> <span id="cart"></span></header>
   <script>
     addEventListener('OV_orvaliaWidgetReady', () => new orvaliaWidget.ShoppingCartIcon(document.getElementById('cart'), { webId: 'one-line-portfolio', currentMerchantId: 201 }), { once: true });
   </script>
   `;
 
 const FOR_A_DISTRIBUTOR = [
-  ['Hollow Oak', 'Northern Portfolio'],
+  ['Hearth &amp; Vine', 'Northgate Portfolio'],
   ['orvaliaWidget.Storefront', 'orvaliaWidget.Portfolio'],
   ["'one-line'", "'one-line-portfolio'"],
   ['<main>', `${HEADER}<main>`],
 ] as const;
-const ITS_ACCOUNT_PAGE = [...FOR_A_DISTRIBUTOR, ['orvaliaWidget.Portfolio', 'orvaliaWidget.ProfilePage']] as const;
+const ITS_ACCOUNT_PAGE = [...FOR_A_DISTRIBUTOR, ['orvaliaWidget.Portfolio', 'orvaliaWidget.ProfilePage'], ['id="shop"', 'id="shop" class="account"']] as const;
 const IN_THE_PAGE_ITSELF = [["'one-line'", "'one-line-inline'"]] as const;
 
 /**

@@ -35,7 +35,7 @@ function event(id: number, title: string, day: number, hours: [number, number], 
 /** One of each kind: tickets, without, online, sold out, in three stores, free tickets, several days, over, a distributor's. */
 export const EVENTS = [
   event(301, 'Burgundy by the glass', 6, [18, 20], { product_ids: ['1002', '1012'] }, { ticket_price: 45, available_tickets: 12 }),
-  event(302, 'Saturday tasting', 3, [14, 17], {
+  event(302, 'Open cellar tasting', 3, [14, 17], {
     participating_merchants: [101, 102, 103].map((id, index) => ({ id, name: ['Upper West Side', 'Park Slope', 'Hoboken'].map(place => `Hearth & Vine ${place}`)[index], address: '' })),
   }),
   event(303, 'Cocktails at home', 10, [19, 20], { online_event_url: 'https://hearthandvine.example/live/cocktails', address: '', product_ids: ['5007', '5016', '5015'] }),

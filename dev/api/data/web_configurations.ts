@@ -21,6 +21,9 @@ const SEA_GREEN = {
   buy_button_bg_color: '#0e6e6e',
 };
 
+/** The green of the bar's own site. */
+const FERN_GREEN = { ...SEA_GREEN, main_color: '#12604c', alt_color: '#12604c', alt_header: '#12382f', merchant_name_color: '#12382f', buy_button_bg_color: '#12604c' };
+
 const BEHAVIOR = {
   dynamic_height: true,
   inline_store_front: false,
@@ -99,7 +102,7 @@ export const WEB_CONFIGURATIONS = new Map(
       },
     }),
     // A site whose two icons open the panels.
-    configuration('ninth-and-fern', ['101'], SEA_GREEN, { body_font: 'Inter', heading_font: 'Inter', behavior_config: { ...BEHAVIOR, side_buttons: [] } }),
+    configuration('ninth-and-fern', ['101'], FERN_GREEN, { body_font: 'Inter', heading_font: 'Inter', behavior_config: { ...BEHAVIOR, side_buttons: [] } }),
     // Sites of one empty page, which open a product where they list it.
     configuration('one-line', ['101'], WINE_RED, { behavior_config: { ...BEHAVIOR, new_product_page: false } }),
     configuration('one-line-inline', ['101'], WINE_RED, {

@@ -22,7 +22,7 @@ export const WINES: Drink[] = [
   },
   {
     id: '1003', name: 'Rocca Serrani Chianti Classico', brand: 'Rocca Serrani', view: 'wine', kind: 'red', type: 'Red Wine',
-    varietal: 'Sangiovese', country: 'Italy', region: 'Tuscany', abv: 13.5, rating: [4.1, 52], badge: '3 for $50', wholesale: true,
+    varietal: 'Sangiovese', country: 'Italy', region: 'Tuscany', abv: 13.5, rating: [4.1, 52], badge: 'Under $20', wholesale: true,
     description: 'Sour cherry, dried herbs and a firm, clean finish. Made for tomato sauce.',
     look: { shape: 'bordeaux', glass: '#20261c', label: '#efe2c3', ink: '#7a1f17', accent: '#1f1f1f' },
     options: [{ size: '750 ml', vintage: 2021, price: 17.99, was: 21.99, stock: 60 }],
@@ -57,7 +57,7 @@ export const WINES: Drink[] = [
   },
   {
     id: '1008', name: 'Finca Tres Cumbres Malbec', brand: 'Finca Tres Cumbres', view: 'wine', kind: 'red', type: 'Red Wine',
-    varietal: 'Malbec', country: 'Argentina', region: 'Mendoza', abv: 14, rating: [4, 63], badge: '3 for $50', wholesale: true,
+    varietal: 'Malbec', country: 'Argentina', region: 'Mendoza', abv: 14, rating: [4, 63], badge: 'Under $20', wholesale: true,
     description: 'Plum, violet and a soft, smoky end. Grown at 3,900 feet.',
     look: { shape: 'bordeaux', glass: '#1d2420', label: '#f4f1ea', ink: '#31215a', accent: '#c2512f' },
     options: [{ size: '750 ml', vintage: 2022, price: 14.99, stock: 96 }],
@@ -107,7 +107,7 @@ export const WINES: Drink[] = [
   },
   {
     id: '1015', name: 'Tidewater Bay Sauvignon Blanc', brand: 'Tidewater Bay', view: 'wine', kind: 'white', type: 'White Wine',
-    varietal: 'Sauvignon Blanc', country: 'New Zealand', region: 'Marlborough', abv: 13, rating: [4.2, 95], badge: '3 for $50', wholesale: true,
+    varietal: 'Sauvignon Blanc', country: 'New Zealand', region: 'Marlborough', abv: 13, rating: [4.2, 95], badge: 'Under $20', wholesale: true,
     description: 'Passion fruit, lime and cut grass.',
     look: { shape: 'burgundy', glass: '#9db35c', label: '#ffffff', ink: '#0e6e6e', accent: '#58c1b3' },
     options: [{ size: '750 ml', vintage: 2024, price: 15.99, was: 18.99, stock: 120 }],
