@@ -1,5 +1,5 @@
 import { cents, dollars, sumOf } from '../../platform/cart/money';
-import { ProductModel } from '../products/product_model';
+import { type ProductModel } from '../products/product_model';
 
 /** What the whole line comes to, extras included. A placed order knows the price of one alone. */
 export function lineTotal({
@@ -15,11 +15,4 @@ export function lineTotal({
 export function unitPrice(product: ProductModel): number {
   const { onlySelectedModifiersTotal, quantity, estimated_price, price } = product;
   return onlySelectedModifiersTotal > 0 ? dollars(cents(lineTotal(product) / Number(quantity))) : Number(estimated_price ?? price);
-}
-
-/** The line keeps the price that the cart has told for another quantity, until it tells the right one. */
-export function withQuantity(product: ProductModel, quantity: number): ProductModel {
-  const { quantity: priced, estimated_total_price: total } = product;
-  if (quantity === priced) return product;
-  return Object.assign(new ProductModel(product), { quantity, estimated_total_price: total && priced && (total / priced) * quantity });
 }
