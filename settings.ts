@@ -66,10 +66,9 @@ const development = {
   turnstileScript: 'https://challenges.cloudflare.com/turnstile/v0/api.js',
   /** Fraud screening of the checkout; the address carries the account's customer code. */
   fraudScreeningScript: '',
-  /** Google's site tag, for pages that bring none of their own. */
-  googleTagScript: '',
-  /** The Facebook pixel, for pages that bring none of their own. */
-  facebookPixelScript: '',
+  /** Google's site tag and the Facebook pixel, for merchants who have an account there and pages without a tag of their own. Our own servers put stand-ins in their place. */
+  googleTagScript: 'https://www.googletagmanager.com/gtag/js',
+  facebookPixelScript: 'https://connect.facebook.net/en_US/fbevents.js',
   /** Sign-in with Google and Facebook. Stand-ins, too; the real ones: https://accounts.google.com/gsi/client, https://connect.facebook.net/en_US/sdk.js */
   googleIdentityScript: 'http://localhost:3001/providers/google-identity/client.js',
   facebookSdkScript: 'http://localhost:3001/providers/facebook/sdk.js',

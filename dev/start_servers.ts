@@ -55,6 +55,8 @@ export async function startServers(ports: Ports, options: ServerOptions = {}): P
   const apiPort = Number(new URL(api.url).port);
   const chat = https && ports.chat ? await named('chat', ports.chat, () => passOn(ports.chat!, apiPort, host)) : undefined;
   const addresses = new Map([
+    [settings.googleTagScript, `${api.url}/providers/trackers/site_tag.js`],
+    [settings.facebookPixelScript, `${api.url}/providers/trackers/pixel.js`],
     [settings.apiHostProduction, api.url],
     [settings.chatSocketWithoutTls, `ws://{host}:${apiPort}/websocket`],
     [settings.chatSocket, `wss://{host}:${chat ? ports.chat : apiPort}/websocket`],

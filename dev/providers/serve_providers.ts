@@ -1,5 +1,5 @@
 /**
- * Stands in for the maps service, the sign-in with Google and Facebook, and the payment providers: small scripts with the
+ * Stands in for the maps service, the sign-in with Google and Facebook, the trackers, and the payment providers: small scripts with the
  * interfaces of the real ones, at the addresses that the settings name. The payment fields stand in frames of their own, so
  * no card number reaches the shop's page.
  *
@@ -35,6 +35,8 @@ const SCRIPTS: Record<string, string> = {
   'google-identity/client.js': 'sign_in/google_identity.ts',
   'facebook/sdk.js': 'sign_in/facebook_sdk.ts',
   'maps.js': 'maps.ts',
+  'trackers/site_tag.js': 'trackers/site_tag.ts',
+  'trackers/pixel.js': 'trackers/pixel.ts',
 };
 
 const STYLES = ['adyen-test/checkoutshopper/sdk/5.17.0/adyen.css'];

@@ -1,6 +1,7 @@
+import { type Page } from '@playwright/test';
 import { chooseOrderType, panelOf, visitWithBottles } from '../cart_panel/panels.ts';
 import { Shopper } from '../checkout/shopper.ts';
-import { expect, test } from '../rig.ts';
+import { expect, type Shop, test } from '../rig.ts';
 
 interface Services {
   /** The site tag's queue, and the pixel's: both services take over what waits there when their scripts arrive. */
@@ -13,11 +14,14 @@ test('reports reach the services on a page that brings neither of their scripts'
   await shop.open(`<script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed()}`);
   await expect(page.locator('html')).toHaveAttribute('data-ready', 'true');
   const sent = await page.evaluate(() => {
-    const { orvaliaWidget, dataLayer, fbq } = window as unknown as Services;
-    orvaliaWidget.analyticsManager.trackView('Wines');
-    orvaliaWidget.analyticsManager.addGoogleTrackers(['G-1']);
-    orvaliaWidget.analyticsManager.addFacebookPixels(['F-1']);
-    return [dataLayer!, fbq!.queue].map(queue => queue.map(command => Array.from(command).slice(0, 2)));
+    const services = window as unknown as Services;
+    const { analyticsManager } = services.orvaliaWidget;
+    analyticsManager.trackView('Wines');
+    // A page's own pixel, which may come after a question for consent, takes a name that is there for its own.
+    if (services.fbq || services.dataLayer) throw new Error('Nobody has asked for trackers yet.');
+    analyticsManager.addGoogleTrackers(['G-1']);
+    analyticsManager.addFacebookPixels(['F-1']);
+    return [services.dataLayer!, services.fbq!.queue].map(queue => queue.map(command => Array.from(command).slice(0, 2)));
   });
   expect(sent).toEqual([
     [
@@ -32,32 +36,123 @@ test('reports reach the services on a page that brings neither of their scripts'
   ]);
 });
 
-test('an order from the panel reaches the accounts of a merchant whose pages are all his own, as one conversion', async ({ page, shop }) => {
-  const { data } = (await (await page.request.get(`${shop.apiHost}/api/v1/web_data/ninth-and-fern.json?api_key=${shop.api.key}`)).json()) as { data: object };
-  const accounts = {
-    analytics: { facebook_pixel_ids: ['42'] },
-    google_ads: { sales_conversion_tracker_id: 'AW-1', sales_conversion_send_to: 'AW-1/order' },
-  };
-  await shop.api.rule({ path: 'web_data', body: { result: 0, data: { ...data, ...accounts } } });
-  await page.addInitScript('tracked = []; gtag = fbq = (...command) => tracked.push(command);');
-  await visitWithBottles(page, shop);
-  await page.evaluate(`(async () => {
+/** What a merchant's accounts at Google and Facebook are told of a visit, with the sums. Views have tests of their own. */
+async function told(shop: Shop): Promise<{ google: string[]; facebook: string[] }> {
+  const of = async (service: string) => (await shop.api.requests(`tracked/${service}`)).map(({ body }) => body as [string, ...unknown[]]);
+  const google = (await of('google')).flatMap(([kind, name, fields]) => {
+    const { value, items = [] } = (fields ?? {}) as { value?: number; items?: { quantity: number }[] };
+    const isOurs = kind === 'event' && /^(view_item|add_to_cart|remove_from_cart|begin_checkout|purchase|conversion)$/.test(String(name));
+    const count = items.map(({ quantity }) => quantity ?? '').join(' and ');
+    return isOurs ? [[name, count, value].filter(Boolean).join(' ')] : [];
+  });
+  const facebook = (await of('facebook')).flatMap(command => {
+    const name = command.find(part => /^(InitiateCheckout|Purchase|Subscribe|AddToCart)$/.test(String(part)));
+    const { value } = command.at(-1) as { value?: number };
+    return name ? [name === 'Purchase' || name === 'Subscribe' ? `${String(name)} ${value}` : String(name)] : [];
+  });
+  return { google, facebook };
+}
+
+const signIn = (page: Page) =>
+  page.evaluate(`(async () => {
     const { customerManager } = orvaliaWidget;
     await customerManager.afterCustomerSignIn(await customerManager.signIn('shopper@example.com', 'wine1234', 101));
   })()`);
-  await page.getByRole('button', { name: 'Shopping Cart' }).click();
-  await panelOf(page).getByRole('button', { name: 'Proceed to Checkout' }).click();
-  await chooseOrderType(panelOf(page), 'pick_up');
-  await panelOf(page).getByRole('button', { name: 'Place Order' }).click();
 
-  const sales = () => page.evaluate(`tracked.filter(([, ...command]) => command.some(part => part === 'conversion' || part === 'Purchase'))`);
-  await expect.poll(sales).toHaveLength(2);
-  const { id, total_amount: value } = (await new Shopper(page, shop).orders())[0]!;
-  expect(await sales()).toEqual([
-    ['event', 'conversion', { send_to: 'AW-1/order', value, currency: 'USD', transaction_id: id }],
-    ['trackSingle', '42', 'Purchase', expect.objectContaining({ value, currency: 'USD', num_items: 3 })],
-  ]);
-});
+const WAYS: Record<string, { buy: (page: Page, shop: Shop) => Promise<void>; google: string[]; facebook: string[] }> = {
+  "bottles on the site's own pages, with a reload and another quantity on the way": {
+    async buy(page, shop) {
+      const shopper = new Shopper(page, shop);
+      await page.goto(`${shop.merchant}/shop/product/1003/chianti`);
+      await page.locator('[data-hook="increase-qty"]').click();
+      await page.locator('[data-hook="add-to-cart-button"]').first().click();
+      await expect.poll(async () => (await told(shop)).google).toContain('add_to_cart 2');
+      await signIn(page);
+      await page.goto(`${shop.merchant}/checkout`);
+      await page.getByRole('button', { name: /I'll pick it up/ }).click();
+      await expect(shopper.buyButton()).toBeEnabled();
+      await page.reload();
+      await expect(shopper.buyButton()).toBeEnabled();
+      await shopper.buy();
+    },
+    google: ['view_item', 'add_to_cart 2', 'begin_checkout 2', 'purchase 2 SUM', 'conversion SUM'],
+    facebook: ['AddToCart', 'InitiateCheckout', 'Purchase SUM'],
+  },
+  'bottles in the panel': {
+    async buy(page, shop) {
+      await visitWithBottles(page, shop);
+      await signIn(page);
+      await page.getByRole('button', { name: 'Shopping Cart' }).click();
+      await panelOf(page).getByRole('button', { name: 'Proceed to Checkout' }).click();
+      await chooseOrderType(panelOf(page), 'pick_up');
+      await panelOf(page).getByRole('button', { name: 'Place Order' }).click();
+      await expect(panelOf(page).getByText('Thank you', { exact: false }).first()).toBeVisible();
+    },
+    google: ['add_to_cart 1', 'add_to_cart 2', 'begin_checkout 1 and 2', 'purchase 1 and 2 SUM', 'conversion SUM'],
+    facebook: ['AddToCart', 'AddToCart', 'InitiateCheckout', 'Purchase SUM'],
+  },
+  'tickets in a dialog of ours': {
+    async buy(page, shop) {
+      await shop.open(
+        `<script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed({ onReady: "new orvaliaWidget.Storefront(document.getElementById('shop'), { webId: 'demo' }).deploy()" })}<div id="shop"></div>`,
+        '/?event-id=301',
+      );
+      await page.waitForFunction('orvaliaWidget.customerManager?.customer.isReady');
+      await signIn(page);
+      const events = page.frameLocator('#orvalia-events-iframe');
+      await events.getByRole('button', { name: 'Get Tickets ($45.00)' }).click();
+      const checkout = events.getByRole('dialog', { name: 'Checkout' });
+      await checkout.getByLabel('Quantity of Burgundy by the glass').selectOption('2');
+      await expect(checkout).toContainText('$90.00');
+      await checkout.getByRole('button', { name: 'confirm-purchase' }).click();
+      await checkout.getByRole('button', { name: 'OK' }).click();
+    },
+    google: ['begin_checkout 1', 'purchase 90', 'conversion 90'],
+    facebook: ['InitiateCheckout', 'Purchase 90'],
+  },
+  'gifts for a company, looked at once more afterwards': {
+    async buy(page, shop) {
+      await page.goto(`${shop.merchant}/corporate-gifts`);
+      await page.waitForFunction('orvaliaWidget.customerManager?.customer.isReady');
+      await signIn(page);
+      const products = page.frameLocator('#orvalia-containers-iframe');
+      await products.locator('ov-product-item', { hasText: 'Rocca Serrani Chianti Classico' }).getByRole('button', { name: 'Add to Cart' }).click();
+      await page.waitForFunction('!orvaliaWidget.cartManager.getCart().isCartEmpty()');
+      await page.getByRole('button', { name: 'Continue' }).click();
+      await page.getByLabel('Name').first().fill('Clara');
+      await page.getByLabel('Email').first().fill('clara@example.com');
+      await page.getByRole('button', { name: 'Continue' }).click();
+      await page.getByRole('button', { name: 'Place Order' }).click();
+      await page.getByRole('dialog').getByRole('button', { name: 'Place Order' }).click();
+      await expect(page.getByText('We have received your order')).toBeVisible();
+      await page.getByRole('tab', { name: 'Items' }).click();
+      await page.getByRole('tab', { name: 'Review' }).click();
+      await expect(page.getByText('We have received your order')).toBeVisible();
+    },
+    google: ['add_to_cart 1', 'begin_checkout 1', 'purchase 1 17.99', 'conversion 17.99'],
+    facebook: ['AddToCart', 'InitiateCheckout', 'Purchase 17.99'],
+  },
+};
+
+for (const [way, { buy, google, facebook }] of Object.entries(WAYS)) {
+  test(`a merchant's accounts hear each step once, and the right sum: ${way}`, async ({ page, shop }) => {
+    test.slow();
+    const accounts = {
+      analytics: { google_tracker_ids: ['G-1'], facebook_pixel_ids: ['42'] },
+      google_ads: { sales_conversion_tracker_id: 'AW-1', sales_conversion_send_to: 'AW-1/order' },
+    };
+    for (const id of ['demo', 'hollow-oak', 'ninth-and-fern']) {
+      const { data } = (await (await page.request.get(`${shop.apiHost}/api/v1/web_data/${id}.json?api_key=${shop.api.key}`)).json()) as { data: object };
+      await shop.api.rule({ path: `web_data/${id}`, body: { result: 0, data: { ...data, ...accounts } } });
+    }
+    await buy(page, shop);
+    const sold = async () => (await told(shop)).google.some(event => event.startsWith('conversion'));
+    await expect.poll(sold).toBe(true);
+    const [order] = await new Shopper(page, shop).orders();
+    const withSum = (events: string[]) => events.map(event => event.replace('SUM', String(order!.total_amount)));
+    expect(await told(shop)).toEqual({ google: withSum(google), facebook: withSum(facebook) });
+  });
+}
 
 test('a case put into the cart is reported by its name', async ({ page, shop }) => {
   await page.addInitScript('tracked = []; gtag = (...command) => tracked.push(command);');

@@ -17,6 +17,8 @@ export const configurationRoutes: Routes = {
       : { enabled: false };
   },
   'POST widget_stat': () => true,
+  /** For the stand-ins of Google's and Facebook's trackers. */
+  'POST tracked/:service': () => true,
   'GET widget_input': ({ fields }) => ({
     widget_input: { url: fields['url'], hits: 1, created_at: '2026-01-10T09:00:00Z', last_update: '2026-01-10T09:00:00Z', data: {} },
   }),

@@ -1,6 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { CART_STORE } from '../../common/cart_store';
 import { MessageService } from '../../common/dialogs/message_service';
+import { PRODUCTS_OF } from '../../common/ordering/order_note';
+import { reportCheckout } from '../../common/ordering/sale';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { AppShell } from '../shell/app_shell';
 import { MERCHANT_PAGE } from '../shell/merchant_page';
@@ -34,7 +36,7 @@ export class CartRoad {
       this.merchantPage.openOwnCheckout();
       return false;
     }
-    this.analytics.trackEvent('GoToCheckout', '');
+    this.analytics.trackEvent('GoToCheckout', 'GoToCheckout');
     if (!this.cart.isCartEmpty()) this.analytics.openCart(this.cart.productsInCart());
     this.merchantPage?.reachedCheckout();
     return true;
@@ -42,11 +44,13 @@ export class CartRoad {
 
   goToPayment(): void {
     this.analytics.trackView('Checkout', 'checkout');
-    this.analytics.beginCheckout(this.cart.productsInCart());
     if (this.shell.order.hasGiftCards()) this.shell.setOfferType('pick_up');
     if (this.cart.isCartEmpty()) this.messages.error('Please add products to the cart');
     else if (this.merchantPage?.hasOwnCheckout()) this.merchantPage.openOwnCheckout();
-    else void this.nav.open('paymentForm');
+    else {
+      reportCheckout(PRODUCTS_OF + this.shell.order.merchantId, () => this.analytics.beginCheckout(this.cart.productsInCart()));
+      void this.nav.open('paymentForm');
+    }
     void this.merchantPage?.reachedPayment();
   }
 

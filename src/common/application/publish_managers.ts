@@ -7,6 +7,7 @@ import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { type ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { type CustomerManager } from '../customer/customer_manager';
 import { MANAGERS_ARE_PUBLISHED, PLATFORM_IS_READY } from '../../platform/runtime/platform_ready';
+import { type Id } from '../../platform/records/product_records';
 import { onceInWindow } from '../../platform/runtime/window_store';
 import { type CustomerModel } from '../customer/customer_model';
 import { storesWithNews } from '../ordering/order_note';
@@ -38,9 +39,18 @@ function initNativeServices(): void {
   customerManager().onChange(tellEarlierOrders);
   platform.customerManager ??= customerManager();
   platform.analyticsManager ??= analyticsManager();
+  customerManager().onChange(reportCustomer);
   // Reports wait in the manager for the merchant's trackers. Nobody would hear those that come before a deployer has its configuration.
   serveAnalytics(platform.analyticsManager);
   window.dispatchEvent(new Event(MANAGERS_ARE_PUBLISHED));
+}
+
+/** Trackers tell by it that somebody comes back, on whichever device. Whoever signs out takes it along. */
+function reportCustomer({ id }: CustomerModel): void {
+  const reported = onceInWindow('reported customer', (): { id?: Id | undefined } => ({}));
+  if (reported.id === id) return;
+  reported.id = id;
+  orvaliaWidget().analyticsManager?.setUserId({ id: id ?? null });
 }
 
 /** Screens that sell tell it themselves, and so do the page that thanks for an order and the phone app. */

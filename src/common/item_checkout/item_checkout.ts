@@ -19,12 +19,14 @@ import { buy, shownSince, type Till } from '../ordering/buy';
 import { noteThanks } from '../ordering/order_note';
 import { findEarlierOrder, hasNews, type OrderTrail, type PlacedOnce } from '../ordering/order_placement';
 import { priceRows, totalIn } from '../ordering/price_rows';
+import { reportCheckout } from '../ordering/sale';
 import { type Offer } from '../ordering/slip';
 import { FREE_OF_CHARGE } from '../ordering/order_choices';
 import { PlacingNote } from '../ordering/placing_note';
 import { OpenForms } from '../ordering/open_forms';
 import { OrderTotals } from '../ordering/order_totals';
 import { SavedPaymentMethods } from '../payments/saved/saved_payment_methods';
+import { ANALYTICS_DISPATCHER } from '../services/page_services';
 import { Icon } from '../ui/icon/icon';
 import { contentOf, type ItemOrder, ItemOrders, withoutTexts, type OrderItem, type PaymentDetails } from './item_orders';
 import { CardSummary, ItemPrices } from './past_item_order';
@@ -45,6 +47,7 @@ interface Request {
   providers: [OpenForms],
 })
 export class ItemCheckout implements Till<Request> {
+  private readonly analytics = inject(ANALYTICS_DISPATCHER);
   private readonly merchants = inject(MerchantService);
   private readonly modals = inject(ModalService);
   private readonly orders = inject(ItemOrders);
@@ -95,6 +98,14 @@ export class ItemCheckout implements Till<Request> {
   protected readonly failure = signal<string | undefined>(undefined);
   protected readonly placed = signal<ItemOrder | undefined>(undefined);
 
+  private reportItem(price: number): void {
+    const [{ item_id: id, item_description: title } = {}] = this.items();
+    if (this.kind() === 'gift_card') this.analytics.beginGiftCardCheckout({ id, price });
+    else this.analytics.beginEventCheckout({ id, title, price });
+  }
+
+  private readonly kind = computed(() => (this.items()[0]?.item_type === 'gift_card' ? 'gift_card' : 'event_ticket'));
+
   protected changeQuantity(index: number, quantity: string): void {
     this.chosen.update(items => items.map((item, place) => (place === index ? { ...item, item_quantity: Number(quantity) } : item)));
   }
@@ -121,9 +132,8 @@ export class ItemCheckout implements Till<Request> {
     const total = totalIn(priceRows(this.totals.answer()));
     const { token } = this.isFree() ? FREE_OF_CHARGE : (this.card() ?? {});
     if (total === undefined || !token) return undefined;
-    const of = this.items()[0]?.item_type === 'gift_card' ? 'gift_card' : 'event_ticket';
     const receipt = { lines: this.chosen().map(textOf) };
-    return { content: this.content(), total, request: { token, items: withoutTexts(this.chosen()) }, receipt, sale: { of } };
+    return { content: this.content(), total, request: { token, items: withoutTexts(this.chosen()) }, receipt, sale: { of: this.kind() } };
   }
 
   trail(): OrderTrail {
@@ -149,6 +159,10 @@ export class ItemCheckout implements Till<Request> {
   private lookedAt = 0;
 
   constructor() {
+    effect(() => {
+      const total = totalIn(priceRows(this.totals.answer()));
+      if (total !== undefined) untracked(() => reportCheckout(this.trail().kind, () => this.reportItem(total / 100)));
+    });
     effect(() => {
       if (this.customer().id !== undefined && this.items().length > 0) untracked(() => void this.findEarlier());
     });

@@ -2,7 +2,7 @@ import { notes } from '../../platform/client/page_storage';
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
 import { type PlacedOnce } from './order_placement';
-import { reportSale } from './sale';
+import { endCheckout, reportSale } from './sale';
 import { type Slip } from './slip';
 
 /** An order that was sent: on its way, or placed. */
@@ -40,9 +40,11 @@ export const PRODUCTS_OF = 'products of ';
  */
 export class OrderNote {
   private readonly key: string;
+  private readonly kind: string;
   private readonly customerId: Id | undefined;
 
   constructor({ kind, customerId }: Pick<Slip, 'kind' | 'customerId'>) {
+    this.kind = kind;
     this.key = KEY + kind;
     this.customerId = customerId;
   }
@@ -55,6 +57,7 @@ export class OrderNote {
   settle(order: SentOrder, placed: PlacedOnce): void {
     if (sameId(this.read()?.placedAs, placed.id)) return;
     this.write({ ...order, placedAs: placed.id, settledAt: Date.now(), told: undefined });
+    endCheckout(this.kind);
     if (order.sale && order.total !== undefined) reportSale(order.sale, order.total, placed);
   }
 

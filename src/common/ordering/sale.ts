@@ -1,10 +1,11 @@
-/** What trackers hear of an order, once it is placed. The order's note holds it: another page may be the first to learn that. */
 import { AnalyticsDispatcher } from '../../platform/analytics/analytics_dispatcher';
 import { type ReportedProduct } from '../../platform/analytics/analytics_records';
+import { tabNotes } from '../../platform/client/page_storage';
 import { type Id } from '../../platform/records/product_records';
 import { type PlacedOnce } from './order_placement';
 import { type PlacedOrder } from './placed_products';
 
+/** What trackers hear of an order, once it is placed. The order's note holds it: another page may be the first to learn that. */
 export type Sale =
   | { readonly of: 'products'; readonly merchantId: Id | null | undefined; readonly lines: readonly ReportedProduct[] }
   | { readonly of: 'membership'; readonly plan: string }
@@ -34,4 +35,19 @@ export function reportSale(sale: Sale, total: number, { id, answer }: PlacedOnce
 /** A product as trackers know it, without all that its record holds. */
 export function soldLine({ id, name, quantity, option }: Partial<ReportedProduct>): ReportedProduct {
   return { id, name, quantity, option: { price: option?.price } };
+}
+
+/** Whoever comes back later begins anew. */
+const BREAK_MS = 30 * 60_000;
+const checkoutKey = (kind: string) => `ov_begunCheckout ${kind}`;
+
+/** A checkout begins once, however often the order changes, the page is loaded anew or the shopper looks around the shop. */
+export function reportCheckout(kind: string, report: () => void): void {
+  const lastSeen = Number(tabNotes.read(checkoutKey(kind)) ?? 0);
+  tabNotes.keep(checkoutKey(kind), String(Date.now()));
+  if (Date.now() - lastSeen > BREAK_MS) report();
+}
+
+export function endCheckout(kind: string): void {
+  tabNotes.remove(checkoutKey(kind));
 }

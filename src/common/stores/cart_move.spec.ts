@@ -30,7 +30,7 @@ it.each([
     syncCart: async (id: number) => void done.push(id === 103 ? 'Hoboken:' : String(id)),
     // The other store's cart, left there on an earlier visit, is emptied, too.
     clearCart: () => done.includes('Hoboken:') || done.push('emptied'),
-    addOrRemove: async ({ id }: { id: number }, quantity: number) => void done.push(`${id} x ${quantity}`),
+    moveLine: async ({ id }: { id: number }, quantity: number) => void done.push(`${id} x ${quantity}`),
   };
   const tell = vi.fn(async (_text: string) => true);
   TestBed.configureTestingModule({

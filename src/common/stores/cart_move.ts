@@ -42,12 +42,12 @@ export class CartMove {
     const { id, name } = offer.merchant;
     if (merchantId != null) bringChoices(merchantId, id!);
     // Whoever comes back would buy the rest a second time.
-    for (const line of takenLines(products, offer)) void this.cart.addOrRemove(line, line.quantity);
+    for (const line of takenLines(products, offer)) void this.cart.moveLine(line, line.quantity);
     // What stays there has chosen the store that is being left.
     await Promise.all([this.cart.syncCart(id!), this.chosen.write(id!, name)]);
     // The cart's manager does this, and what follows, once that store's cart is there.
     this.cart.clearCart();
-    await Promise.all(linesOf(offer).map(({ product, available }) => available && this.cart.addOrRemove(product, available)));
+    await Promise.all(linesOf(offer).map(({ product, available }) => available && this.cart.moveLine(product, available)));
   }
 }
 

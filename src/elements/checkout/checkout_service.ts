@@ -19,7 +19,7 @@ import { type TotalsAnswer } from '../../common/ordering/order_choices';
 import { type CheckoutData, type CheckoutItems, type CheckoutStatus } from './checkout_data';
 import { OpenForms } from '../../common/ordering/open_forms';
 import { buy, shownSince, type Till } from '../../common/ordering/buy';
-import { type Sale } from '../../common/ordering/sale';
+import { reportCheckout, type Sale } from '../../common/ordering/sale';
 import { type Offer } from '../../common/ordering/slip';
 import { priceRows, totalIn } from '../../common/ordering/price_rows';
 import { Messages } from '../../common/host/messages';
@@ -284,7 +284,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     this.order.set(items);
     this.isUnavailable.set(false);
     this.priceMayChange();
-    this.trackBeginCheckout(items);
+    reportCheckout(this.trail().kind, () => this.trackBeginCheckout(items));
   }
 
   /** The reason why there is nothing to buy, as markup. */

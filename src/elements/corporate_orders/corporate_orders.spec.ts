@@ -16,7 +16,7 @@ const user = signal<number | undefined>(1);
 const customer = signal({ isReady: true });
 /** Requests in order, each answered by the test or by `order`. */
 const asked: { path: string; body: unknown; answer: (data: unknown) => void; refuse: (reason: unknown) => void }[] = [];
-const addOrRemove = vi.fn();
+const moveLine = vi.fn();
 const confirm = vi.fn(async (_question: string) => true);
 let order: Record<string, unknown>;
 /** Number 9, once the server tells of another draft. */
@@ -31,7 +31,7 @@ beforeEach(async () => {
   user.set(1);
   customer.set({ isReady: true });
   asked.length = 0;
-  addOrRemove.mockClear();
+  moveLine.mockClear();
   localStorage.clear();
   placed = undefined;
   isLost = () => false;
@@ -64,7 +64,7 @@ beforeEach(async () => {
         provide: CART_STORE,
         useValue: {
           getCartContent: () => cart,
-          addOrRemove,
+          moveLine,
           quantityInCart: () => 0,
           onCartChange: (callback: () => void) => {
             tellCartChange = callback;
@@ -198,9 +198,9 @@ it('takes what was ordered out of the cart, and leaves what the customer has put
   await settle();
   await openStep(2);
   await click('Place Order');
-  expect(addOrRemove).not.toHaveBeenCalled();
+  expect(moveLine).not.toHaveBeenCalled();
   await act(() => asked[0]!.answer({ ...order, state: 'pending' }));
-  expect(addOrRemove.mock.calls, 'also out of the cart that the server has saved').toEqual([[expect.objectContaining({ id: 5 }), 1, false]]);
+  expect(moveLine.mock.calls, 'also out of the cart that the server has saved').toEqual([[expect.objectContaining({ id: 5 }), 1, false]]);
   // The order is no longer what is in the cart.
   await act(tellCartChange);
   expect(paths()).toEqual(['/place_order.json']);
@@ -285,7 +285,7 @@ it('changes the gifts of a placed order by a press that has shown the new sum, a
   await openStep(0);
   await act(tellCartChange);
   await openStep(2);
-  expect([paths(), addOrRemove.mock.calls, page.textContent.includes('Total: $48.00')]).toEqual([[], [], true]);
+  expect([paths(), moveLine.mock.calls, page.textContent.includes('Total: $48.00')]).toEqual([[], [], true]);
   expect(page.textContent).not.toContain('Change Order');
 
   await openStep(0);
@@ -302,7 +302,7 @@ it('changes the gifts of a placed order by a press that has shown the new sum, a
   expect([paths(), asked[0]!.body]).toMatchObject([['/update_products.json'], { cart_content: { products: sent } }]);
   const gin = { product: { id: 6, name: 'Gin' }, option: { option_id: 8 }, quantity: 3, price: 20 };
   await act(() => asked[0]!.answer({ ...placed, single_product_orders: [...(placed!['single_product_orders'] as object[]), gin] }));
-  expect([toasts().includes('Order updated'), page.textContent.includes('Total: $168.00'), addOrRemove.mock.calls]).toEqual([true, true, []]);
+  expect([toasts().includes('Order updated'), page.textContent.includes('Total: $168.00'), moveLine.mock.calls]).toEqual([true, true, []]);
   expect(page.textContent).not.toContain('Change Order');
 });
 

@@ -1,4 +1,4 @@
-import { Component, computed, input, output } from '@angular/core';
+import { Component, computed, input, type OnInit, output } from '@angular/core';
 import { formatPrice } from '../../common/products/format_price';
 import { ProductModel } from '../../common/products/product_model';
 import { BeautifyKeyPipe } from '../../common/texts/text_pipes';
@@ -127,10 +127,14 @@ export function toCard({ product, option, price, quantity }: GiftLine) {
   `,
   styleUrl: './step.css',
 })
-export class CorporateOrdersReviewComponent {
+export class CorporateOrdersReviewComponent implements OnInit {
   readonly editor = input.required<OrderEditor>();
   readonly corporateOrder = input.required<CorporateOrder>();
   readonly onBackClicked = output();
+
+  ngOnInit(): void {
+    this.editor().beginCheckout();
+  }
 
   protected readonly formatPrice = formatPrice;
   protected readonly hasOtherGifts = computed(() => this.corporateOrder().otherGifts() !== undefined);

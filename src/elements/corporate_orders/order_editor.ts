@@ -13,13 +13,15 @@ import { buy, shownSince, type Till } from '../../common/ordering/buy';
 import { OpenForms } from '../../common/ordering/open_forms';
 import { noteThanks } from '../../common/ordering/order_note';
 import { findEarlierOrder, hasNews, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
-import { soldLine } from '../../common/ordering/sale';
+import { reportCheckout, soldLine } from '../../common/ordering/sale';
 import { type Offer, OrderChanged } from '../../common/ordering/slip';
 import { Session } from '../../common/customer/session';
 import { CartModel } from '../../common/products/cart_model';
 import { MessageService } from '../../common/dialogs/message_service';
 import { Messages } from '../../common/host/messages';
 import { keepStored, readStored, removeStored } from '../../platform/client/page_storage';
+import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
+import { type ReportedProduct } from '../../platform/analytics/analytics_records';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { SignedInUser } from '../../common/customer/signed_in_user';
 import { CorporateOrder, giftsText } from './corporate_order';
@@ -35,6 +37,7 @@ import { type LineProblem, type RecipientsFile } from './recipients/recipients_f
  */
 export class OrderEditor implements Till {
   readonly api = inject(SarvikApiService);
+  private readonly analytics = inject(ANALYTICS_DISPATCHER);
   private readonly calls = corporateOrders(this.api);
   private readonly cartStore = inject(CART_STORE);
   private readonly user = inject(SignedInUser);
@@ -144,7 +147,7 @@ export class OrderEditor implements Till {
       return [{ line, quantity: line.quantity - count }];
     });
     // The last one takes the others along to the server. Else the next page would offer them all again.
-    changes.forEach(({ line, quantity }, index) => void this.cartStore.addOrRemove(line, quantity, index < changes.length - 1));
+    changes.forEach(({ line, quantity }, index) => void this.cartStore.moveLine(line, quantity, index < changes.length - 1));
   }
 
   /** False when there are none, which the customer is told. */
@@ -349,6 +352,20 @@ export class OrderEditor implements Till {
 
   readonly since = shownSince(() => String(this.order()?.id));
 
+  /** The gifts of all recipients. */
+  private soldLines(): ReportedProduct[] {
+    const order = this.order()!;
+    const count = order.getReceivers().length;
+    return order
+      .getSingleProductOrders()
+      .map(({ product, quantity, price }) => soldLine({ ...product, quantity: Number(quantity) * count, option: { price } }));
+  }
+
+  /** The customer looks at the sum. */
+  beginCheckout(): void {
+    if (this.order()?.isDraft) reportCheckout(this.trail().kind, () => this.analytics.beginCheckout(this.soldLines()));
+  }
+
   offer(): Offer | undefined {
     const order = this.order();
     if (!order?.isDraft) return undefined;
@@ -358,12 +375,11 @@ export class OrderEditor implements Till {
       .getReceivers()
       .map(({ id, texts }) => ({ id: String(id), ...texts }))
       .toSorted((one, other) => one.id.localeCompare(other.id));
-    const lines = gifts.map(({ product, quantity, price }) => soldLine({ ...product, quantity: Number(quantity) * recipients.length, option: { price } }));
     return {
       content: String(order.id),
       total: cents(order.total),
       request: { gifts: giftsText(gifts), recipients },
-      sale: { of: 'products', merchantId: this.merchantId(), lines },
+      sale: { of: 'products', merchantId: this.merchantId(), lines: this.soldLines() },
     };
   }
 

@@ -4,7 +4,7 @@ import { type StoreSwitch } from '../../platform/records/merchant_model';
 import { type ProductOption, type ProductRecord } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
 import { isMainWindow } from '../../platform/runtime/browser_checks';
-import { setPageDescription } from '../../platform/runtime/page_head';
+import { describePage } from '../../platform/runtime/page_head';
 import { callRemote } from '../../platform/runtime/remote_calls';
 import { ifFound } from '../../common/api/refusal';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
@@ -15,6 +15,7 @@ import { ACTIONS_SERVICE } from '../../common/services/page_services';
 import { type ProductModel } from '../../common/products/product_model';
 import { BaseWidgetController } from '../../common/widget/base_widget_controller';
 import { PageStates } from '../../common/widget/page_states';
+import { plainText } from '../../elements/events/event_texts';
 import { ProductView } from '../products/view/product_view';
 import { ProductNotFoundComponent } from '../../elements/product/page/product_not_found';
 import { StoreFrontHeader } from './store_front_header';
@@ -81,12 +82,12 @@ export class ProductPage {
   protected readonly name = computed(() => this.display()?.name ?? this.product.value()?.name);
 
   constructor() {
-    effect(() => {
+    effect(onCleanup => {
       const name = this.name();
       if (!name) return;
       void callRemote('StroeFront_setTitle', name, isMainWindow());
-      const description = this.display()?.description ?? this.product.value()?.description ?? '';
-      if (description.length > LONG_DESCRIPTION) setPageDescription(description);
+      const description = plainText(this.display()?.description ?? this.product.value()?.description);
+      if (isMainWindow() && description.length > LONG_DESCRIPTION) onCleanup(describePage(description));
     });
   }
 

@@ -151,7 +151,7 @@ export class StorePicker {
   constructor() {
     void this.start();
     inject(DestroyRef).onDestroy(() => clearTimeout(this.settling));
-    effect(() => this.track('searchChanged', this.searchValue()));
+    effect(() => this.track('searchChanged', this.reportedSearch()));
     effect(() => {
       if (this.type() === 'supply_chain') this.track('storeTypeChanged', JSON.stringify(this.matcher()));
     });
@@ -174,6 +174,12 @@ export class StorePicker {
     // The stores, or a place that the shopper has searched for, may have been there first.
     const isElsewhere = this.looksAround() ? this.map.sight() : this.map.move();
     if (!isElsewhere) this.map.showRegion(point);
+  }
+
+  /** Whoever types a number has his own street in mind, which is nobody else's business. */
+  private reportedSearch(): string {
+    const text = this.searchValue();
+    return /\d/.test(text) ? '' : text;
   }
 
   private track(action: string, label: string): void {
@@ -274,7 +280,7 @@ export class StorePicker {
   }
 
   protected onShowOnMap(): void {
-    this.track('showOnMap', this.searchValue());
+    this.track('showOnMap', this.reportedSearch());
     this.isSearching.set(false);
     this.map.showAll(this.merchantList());
     this.choose(this.merchantList(), undefined);

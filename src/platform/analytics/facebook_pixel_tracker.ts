@@ -20,13 +20,8 @@ const CURRENCY = { currency: 'USD' };
 export class FacebookPixelTracker {
   pixelIds: string[] = [];
 
-  constructor() {
-    if (pageGlobal('fbq')) return;
-    startPixel(window);
-    if (settings.facebookPixelScript) appendScript('orvalia-widget-plugin-facebook-script', settings.facebookPixelScript);
-  }
-
   addFacebookPixels(ids: string[], appId?: string): void {
+    if (ids.length > 0) startPixel(window);
     const added = ids.filter(id => !this.pixelIds.includes(id));
     this.pixelIds = ids;
     // Each deployer of a page brings the same list.
@@ -79,8 +74,12 @@ export class FacebookPixelTracker {
   }
 }
 
-/** The pixel's library takes over the queue that it finds under these names. */
+/**
+ * The pixel's library takes over the queue that it finds under these names. A page whose own pixel comes later, as after a
+ * question for consent, takes what stands there for its own: so the names never come without the library.
+ */
 function startPixel(page: PixelWindow): void {
+  if (pageGlobal('fbq') || !settings.facebookPixelScript) return;
   const queue: unknown[] = [];
   const pixel: Pixel = (...parts) => {
     if (pixel.callMethod) pixel.callMethod(...parts);
@@ -88,6 +87,7 @@ function startPixel(page: PixelWindow): void {
   };
   page.fbq = Object.assign(pixel, { push: pixel, loaded: true, version: '2.0', queue });
   page._fbq = pageGlobal('_fbq') ?? pixel;
+  appendScript('orvalia-widget-plugin-facebook-script', settings.facebookPixelScript);
 }
 
 function command(...parts: unknown[]): void {

@@ -46,16 +46,11 @@ export class GoogleAnalyticsTracker implements GoogleTracker {
   trackerIds: string[] = [];
   adsTrackers: AdsTracker[] = [];
 
-  constructor() {
-    if (pageGlobal('gtag')) return;
-    startSiteTag(window);
-    if (settings.googleTagScript) appendScript('orvalia-widget-plugin-google-analytics-script', settings.googleTagScript);
-  }
-
   /** Each deployer of a page brings the same list; a tracker that is named twice would count everything twice. */
   addGoogleTrackers(ids: string[] | undefined): void {
     for (const id of ids ?? []) {
       if (!id || this.trackerIds.includes(id)) continue;
+      startSiteTag(window, id);
       this.trackerIds.push(id);
       command('config', id, { send_page_view: false });
     }
@@ -64,6 +59,7 @@ export class GoogleAnalyticsTracker implements GoogleTracker {
   addGoogleAdsTrackers(trackers: AdsTracker[]): void {
     for (const tracker of trackers) {
       if (!tracker || this.adsTrackers.some(({ id, sendTo }) => id === tracker.id && sendTo === tracker.sendTo)) continue;
+      startSiteTag(window, tracker.id);
       this.adsTrackers.push(tracker);
       command('config', tracker.id);
     }
@@ -137,14 +133,16 @@ export class GoogleAnalyticsTracker implements GoogleTracker {
   }
 }
 
-/** The service takes over the queue that it finds. It knows a command by its being an `arguments` object. */
-function startSiteTag(page: SiteTagWindow): void {
+/** The service is fetched for one of its accounts, and takes over the queue that it finds. It knows a command by its being an `arguments` object. */
+function startSiteTag(page: SiteTagWindow, id: string): void {
+  if (pageGlobal('gtag') || !settings.googleTagScript) return;
   const queue = (page.dataLayer = pageGlobal<unknown[]>('dataLayer') ?? []);
   page.gtag = function () {
     // eslint-disable-next-line prefer-rest-params
     queue.push(arguments);
   };
   page.gtag('js', new Date());
+  appendScript('orvalia-widget-plugin-google-analytics-script', `${settings.googleTagScript}?id=${encodeURIComponent(id)}`);
 }
 
 /** Looked up at each call: the merchant's own tag may arrive later and takes over. */

@@ -159,17 +159,41 @@ describe('CartManager', () => {
     expect(server.quantities()).toEqual({ 1: 2, 5: 1 });
   });
 
-  it('adds a product that statistics cannot describe, and reports only what was added', async () => {
+  it('adds a product that statistics cannot describe', async () => {
     manager.syncCart(MERCHANT);
     await settle();
-    const reported = vi.spyOn(manager.analytics, 'addToCart');
-    const free = { id: 'p1', option: { option_id: 1, merchant_id: MERCHANT } };
     heard();
-    manager.addToCart({ product: free, quantity: 5 });
-    manager.addToCart({ product: free, quantity: 2 });
-    expect(heard()).toBe('L R L R');
-    expect(reported.mock.calls).toEqual([[{ ...free, quantity: 5 }]]);
-    expect(manager.getCart().numberOfItems()).toBe(2);
+    manager.addToCart({ product: { id: 'p1', option: { option_id: 1, merchant_id: MERCHANT } }, quantity: 5 });
+    expect(heard()).toBe('L R');
+    await settle();
+    expect(manager.getCart().numberOfItems()).toBe(5);
+  });
+
+  it('reports what the shopper has added or taken out once the server has it', async () => {
+    manager.syncCart(MERCHANT);
+    await settle();
+    const reports: string[] = [];
+    vi.spyOn(manager.analytics, 'addToCart').mockImplementation(({ id, quantity }) => void reports.push(`${String(id)} + ${quantity}`));
+    vi.spyOn(manager.analytics, 'removeFromCart').mockImplementation(({ id, quantity }) => void reports.push(`${String(id)} - ${quantity}`));
+    const change = async (optionId: number, quantity: number, more = {}) => {
+      manager.addOrRemove({ product: bottle(optionId), quantity, ...more });
+      await settle();
+      return reports.splice(0).join();
+    };
+    expect([await change(1, 17), await change(1, 1), await change(2, 1, { isMove: true }), await change(2, 0, { isMove: true })]).toEqual([
+      'p1 + 17',
+      'p1 - 16',
+      '',
+      '',
+    ]);
+    const { update } = window.Sarvik.cartSync;
+    window.Sarvik.cartSync.update = async () => ({ result: 5, description: 'Not in your state' });
+    expect(await change(3, 1)).toBe('');
+    window.Sarvik.cartSync.update = update;
+    expect([await change(4, 2), await change(1, 0)]).toEqual(['p4 + 2', 'p1 - 1']);
+    manager.dispatchCartAction({ action_name: 'clearCart', action_params: {} });
+    await settle();
+    expect(reports).toEqual(['p4 - 2']);
   });
 
   it('shows the cart of the store chosen last, whichever answers last', async () => {

@@ -6,7 +6,6 @@
  * A load announces loading, and at its end ready and the new content.
  */
 import { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
-import type { ReportedProduct } from '../analytics/analytics_records';
 import type { Identifier } from '../client/records';
 import { sameId } from '../records/same_id';
 import { isMainWindow } from '../runtime/browser_checks';
@@ -25,6 +24,7 @@ import {
   type ProductChange,
 } from './cart_manager_calls';
 import { tellsSavedCart, type CompressedCart } from './cart_records';
+import { CartReports } from './cart_reports';
 import { fetchSavedCart, installCartSync } from './cart_requests';
 import { EarlyCart } from './early_cart';
 import { LeftStores, type StoreChanges } from './left_stores';
@@ -43,8 +43,9 @@ interface Load {
 export class CartManager {
   static instance?: CartManager;
 
-  cart = this.#newCart();
   readonly analytics = new AnalyticsDispatcher();
+  readonly #reports = new CartReports(this.analytics);
+  cart = this.#newCart();
   /** Follows the same cart in other tabs, once somebody has attached it. */
   otherTabs?: OtherTabs;
   /** The restaurant for which a business user buys. Each has a cart of its own at the distributor. */
@@ -187,15 +188,14 @@ export class CartManager {
     const { product, silent } = params;
     this.notifyLoading();
     try {
-      const before = this.#quantityOf(params);
       const store = product.option?.merchant_id;
       const add = () => this.cart.addProduct(product, quantity, silent);
-      if (store != null && this.cart.isCartEmpty() && !sameId(store, this.cart.merchantId)) this.#addInOtherStore(store, add);
-      else add();
+      this.#change(params, () => {
+        if (store != null && this.cart.isCartEmpty() && !sameId(store, this.cart.merchantId)) this.#addInOtherStore(store, add);
+        else add();
+      });
       // The site's shelves follow: the cart takes nothing from those of another store.
       if (store != null && !silent && !sameId(store, storeOfNextPage() || storeOfPage())) chooseStore(store);
-      const added = this.#quantityOf(params) - before;
-      if (added > 0) report(() => this.analytics.addToCart(soMany(added, product)));
     } catch (error) {
       console.error('addToCart error:', error);
       this.onCartError({ error, params, errorType: (error as Error | undefined)?.name || 'error' });
@@ -207,17 +207,23 @@ export class CartManager {
     return this.cart.getProduct(product)?.quantity ?? 0;
   }
 
+  #change(params: ProductChange, make: () => void): void {
+    const before = this.#quantityOf(params);
+    make();
+    if (!params.isMove) this.#reports.note(params.product, this.#quantityOf(params) - before);
+  }
+
   removeFromCart(params: ProductChange): void {
     this.whenLoaded(() => {
-      const { product, silent } = params;
-      const removed = this.#quantityOf(params);
-      this.cart.removeProduct(product, silent);
-      report(() => this.analytics.removeFromCart(soMany(removed, product)));
+      this.#change(params, () => this.cart.removeProduct(params.product, params.silent));
     });
   }
 
   clearCart(keepMerchantId?: boolean): void {
-    this.whenLoaded(() => this.cart.clear(keepMerchantId));
+    this.whenLoaded(() => {
+      if (keepMerchantId) for (const line of this.cart.getProductsList()) this.#reports.note(line, -line.quantity);
+      this.cart.clear(keepMerchantId);
+    });
   }
 
   /** The cart may be another one than the order's, with lines of its own that a store has refused. */
@@ -410,13 +416,17 @@ export class CartManager {
     cart.onSaved = () => {
       this.#early = undefined;
       this.otherTabs?.tellSaved(cart);
+      this.#reports.send();
     };
     cart.onOwnChange = change => {
       if (cart !== this.cart || !change.difference) return;
       noteChangeSince(cart.merchantId, change, this.buyer);
       this.otherTabs?.tellDifference(cart, change);
     };
-    cart.onRefused = (product, reason) => this.onCartError({ error: new Error(reason), params: { product, quantity: product.quantity }, errorType: 'Error' });
+    cart.onRefused = (product, reason) => {
+      this.#reports.drop(product);
+      this.onCartError({ error: new Error(reason), params: { product, quantity: product.quantity }, errorType: 'Error' });
+    };
     return cart;
   }
 
@@ -466,19 +476,5 @@ export class CartManager {
 
   remoteCall<Name extends keyof CartAnnouncements>(name: Name, payload?: CartAnnouncements[Name]): void {
     notifyRemote<keyof CartAnnouncements>(name, payload, isMainWindow());
-  }
-}
-
-/** A product as reports need it: the one that a change names doesn't say how many of it come or go. */
-function soMany(quantity: number, { id, name, option }: ProductChange['product']): ReportedProduct {
-  return { id, name, option, quantity };
-}
-
-/** Statistics never fail a change. */
-function report(send: () => void): void {
-  try {
-    send();
-  } catch (error) {
-    console.warn('The change of the cart could not be reported.', error);
   }
 }

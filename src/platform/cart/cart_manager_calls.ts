@@ -9,6 +9,8 @@ export interface ProductChange {
   quantity?: number;
   /** Changes the page's cart alone: nothing is checked, saved or announced. */
   silent?: boolean;
+  /** The shopper has neither chosen the product nor given it up, so trackers hear nothing. */
+  isMove?: boolean;
 }
 
 /** What the cart manager does for any window. Nobody learns the fate of a change but through the announcements. */

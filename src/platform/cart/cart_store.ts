@@ -161,6 +161,11 @@ export class CartStore {
     return this.#ask(product, quantity ?? 0, given => ({ action_name: 'addOrRemove', action_params: { product: given, quantity, silent } }));
   }
 
+  /** For what we do with the lines: trackers hear of nothing that was added or removed. */
+  moveLine(product: CartProduct, quantity: number, silent = false): Promise<unknown> {
+    return this.#ask(product, quantity, given => ({ action_name: 'addOrRemove', action_params: { product: given, quantity, silent, isMove: true } }));
+  }
+
   /** The quantity is what the line is to have afterwards. */
   addToCart(product: CartProduct, quantity?: number): Promise<unknown> {
     return this.#ask(product, quantity ?? 1, given => ({ action_name: 'addToCart', action_params: { product: given, quantity } }));

@@ -1,5 +1,7 @@
 /** Parts of the names under which secrets travel. */
 export const SECRET = /password|passcode|nonce|token|cvv|secret/i;
+/** The same in a value, which may hold a whole address or record: there, too, it is the name that tells. */
+const SECRET_WITHIN = /(?:password|passcode|nonce|token|cvv|secret)[\w%[\]-]{0,40}(?:[=/":]|%(?:25)?(?:3D|2F|22|3A))/i;
 
 /**
  * The address of a page as statistics may keep it: without the token by which anybody could choose a new password,
@@ -7,7 +9,7 @@ export const SECRET = /password|passcode|nonce|token|cvv|secret/i;
  */
 export function addressWithoutSecrets(address: string): string {
   return address
-    .replace(/((?:^|[?&#])[^=&#?]*=)[^&#]*/g, (parameter, name: string) => (SECRET.test(parameter) ? name : parameter))
+    .replace(/((?:^|[?&#])[^=&#?]*=)[^&#]*/g, (parameter, name: string) => (SECRET.test(name) || SECRET_WITHIN.test(parameter) ? name : parameter))
     .replace(/\/[^?#]+/g, pathWithoutSecrets);
 }
 

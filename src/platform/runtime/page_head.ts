@@ -27,6 +27,14 @@ export function setPageDescription(text: string): void {
   else addMetaTag(document, { name: 'name', value: 'description', content: text });
 }
 
+/** Until the function that is returned is called: then the merchant's own words are back. */
+export function describePage(text: string): () => void {
+  const find = () => document.querySelector<HTMLMetaElement>('meta[name="description"]');
+  const own = find()?.content;
+  setPageDescription(text);
+  return () => (own === undefined ? find()?.remove() : setPageDescription(own));
+}
+
 /** Adds `<meta name="value" content="…">`; the attribute's name is the tag's `name`. */
 export function addMetaTag(target: Document, { name, value, content }: { name: string; value: string; content: string }, onLoad?: LoadHandler): void {
   const meta = target.createElement('meta');

@@ -97,7 +97,7 @@ export class WebProvider {
         const manager = this.analyticsManager;
         if (!manager) throw new Error('The page has no analytics manager. Does it load orvalia-elements.js?');
         serveAnalytics(manager);
-        if (!isUnderOrvaliaServerless()) this.addTrackers(manager);
+        this.addTrackers(manager);
         report?.(manager);
       } catch (error) {
         console.error('Error initializing analytics services', error);

@@ -14,7 +14,7 @@ import { waySteps } from '../delivery/way_steps';
 import { NothingToBuy } from '../nothing_to_buy';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { paymentToken } from '../../../common/ordering/payment_token';
-import { type Sale } from '../../../common/ordering/sale';
+import { reportCheckout, type Sale } from '../../../common/ordering/sale';
 import { type ArrivedOrder } from '../../../common/ordering/order_placement';
 import { checkoutStep, markup, type CheckoutSection } from '../step';
 import { giftStep } from '../steps/gift/gift_step';
@@ -105,12 +105,11 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel, ClubAppl
 
   private async loadClub(): Promise<void> {
     const club = await this.fetchClub();
-    const isFirst = !this.order();
     this.order.set(club);
     this.isUnavailable.set(club.isSubscribed);
     this.checkoutData.update(data => ({ ...this.firstChoices(), ...data }));
     this.priceMayChange();
-    if (isFirst) this.trackBeginCheckout(club);
+    reportCheckout(this.trail().kind, () => this.trackBeginCheckout(club));
   }
 
   /** The id of the club's owner. */
