@@ -3,6 +3,7 @@ import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { BaseWidget } from '../base_widget';
 import { BuyButton } from './buy_button';
 import { CartButton } from './cart_button';
+import { MenuButton } from './menu_button';
 
 vi.mock('../../platform/runtime/remote_function', () => ({ call: vi.fn(async () => undefined), notify: vi.fn(), register: vi.fn() }));
 
@@ -63,4 +64,14 @@ it('the cart button counts items in the colours of the page, and stays in its pl
   point('mouseup', cart.button, 90, 70);
   cart.button.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
   expect(clicked).toHaveBeenCalledOnce();
+});
+
+it('the keyboard meets the buttons of a menu in their order, whichever comes first', () => {
+  const menu = document.body.appendChild(document.createElement('div'));
+  const styles = ['events', 'orders', 'clubs'].map((name, position) => {
+    new MenuButton(menu, { icon_id: `${name}-icon`, button_id: name, button_key: name, position });
+    return document.head.querySelector('link:last-child')!;
+  });
+  for (const style of styles.reverse()) style.dispatchEvent(new Event('load'));
+  expect([...menu.children].map(({ id }) => id)).toEqual(['events', 'orders', 'clubs']);
 });

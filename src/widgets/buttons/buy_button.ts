@@ -34,7 +34,7 @@ export class BuyButton {
 
   constructor(readonly element: Element) {
     registeredButtons().push(this);
-    addStyle(this.manifest.style, () => element.append(this.button));
+    addStyle(this.manifest.style, () => this.placeIn(element));
     this.button.append(this.button_text);
     this.setText(this.manifest.text);
     this.animate();
@@ -43,6 +43,10 @@ export class BuyButton {
     this.registerKeys();
     const colors = BaseWidget.getColorScheme();
     if (colors) this.setColorScheme(colors);
+  }
+
+  protected placeIn(element: Element): void {
+    element.append(this.button);
   }
 
   // ---- Look

@@ -39,6 +39,14 @@ export class MenuButton extends BuyButton {
     this.setText(text);
   }
 
+  /** Each comes with its own style sheet, in any order; the keyboard meets them in the order of their places. */
+  protected override placeIn(element: Element): void {
+    const buttons = BuyButton.getRegisteredButtons().map(({ button }) => button);
+    const rank = (button: Element) => Number((button as HTMLElement).style.order) * buttons.length + buttons.indexOf(button as HTMLDivElement);
+    const next = [...element.children].find(other => rank(other) > rank(this.button));
+    element.insertBefore(this.button, next ?? null);
+  }
+
   override setText(text: string | number): void {
     super.setText(text);
     this.animate();

@@ -9,6 +9,7 @@ import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { followedProduct } from '../followed_product';
 
 const MOST = 30;
+let names = 0;
 
 /** How many of a cart line, with a list to choose from. It only tells the choice; the host changes the line. */
 @Component({
@@ -33,6 +34,7 @@ export class ProductQuantityComponent {
   private readonly model = followedProduct(this.product);
   private readonly stock = computed(() => Number(this.model()?.option?.quantity ?? 0));
 
+  protected readonly nameId = `ov-quantity-${names++}`;
   protected readonly icons = { mdiMenuDown };
   protected readonly shown = linkedSignal(() => Number(this.quantity()) || this.model()?.quantity);
   protected readonly choices = computed(() => {
