@@ -62,7 +62,8 @@ export class ProductScanner {
   }
 
   private async buy(product: ProductRecord): Promise<void> {
-    const error = await cartAnswer(this.cart, () => this.cart.increaseQuantityBy(product as CartProduct, 1)).then(() => '', String);
+    const bottle = product as CartProduct;
+    const error = await cartAnswer(this.cart, [bottle], () => this.cart.increaseQuantity(bottle)).then(() => '', String);
     const { AfterScan } = await import('./after_scan');
     const choice = await this.modals.showModal(AfterScan, { title: product.name ?? '', viewId: 'after_scan', inputs: { error } });
     if (choice === 'scan') return this.scan();

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { CartModel } from './cart_model';
+import { ProductModel } from './product_model';
 
 const bottle = { num_of_base_units: 1, unit_name: 'Bottle', plural_unit_name: 'Bottles' };
 const dozen = { num_of_base_units: 12, unit_name: 'Case', plural_unit_name: 'Cases' };
@@ -37,5 +38,12 @@ describe('CartModel', () => {
     expect(ids()).toEqual([1, 2]);
     expect(ids([2])).toEqual([2]);
     expect(cart.isInCart(cart.firstProduct!, [3])).toBe(false);
+  });
+
+  it('finds a vintage that is called otherwise than the product, and whose id came as text', () => {
+    const vintage = { option_id: '8', option_display_data: { name: 'Barolo 2016' } };
+    const card = new ProductModel({ name: 'Barolo', merchants: [{ product_options: [{ option_id: 7 }, { option_id: 8 }] }] });
+    const cart = new CartModel({ products: [{ name: 'Barolo', quantity: 1, option: vintage }] });
+    expect(cart.getProductOptionsInCart(card, card.optionIds)).toEqual([vintage]);
   });
 });

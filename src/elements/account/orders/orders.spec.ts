@@ -98,6 +98,7 @@ it('orders once more what the store has left, takes nothing out of the cart, and
   const cart = {
     addOrRemove,
     quantityInCart: ({ name }: ProductModel) => (name === 'Gavi' ? 5 : 0),
+    isChanging: () => false,
     onCartChange: (tell: () => void) => {
       setTimeout(tell);
       return () => undefined;

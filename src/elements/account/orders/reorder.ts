@@ -20,7 +20,7 @@ export class Reorder {
     const available = lines.filter(({ count }) => count > 0);
     if (!available.length) return this.actions.showMessage('Error', 'All order items are not available.');
     try {
-      await cartAnswer(this.cart, () => this.fillUp(available));
+      await this.fillUp(available);
       const missing = namesOf(lines.filter(({ count }) => count === 0));
       const short = namesOf(available.filter(({ product, count }) => count < Number(product.quantity)));
       const notes = [
@@ -34,17 +34,24 @@ export class Reorder {
   }
 
   /** As many as were ordered are in the cart then. Where it has more, they stay. */
-  private fillUp(lines: readonly Line[]): void {
-    const wanted = new Map<string, { line: CartProduct; count: number }>();
+  private fillUp(lines: readonly Line[]): Promise<void> {
+    const counts = new Map<string, { line: CartProduct; count: number }>();
     for (const { product, count } of lines) {
       const line = lineToBuy(product);
       const key = productKey(line);
-      wanted.set(key, { line, count: count + (wanted.get(key)?.count ?? 0) });
+      counts.set(key, { line, count: count + (counts.get(key)?.count ?? 0) });
     }
-    // The last one takes the others along, so the cart is saved and announced once.
-    [...wanted.values()].forEach(({ line, count }, index) => {
-      void this.cart.addOrRemove(line, Math.max(count, this.cart.quantityInCart(line)), index < wanted.size - 1);
-    });
+    const wanted = [...counts.values()];
+    const change = () =>
+      wanted.forEach(({ line, count }, index) => {
+        // The last one takes the others along, so the cart is saved and announced once.
+        void this.cart.addOrRemove(line, Math.max(count, this.cart.quantityInCart(line)), index < wanted.length - 1);
+      });
+    return cartAnswer(
+      this.cart,
+      wanted.map(({ line }) => line),
+      change,
+    );
   }
 }
 
