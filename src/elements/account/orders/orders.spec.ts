@@ -68,6 +68,21 @@ it('adds up an ordered line with its paid extras', async () => {
   expect(rows).toEqual(['$80.00', '$10.00', '$90.00']);
 });
 
+it.each([
+  ['fills the cart up to what was ordered', 1, [6]],
+  ['takes out just what was ordered', 6, [0]],
+  ['leaves more than was ordered in the cart', 12, []],
+])("%s at a press on a line's cart", async (_, inCart, asked) => {
+  const addOrRemove = vi.fn<(product: ProductModel, count: number) => void>();
+  const cart = { addOrRemove, quantityInCart: () => inCart };
+  TestBed.configureTestingModule({ providers: [provideElementServices(), { provide: CART_STORE, useValue: cart }] });
+  const fixture = TestBed.createComponent(OrderProductItemsComponent);
+  fixture.componentRef.setInput('products', [ProductModel.fromSpo({ product: { id: 1, name: 'Barolo' }, price: 40, quantity: 6 })]);
+  await fixture.whenStable();
+  (fixture.nativeElement as HTMLElement).querySelector<HTMLElement>('[aria-label="Add to cart"]')!.click();
+  expect(addOrRemove.mock.calls.map(([, count]) => count)).toEqual(asked);
+});
+
 it('shows everything between the subtotal and the total of an order and of an invoice', async () => {
   TestBed.configureTestingModule({ providers: [provideElementServices()] });
   const rows = Object.entries({

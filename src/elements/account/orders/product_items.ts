@@ -58,9 +58,10 @@ export class OrderProductItemsComponent {
     void this.cart.addOrRemove(lineToBuy(product), product.quantityFromUom(product.finalUnitForQty, count));
   }
 
-  /** Takes out just what was ordered; any other quantity becomes the ordered one. */
+  /** Takes out just what was ordered, and fills up what is less. Where the cart has more, they stay. */
   protected removeOrAddToCartSameQty(product: ProductModel): void {
-    const isSameQuantity = this.cart.quantityInCart(lineToBuy(product)) === product.quantity;
-    void this.cart.addOrRemove(lineToBuy(product), isSameQuantity ? 0 : product.quantity);
+    const [line, ordered] = [lineToBuy(product), Number(product.quantity)];
+    const inCart = this.cart.quantityInCart(line);
+    if (inCart <= ordered) void this.cart.addOrRemove(line, inCart === ordered ? 0 : ordered);
   }
 }
