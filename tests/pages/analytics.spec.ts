@@ -71,12 +71,18 @@ const WAYS: Record<string, { buy: (page: Page, shop: Shop) => Promise<void>; goo
       await page.goto(`${shop.merchant}/checkout`);
       await page.getByRole('button', { name: /I'll pick it up/ }).click();
       await expect(shopper.buyButton()).toBeEnabled();
+      await page
+        .locator('ov-checkout-item')
+        .getByRole('button', { name: /increase/i })
+        .first()
+        .click();
+      await expect.poll(async () => (await told(shop)).google).toContain('add_to_cart 1');
       await page.reload();
       await expect(shopper.buyButton()).toBeEnabled();
       await shopper.buy();
     },
-    google: ['view_item', 'add_to_cart 2', 'begin_checkout 2', 'purchase 2 SUM', 'conversion SUM'],
-    facebook: ['AddToCart', 'InitiateCheckout', 'Purchase SUM'],
+    google: ['view_item', 'add_to_cart 2', 'begin_checkout 2', 'add_to_cart 1', 'purchase 3 SUM', 'conversion SUM'],
+    facebook: ['AddToCart', 'InitiateCheckout', 'AddToCart', 'Purchase SUM'],
   },
   'bottles in the panel': {
     async buy(page, shop) {
