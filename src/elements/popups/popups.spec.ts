@@ -138,7 +138,7 @@ describe('the dialogs', () => {
     await open(CustomPopupService, popup);
     await open(CustomPopupService, popup);
     expect(document.querySelectorAll('[data-hook=custom-optin-popup]')).toHaveLength(1);
-    expect(dialog('custom-optin-popup')!.querySelector('mat-dialog-content')!.innerHTML).toBe('<b>Hello</b>');
+    expect(dialog('custom-optin-popup')!.querySelector('mat-dialog-content')!.innerHTML).toBe('<b data-ov-designed="">Hello</b>');
     expect(Object.keys(await TestBed.inject(PopupManagerService).getInvocationTimes())).toEqual(['custom-7']);
   });
 });
