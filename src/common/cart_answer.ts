@@ -1,5 +1,5 @@
+import type { ProductRecord } from '../platform/records/product_records';
 import { CART_ERROR, type CartErrorReport } from '../platform/cart/cart_manager_calls';
-import type { CartProduct } from '../platform/cart/cart_records';
 import { type CartStore } from '../platform/cart/cart_store';
 import { productKey } from '../platform/cart/product_key';
 
@@ -11,7 +11,7 @@ const NO_ANSWER = 'The cart could not be reached. Please try again.';
  * Resolves once the cart has announced the change to these products, and fails with its reason when it refuses one. What the
  * shopper changes elsewhere in the meantime is announced, too.
  */
-export function cartAnswer(cart: CartStore, products: readonly CartProduct[], change: () => void): Promise<void> {
+export function cartAnswer(cart: CartStore, products: readonly ProductRecord[], change: () => void): Promise<void> {
   const keys = products.map(productKey);
   return new Promise((resolve, reject) => {
     const end = () => {

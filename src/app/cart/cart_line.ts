@@ -11,7 +11,6 @@ import { TooltipDirective } from '../../common/ui/tooltip/tooltip';
 import { CartRefusalComponent } from '../../elements/product/cart_actions/cart_refusal';
 import { CartRefusals } from '../../elements/product/cart_actions/cart_refusals';
 import { ProductQuantityComponent } from '../../elements/product/cart_actions/product_quantity';
-import { asCartProduct } from '../../elements/product/item/cart_product';
 import { ProductImageComponent } from '../../elements/product/picture/product_image';
 
 /** One line of the cart. It only asks for changes: the cart makes them, and the line then shows what has become of it. */
@@ -50,7 +49,7 @@ export class CartLine {
 
   /** Counts from what has been asked for: a second press may come before the first one shows. */
   protected step(change: 1 | -1): void {
-    const asked = this.cart.askedQuantity(asCartProduct(this.product())) ?? this.quantity();
+    const asked = this.cart.askedQuantity(this.product()) ?? this.quantity();
     this.ask(Math.max(asked + change * this.fewest(), this.fewest()));
   }
 

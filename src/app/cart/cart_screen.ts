@@ -8,7 +8,6 @@ import { formatPrice } from '../../common/products/format_price';
 import { type ProductModel } from '../../common/products/product_model';
 import { PlaceholderPage } from '../../common/ui/placeholder_page';
 import { LinePlaceholder } from '../../elements/checkout/items/line_placeholder';
-import { asCartProduct } from '../../elements/product/item/cart_product';
 import { PageCart } from '../../elements/product/item/page_cart';
 import { CartFooter } from '../checkout/cart_footer';
 import { MERCHANT_PAGE } from '../shell/merchant_page';
@@ -41,7 +40,7 @@ export class CartScreen {
 
   protected changeQuantity(product: ProductModel, quantity: number): void {
     this.pageCart.tellOutcome(product);
-    void this.cart.addOrRemove(asCartProduct(product), quantity);
+    void this.cart.addOrRemove(product, quantity);
   }
 
   protected remove(product: ProductModel, line: HTMLElement): void {

@@ -4,7 +4,6 @@
  */
 import { inject } from '@angular/core';
 import { type Identifier } from '../../platform/client/records';
-import { type CartProduct } from '../../platform/cart/cart_records';
 import { sameId } from '../../platform/records/same_id';
 import { type ActionEnvelope, serveRemote } from '../../platform/runtime/remote_calls';
 import { isMainWindow } from '../../platform/runtime/browser_checks';
@@ -36,8 +35,8 @@ export function serveCart(): void {
   line.serve('useCoupon', useCoupon);
   line.serve('getCartContent', content);
   line.serve('isEmpty', () => cart.isCartEmpty());
-  line.serve('addToCart', ({ product, quantity }) => cart.increaseQuantityBy(product as CartProduct, quantity));
-  line.serve('removeFromCart', product => void cart.removeFromCart(product as CartProduct));
+  line.serve('addToCart', ({ product, quantity }) => cart.increaseQuantityBy(product, quantity));
+  line.serve('removeFromCart', product => void cart.removeFromCart(product));
   line.serve('setMerchant', merchantId => {
     // The page leaves one store for another, whose cart is a new one.
     if (isOther(merchantId) && !cart.isCartEmpty()) cart.clearCart();

@@ -1,7 +1,6 @@
 import { mdiCartOutline, mdiClose, mdiCreditCardOutline, mdiMenuDown, mdiMinus, mdiPlus, mdiStarCircleOutline, mdiTrashCanOutline } from '@mdi/js';
 import { type CartLine, type CompressedCart } from '../../platform/cart/cart_records';
 import { feesOf } from '../../platform/cart/money';
-import { type ProductRecord } from '../../platform/records/product_records';
 import { type HandOver } from '../../platform/runtime/first_content';
 import { lineTotal } from '../../common/ordering/line_price';
 import { formatPrice } from '../../common/products/format_price';
@@ -86,9 +85,7 @@ function sketchContent({ products = [], sub_total }: CompressedCart): HTMLElemen
   ];
 }
 
-type SketchedLine = CartLine & Pick<ProductRecord, 'images'>;
-
-function sketchLine({ option, images, quantity, ...product }: SketchedLine): HTMLElement {
+function sketchLine({ option, images, quantity, ...product }: CartLine): HTMLElement {
   const { option_display_data: shown, selected_product_modifiers: modifiers = [], preorder_details } = option ?? {};
   const name = shown?.name || product.name || '';
   const price = option?.price ?? product.price;

@@ -2,7 +2,6 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { mdiCart, mdiCartOutline } from '@mdi/js';
 import { recipes, type RecipeRecord } from '../../platform/client/calls/recipe_calls';
-import { type CartProduct } from '../../platform/cart/cart_records';
 import { type ProductRecord } from '../../platform/records/product_records';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { CART_STORE } from '../../common/cart_store';
@@ -45,7 +44,7 @@ export class RecipeScreen {
   ].filter(([, text]) => text);
   protected readonly ingredients = (this.recipe?.ingredients ?? []).map(({ name, product }) => {
     const bottle = product && withOption(product);
-    return { name: linkedName(name, bottle?.name), product: bottle, isInCart: computed(() => !!bottle && !!this.cart.isInCart(bottle as CartProduct, true)) };
+    return { name: linkedName(name, bottle?.name), product: bottle, isInCart: computed(() => !!bottle && !!this.cart.isInCart(bottle, true)) };
   });
 
   constructor() {
@@ -74,8 +73,8 @@ export class RecipeScreen {
   /** Takes one out if the product is in the cart, else puts one in. */
   protected changeCart(product: ProductRecord, isInCart: boolean): void {
     this.analytics.trackEvent('Product', 'addToCart', product.name);
-    if (isInCart) this.cart.decreaseQuantityBy(product as CartProduct, 1);
-    else this.cart.increaseQuantityBy(product as CartProduct, 1);
+    if (isInCart) this.cart.decreaseQuantityBy(product, 1);
+    else this.cart.increaseQuantityBy(product, 1);
   }
 }
 

@@ -1,5 +1,4 @@
-import { type CartProduct } from '../../platform/cart/cart_records';
-import { type Id, type Unit } from '../../platform/records/product_records';
+import { type ProductRecord, type Id, type Unit } from '../../platform/records/product_records';
 
 /** An action as merchants' content carries it: banners, badges, notifications and page pieces say by these what a tap does. */
 export interface AppAction {
@@ -59,7 +58,12 @@ const ACTIONS = {
   openConsumerPage: { title: 'Open Page', aliases: ['open_consumer_page'], needs: { id } },
   changeMerchant: { title: 'Change Merchant', aliases: ['change_merchant'], needs: { merchant_id: id } },
   showMessage: { title: 'Show Message', aliases: ['show_message'], needs: { message: text }, takes: { type: text } },
-  addToCart: { title: 'Add to Cart', aliases: ['add_to_cart'], needs: { product: record<CartProduct> }, takes: { quantity: number, stock_unit: record<Unit> } },
+  addToCart: {
+    title: 'Add to Cart',
+    aliases: ['add_to_cart'],
+    needs: { product: record<ProductRecord> },
+    takes: { quantity: number, stock_unit: record<Unit> },
+  },
   postToURL: {
     title: 'Submit',
     aliases: ['post_to_url'],

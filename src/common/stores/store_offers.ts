@@ -1,5 +1,5 @@
-import { type CartItem, type CartOfferType, type CartProduct, type ServerCartItem } from '../../platform/cart/cart_records';
-import { type Id } from '../../platform/records/product_records';
+import { type CartItem, type CartOfferType, type ServerCartItem } from '../../platform/cart/cart_records';
+import { type ProductRecord, type Id } from '../../platform/records/product_records';
 import { constructProductModifiers } from '../../platform/cart/server_lines';
 import { sameId } from '../../platform/records/same_id';
 import { type SarvikApiService } from '../api/sarvik_api_service';
@@ -30,7 +30,7 @@ export async function getStoreOffers(api: SarvikApiService, question: OffersQues
 
 /** A bottle of the cart at another store. */
 export interface OfferedLine {
-  readonly product: CartProduct;
+  readonly product: ProductRecord;
   readonly wanted: number;
   /** How many of them the store has, up to those wanted; none when it is out of stock. */
   readonly available: number;

@@ -17,7 +17,7 @@
 import { type CompressedCart } from '../../platform/cart/cart_records';
 import { isMainWindow } from '../../platform/runtime/browser_checks';
 import { type MerchantRecord } from '../../platform/records/merchant_model';
-import { type Id } from '../../platform/records/product_records';
+import { type Id, type ProductRecord } from '../../platform/records/product_records';
 import { type ManagedFrame } from '../../platform/runtime/iframes';
 import { call, register } from '../../platform/runtime/remote_function';
 import { type AddressRecord } from '../customer/address_model';
@@ -241,8 +241,8 @@ export interface WidgetContracts {
       customerLoggedOut(): void;
       editAddress(address: unknown): void;
       offerTypeChanged(offerType: string): void;
-      addToCart(request: { product: unknown; quantity: number }): void;
-      removeFromCart(product: unknown): void;
+      addToCart(request: { product: ProductRecord; quantity: number }): void;
+      removeFromCart(product: ProductRecord): void;
       loadFromRemote(request: { merchantId: Id }): void;
       wineClubCheckout(request: ClubRequest): void;
       wineClubSubscriptionInfo(request: ClubRequest): void;

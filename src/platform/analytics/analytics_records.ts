@@ -25,7 +25,7 @@ export interface AnalyticsPurchase {
 
 /** A cart line or a product record with its chosen option. */
 export interface ReportedProduct {
-  id: unknown;
+  id?: unknown;
   name?: string;
   quantity?: number;
   price?: unknown;
@@ -33,7 +33,7 @@ export interface ReportedProduct {
 }
 
 export interface ReportedLine {
-  id: unknown;
+  id?: unknown;
   name?: string;
   price?: unknown;
   quantity?: number;

@@ -1,11 +1,12 @@
-import type { CartLine, CartProduct } from './cart_records';
+import type { ProductRecord } from '../records/product_records';
+import type { CartLine } from './cart_records';
 import { productKey } from './product_key';
 
 /** The longest that the cart may take to announce a change. */
 const PATIENCE_MS = 30_000;
 
 interface Asked {
-  product: CartProduct;
+  product: ProductRecord;
   quantity: number;
   /** The cart has it, and its next announcement too. */
   isMade: boolean;
@@ -28,7 +29,7 @@ export class AskedQuantities {
   }
 
   /** The answer is to be called when the cart has made the change. */
-  ask(product: CartProduct, quantity: number): () => void {
+  ask(product: ProductRecord, quantity: number): () => void {
     const asked = { product, quantity, isMade: false };
     this.#newest = productKey(product);
     this.#asked.set(this.#newest, asked);
@@ -37,16 +38,16 @@ export class AskedQuantities {
     return () => void (asked.isMade = true);
   }
 
-  quantityOf(product: CartProduct): number | undefined {
+  quantityOf(product: ProductRecord): number | undefined {
     return this.#asked.get(productKey(product))?.quantity;
   }
 
   /** Whether it was asked for from here, and nothing after it. */
-  isNewest(product: CartProduct): boolean {
+  isNewest(product: ProductRecord): boolean {
     return productKey(product) === this.#newest;
   }
 
-  forget(product: CartProduct): void {
+  forget(product: ProductRecord): void {
     if (this.#asked.delete(productKey(product))) this.#tellChange();
   }
 

@@ -1,11 +1,10 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { Cart } from './cart';
 import { MultipleMerchantsError, OutOfStockError } from './cart_errors';
-import type { CartProduct } from './cart_records';
-import type { ProductOption } from '../records/product_records';
+import type { ProductRecord, ProductOption } from '../records/product_records';
 import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server.testing';
 
-const withOption = (product: CartProduct, option: ProductOption): CartProduct => ({ ...product, option: { ...product.option, ...option } });
+const withOption = (product: ProductRecord, option: ProductOption): ProductRecord => ({ ...product, option: { ...product.option, ...option } });
 const loadedCart = (offerType: 'delivery' | 'pick_up' | 'shipping' = 'delivery') => new Cart(offerType, true);
 
 let server: FakeCartServer;

@@ -1,3 +1,4 @@
+import type { ProductRecord } from '../records/product_records';
 import type { Identifier, Maybe } from '../client/records';
 import { sameId } from '../records/same_id';
 import { notEnough } from './cart_lines';
@@ -9,7 +10,6 @@ import {
   type CartItem,
   type CartLine,
   type CartOfferType,
-  type CartProduct,
   type CompressedCart,
   type ServerCartItem,
 } from './cart_records';
@@ -57,7 +57,7 @@ export class Cart extends OrderableCart {
 
   // ---- Changes by the shopper
 
-  addProduct(product: CartProduct, quantity?: number, silent = false): void {
+  addProduct(product: ProductRecord, quantity?: number, silent = false): void {
     if (!this.completedInitialLoad) return;
     if (quantity != null && quantity <= 0) return this.removeProduct(product, silent);
     if (!silent) this.#enterStoreOf(product);
@@ -66,20 +66,20 @@ export class Cart extends OrderableCart {
   }
 
   /** An empty cart takes a product of any store, and that store may have kept lines of an earlier visit. */
-  #enterStoreOf({ option }: CartProduct): void {
+  #enterStoreOf({ option }: ProductRecord): void {
     const left = this.merchantId ?? this.#clearedMerchantId;
     if (!this.isCartEmpty() || left == null || option?.merchant_id == null || sameId(option.merchant_id, left)) return;
     this.#unsaved = new UnsavedChanges();
     this.distrustSavedCart();
   }
 
-  removeProduct(product: CartProduct, silent = false): void {
+  removeProduct(product: ProductRecord, silent = false): void {
     if (!this.completedInitialLoad) return;
     this.removeProductSilently(product);
     if (!silent) this.syncWithRemoteCart(this.createAction('removeProduct', product));
   }
 
-  incrementQuantity(product: CartProduct): number | undefined {
+  incrementQuantity(product: ProductRecord): number | undefined {
     if (!this.completedInitialLoad) return undefined;
     const line = this.getProduct(product);
     if (!line) {
@@ -91,7 +91,7 @@ export class Cart extends OrderableCart {
     return this.#changeQuantity(product, line, 1);
   }
 
-  decrementQuantity(product: CartProduct): number | undefined {
+  decrementQuantity(product: ProductRecord): number | undefined {
     const line = this.getProduct(product);
     if (!this.completedInitialLoad || !line) return undefined;
     if (line.quantity > 1) return this.#changeQuantity(product, line, -1);
@@ -99,7 +99,7 @@ export class Cart extends OrderableCart {
     return undefined;
   }
 
-  #changeQuantity(product: CartProduct, line: CartLine, step: 1 | -1): number {
+  #changeQuantity(product: ProductRecord, line: CartLine, step: 1 | -1): number {
     // A new record: the old one may be shown by whoever heard the last announcement.
     const changed = { ...line, quantity: line.quantity + step };
     this.storeLine(this._getProductKey(product), changed);
@@ -151,7 +151,7 @@ export class Cart extends OrderableCart {
     this.#unsaved.add([key, line, isAddition]);
   }
 
-  protected override deleteLine(key: string, product: CartProduct): void {
+  protected override deleteLine(key: string, product: ProductRecord): void {
     this.onOwnChange?.({ key, line: product, difference: -(this.products[key]?.quantity ?? 0) });
     super.deleteLine(key, product);
     this.#unsaved.add([key, { ...product, quantity: 0 }]);
@@ -292,11 +292,11 @@ export class Cart extends OrderableCart {
     if (!silent) this.notifyChange();
   }
 
-  _attachProductOption(product: CartProduct, optionId: Identifier): CartProduct | undefined {
+  _attachProductOption(product: ProductRecord, optionId: Identifier): ProductRecord | undefined {
     return attachProductOption(product, optionId);
   }
 
-  _constructProductModifiers(product: CartProduct, item: ServerCartItem): CartProduct {
+  _constructProductModifiers(product: ProductRecord, item: ServerCartItem): ProductRecord {
     return constructProductModifiers(product, item);
   }
 
@@ -310,7 +310,7 @@ export class Cart extends OrderableCart {
     return this.getProductsList().map(itemOf);
   }
 
-  createAction(action: CartActionName, { id, option, quantity, stored_item_action }: CartProduct): CartAction {
+  createAction(action: CartActionName, { id, option, quantity, stored_item_action }: ProductRecord): CartAction {
     return { action, product_id: id, option_id: option?.option_id, quantity, stored_item_action };
   }
 

@@ -2,8 +2,8 @@ import type { Identifier, Maybe } from '../client/records';
 import { Revision } from '../records/revision';
 import { sameId } from '../records/same_id';
 import { MultipleMerchantsError, OutOfStockError } from './cart_errors';
-import type { CartLine, CartOfferType, CartProduct, SelectedModifier } from './cart_records';
-import type { ProductOption } from '../records/product_records';
+import type { CartLine, CartOfferType, SelectedModifier } from './cart_records';
+import type { ProductRecord, ProductOption } from '../records/product_records';
 import { countLines, createLineMap, type LineMap } from './line_map';
 import { feesOf, sumOf } from './money';
 import { productKey, selectedModifiers } from './product_key';
@@ -94,7 +94,7 @@ export abstract class CartLines {
   }
 
   /** Sets the line's quantity, never adds to it. Every check comes before anything is stored. */
-  addProductSilently(product: CartProduct, quantity?: number, silent = false): void {
+  addProductSilently(product: ProductRecord, quantity?: number, silent = false): void {
     const option = optionOf(product);
     const isOtherMerchant = this.merchantId != null && !sameId(option.merchant_id, this.merchantId);
     if (isOtherMerchant && !this.isCartEmpty()) {
@@ -108,7 +108,7 @@ export abstract class CartLines {
     // A product that names no merchant is sold by the cart's.
     if (this.merchantId == null || isOtherMerchant) this.merchantId = option.merchant_id ?? this.merchantId;
     const count = Number(quantity) || 1;
-    const known: CartProduct & Partial<CartLine> = line ?? product;
+    const known = line ?? product;
     this.storeLine(key, {
       ...known,
       // The price is reckoned until the server tells it for the new quantity.
@@ -121,7 +121,7 @@ export abstract class CartLines {
     });
   }
 
-  removeProductSilently(product: CartProduct): void {
+  removeProductSilently(product: ProductRecord): void {
     optionOf(product);
     this.deleteLine(productKey(product), product);
   }
@@ -132,20 +132,20 @@ export abstract class CartLines {
     this.revision.bump();
   }
 
-  protected deleteLine(key: string, _product: CartProduct): void {
+  protected deleteLine(key: string, _product: ProductRecord): void {
     delete this.products[key];
     this.revision.bump();
   }
 
-  _getProductKey(product: CartProduct): string {
+  _getProductKey(product: ProductRecord): string {
     return productKey(product);
   }
 
-  getProduct(product: CartProduct): CartLine | undefined {
+  getProduct(product: ProductRecord): CartLine | undefined {
     return this.products[productKey(product)];
   }
 
-  isInCart(product: CartProduct): boolean {
+  isInCart(product: ProductRecord): boolean {
     return productKey(product) in this.products;
   }
 
@@ -177,7 +177,7 @@ export abstract class CartLines {
     return selectedModifiers(option);
   }
 
-  calculateSelectedModifiersPrice(line: CartProduct): number {
+  calculateSelectedModifiersPrice(line: ProductRecord): number {
     return feesOf(line.option?.selected_product_modifiers);
   }
 
@@ -224,13 +224,13 @@ export abstract class CartLines {
   }
 }
 
-function optionOf({ option }: CartProduct): ProductOption {
+function optionOf({ option }: ProductRecord): ProductOption {
   if (!option || Object.keys(option).length === 0) throw new Error('The product must have an option under it.');
   return option;
 }
 
 /** Keeping or lowering a quantity is never refused, whatever is left in the store. */
-function checkStock({ name }: CartProduct, { quantity: stock }: ProductOption, quantity: number | undefined, line: CartLine | undefined): void {
+function checkStock({ name }: ProductRecord, { quantity: stock }: ProductOption, quantity: number | undefined, line: CartLine | undefined): void {
   const isRaised = !line || Number(quantity) > line.quantity;
   if (!isRaised || stock == null) return;
   if (stock <= 0) throw new OutOfStockError(`Sorry! ${name} is out of stock`);

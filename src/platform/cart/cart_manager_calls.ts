@@ -1,10 +1,11 @@
+import type { ProductRecord } from '../records/product_records';
 import type { Identifier } from '../client/records';
 import type { ActionEnvelope } from '../runtime/remote_calls';
-import type { CartProduct, CompressedCart } from './cart_records';
+import type { CompressedCart } from './cart_records';
 import type { ProductsOrder } from './ordered_cart';
 
 export interface ProductChange {
-  product: CartProduct;
+  product: ProductRecord;
   /** What the line is to have afterwards, never an increment. */
   quantity?: number;
   /** Changes the page's cart alone: nothing is checked, saved or announced. */

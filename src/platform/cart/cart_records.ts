@@ -1,34 +1,13 @@
 /** The records of a cart under the names that the server, other windows and merchants' pages know. */
 import type { Identifier } from '../client/records';
-import type { ProductOption, Unit } from '../records/product_records';
+import type { ProductRecord, Unit } from '../records/product_records';
 
 export type CartOfferType = 'pick_up' | 'delivery' | 'shipping';
 
-/** A product with the option that the shopper chose. */
-export interface CartProduct {
-  id: Identifier;
-  name?: string;
-  /** "gifts" marks a gift card. */
-  views?: string[];
-  option?: ProductOption;
-  /** The unit chosen for this purchase. */
-  stock_unit?: Unit | null;
-  stored_item_action?: string;
-  quantity?: number;
-  merchants?: { product_options?: ProductOption[] }[];
-}
-
-export interface CartLine extends CartProduct {
-  merchant_id?: Identifier;
-  /** One unit, without modifiers. */
-  price?: number;
+export interface CartLine extends ProductRecord {
   quantity: number;
-  estimated_price?: number;
   original_price?: number;
-  estimated_total_price?: number;
   original_total_price?: number;
-  /** The server's text about this line. */
-  error_message?: string;
 }
 
 /** The plain form of a whole cart, in which it crosses windows. */
@@ -51,7 +30,7 @@ export interface SelectedModifier {
 }
 
 export interface CartItem {
-  product_id: Identifier;
+  product_id?: Identifier;
   option_id?: Identifier;
   quantity: number;
   product_modifiers: SelectedModifier[];
@@ -72,7 +51,7 @@ export interface CartAction {
 
 /** A line as the server keeps it. */
 export interface ServerCartItem {
-  product?: CartProduct;
+  product?: ProductRecord;
   option_id?: Identifier;
   quantity?: number;
   stock_unit?: Unit | null;

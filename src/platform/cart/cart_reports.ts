@@ -1,19 +1,19 @@
+import type { ProductRecord } from '../records/product_records';
 import type { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
-import type { CartProduct } from './cart_records';
 
 /** Tells trackers what the shopper has put into the cart or taken out, once the server has it: a bottle that it refuses was never there. */
 export class CartReports {
   /** By option: the server may name a unit where the shopper chose none. */
-  readonly #changes = new Map<string, { product: CartProduct; difference: number }>();
+  readonly #changes = new Map<string, { product: ProductRecord; difference: number }>();
 
   constructor(private readonly analytics: AnalyticsDispatcher) {}
 
-  note(product: CartProduct, difference: number): void {
+  note(product: ProductRecord, difference: number): void {
     const id = String(product.option?.option_id);
     this.#changes.set(id, { product, difference: difference + (this.#changes.get(id)?.difference ?? 0) });
   }
 
-  drop({ option }: CartProduct): void {
+  drop({ option }: ProductRecord): void {
     this.#changes.delete(String(option?.option_id));
   }
 

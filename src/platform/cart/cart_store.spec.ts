@@ -3,13 +3,13 @@ import { orvaliaWidget } from '../runtime/orvalia_widget';
 import * as remoteCalls from '../runtime/remote_calls';
 import type { CartManager } from './cart_manager';
 import { CART_CHANGED, CART_ERROR } from './cart_manager_calls';
-import type { CartLine, CartProduct, CompressedCart } from './cart_records';
-import type { ProductModifier } from '../records/product_records';
+import type { CartLine, CompressedCart } from './cart_records';
+import type { ProductRecord, ProductModifier } from '../records/product_records';
 import { CartStore } from './cart_store';
 import { bottle, MERCHANT } from './fake_cart_server.testing';
 
 const line = (optionId: number, quantity: number, more: Partial<CartLine> = {}): CartLine => ({ ...bottle(optionId), quantity, ...more });
-const chosen = (optionId: number, ...modifiers: ProductModifier[]): CartProduct => {
+const chosen = (optionId: number, ...modifiers: ProductModifier[]): ProductRecord => {
   const product = bottle(optionId);
   return { ...product, option: { ...product.option, selected_product_modifiers: modifiers } };
 };
@@ -76,7 +76,7 @@ describe('CartStore', () => {
     store.processAddToCartAppAction({ product: bottle(3), quantity: '2' });
     store.processAddToCartAppAction({ product: bottle(3), quantity: '2' });
     store.processAddToCartAppAction({ product: bottle(3) });
-    const { action_params } = sent[0] as { action_params: { product: CartProduct } };
+    const { action_params } = sent[0] as { action_params: { product: ProductRecord } };
     expect(action_params.product).toEqual(product);
     expect(action_params.product).not.toBe(product);
     expect(sent.map(({ action_name, action_params }) => [action_name, (action_params as { quantity?: number }).quantity])).toEqual([

@@ -7,8 +7,8 @@ import { orvaliaWidget } from '../runtime/orvalia_widget';
 import { callRemote, serveRemote } from '../runtime/remote_calls';
 import { AskedQuantities } from './asked_quantities';
 import { CART_CHANGED, CART_ERROR, CART_LOADING, CART_READY, type CartManagerAction } from './cart_manager_calls';
-import type { CartLine, CartProduct, CompressedCart } from './cart_records';
-import type { ProductModifier, ProductOption, Unit } from '../records/product_records';
+import type { CartLine, CompressedCart } from './cart_records';
+import type { ProductRecord, ProductModifier, ProductOption, Unit } from '../records/product_records';
 import { jsonForm } from '../records/json_form';
 import { linesOfOption } from './lines_of_option';
 import { feesOf } from './money';
@@ -157,25 +157,25 @@ export class CartStore {
 
   // ---- Changes
 
-  addOrRemove(product: CartProduct, quantity?: number, silent = false): Promise<unknown> {
+  addOrRemove(product: ProductRecord, quantity?: number, silent = false): Promise<unknown> {
     return this.#ask(product, quantity ?? 0, given => ({ action_name: 'addOrRemove', action_params: { product: given, quantity, silent } }));
   }
 
   /** For what we do with the lines: trackers hear of nothing that was added or removed. */
-  moveLine(product: CartProduct, quantity: number, silent = false): Promise<unknown> {
+  moveLine(product: ProductRecord, quantity: number, silent = false): Promise<unknown> {
     return this.#ask(product, quantity, given => ({ action_name: 'addOrRemove', action_params: { product: given, quantity, silent, isMove: true } }));
   }
 
   /** The quantity is what the line is to have afterwards. */
-  addToCart(product: CartProduct, quantity?: number): Promise<unknown> {
+  addToCart(product: ProductRecord, quantity?: number): Promise<unknown> {
     return this.#ask(product, quantity ?? 1, given => ({ action_name: 'addToCart', action_params: { product: given, quantity } }));
   }
 
-  removeFromCart(product: CartProduct): Promise<unknown> {
+  removeFromCart(product: ProductRecord): Promise<unknown> {
     return this.#ask(product, 0, given => ({ action_name: 'removeFromCart', action_params: { product: given } }));
   }
 
-  #ask(product: CartProduct, quantity: number, actionFor: (product: CartProduct) => CartManagerAction): Promise<unknown> {
+  #ask(product: ProductRecord, quantity: number, actionFor: (product: ProductRecord) => CartManagerAction): Promise<unknown> {
     const tellMade = product.option && this.#asked.ask(jsonForm(product), quantity);
     const made = this.#askManager(actionFor(jsonForm(product)));
     made.then(tellMade, (error: unknown) => {
@@ -203,36 +203,36 @@ export class CartStore {
     void this.#askManager({ action_name: 'clearCart', action_params: { isOrdered: true } });
   }
 
-  increaseQuantity(product: CartProduct): void {
+  increaseQuantity(product: ProductRecord): void {
     this.increaseQuantityBy(product, 1);
   }
 
   /** Merchants' own actions may give the count as text, or none. */
-  increaseQuantityBy(product: CartProduct, count: number): void {
+  increaseQuantityBy(product: ProductRecord, count: number): void {
     void this.addToCart(product, this.quantityInCart(product) + (Number(count) || 1));
   }
 
-  decreaseQuantity(product: CartProduct): void {
+  decreaseQuantity(product: ProductRecord): void {
     this.decreaseQuantityBy(product, 1);
   }
 
-  decreaseQuantityBy(product: CartProduct, count: number): void {
+  decreaseQuantityBy(product: ProductRecord, count: number): void {
     const quantity = this.quantityInCart(product);
     void (quantity > count ? this.addToCart(product, quantity - count) : this.removeFromCart(product));
   }
 
   /** Whoever presses twice before the cart has answered wants two. */
-  addOrRemoveProduct(product: CartProduct, quantity?: number): void {
+  addOrRemoveProduct(product: ProductRecord, quantity?: number): void {
     if (this.isBeingAdded(product)) return this.increaseQuantityBy(product, quantity || 1);
     void (this.isInCart(product) ? this.removeFromCart(product) : this.addToCart(product, quantity || 1));
   }
 
-  addCaseToCart(product: CartProduct): void {
+  addCaseToCart(product: ProductRecord): void {
     this.increaseQuantityBy(product, this.requiredCaseQuantity(product.option!));
   }
 
   /** Takes the parameters of the merchant's "add to cart" action. */
-  processAddToCartAppAction({ product, quantity, stock_unit }: { product: CartProduct; quantity?: number | string; stock_unit?: Unit }): void {
+  processAddToCartAppAction({ product, quantity, stock_unit }: { product: ProductRecord; quantity?: number | string; stock_unit?: Unit }): void {
     if (stock_unit) product.stock_unit = stock_unit;
     this.increaseQuantityBy(product, Number(quantity));
   }
@@ -287,15 +287,15 @@ export class CartStore {
   }
 
   /** The cart has yet to answer for this product, or for any. */
-  isChanging(product?: CartProduct): boolean {
+  isChanging(product?: ProductRecord): boolean {
     return product ? this.askedQuantity(product) !== undefined : this.#asked.size > 0;
   }
 
-  isBeingAdded(product: CartProduct): boolean {
+  isBeingAdded(product: ProductRecord): boolean {
     return Boolean(this.askedQuantity(product)) && !this.#find(this.#cart.products ?? NO_LINES, product);
   }
 
-  askedQuantity(product: CartProduct): number | undefined {
+  askedQuantity(product: ProductRecord): number | undefined {
     return this.#asked.quantityOf(product);
   }
 
@@ -330,31 +330,31 @@ export class CartStore {
   }
 
   /** The line that holds the product with just these modifiers, and unless skipped in this unit. */
-  isInCart(product: CartProduct, skipStockUnitCheck = false): CartLine | undefined {
+  isInCart(product: ProductRecord, skipStockUnitCheck = false): CartLine | undefined {
     return this.#find(this.productsInCart(), product, skipStockUnitCheck);
   }
 
-  #find(lines: CartLine[], product: CartProduct, skipStockUnitCheck = false): CartLine | undefined {
+  #find(lines: CartLine[], product: ProductRecord, skipStockUnitCheck = false): CartLine | undefined {
     const modifiers = modifiersText(product.option);
     const unit = unitOf(product);
     const candidates = product.option ? linesOfOption(lines, product.option) : [];
     return candidates.find(line => modifiersText(line.option) === modifiers && (skipStockUnitCheck || sameId(unitOf(line), unit)));
   }
 
-  quantityInCart(product: CartProduct): number {
+  quantityInCart(product: ProductRecord): number {
     return this.isInCart(product)?.quantity ?? 0;
   }
 
   /** The lines of the product's option, whatever their units and modifiers. */
-  optionsInCart({ option }: CartProduct): CartLine[] | undefined {
+  optionsInCart({ option }: ProductRecord): CartLine[] | undefined {
     return option && linesOfOption(this.productsInCart(), option);
   }
 
-  numberOfItemsInCart(product: CartProduct): number {
+  numberOfItemsInCart(product: ProductRecord): number {
     return countItems(this.optionsInCart(product) ?? []);
   }
 
-  getSelectedModifiers(product: CartProduct): ProductModifier[] {
+  getSelectedModifiers(product: ProductRecord): ProductModifier[] {
     return this.isInCart(product)?.option?.selected_product_modifiers ?? [];
   }
 
@@ -364,25 +364,25 @@ export class CartStore {
     return millilitres >= LARGE_BOTTLE_ML ? LARGE_BOTTLES_IN_CASE : BOTTLES_IN_CASE;
   }
 
-  isCaseAvailable(product: CartProduct | undefined): boolean {
+  isCaseAvailable(product: ProductRecord | undefined): boolean {
     const option = product?.option;
     const isSoldByCase = product?.views?.some(view => this.CASE_VIEWS.includes(view)) ?? false;
     return isSoldByCase && option !== undefined && Number(option.quantity) >= this.requiredCaseQuantity(option);
   }
 
-  isCaseInCart(product: CartProduct): boolean {
+  isCaseInCart(product: ProductRecord): boolean {
     return product.option !== undefined && this.quantityInCart(product) >= this.requiredCaseQuantity(product.option);
   }
 
-  isOutOfStock(product: CartProduct | undefined): boolean {
+  isOutOfStock(product: ProductRecord | undefined): boolean {
     return isZero(product?.option?.quantity);
   }
 
-  isForSale(product: CartProduct | undefined): boolean {
+  isForSale(product: ProductRecord | undefined): boolean {
     return Boolean(product) && !isZero(product?.option?.price);
   }
 
-  shouldCallForAvailability(product: CartProduct | undefined): boolean {
+  shouldCallForAvailability(product: ProductRecord | undefined): boolean {
     return this.isOutOfStock(product) && isZero(product?.option?.max_purchase_quantity);
   }
 
@@ -408,7 +408,7 @@ function isZero(amount: unknown): boolean {
 }
 
 /** The unit as in the product key: without a choice, the option's own. */
-function unitOf({ stock_unit, option }: CartProduct): string | undefined {
+function unitOf({ stock_unit, option }: ProductRecord): string | undefined {
   return (stock_unit ?? option?.stock_unit)?.unit_name;
 }
 

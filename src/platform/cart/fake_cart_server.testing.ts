@@ -1,12 +1,13 @@
 /** For tests: a shop whose saved carts are replaced by each content it receives, over a line that is as bad as wished. */
+import type { ProductRecord } from '../records/product_records';
 import type { ApiResponse } from '../client/api_response';
 import type { SarvikClient } from '../client/sarvik';
-import type { CartItem, CartProduct, ServerCart } from './cart_records';
+import type { CartItem, ServerCart } from './cart_records';
 
 export const MERCHANT = 101;
 
 /** A bottle as a product page gives it. */
-export function bottle(optionId: number, price = 10, merchantId = MERCHANT): CartProduct {
+export function bottle(optionId: number, price = 10, merchantId = MERCHANT): ProductRecord {
   return { id: `p${optionId}`, name: `Bottle ${optionId}`, option: { option_id: optionId, merchant_id: merchantId, quantity: 99, price } };
 }
 

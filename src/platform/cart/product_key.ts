@@ -1,8 +1,8 @@
-import type { CartProduct, SelectedModifier } from './cart_records';
-import type { ProductOption } from '../records/product_records';
+import type { SelectedModifier } from './cart_records';
+import type { ProductRecord, ProductOption } from '../records/product_records';
 
 /** Names a cart line: the option, its unit ("a1_case") and the chosen modifiers in their order ("a1_case+m2+m1"). */
-export function productKey({ option, stock_unit }: CartProduct): string {
+export function productKey({ option, stock_unit }: ProductRecord): string {
   const unit = stock_unit ?? option?.stock_unit;
   const modifiers = selectedModifiers(option).map(modifier => `+${modifier.key}`);
   return `${option?.option_id}${unit ? `_${unit.unit_name}` : ''}${modifiers.join('')}`;

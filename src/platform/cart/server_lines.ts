@@ -1,11 +1,11 @@
 /** Cart lines made from what the server keeps, and the other way round. */
 import { sameId } from '../records/same_id';
-import type { CartItem, CartLine, CartProduct, ServerCartItem } from './cart_records';
-import type { ProductOption } from '../records/product_records';
+import type { CartItem, CartLine, ServerCartItem } from './cart_records';
+import type { ProductRecord, ProductOption } from '../records/product_records';
 import { selectedModifiers } from './product_key';
 
 /** Gives the product the option of its first merchant; nothing when that merchant doesn't offer it. */
-export function attachProductOption(product: CartProduct, optionId: unknown): CartProduct | undefined {
+export function attachProductOption(product: ProductRecord, optionId: unknown): ProductRecord | undefined {
   if (!product.merchants?.length) return undefined;
   try {
     const option = product.merchants[0]!.product_options!.find(({ option_id }) => sameId(option_id, optionId));
@@ -25,7 +25,7 @@ export function addIdToCartItems<Modifier extends { key: unknown; id?: string }>
 }
 
 /** Selects what the item names among the modifiers that the option still offers. */
-export function constructProductModifiers(product: CartProduct, item: ServerCartItem): CartProduct {
+export function constructProductModifiers(product: ProductRecord, item: ServerCartItem): ProductRecord {
   const { option } = product;
   if (!option) return product;
   option.selected_product_modifiers = [];
@@ -39,7 +39,7 @@ export function constructProductModifiers(product: CartProduct, item: ServerCart
   return product;
 }
 
-export function lineOf(item: ServerCartItem & { product: CartProduct }): CartLine {
+export function lineOf(item: ServerCartItem & { product: ProductRecord }): CartLine {
   const { product, estimated_price, original_price } = item;
   if (item.stock_unit) product.stock_unit = item.stock_unit;
   attachProductOption(product, item.option_id);

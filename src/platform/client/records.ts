@@ -159,7 +159,7 @@ export interface SearchPreviewParams {
 // ---- Carts and orders
 
 export interface SentCartItem {
-  product_id: Identifier;
+  product_id?: Identifier;
   option_id?: Identifier;
   quantity: number;
   product_modifiers?: unknown;
@@ -168,7 +168,7 @@ export interface SentCartItem {
 }
 
 export interface OrderedProduct {
-  product_id: Identifier;
+  product_id?: Identifier;
   option_id?: Identifier;
   merchant_id?: Identifier;
   price?: number;

@@ -1,4 +1,3 @@
-import { type CartLine } from '../../platform/cart/cart_records';
 import { configurationGlobals } from '../../platform/configuration/global_config';
 import { type ProductRecord } from '../../platform/records/product_records';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
@@ -87,7 +86,7 @@ export class CartWidget extends CartFrame {
     const request = Object(params) as { product?: unknown; quantity?: number };
     const isRequest = Object.hasOwn(request, 'product') && Object.hasOwn(request, 'quantity');
     if (isRequest) request.quantity ||= 1;
-    return this.makeCall('addToCart', (isRequest ? request : { product: params, quantity: quantity || 1 }) as { product: unknown; quantity: number });
+    return this.makeCall('addToCart', (isRequest ? request : { product: params, quantity: quantity || 1 }) as { product: ProductRecord; quantity: number });
   }
 
   loadFromRemote(merchantId: string | number): Promise<void> {
@@ -101,8 +100,6 @@ export class CartWidget extends CartFrame {
   }
 }
 
-type Line = CartLine & Pick<ProductRecord, 'images'>;
-
 function contentToSketch(): CartToSketch | undefined {
   const { cartManager, customerManager } = orvaliaWidget();
   if (!cartManager?.isCartReady) return undefined;
@@ -111,7 +108,7 @@ function contentToSketch(): CartToSketch | undefined {
   const { headingFont, bodyFont } = configurationGlobals().ovGlobalConfig ?? {};
   const customer = customerManager?.customer;
   return {
-    cart: { sub_total, products: products.map(({ id, name, images, option, price, quantity }: Line) => ({ id, name, images, option, price, quantity })) },
+    cart: { sub_total, products: products.map(({ id, name, images, option, price, quantity }) => ({ id, name, images, option, price, quantity })) },
     colors: BaseWidget.getColorScheme(),
     headingFont,
     bodyFont,

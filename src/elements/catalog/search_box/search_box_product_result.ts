@@ -1,7 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { CART_STORE } from '../../../common/cart_store';
 import { ProductOptionsPipe } from '../../../common/texts/text_pipes';
-import { asCartProduct } from '../../product/item/cart_product';
 import { ProductImageComponent } from '../../product/picture/product_image';
 import { ProductPriceComponent } from '../../product/price/product_price';
 import { type ProductResult } from './search_preview';
@@ -40,5 +39,5 @@ export class SearchBoxProductResultComponent {
   private readonly cartStore = inject(CART_STORE);
 
   readonly result = input.required<ProductResult>();
-  protected readonly isForSale = computed(() => this.cartStore.isForSale(asCartProduct(this.result().product)));
+  protected readonly isForSale = computed(() => this.cartStore.isForSale(this.result().product));
 }

@@ -13,7 +13,6 @@ import { stopEvent } from '../../../common/ui/stop_event';
 import { CartRefusalComponent } from '../../product/cart_actions/cart_refusal';
 import { CartRefusals } from '../../product/cart_actions/cart_refusals';
 import { ProductCartActionsComponent } from '../../product/cart_actions/product_cart_actions';
-import { asCartProduct } from '../../product/item/cart_product';
 import { ProductImageComponent } from '../../product/picture/product_image';
 import { QuantityControllerComponent } from '../../product/quantity/quantity_controller';
 import { lineTotal, unitPrice } from '../../../common/ordering/line_price';
@@ -90,7 +89,7 @@ export class ProductsCheckoutItemComponent {
   });
 
   private asAsked(product: ProductModel): ProductModel | [] {
-    const quantity = this.cartStore.askedQuantity(asCartProduct(product));
+    const quantity = this.cartStore.askedQuantity(product);
     if (quantity === undefined) return product;
     return quantity > 0 ? withQuantity(product, quantity) : [];
   }
@@ -132,11 +131,11 @@ export class ProductsCheckoutItemComponent {
   protected changeQuantity({ product, key, unit }: Line, count: number): void {
     this.changed.set({ key, unit });
     this.refusals.expectFor(this);
-    void this.cartStore.addOrRemove(asCartProduct(product), product.quantityFromUom(unit, count));
+    void this.cartStore.addOrRemove(product, product.quantityFromUom(unit, count));
   }
 
   protected deleteProduct(product: ProductModel, { currentTarget }: Event): void {
-    void this.cartStore.addOrRemove(asCartProduct(product), 0);
+    void this.cartStore.addOrRemove(product, 0);
     // The line goes, and the focus with it.
     const line = (currentTarget as HTMLElement).closest('li');
     (line?.nextElementSibling ?? line?.previousElementSibling)?.querySelector<HTMLElement>('.ov-line-name')?.focus();

@@ -8,7 +8,6 @@ import { fromJson } from '../../../common/ui/from_json';
 import { Icon } from '../../../common/ui/icon/icon';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { followedProduct } from '../followed_product';
-import { asCartProduct } from '../item/cart_product';
 import { QuantityControllerComponent } from '../quantity/quantity_controller';
 import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { CartRefusalComponent } from './cart_refusal';
@@ -35,7 +34,7 @@ export class ProductCartActionsComponent {
   readonly styleGuide = input<string | null>('');
 
   protected readonly model = followedProduct(this.product);
-  private readonly cartProduct = computed(() => asCartProduct(this.model()!), { equal: () => false });
+  private readonly cartProduct = computed(() => this.model()!, { equal: () => false });
   protected readonly icons = { mdiCancel, mdiCart, mdiCheckCircle, mdiPhone };
 
   protected readonly stock = computed(() => Number(this.model()?.option?.quantity ?? NaN));

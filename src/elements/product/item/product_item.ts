@@ -24,7 +24,6 @@ import { ProductImageComponent } from '../picture/product_image';
 import { ProductPriceComponent } from '../price/product_price';
 import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { CARD } from './card';
-import { asCartProduct } from './cart_product';
 import { productLink, SHOP_ADDRESS } from './product_link';
 import { ProductItemCartComponent } from './product_item_cart';
 import { ProductItemCartQuantityControlComponent } from './product_item_cart_quantity_control';
@@ -128,8 +127,8 @@ export class ProductItemComponent {
     return !!this.productItemDisplayConfig()[flag];
   }
 
-  protected askCart(question: (product: ReturnType<typeof asCartProduct>) => boolean): boolean {
+  protected askCart(question: (product: ProductModel) => boolean): boolean {
     const product = this.followed();
-    return !!product && question(asCartProduct(product));
+    return !!product && question(product);
   }
 }

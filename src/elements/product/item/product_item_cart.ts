@@ -11,7 +11,6 @@ import { CartRefusals } from '../cart_actions/cart_refusals';
 import { followedProduct } from '../followed_product';
 import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { OfProductDirective } from './card';
-import { asCartProduct } from './cart_product';
 import { PageCart } from './page_cart';
 
 /** Puts the product into the cart or takes it out. Where there is something to choose or to ask first, it opens the product. */
@@ -35,13 +34,13 @@ export class ProductItemCartComponent {
   protected readonly isOffered = computed(() => this.model()?.show_add_to_cart == null || !!Number(this.model()?.show_add_to_cart));
   /** A second press adds another one until the cart has answered the first; only then does it take the product out. */
   protected readonly isInCart = computed(() => {
-    const product = asCartProduct(this.model()!);
+    const product = this.model()!;
     return !!this.cartStore.isInCart(product) && !this.cartStore.isBeingAdded(product);
   });
   protected readonly mustCall = computed(() => this.model()!.shouldCallForAvailability());
   /** The control over the picture tells a problem where it is shown. */
   protected readonly tellsProblem = computed(() => this.configManager.productItemDisplayConfig?.['showQuantityControl'] === false);
-  protected readonly isAsked = computed(() => this.cartStore.isChanging(asCartProduct(this.model()!)));
+  protected readonly isAsked = computed(() => this.cartStore.isChanging(this.model()!));
 
   protected changeCart(click: Event): void {
     stopEvent(click);
@@ -50,6 +49,6 @@ export class ProductItemCartComponent {
     const quantity = this.configManager.portfolioMode ? product.largestUnitOfMeasureQuantity : product.smallestUnitOfMeasureQuantity;
     this.cart.tellOutcome(product);
     this.refusals.expectFor(this);
-    this.cartStore.addOrRemoveProduct(asCartProduct(product), quantity);
+    this.cartStore.addOrRemoveProduct(product, quantity);
   }
 }

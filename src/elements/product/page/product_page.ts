@@ -12,7 +12,6 @@ import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_l
 import { fromJson } from '../../../common/ui/from_json';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { followedProduct, productChanged } from '../followed_product';
-import { asCartProduct } from '../item/cart_product';
 import { ProductOptionsContainerComponent } from '../options/product_options_container';
 import { type StoreSwitch } from '../../../platform/records/merchant_model';
 import { ProductPageBreadcrumbsComponent } from './product_page_breadcrumbs';
@@ -60,7 +59,7 @@ export class ProductPageComponent implements OnChanges {
   protected readonly record = signal<ProductModel | undefined>(undefined);
   protected readonly followed = followedProduct(this.record);
   protected readonly selectedModifiers = computed(() => this.followed()?.selectedModifiers ?? []);
-  protected readonly isForSale = computed(() => this.cartStore.isForSale(asCartProduct(this.followed()!)));
+  protected readonly isForSale = computed(() => this.cartStore.isForSale(this.followed()!));
   protected readonly showBrowseCategories = computed(() => !!this.configManager.productPageDisplayConfig?.['showBrowseCategories']);
 
   ngOnChanges({ product, optionId }: SimpleChanges): void {

@@ -7,7 +7,6 @@ import { type ProductModel } from '../../../common/products/product_model';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
 import { Icon } from '../../../common/ui/icon/icon';
 import { ProductCartActionsComponent } from '../cart_actions/product_cart_actions';
-import { asCartProduct } from '../item/cart_product';
 import {
   OfferTypeOffersContainerComponent,
   OtherStoresProductAvailabilityComponent,
@@ -75,7 +74,7 @@ export class ProductPageSaleComponent {
 
   private readonly shows = computed(() => this.configManager.productPageDisplayConfig ?? {});
   private readonly isOnWeb = computed(() => !this.configManager.isMobileApp);
-  private readonly isOutOfStock = computed(() => this.cartStore.isOutOfStock(asCartProduct(this.product())));
+  private readonly isOutOfStock = computed(() => this.cartStore.isOutOfStock(this.product()));
 
   protected readonly specialOrder = computed(() => this.product().preOrderDetails['available_text'] as string | undefined);
   protected readonly showModifiers = computed(() => !!this.shows()['showModifiers']);
@@ -89,7 +88,7 @@ export class ProductPageSaleComponent {
   protected readonly showOffers = computed(() => this.showOfferTypes() && !this.isOutOfStock());
   protected readonly showOtherStores = computed(() => !this.place && this.showOfferTypes() && !!this.configManager.showCheckAvailabilityButton);
   protected readonly icons = { mdiCart, mdiCheckCircle, mdiInformationOutline };
-  protected readonly isInCart = computed(() => this.cartStore.numberOfItemsInCart(asCartProduct(this.product())) > 0);
+  protected readonly isInCart = computed(() => this.cartStore.numberOfItemsInCart(this.product()) > 0);
 
   private mayWaitForStock(): boolean {
     return this.place ? this.place.showSubscribeToBackToStock() : !!this.configManager.showSubscribeToBackToStock;

@@ -4,7 +4,6 @@ import { CART_STORE } from '../../../common/cart_store';
 import { type CartModel } from '../../../common/products/cart_model';
 import { CartRefusalComponent } from '../cart_actions/cart_refusal';
 import { CartRefusals } from '../cart_actions/cart_refusals';
-import { asCartProduct } from '../item/cart_product';
 import { ProductInCartReflectionComponent } from '../options/product_in_cart_reflection';
 import { QuantityControllerComponent } from '../quantity/quantity_controller';
 import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
@@ -54,7 +53,7 @@ export class ProductPriceRuleActionsComponent {
   });
   protected readonly quantity = computed(() => {
     this.cart();
-    const count = this.product().option ? this.cartStore.numberOfItemsInCart(asCartProduct(this.product())) : 0;
+    const count = this.product().option ? this.cartStore.numberOfItemsInCart(this.product()) : 0;
     return this.product().quantityInUom(this.unit(), count) || this.minQuantity;
   });
 
@@ -71,9 +70,9 @@ export class ProductPriceRuleActionsComponent {
     this.refusals.expectFor(this);
     if (change > 0) {
       const line = lines[0];
-      void this.cartStore.addOrRemove(asCartProduct(line ?? product), Number(line?.quantity ?? 0) + change);
+      void this.cartStore.addOrRemove(line ?? product, Number(line?.quantity ?? 0) + change);
     } else {
-      for (const { line, left, isSilent } of takeFromLines(lines, -change)) void this.cartStore.addOrRemove(asCartProduct(line), left, isSilent);
+      for (const { line, left, isSilent } of takeFromLines(lines, -change)) void this.cartStore.addOrRemove(line, left, isSilent);
     }
   }
 }

@@ -8,7 +8,7 @@ import { type ProductModel } from '../../../common/products/product_model';
 import { Icon } from '../../../common/ui/icon/icon';
 import { CartRefusalComponent } from '../cart_actions/cart_refusal';
 import { CartRefusals } from '../cart_actions/cart_refusals';
-import { asCartProduct, inUnit } from '../item/cart_product';
+import { inUnit } from '../item/in_unit';
 import { QuantityControllerComponent } from '../quantity/quantity_controller';
 import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { type PricingPeriod } from './price_rule_records';
@@ -72,6 +72,6 @@ export class ProductPriceRuleCartActionComponent {
   protected changeQuantity(count: number): void {
     const [product, unit, line] = [this.product(), this.currentUnit(), this.line()];
     this.refusals.expectFor(this);
-    void this.cartStore.addOrRemove(line ? asCartProduct(line) : inUnit(product, unit), product.quantityFromUom(unit, count));
+    void this.cartStore.addOrRemove(line ?? inUnit(product, unit), product.quantityFromUom(unit, count));
   }
 }
