@@ -71,9 +71,15 @@ function findCovered(): string[] {
   return covered.slice(0, 3);
 }
 
+/** The same text in the same kind of place, as on each card of a shelf, does the same. */
 function pressEverything(): void {
-  for (const element of document.querySelectorAll<HTMLElement>('.hostile :is(a, button, input, [role=button])'))
-    element.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }));
+  const pressed = new Set<string>();
+  for (const element of document.querySelectorAll<HTMLElement>('.hostile :is(a, button, input, [role=button])')) {
+    const place = element.closest('.hostile')?.parentElement?.closest('[class]')?.className ?? '';
+    const kind = `${place} ${element.outerHTML}`;
+    if (!pressed.has(kind)) element.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }));
+    pressed.add(kind);
+  }
 }
 
 const withTexts = async (page: Page): Promise<Frame[]> => {
