@@ -78,8 +78,9 @@ export class ContainersWidgetController {
     this.actions.registerAction('openProduct', product => this.openProduct(product));
     this.actions.registerAction('openURL', ({ url }) => openWindow(url));
     this.actions.registerAction('useCoupon', ({ coupon_name }) => {
-      this.cartStore.useCoupon(coupon_name);
-      void this.actions.performAction('showMessage', { type: 'success', message: `The coupon ${coupon_name} was added to this order` });
+      void this.cartStore.bringCoupon(coupon_name).then(isKept => {
+        if (isKept) void this.actions.performAction('showMessage', { type: 'success', message: `The coupon ${coupon_name} was added to this order` });
+      });
     });
     reportHeight();
     void this.widget.notifyReady();

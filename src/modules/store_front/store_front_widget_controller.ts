@@ -208,8 +208,9 @@ export class StoreFrontWidgetController {
     });
     actions.registerAction('addToCart', sale => this.cartStore.processAddToCartAppAction(sale));
     actions.registerAction('useCoupon', ({ coupon_name }) => {
-      this.cartStore.useCoupon(coupon_name);
-      void actions.performAction('showMessage', { type: 'success', message: `The coupon ${coupon_name} was added to this order` });
+      void this.cartStore.bringCoupon(coupon_name).then(isKept => {
+        if (isKept) void actions.performAction('showMessage', { type: 'success', message: `The coupon ${coupon_name} was added to this order` });
+      });
     });
   }
 }

@@ -12,6 +12,7 @@ import { isMainWindow } from '../runtime/browser_checks';
 import { announceStore, chooseStore, chosenStore, currentStore, storeOfNextPage, storeOfPage } from '../runtime/chosen_store';
 import { notifyRemote, serveRemote } from '../runtime/remote_calls';
 import { onceInWindow } from '../runtime/window_store';
+import { forgetCoupon, keepCoupon } from './brought_coupon';
 import { Cart } from './cart';
 import {
   CART_CHANGED,
@@ -138,6 +139,9 @@ export class CartManager {
         return this.setCartLoading();
       case 'syncCart':
         return void this.syncCart(action.action_params);
+      case 'keepCoupon':
+        keepCoupon(action.action_params);
+        return true;
       default:
         // Another window may ask for anything.
         return void (action satisfies never);
@@ -368,6 +372,7 @@ export class CartManager {
     this.#held = [];
     this.#leftStores.takeAll();
     this.cart.handOverChanges();
+    forgetCoupon();
   }
 
   /** Called before a customer signs out: a save that the server gets later would be one of the next customer. */

@@ -31,6 +31,8 @@ export interface CartManagerCalls {
   setCartLoading(): void;
   syncCart(merchantId: Identifier): void;
   isCartReady(): boolean;
+  /** Answers when the page has it for whoever sells the cart. */
+  keepCoupon(name: string): true;
 }
 
 type Params<Name extends keyof CartManagerCalls> = Parameters<CartManagerCalls[Name]> extends [] ? object : Parameters<CartManagerCalls[Name]>[0];

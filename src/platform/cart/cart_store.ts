@@ -246,7 +246,13 @@ export class CartStore {
   }
 
   useCoupon(coupon: string): void {
+    void this.bringCoupon(coupon);
+  }
+
+  /** Answers true once the coupon is kept for the order, also where nobody can sell it yet. */
+  bringCoupon(coupon: string): Promise<unknown> {
     this.performChange('useCoupon', 'USE_COUPON', coupon);
+    return this.#askManager({ action_name: 'keepCoupon', action_params: coupon });
   }
 
   performChange(operation: string, actionName: CartAppActionName, given?: unknown): void {

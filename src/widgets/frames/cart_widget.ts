@@ -1,3 +1,4 @@
+import { takeCoupons } from '../../platform/cart/brought_coupon';
 import { configurationGlobals } from '../../platform/configuration/global_config';
 import { type ProductRecord } from '../../platform/records/product_records';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
@@ -61,6 +62,14 @@ export class CartWidget extends CartFrame {
       return content;
     });
   });
+
+  constructor(...settings: ConstructorParameters<typeof CartFrame>) {
+    super(...settings);
+    this.life.signal.addEventListener(
+      'abort',
+      takeCoupons('panel', name => this.useCoupon(name)),
+    );
+  }
 
   protected override frameName(textColor: string): string {
     return withContent(textColor, contentToSketch());

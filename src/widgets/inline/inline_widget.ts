@@ -77,8 +77,6 @@ export class InlineWidget<Name extends WidgetName> extends BaseWidget<Name> {
   }
 
   private useCoupon(name: string): void {
-    this.cartStore.useCoupon(name);
-    // Without a cart frame nobody keeps it until the checkout, which is another page.
-    showToast(orvaliaWidget().cart ? `The coupon ${name} was added to this order!` : `Enter the coupon ${name} at the checkout.`);
+    void this.cartStore.bringCoupon(name).then(isKept => isKept && showToast(`The coupon ${name} was added to this order!`));
   }
 }

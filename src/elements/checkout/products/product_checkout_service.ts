@@ -1,4 +1,4 @@
-import { computed, effect, signal } from '@angular/core';
+import { computed, effect, signal, untracked } from '@angular/core';
 import { type ScheduleWindow } from '../../../common/texts/schedule_texts';
 import { type OfferType } from '../../../platform/client/records';
 import { type ShippingOption, type TotalsAnswer } from '../../../common/ordering/order_choices';
@@ -6,6 +6,7 @@ import { waySteps } from '../delivery/way_steps';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { giftStep } from '../steps/gift/gift_step';
 import { phoneNumberStep } from '../steps/phone/phone_number_step';
+import { takeCoupons } from '../../../platform/cart/brought_coupon';
 import { checkoutStep, type CheckoutSection, type CheckoutStep } from '../step';
 import { CurbsidePickupComponent } from '../steps/curbside/curbside_pickup';
 import { TransactionOptionsComponent } from '../steps/options/transaction_options';
@@ -65,6 +66,9 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
       if (!this.customer().isReady || this.isOver) return;
       const chosen = Object.fromEntries(KEPT.map(name => [name, data[name]]));
       keepChoices<Kept>(this.inProgress(), { ...chosen, addressId: address?.id, store_credit: store_credit || undefined });
+    });
+    effect(onCleanup => {
+      if (this.customer().isReady) onCleanup(untracked(() => takeCoupons('page', coupon => this.setCouponCode(coupon))));
     });
   }
 
