@@ -54,6 +54,16 @@ export class CorporateOrder {
     return this.getRecipients().filter(({ id, isBlank }) => id !== '' || !isBlank);
   }
 
+  /** Who is on the list and not at the server. */
+  getNewcomers(): readonly CorporateOrderRecipient[] {
+    return this.getReceivers().filter(({ id }) => id === '');
+  }
+
+  /** The customer has changed a placed order here, and has yet to order that. */
+  get hasUnorderedChanges(): boolean {
+    return !this.isDraft && (this.otherGifts() !== undefined || this.getNewcomers().length > 0);
+  }
+
   /** What everybody gets, or is to get once the customer has ordered the change. */
   getSingleProductOrders(): GiftLine[] {
     return this.otherGifts() ?? this.placedGifts;
@@ -66,8 +76,13 @@ export class CorporateOrder {
     return this.#record().single_product_orders;
   }
 
+  /** What the order as it was placed comes to for so many. */
+  placedTotal(recipients: number): number {
+    return (cents(priceOf(this.placedGifts)) * recipients) / 100;
+  }
+
   getPricePerRecipient(): number {
-    return this.getSingleProductOrders().reduce((sum, { price, quantity }) => sum + cents(Number(price) * Number(quantity)), 0) / 100;
+    return priceOf(this.getSingleProductOrders());
   }
 
   get total(): number {
@@ -86,6 +101,10 @@ export class CorporateOrder {
   get isChangeable(): boolean {
     return this.getState() === 'pending';
   }
+}
+
+function priceOf(gifts: readonly GiftLine[]): number {
+  return gifts.reduce((sum, { price, quantity }) => sum + cents(Number(price) * Number(quantity)), 0) / 100;
 }
 
 export function giftKey({ product, option }: GiftLine): string {

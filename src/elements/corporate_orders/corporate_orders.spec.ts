@@ -266,15 +266,9 @@ it('places an order at the first press though the server lists the recipients th
   expect(paths()).toEqual(['/place_order.json']);
 });
 
-it('changes the gifts of a placed order by a press that has shown the new sum, and leaves the cart alone', async () => {
-  const recipients = [{ id: 31, name: 'Ada' }, { id: 32, name: 'Bruno' }]; // prettier-ignore
-  placed = { id: 9, state: 'pending', single_product_orders: [{ ...LINE, option: { option_id: 7 } }], recipients };
+/** The server tells of the next draft by then. */
+async function comeBackToPlaced(): Promise<void> {
   order = { id: 10, state: 'draft' };
-  cart = {
-    offer_type: 'delivery',
-    sub_total: 20,
-    products: [{ id: 6, name: 'Gin', merchant_id: 101, price: 20, quantity: 1, option: { option_id: 8, price: 20 } }],
-  };
   localStorage.setItem('ov_corporateOrder 101 1', '9');
   fixture.destroy();
   fixture = TestBed.createComponent(CorporateOrdersComponent);
@@ -282,6 +276,17 @@ it('changes the gifts of a placed order by a press that has shown the new sum, a
   page = fixture.nativeElement as HTMLElement;
   await settle();
   await click('Show it');
+}
+
+it('changes the gifts of a placed order by a press that has shown the new sum, and leaves the cart alone', async () => {
+  const recipients = [{ id: 31, name: 'Ada' }, { id: 32, name: 'Bruno' }]; // prettier-ignore
+  placed = { id: 9, state: 'pending', single_product_orders: [{ ...LINE, option: { option_id: 7 } }], recipients };
+  cart = {
+    offer_type: 'delivery',
+    sub_total: 20,
+    products: [{ id: 6, name: 'Gin', merchant_id: 101, price: 20, quantity: 1, option: { option_id: 8, price: 20 } }],
+  };
+  await comeBackToPlaced();
   await openStep(0);
   await act(tellCartChange);
   await openStep(2);
@@ -304,6 +309,31 @@ it('changes the gifts of a placed order by a press that has shown the new sum, a
   await act(() => asked[0]!.answer({ ...placed, single_product_orders: [...(placed!['single_product_orders'] as object[]), gin] }));
   expect([toasts().includes('Order updated'), page.textContent.includes('Total: $168.00'), moveLine.mock.calls]).toEqual([true, true, []]);
   expect(page.textContent).not.toContain('Change Order');
+});
+
+it('sells a placed order to more people by a press that has shown the new sum, and asks before fewer get it', async () => {
+  placed = { id: 9, state: 'pending', single_product_orders: [{ ...LINE, option: { option_id: 7 } }], recipients: [{ id: 31, name: 'Ada' }] };
+  await comeBackToPlaced();
+  await openStep(1);
+  await click('Add Recipient');
+  await type(field(rows()[0]!, 'name-field'), 'Bruno');
+  await leave(field(rows()[0]!, 'name-field'));
+  expect(paths()).toEqual([]);
+  await openStep(2);
+  expect(page.textContent).toContain('Total: $48.00');
+  await click('Change Order');
+  expect([paths(), asked[0]!.body]).toMatchObject([['/recipients.json'], { name: 'Bruno' }]);
+  placed = { ...placed, recipients: [{ id: 31, name: 'Ada' }, { id: 32, name: 'Bruno' }] }; // prettier-ignore
+  await act(() => asked[0]!.answer({ id: 32, name: 'Bruno' }));
+  expect([toasts().includes('Order updated'), page.textContent.includes('Change Order')]).toEqual([true, false]);
+
+  await openStep(1);
+  const remove = () => act(() => rows()[0]!.querySelector<HTMLElement>('[aria-label="Remove recipient"]')!.click());
+  confirm.mockResolvedValueOnce(false);
+  await remove();
+  expect([confirm.mock.lastCall![0], paths().length]).toEqual(['Your order comes to $24.00 for one recipient then, and not to $48.00. Change it?', 1]);
+  await remove();
+  expect(paths()[1]).toBe('/recipients/31.json');
 });
 
 it('charges for nobody whose row is empty, and asks before a gift goes to no address', async () => {

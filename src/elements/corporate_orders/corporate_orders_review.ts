@@ -90,7 +90,7 @@ export function toCard({ product, option, price, quantity }: GiftLine) {
       <ov-navigation-buttons
         showBack
         [continueText]="corporateOrder().isDraft ? 'Place Order' : 'Change Order'"
-        [showContinue]="corporateOrder().isDraft || hasOtherGifts()"
+        [showContinue]="corporateOrder().isDraft || corporateOrder().hasUnorderedChanges"
         (onBackClicked)="onBackClicked.emit()"
         (onContinueClicked)="editor().place()"
       />
@@ -103,6 +103,9 @@ export function toCard({ product, option, price, quantity }: GiftLine) {
         }
         @if (hasOtherGifts()) {
           <p class="ov-step-text">You have chosen other gifts. Everybody gets those that you have ordered until you press "Change Order".</p>
+        }
+        @if (corporateOrder().getNewcomers().length) {
+          <p class="ov-step-text">You have added recipients. They get their gift once you press "Change Order".</p>
         }
       </div>
     }

@@ -14,7 +14,7 @@ import { type Id } from '../../platform/records/product_records';
 import { giftsText } from './corporate_order';
 import { type OrderEditor } from './order_editor';
 
-/** Sells other gifts in the place of those that an order was placed with. */
+/** Sells what changes the price of a placed order: other gifts, and more people who get them. */
 export class GiftChange implements Till {
   readonly api = inject(SarvikApiService);
   readonly session = inject(Session);
@@ -28,7 +28,7 @@ export class GiftChange implements Till {
 
   /** The order as it stands, whose recipients another tab may have changed. */
   readonly totals = {
-    answer: () => this.editor.order()?.otherGifts(),
+    answer: () => this.editor.order()?.hasUnorderedChanges,
     known: () => Promise.resolve(),
     renew: async () => {
       await this.editor.totals.renew();
@@ -36,16 +36,18 @@ export class GiftChange implements Till {
     },
   };
 
-  private readonly content = () => giftsText(this.editor.order()?.otherGifts() ?? []);
+  private readonly content = () => {
+    const order = this.editor.order();
+    return order ? contentOf(order.getSingleProductOrders(), order.getReceivers()) : '';
+  };
   readonly since = shownSince(this.content);
 
   offer(): Offer | undefined {
     const order = this.editor.order();
-    const gifts = order?.otherGifts();
-    if (!order || !gifts) return undefined;
-    const recipients = order.getReceivers().length;
+    if (!order?.hasUnorderedChanges) return undefined;
+    const gifts = order.otherGifts();
     // Trackers have heard of the order.
-    return { content: this.content(), total: cents(order.total), request: { recipients, cart_content: this.cartOf(gifts) }, sale: undefined };
+    return { content: this.content(), total: cents(order.total), request: { cart_content: gifts && this.cartOf(gifts) }, sale: undefined };
   }
 
   /** The server takes gifts in the form of a cart. */
@@ -65,24 +67,26 @@ export class GiftChange implements Till {
     const { merchantId, customerId } = this.editor;
     const orderId = this.editor.order()?.id;
     return {
-      kind: `gifts of corporate order ${orderId}`,
+      kind: `changes of corporate order ${orderId}`,
       customerId: customerId(),
       latestOrder: async () => {
         const stored = await corporateOrders(this.api).get(merchantId(), orderId);
-        const content = giftsText(stored.single_product_orders ?? []);
+        const content = contentOf(stored.single_product_orders ?? [], stored.recipients ?? []);
         return { id: this.versionOf(content), content, answer: stored };
       },
     };
   }
 
-  /** The order stays the same one. What tells that a change has arrived are its gifts. */
+  /** The order stays the same one. What tells that a change has arrived is what it holds. */
   private versionOf(content: string): Id {
     return `${this.editor.order()?.id}: ${content}`;
   }
 
-  send(request: object, api: ApiCalls): PromiseLike<unknown> {
-    const { cart_content } = request as { cart_content: unknown };
-    return corporateOrders(api).updateProducts(this.editor.merchantId(), this.editor.order()!.id, cart_content);
+  async send(request: object, api: ApiCalls): Promise<unknown> {
+    const { cart_content } = request as { cart_content?: object };
+    const [calls, merchantId, order] = [corporateOrders(api), this.editor.merchantId(), this.editor.order()!];
+    for (const newcomer of order.getNewcomers()) await this.editor.storeRecipient(order, newcomer);
+    return cart_content ? calls.updateProducts(merchantId, order.id, cart_content) : calls.get(merchantId, order.id);
   }
 
   getOrderId(answer: unknown): Id | undefined {
@@ -94,3 +98,5 @@ export class GiftChange implements Till {
     this.messages.showError(isOurs ? reason : "could not update order's products, please try again");
   }
 }
+
+const contentOf = (gifts: readonly GiftLine[], { length }: readonly unknown[]) => `${giftsText(gifts)} for ${length}`;

@@ -16,6 +16,7 @@ import { findEarlierOrder, hasNews, type OrderTrail, type PlacedOnce } from '../
 import { reportCheckout, soldLine } from '../../common/ordering/sale';
 import { type Offer, OrderChanged } from '../../common/ordering/slip';
 import { Session } from '../../common/customer/session';
+import { formatPrice } from '../../common/products/format_price';
 import { CartModel } from '../../common/products/cart_model';
 import { MessageService } from '../../common/dialogs/message_service';
 import { Messages } from '../../common/host/messages';
@@ -198,17 +199,16 @@ export class OrderEditor implements Till {
     const order = this.order();
     const mustSave = isAsked && !recipient.isPending;
     if (!order || recipient.isBeingRemoved()) return Promise.resolve(false);
+    // One more would make a placed order dearer, which takes a press that has shown by how much.
+    if (!order.isDraft && recipient.id === '') {
+      if (isAsked) this.messages.show('Press "Change Order" in the last step to order this gift');
+      return Promise.resolve(true);
+    }
     return recipient.saving.run(async () => {
       if (!mustSave && !recipient.hasChanges) return true;
-      const { id, texts } = recipient;
-      const record = recipient.toRecord();
+      const { id } = recipient;
       try {
-        const saved = await this.change(
-          order,
-          () => (id ? this.calls.updateRecipient(this.merchantId(), order.id, id, record) : this.calls.createRecipient(this.merchantId(), order.id, record)),
-          stored => (id ? undefined : order.findNewcomer(stored, texts)),
-        );
-        recipient.takeSaved(saved, texts);
+        await this.storeRecipient(order, recipient);
         this.messages.show(id ? 'Recipient updated' : 'Recipient created');
         return true;
       } catch {
@@ -216,6 +216,28 @@ export class OrderEditor implements Till {
         return false;
       }
     });
+  }
+
+  async storeRecipient(order: CorporateOrder, recipient: CorporateOrderRecipient): Promise<void> {
+    const { id, texts } = recipient;
+    const record = recipient.toRecord();
+    const saved = await this.change(
+      order,
+      () => (id ? this.calls.updateRecipient(this.merchantId(), order.id, id, record) : this.calls.createRecipient(this.merchantId(), order.id, record)),
+      stored => (id ? undefined : order.findNewcomer(stored, texts)),
+    );
+    recipient.takeSaved(saved, texts);
+  }
+
+  /** A placed order is to have so many recipients from now on. True once the customer has seen what it comes to, and agrees. */
+  private async agreesTo(order: CorporateOrder, recipients: (now: number) => number): Promise<boolean> {
+    if (order.isDraft) return true;
+    const { recipients: stored = [], ...fields } = await this.calls.get(this.merchantId(), order.id);
+    order.updateProducts(fields);
+    const count = recipients(stored.length);
+    const [before, after] = [stored.length, count].map(number => formatPrice(order.placedTotal(number)));
+    const question = `Your order comes to ${after} for ${count === 1 ? 'one recipient' : `${count} recipients`} then, and not to ${before}. Change it?`;
+    return this.questions.confirm(question, { yes: 'Change Order', no: 'Back' });
   }
 
   /** The removals under way. Each answers whether it has succeeded. */
@@ -234,6 +256,7 @@ export class OrderEditor implements Till {
     if (recipient.id) {
       recipient.isBeingRemoved.set(true);
       try {
+        if (!(await this.agreesTo(order, now => now - 1))) return false;
         await this.change<unknown>(
           order,
           () => this.calls.deleteRecipient(this.merchantId(), order.id, recipient.id),
@@ -254,8 +277,9 @@ export class OrderEditor implements Till {
   /** Lines of the file uploaded last that the customer should check. */
   readonly fileProblems = linkedSignal<unknown, readonly LineProblem[]>({ source: this.order, computation: () => [] });
 
-  /** Puts those of a file in the place of all others. */
-  async uploadRecipients(order: CorporateOrder, { recipients, problems }: RecipientsFile): Promise<void> {
+  /** Puts those of a file in the place of all others. False when the customer doesn't want to pay for them. */
+  async uploadRecipients(order: CorporateOrder, { recipients, problems }: RecipientsFile): Promise<boolean> {
+    if (!(await this.agreesTo(order, () => recipients.length))) return false;
     // A recipient who was saved later would come on top.
     await Promise.all(order.getRecipients().map(({ saving }) => saving.isRunning() && saving.finish()));
     const before = new Set(order.getRecipients().map(({ id }) => String(id)));
@@ -269,6 +293,7 @@ export class OrderEditor implements Till {
     );
     order.update(uploaded);
     this.fileProblems.set(problems);
+    return true;
   }
 
   // ---- The end
