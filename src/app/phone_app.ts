@@ -10,13 +10,13 @@ import { startPageModule } from '../modules/start_page_module';
 import { AppActionsService } from './actions/app_actions_service';
 import { PHONE } from './bridge/phone';
 import { HomeScreen } from './home/home_screen';
+import { provideScreens } from './screen_components';
 import { AppGround } from './shell/app_ground';
 import { AppHost } from './shell/app_host';
 import { CoreScreen } from './shell/framing_screens';
 import { MainController } from './shell/main_controller';
 import { MERCHANT_PAGE } from './shell/merchant_page';
 import { OfflineScreen } from './shell/offline_screen';
-import { SCREENS_AT_HAND } from './shell/screen_components';
 
 const SIGN_IN_KEYS: SignInKeys = {
   googleClientId: settings.phoneAppGoogleClientId,
@@ -27,7 +27,7 @@ const SIGN_IN_KEYS: SignInKeys = {
 
 const APP_PROVIDERS = [
   // The screens that every start shows, and those for when nothing can be fetched.
-  { provide: SCREENS_AT_HAND, useValue: { core: CoreScreen, 'core.views': HomeScreen, offline: OfflineScreen, systemDown: OfflineScreen } },
+  provideScreens({ core: CoreScreen, 'core.views': HomeScreen, offline: OfflineScreen, systemDown: OfflineScreen }),
   { provide: Host, useClass: AppHost },
   // No merchant's page is around the app, not even where the merchants' tools show it in a frame.
   { provide: MERCHANT_PAGE, useValue: null },

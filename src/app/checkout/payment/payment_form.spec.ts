@@ -14,6 +14,7 @@ import { MerchantService } from '../../../common/merchants/merchant_service';
 import { FakePhone } from '../../bridge/fake_phone.testing';
 import { PHONE } from '../../bridge/phone';
 import { OpenForms } from '../../../common/ordering/open_forms';
+import { provideScreens } from '../../screen_components';
 import { AppShell } from '../../shell/app_shell';
 import { ApplePay } from './apple_pay';
 import { PaymentForm } from './payment_form';
@@ -69,6 +70,7 @@ beforeEach(async () => {
   TestBed.configureTestingModule({
     providers: [
       provideElementServices(),
+      provideScreens(),
       OpenForms,
       PaymentForm,
       { provide: PHONE, useValue: new FakePhone({}) },
