@@ -28,6 +28,15 @@ test('a form', async ({ page, shop }) => {
   await expect(page.getByLabel('Your name')).toBeVisible();
 });
 
+test('the cart', async ({ page, shop }) => {
+  await shop.api.rule({ path: 'cart/customer', status: 503 });
+  await page.goto(`${shop.merchant}/cart`);
+  await expect(page.getByText('Your cart could not be loaded.')).toBeVisible();
+  await shop.api.clearRules();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByText('Cart is empty')).toBeVisible();
+});
+
 test('who is signed in, and what the site has set up', async ({ page, shop }) => {
   await shop.api.rule({ path: 'customer/current.json', ...SILENCE, times: 1 });
   await page.goto(`${shop.merchant}/profile`);

@@ -19,6 +19,7 @@ import { goBack } from '../../platform/runtime/page_utilities';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { type SharedRequests } from '../../platform/runtime/shared_requests';
 import { knownInWindow } from '../../platform/runtime/window_store';
+import { pauseAfter } from '../../platform/client/pause';
 import { withinPatience } from '../../platform/client/within_patience';
 import { ApiAnswer } from '../api/api_answer';
 import { Refusal } from '../api/refusal';
@@ -38,8 +39,6 @@ import { doesPathRequireReload, doesSignInRequireReload } from './reload_rule';
 import { Session } from './session';
 import { SignedInTabs } from './signed_in_tabs';
 
-/** A request that never reached the server says nothing about the shopper, so it is sent once more before anybody is told. */
-const SECOND_TRY_MS = 1000;
 /** How long a frame waits for the page around it, and a customer for the site's configuration. */
 const PATIENCE_MS = 3000;
 
@@ -175,9 +174,11 @@ export class CustomerManager extends CustomerAccount {
     const askedAt = Date.now();
     const customer = await this.#fetchCustomer(before, load);
     if (load !== this.#newestLoad) return;
+    // A request that never reached the server says nothing about the shopper, so it is sent once more before anybody is told.
     // The whole page waits: after a long silence it has to go on.
-    if (!customer && !this.#customer.isReady && !isSecondTry && Date.now() - askedAt < PATIENCE_MS) {
-      setTimeout(() => load === this.#newestLoad && void this.#load(true), SECOND_TRY_MS);
+    const pause = pauseAfter(1);
+    if (!customer && !this.#customer.isReady && !isSecondTry && Date.now() - askedAt + pause < PATIENCE_MS) {
+      setTimeout(() => load === this.#newestLoad && void this.#load(true), pause);
       return;
     }
     if (this.#isLoadedForAnotherSite(customer ?? this.#customer)) return this.#load();

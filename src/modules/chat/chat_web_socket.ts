@@ -1,7 +1,6 @@
+import { pauseAfter } from '../../platform/client/pause';
 import { readFrame, type ServerEvent, writeFrame, type ClientEvents } from './chat_frames';
 
-const FIRST_PAUSE_MS = 1000;
-const LONGEST_PAUSE_MS = 30_000;
 /** A connection that ends sooner counts as one more failure, else a server in trouble would be called again each second. */
 const STEADY_AFTER_MS = 60_000;
 const CONNECT_PATIENCE_MS = 15_000;
@@ -75,10 +74,8 @@ export class ChatWebSocket {
     const isSteady = this.#isConnected && Date.now() - this.#connectedAt > STEADY_AFTER_MS;
     this.#drop();
     if (isSteady) this.#failures = 0;
-    const pause = Math.min(FIRST_PAUSE_MS * 2 ** this.#failures++, LONGEST_PAUSE_MS);
     clearTimeout(this.#retry);
-    // The pauses differ, so that not everybody comes at once when the server does.
-    this.#retry = setTimeout(() => this.#connect(), pause * (0.75 + Math.random() / 2));
+    this.#retry = setTimeout(() => this.#connect(), pauseAfter(++this.#failures));
   }
 
   #connect(): void {

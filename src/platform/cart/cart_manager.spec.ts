@@ -247,6 +247,18 @@ describe('CartManager', () => {
     expect(server.quantities()).toEqual({ 1: 2, 5: 1 });
   });
 
+  it('shows the saved cart by itself after an hour without a server, which it has asked ever more seldom', async () => {
+    server.save({ 1: 2 });
+    let asked = 0;
+    server.journey = () => (asked++, { lost: 'request' });
+    manager.syncCart(MERCHANT);
+    await settle(3_600_000);
+    expect(asked).toBeLessThan(30);
+    server.journey = () => ({});
+    await settle(400_000);
+    expect(announced.at(-1)).toBe('C:1x2');
+  });
+
   it('never lowers a saved line that could not be shown when the shopper added to it', async () => {
     server.save({ 1: 4 });
     const journeys = [{ lost: 'request' as const }, { back: 100 }];

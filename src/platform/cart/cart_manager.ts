@@ -96,6 +96,8 @@ export class CartManager {
 
   /** For products and whole pages of ours where the page names no store: the first one's store is whose cart it shows. */
   followStoreOfPage(merchantId: Identifier): void {
+    // A page of ours begins here once its configuration has come: the server answers again.
+    if (this.cart.isUnread) this.cart.distrustSavedCart();
     if (this.#storeOnPage != null) return;
     this.#storeOnPage = merchantId;
     const hasStore = this.#load || this.cart.merchantId != null || currentStore();

@@ -11,6 +11,7 @@
  *    without its lines would delete them.
  */
 import { API_ERROR, type ApiResponse } from '../client/api_response';
+import { pauseAfter } from '../client/pause';
 import type { Identifier, Maybe } from '../client/records';
 import { sameId } from '../records/same_id';
 import { serverCartOf, tellsSavedCart, type CartAction, type CartItem, type CartLine } from './cart_records';
@@ -43,13 +44,13 @@ interface Save {
   isBlind: boolean;
 }
 
-const FIRST_PAUSE_MS = 1_000;
-const LONGEST_PAUSE_MS = 30_000;
+/** With nothing to save, the saved cart is asked for ever more seldom. */
+const LONGEST_IDLE_PAUSE_MS = 300_000;
 const FINISHING_PAUSE_MS = 50;
 /** The most by which the clocks of two tabs differ. */
 const CLOCK_SLACK_MS = 10;
-/** How often the saved cart is asked for with nothing to save; the next change asks again. */
-const MOST_IDLE_FAILURES = 6;
+/** How often a server may break down over the cart before it is saved all the same. */
+const MOST_BREAKDOWNS = 6;
 
 export class CartSaver {
   #waiting: Save[] = [];
@@ -104,7 +105,7 @@ export class CartSaver {
   distrustSavedCart(): void {
     this.#isSavedCartUnknown = true;
     for (const save of this.#waiting) if (this.#isCurrent(save)) save.isBlind = true;
-    if (!this.#isBusy) this.#workLater(FIRST_PAUSE_MS);
+    if (!this.#isBusy) this.#workLater(pauseAfter(1));
   }
 
   trustSavedCart(): void {
@@ -145,8 +146,7 @@ export class CartSaver {
     for (const { line, reason } of this.#refusals.splice(0)) this.cart.onRefused?.(line, reason);
     if (isDone && hasSent) this.cart.onSaved?.();
     this.#failures = isDone ? 0 : this.#failures + 1;
-    const isWorthIt = this.#waiting.length > 0 || this.#failures <= MOST_IDLE_FAILURES;
-    if (!isDone && isWorthIt) this.#workLater(Math.min(FIRST_PAUSE_MS * 2 ** (this.#failures - 1), LONGEST_PAUSE_MS));
+    if (!isDone) this.#workLater(pauseAfter(this.#failures, this.#waiting.length > 0 ? {} : { longestMs: LONGEST_IDLE_PAUSE_MS }));
   }
 
   get #mustReadFirst(): boolean {
@@ -158,7 +158,7 @@ export class CartSaver {
     const response = await withinPatience(this.cart.readSavedCart(merchantId)).catch(() => null);
     if (unsaved !== this.cart.unsaved) return true;
     // The server may have broken off. One that never shows the cart must not keep it from being saved for good.
-    const isBreakdown = (response as ApiResponse | null)?.result === API_ERROR.unknownError && this.#failures < MOST_IDLE_FAILURES;
+    const isBreakdown = (response as ApiResponse | null)?.result === API_ERROR.unknownError && this.#failures < MOST_BREAKDOWNS;
     if (response == null || isBreakdown) return false;
     this.#isSavedCartUnknown = false;
     // A refused line must go also where the server tells that there is no cart.

@@ -135,6 +135,14 @@ describe('CartStore', () => {
     expect(late.quantityInCart(bottle(1))).toBe(2);
   });
 
+  it('knows from the start that its window’s manager could not read the cart', () => {
+    const getCart = () => ({ isUnread: true, isCartEmpty: () => true, getCompressedCart: () => ({ products: [], isUnread: true }) });
+    orvaliaWidget().cartManager = { isCartReady: true, getCart } as unknown as CartManager;
+    const late = new CartStore();
+    delete orvaliaWidget().cartManager;
+    expect([late.hasFailedToLoad(), late.isKnownToBeEmpty()]).toEqual([true, false]);
+  });
+
   it('hears each announcement once in the window of the cart manager', () => {
     const serve = vi.spyOn(remoteCalls, 'serveRemote').mockReturnValue();
     const changed = vi.fn();

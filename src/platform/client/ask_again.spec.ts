@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { askAgain } from './ask_again';
+import { heedRetryAfter, pauseAfter } from './pause';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -21,4 +22,36 @@ it.each([
   await vi.runAllTimersAsync();
   expect(await settled).toEqual(outcome);
   expect(ask).toHaveBeenCalledTimes(times);
+});
+
+it('asks a busy server for one thing of many, and for the others when it is back', async () => {
+  let isBusy = true;
+  const ask = vi.fn(async () => (isBusy ? Promise.reject({ status: 503 }) : 'answer'));
+  const answers = Promise.all(Array.from({ length: 10 }, () => askAgain(ask)));
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(ask).toHaveBeenCalledTimes(10 + 1);
+  isBusy = false;
+  await vi.runAllTimersAsync();
+  expect(await answers).toEqual(Array(10).fill('answer'));
+  expect(ask).toHaveBeenCalledTimes(10 + 1 + 10);
+});
+
+it('gets the other answers while the server is busy with one question', async () => {
+  const search = vi.fn(() => Promise.reject({ status: 503 }));
+  const failures = [{ status: 503 }];
+  const settled = Promise.allSettled([askAgain(search), askAgain(async () => (failures.length ? Promise.reject(failures.pop()) : 'answer'))]);
+  await vi.runAllTimersAsync();
+  expect((await settled).map(({ status }) => status)).toEqual(['rejected', 'fulfilled']);
+});
+
+it.each([
+  ['seconds', () => '120'],
+  ['a date', () => new Date(Date.now() + 120_000).toUTCString()],
+])('waits as long as the server asks for in %s, and not all shoppers equally long', (_, header) => {
+  heedRetryAfter(header());
+  const pauses = Array.from({ length: 20 }, () => pauseAfter(1));
+  expect(Math.min(...pauses)).toBeGreaterThan(119_000);
+  expect(new Set(pauses).size).toBeGreaterThan(1);
+  vi.advanceTimersByTime(121_000);
+  expect(pauseAfter(1)).toBeLessThan(2000);
 });

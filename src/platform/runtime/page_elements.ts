@@ -1,6 +1,6 @@
 import { error_log } from './log';
 import { pageNonce } from './page_nonce';
-import { RETRY_PAUSES_MS } from './persistently';
+import { MOST_TRIES, pauseForFile } from './persistently';
 import { buildURL } from './url_utilities';
 
 type LoadHandler = (() => void) | null;
@@ -56,14 +56,14 @@ const SCRIPT = { id: 'orvalia-widget-plugin-script', type: 'text/javascript' };
 const onWidgetHost = (address: string) => (address.startsWith('http') ? address : buildURL(address));
 
 /** Runs a script of the widget host, or of any "http…" address. On a bad line it asks again. */
-export function addScript(address: string, onLoad?: LoadHandler, onFailure?: (error: Error) => void, [pause, ...laterPauses] = RETRY_PAUSES_MS): void {
+export function addScript(address: string, onLoad?: LoadHandler, onFailure?: (error: Error) => void, tries = 1): void {
   const script = Object.assign(document.createElement('script'), SCRIPT, { nonce: pageNonce(), src: onWidgetHost(address) });
   script.onerror = () => {
     const error = new Error(`Could not load ${script.src}`);
     error_log(error.message);
-    if (!pause) return onFailure?.(error);
+    if (tries === MOST_TRIES) return onFailure?.(error);
     script.remove();
-    setTimeout(() => addScript(address, onLoad, onFailure, laterPauses), pause);
+    setTimeout(() => addScript(address, onLoad, onFailure, tries + 1), pauseForFile(tries));
   };
   appendHead(script, onLoad);
 }
@@ -86,7 +86,7 @@ export async function addRawScriptP(text: string): Promise<void> {
 export function addStyle(address: string, onLoad?: LoadHandler): void {
   const settings = { id: 'orvalia-stylesheet', type: 'text/css', rel: 'stylesheet', nonce: pageNonce(), href: onWidgetHost(address) };
   const link = Object.assign(document.createElement('link'), settings);
-  const pausesMs = [...RETRY_PAUSES_MS];
-  link.onerror = () => pausesMs.length && setTimeout(() => appendHead(link), pausesMs.shift());
+  let tries = 0;
+  link.onerror = () => ++tries < MOST_TRIES && setTimeout(() => appendHead(link), pauseForFile(tries));
   appendHead(link, onLoad);
 }

@@ -8,6 +8,7 @@
  * 4. Once that widget is ready and `isReady()` was called, the panels of cart and profile follow.
  */
 import { settings } from '../../../settings';
+import { pauseAfter } from '../../platform/client/pause';
 import { type GlobalConfig } from '../../platform/configuration/global_config';
 import { type Id } from '../../platform/records/product_records';
 import { isUnderOrvaliaServerless } from '../../platform/runtime/browser_checks';
@@ -48,6 +49,7 @@ export interface Switches {
 
 /** What shows first gets the line and the processor for itself. */
 const PANELS_DELAY_MS = 1000;
+const RETRY_PAUSES = { firstMs: 5000, longestMs: 300_000 };
 
 export abstract class Deployer extends PanelListeners implements PanelOwner {
   readonly document = document;
@@ -61,7 +63,7 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
   private foundElement?: Element | null;
   private readonly retry = () => this.deploy();
   private retryTimer?: ReturnType<typeof setTimeout>;
-  private retryPauseMs = 2500;
+  private failures = 0;
 
   /** Takes the merchant's element or its id. */
   constructor(
@@ -115,7 +117,7 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
     if (!this.switches.isPage) {
       retryWithOthers(this.retry);
       clearTimeout(this.retryTimer);
-      this.retryTimer = setTimeout(this.retry, (this.retryPauseMs *= 2));
+      this.retryTimer = setTimeout(this.retry, pauseAfter(++this.failures, RETRY_PAUSES));
       return;
     }
     this.failure = failedPlace(this.retry, 'This page could not be loaded.');
