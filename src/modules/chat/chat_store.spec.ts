@@ -142,7 +142,7 @@ it('after a broken line sends only what the server has not got, in order', async
 it('calls again after pauses that grow, and leaves a connection on which nothing comes back', async () => {
   for (let attempt = 1; attempt < 8; attempt++) {
     FakeSocket.last.onclose!();
-    const pause = Math.min(500 * 2 ** attempt, 30_000);
+    const pause = Math.min(1000 * 3 ** (attempt - 1), 30_000);
     await vi.advanceTimersByTimeAsync(pause * 0.7);
     expect(FakeSocket.all).toHaveLength(attempt);
     await vi.advanceTimersByTimeAsync(pause * 0.6);
