@@ -6,7 +6,7 @@
  * `ORVALIA_API_HOST_PRODUCTION`. Lists are separated by commas.
  */
 const development = {
-  /** Names the build in "version.html" and in every versioned address. */
+  /** Names the build in "version.html" and in every versioned address. Made anew for each build; who sets it must do so, too. */
   buildTag: 'development',
   /** The days for which a build's files stay beside those of the next, for shoppers who were there before it; on a developer's machine at most one. */
   earlierBuildDays: 30,

@@ -40,6 +40,8 @@ interface ServerOptions {
   forTests?: boolean;
   host?: string;
   folder?: string;
+  /** The files are built anew meanwhile, under the same addresses. */
+  isBuilding?: boolean;
 }
 
 /**
@@ -49,7 +51,7 @@ interface ServerOptions {
  * Another `folder` than dist/ may hold the widget host's files.
  */
 export async function startServers(ports: Ports, options: ServerOptions = {}): Promise<Servers> {
-  const { https = false, forTests = false, host, folder = join(ROOT, 'dist') } = options;
+  const { https = false, forTests = false, host, folder = join(ROOT, 'dist'), isBuilding = false } = options;
   const certificate = https ? await makeCertificate(join(ROOT, '.cache')) : undefined;
   const api = await named('API', ports.api, () => startApiServer({ port: ports.api, host, certificate, hasPlainPictures: forTests }));
   const apiPort = Number(new URL(api.url).port);
@@ -70,7 +72,7 @@ export async function startServers(ports: Ports, options: ServerOptions = {}): P
       replace: addresses,
       // Scripts and fonts are read from merchants' pages; pages may only be framed by them.
       headers: { 'access-control-allow-origin': '*', ...(forTests && { 'cache-control': 'max-age=3600' }) },
-      lasting: /\/chunk-[^/]+\.js$/,
+      lasting: isBuilding ? /\/chunk-[^/]+\.js$/ : /\/chunk-[^/]+\.js$|^\/(scripts|styles\/manifests)\/.+\?v=/,
       pageHeaders: { 'cache-control': 'no-cache', 'content-security-policy': `frame-ancestors 'self' ${settings.allowedEmbedders.join(' ')}` },
     }),
   );

@@ -30,7 +30,7 @@ export interface StaticServerOptions {
   headers?: OutgoingHttpHeaders;
   /** Sent with every page. */
   pageHeaders?: OutgoingHttpHeaders;
-  /** Files whose names hold their content, which browsers need never ask for again. */
+  /** Addresses, with their query, that never get another content. Browsers need not ask for these again. */
   lasting?: RegExp;
   /**
    * Texts to replace in what is served. The build writes the default addresses into scripts and pages;
@@ -73,7 +73,7 @@ export async function serveFolder(options: StaticServerOptions): Promise<Running
       etag: `"${file.modified.toString(36)}"`,
       ...options.headers,
       ...(type.startsWith('text/html') ? options.pageHeaders : {}),
-      ...(options.lasting?.test(path) && { 'cache-control': 'max-age=31536000, immutable' }),
+      ...(options.lasting?.test(request.url ?? '') && { 'cache-control': 'max-age=31536000, immutable' }),
     };
     if (request.headers['if-none-match'] === headers.etag) {
       response.writeHead(304, headers);

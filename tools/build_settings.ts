@@ -1,4 +1,8 @@
 import { execFileSync } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { readdirSync, readFileSync, statSync } from 'node:fs';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
 import { settings, type Settings } from '../settings.ts';
 
 /** The settings of a build: the development values, unless the environment names others. */
@@ -8,7 +12,7 @@ export function readBuildSettings(environment: NodeJS.ProcessEnv): Settings {
     const text = environment[environmentName(key)];
     if (text !== undefined) changed[key] = parseAs(settings[key], text, environmentName(key));
   }
-  return { ...settings, buildTag: currentCommit() ?? settings.buildTag, ...changed } as Settings;
+  return { ...settings, buildTag: [currentCommit(), hashOfSources(changed)].filter(Boolean).join('-'), ...changed } as Settings;
 }
 
 /** `apiHostProduction` -> `ORVALIA_API_HOST_PRODUCTION` */
@@ -29,6 +33,19 @@ function parseAs(example: unknown, text: string, name: string): unknown {
     return number;
   }
   return text;
+}
+
+const ROOT = fileURLToPath(new URL('..', import.meta.url));
+
+/** Browsers keep what they have got under a tag for good. So one commit built with another key, or with a change by hand, has another. */
+function hashOfSources(changedSettings: object): string {
+  const hash = createHash('sha256').update(JSON.stringify(changedSettings));
+  for (const part of ['settings.ts', 'package-lock.json', 'tools', 'src']) {
+    const path = join(ROOT, part);
+    const files = statSync(path).isFile() ? [path] : readdirSync(path, { recursive: true, encoding: 'utf8' }).map(file => join(path, file));
+    for (const file of files.sort()) if (statSync(file).isFile()) hash.update(readFileSync(file));
+  }
+  return hash.digest('hex').slice(0, 8);
 }
 
 function currentCommit(): string | undefined {

@@ -23,7 +23,7 @@ const { values } = parseArgs({
 
 try {
   const [api, widgets, site, chat] = [values.api, values.widgets, values.site, values.chat].map(Number) as [number, number, number, number];
-  const servers = await startServers({ api, widgets, site, chat }, { https: values.https, host: values.host });
+  const servers = await startServers({ api, widgets, site, chat }, { https: values.https, host: values.host, isBuilding: true });
   const [shop, cornerShop, oneLineShop, portfolio] = [servers.site, servers.cornerShop, servers.oneLineShop, servers.portfolio].map(({ url }) =>
     values.https ? url.replace('localhost', '127.0.0.1') : url,
   );
