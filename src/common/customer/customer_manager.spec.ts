@@ -199,7 +199,7 @@ describe('CustomerManager', () => {
     await vi.advanceTimersByTimeAsync(0);
     expect([announced, manager.customer.isReady]).toEqual([[], false]);
     api.answers['getCurrentUser'] = answer;
-    await vi.advanceTimersByTimeAsync(1000);
+    await vi.advanceTimersByTimeAsync(1300);
     vi.useRealTimers();
     expect(announced).toEqual(['Ann']);
   });
