@@ -1,3 +1,4 @@
+import { serveEarlierOrders } from '../common/ordering/earlier_panel_orders';
 import { installAnalyticsDispatcher } from './analytics/analytics_dispatcher';
 import { installSarvik } from './client/sarvik';
 import { installAnalytics } from './runtime/facades';
@@ -15,4 +16,5 @@ installMessages();
 installRemoteFunction();
 installAnalytics();
 installStorageProvider();
+serveEarlierOrders();
 startInnerFrame();

@@ -8,6 +8,7 @@ import { type ElementsConfigManager } from '../../platform/configuration/element
 import { type CustomerManager } from '../customer/customer_manager';
 import { MANAGERS_ARE_PUBLISHED, PLATFORM_IS_READY } from '../../platform/runtime/platform_ready';
 import { type Id } from '../../platform/records/product_records';
+import { callRemote } from '../../platform/runtime/remote_calls';
 import { onceInWindow } from '../../platform/runtime/window_store';
 import { type CustomerModel } from '../customer/customer_model';
 import { storesWithNews } from '../ordering/order_note';
@@ -59,12 +60,17 @@ const TELLS_OF_ORDERS = 'ov-elements\\.checkout, ov-elements\\.checkout-confirma
 function tellEarlierOrders({ id, isLoggedIn }: CustomerModel): void {
   if (!isLoggedIn || id == null || configManager().portfolioMode) return;
   if (document.visibilityState === 'hidden' || document.querySelector(TELLS_OF_ORDERS)) return;
-  for (const store of storesWithNews(id)) {
-    import(new URL('earlier_order.js', import.meta.url).href).then(
-      (file: typeof earlierOrder) => onceInWindow(`earlier order at ${store}`, () => file.tellEarlierOrder(sarvikApi(), store, id)),
-      () => undefined, // The next page tells it.
-    );
-  }
+  const tell = (stores: string[], isOfPanel = false) => {
+    for (const store of stores) {
+      import(new URL('earlier_order.js', import.meta.url).href).then(
+        (file: typeof earlierOrder) => onceInWindow(`earlier order at ${store} ${isOfPanel}`, () => file.tellEarlierOrder(sarvikApi(), store, id, isOfPanel)),
+        () => undefined, // The next page tells it.
+      );
+    }
+  };
+  tell(storesWithNews(id));
+  // Once it is there, the panel tells of its orders itself.
+  if (!document.querySelector('#orvalia-cart-iframe')) void callRemote('Orders_storesWithNews', id).then(stores => tell(stores, true));
 }
 
 /** Widget pages in frames follow the managers of the page around them. */

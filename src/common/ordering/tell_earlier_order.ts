@@ -2,20 +2,24 @@
  * For pages without a checkout: whoever has left one while his order was on its way, or just as it was answered, reads here
  * what has become of it. A file of its own, which is fetched when there is something to tell.
  */
+import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { callRemote } from '../../platform/runtime/remote_calls';
 import { type ApiCalls } from '../api/api_calls';
+import { SarvikApiService } from '../api/sarvik_api_service';
 import { shortId } from '../filters/text_filters';
 import { showToast } from '../toasts/page_toast';
 import { noteThanks } from './order_note';
-import { findEarlierOrder } from './order_placement';
+import { findEarlierOrder, type PlacedOnce } from './order_placement';
 import { trailOfProducts } from './placed_products';
 
-export async function tellEarlierOrder(api: ApiCalls, merchantId: Id, customerId: Id): Promise<void> {
+/** `isOfPanel`: the cart's panel has sent it, see `earlier_panel_orders.ts`. */
+export async function tellEarlierOrder(api: ApiCalls, merchantId: Id, customerId: Id, isOfPanel: boolean): Promise<void> {
   const isCustomerHere = () => sameId(orvaliaWidget().customerManager?.customer.id, customerId);
   try {
-    const placed = await findEarlierOrder(trailOfProducts(api, merchantId, customerId));
+    const placed = await (isOfPanel ? callRemote('Orders_findEarlier', { merchantId, customerId }) : findOrderOfProducts(merchantId, customerId, api));
     if (!placed) return;
     // Somebody else has signed in meanwhile.
     if (!isCustomerHere()) return;
@@ -25,4 +29,13 @@ export async function tellEarlierOrder(api: ApiCalls, merchantId: Id, customerId
   } catch (reason) {
     if (isCustomerHere()) showToast(String(reason), { isError: true, isSticky: true });
   }
+}
+
+/** Frames have an API client of their own. */
+export function findOrderOfProducts(
+  merchantId: Id,
+  customerId: Id,
+  api: ApiCalls = new SarvikApiService(new ElementsConfigManager()),
+): Promise<PlacedOnce | undefined> {
+  return findEarlierOrder(trailOfProducts(api, merchantId, customerId));
 }
