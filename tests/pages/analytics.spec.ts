@@ -1,6 +1,6 @@
 import { type Page } from '@playwright/test';
 import { chooseOrderType, panelOf, visitWithBottles } from '../cart_panel/panels.ts';
-import { Shopper } from '../checkout/shopper.ts';
+import { ORDERS, Shopper } from '../checkout/shopper.ts';
 import { expect, type Shop, test } from '../rig.ts';
 
 interface Services {
@@ -40,10 +40,11 @@ test('reports reach the services on a page that brings neither of their scripts'
 async function told(shop: Shop): Promise<{ google: string[]; facebook: string[] }> {
   const of = async (service: string) => (await shop.api.requests(`tracked/${service}`)).map(({ body }) => body as [string, ...unknown[]]);
   const google = (await of('google')).flatMap(([kind, name, fields]) => {
-    const { value, items = [] } = (fields ?? {}) as { value?: number; items?: { quantity: number }[] };
-    const isOurs = kind === 'event' && /^(view_item|add_to_cart|remove_from_cart|begin_checkout|purchase|conversion)$/.test(String(name));
+    const { value, items = [] } = (fields ?? {}) as { value?: number; items?: { quantity: number; price: unknown }[] };
+    const isOurs = kind === 'event' && /^(view_item|search|add_to_cart|remove_from_cart|begin_checkout|purchase|conversion)$/.test(String(name));
     const count = items.map(({ quantity }) => quantity ?? '').join(' and ');
-    return isOurs ? [[name, count, value].filter(Boolean).join(' ')] : [];
+    const worth = items.reduce((sum, { quantity, price }) => sum + quantity * Number(price), 0);
+    return isOurs ? [[name, count, name === 'begin_checkout' ? worth.toFixed(2) : value].filter(Boolean).join(' ')] : [];
   });
   const facebook = (await of('facebook')).flatMap(command => {
     const name = command.find(part => /^(InitiateCheckout|Purchase|Subscribe|AddToCart)$/.test(String(part)));
@@ -67,6 +68,8 @@ const WAYS: Record<string, { buy: (page: Page, shop: Shop) => Promise<void>; goo
       await page.locator('[data-hook="increase-qty"]').click();
       await page.locator('[data-hook="add-to-cart-button"]').first().click();
       await expect.poll(async () => (await told(shop)).google).toContain('add_to_cart 2');
+      const views = (await shop.api.requests('tracked/facebook')).filter(({ body }) => (body as string[])[1] === 'PageView');
+      expect(views).toHaveLength(1);
       await signIn(page);
       await page.goto(`${shop.merchant}/checkout`);
       await page.getByRole('button', { name: /I'll pick it up/ }).click();
@@ -81,8 +84,82 @@ const WAYS: Record<string, { buy: (page: Page, shop: Shop) => Promise<void>; goo
       await expect(shopper.buyButton()).toBeEnabled();
       await shopper.buy();
     },
-    google: ['view_item', 'add_to_cart 2', 'begin_checkout 2', 'add_to_cart 1', 'purchase 3 SUM', 'conversion SUM'],
+    google: ['view_item', 'add_to_cart 2', 'begin_checkout 2 35.98', 'add_to_cart 1', 'purchase 3 SUM', 'conversion SUM'],
     facebook: ['AddToCart', 'InitiateCheckout', 'AddToCart', 'Purchase SUM'],
+  },
+  'bottles on the way back to the shop, in a second tab, and after a refused card': {
+    async buy(page, shop) {
+      await new Shopper(page, shop).returnToCheckout();
+      await page.getByRole('button', { name: /I'll pick it up/ }).click();
+      await page.goBack();
+      await page.goForward();
+      const tab = await page.context().newPage();
+      const shopper = new Shopper(tab, shop);
+      await tab.goto(`${shop.merchant}/checkout`);
+      await expect(shopper.buyButton()).toBeEnabled();
+      await shop.api.rule({ method: 'POST', path: ORDERS, times: 1, body: { result: 20, description: 'Your card was declined.' } });
+      await shopper.buyButton().click();
+      await expect(tab.getByRole('alert').first()).toBeVisible();
+      await shopper.bill();
+      await shopper.buy();
+    },
+    google: ['add_to_cart 1', 'add_to_cart 2', 'begin_checkout 1 and 2 64.97', 'purchase 1 and 2 SUM', 'conversion SUM'],
+    facebook: ['AddToCart', 'AddToCart', 'InitiateCheckout', 'Purchase SUM'],
+  },
+  'bottles in the phone app': {
+    async buy(page, shop) {
+      await page.addInitScript(`localStorage.setItem('current_merchant', '101')`);
+      await shop.openApp();
+      await page.getByRole('button', { name: 'Yes', exact: true }).click();
+      await page.evaluate(`(({ analyticsManager }) => {
+        analyticsManager.addGoogleAdsTrackers([{ id: 'AW-1', sendTo: 'AW-1/order' }]);
+        analyticsManager.addGoogleTrackers(['G-1']);
+        analyticsManager.addFacebookPixels(['42']);
+      })(orvaliaWidget)`);
+      await page.getByRole('button', { name: 'search-products' }).click();
+      await page.getByRole('searchbox', { name: 'Search' }).fill('chianti');
+      await page.keyboard.press('Enter');
+      await page.locator('ov-products-screen ov-product-item', { hasText: 'Rocca Serrani' }).getByRole('button', { name: 'Add to Cart' }).click();
+      await page.getByRole('button', { name: /^Cart, 1/ }).click();
+      await page.getByRole('button', { name: 'Checkout' }).click();
+      await page.getByRole('button', { name: 'Continue with Email' }).click();
+      await page.getByLabel('login-email', { exact: true }).fill('shopper@example.com');
+      await page.keyboard.press('Enter');
+      await page.getByLabel('login-password', { exact: true }).fill('wine1234');
+      await page.keyboard.press('Enter');
+      await page.getByRole('button', { name: 'Select order type pick_up' }).click();
+      await page.getByRole('button', { name: 'Place Order' }).click();
+      await expect(page.getByText('Congratulations!')).toBeVisible();
+    },
+    google: ['search', 'add_to_cart 1', 'begin_checkout 1 17.99', 'purchase 1 SUM', 'conversion SUM'],
+    facebook: ['AddToCart', 'InitiateCheckout', 'Purchase SUM'],
+  },
+  'a gift card of a chosen worth': {
+    async buy(page, shop) {
+      await page.goto(`${shop.merchant}/checkout?gift-card-id=403`);
+      await page.waitForFunction('orvaliaWidget.customerManager?.customer.isReady');
+      await signIn(page);
+      await page.getByLabel('enter gift card amount').fill('75');
+      await expect(page.locator('ov-price-descriptors')).toContainText('$75.00');
+      await new Shopper(page, shop).buyButton().click();
+    },
+    google: ['begin_checkout 1 10.00', 'purchase 75', 'conversion 75'],
+    facebook: ['InitiateCheckout', 'Purchase 75'],
+  },
+  "a wine club's membership, with an extra": {
+    async buy(page, shop) {
+      const shopper = new Shopper(page, shop);
+      await page.goto(`${shop.merchant}/checkout?wine-club-id=601`);
+      await page.waitForFunction('orvaliaWidget.customerManager?.customer.isReady');
+      await signIn(page);
+      await page.getByRole('button', { name: /I'll pick it up/ }).click();
+      await shopper.openStep('addons');
+      await page.getByRole('button', { name: /wedge of cheese/ }).click();
+      await expect(page.locator('ov-price-descriptors')).toContainText('$55.52');
+      await shopper.buyButton().click();
+    },
+    google: ['begin_checkout 1 42.46', 'purchase 55.52', 'conversion 55.52'],
+    facebook: ['InitiateCheckout', 'Subscribe 55.52'],
   },
   'bottles in the panel': {
     async buy(page, shop) {
@@ -94,7 +171,7 @@ const WAYS: Record<string, { buy: (page: Page, shop: Shop) => Promise<void>; goo
       await panelOf(page).getByRole('button', { name: 'Place Order' }).click();
       await expect(panelOf(page).getByText('Thank you', { exact: false }).first()).toBeVisible();
     },
-    google: ['add_to_cart 1', 'add_to_cart 2', 'begin_checkout 1 and 2', 'purchase 1 and 2 SUM', 'conversion SUM'],
+    google: ['add_to_cart 1', 'add_to_cart 2', 'begin_checkout 1 and 2 64.97', 'purchase 1 and 2 SUM', 'conversion SUM'],
     facebook: ['AddToCart', 'AddToCart', 'InitiateCheckout', 'Purchase SUM'],
   },
   'tickets in a dialog of ours': {
@@ -113,7 +190,7 @@ const WAYS: Record<string, { buy: (page: Page, shop: Shop) => Promise<void>; goo
       await checkout.getByRole('button', { name: 'confirm-purchase' }).click();
       await checkout.getByRole('button', { name: 'OK' }).click();
     },
-    google: ['begin_checkout 1', 'purchase 90', 'conversion 90'],
+    google: ['begin_checkout 1 45.00', 'purchase 90', 'conversion 90'],
     facebook: ['InitiateCheckout', 'Purchase 90'],
   },
   'gifts for a company, looked at once more afterwards': {
@@ -135,7 +212,7 @@ const WAYS: Record<string, { buy: (page: Page, shop: Shop) => Promise<void>; goo
       await page.getByRole('tab', { name: 'Review' }).click();
       await expect(page.getByText('We have received your order')).toBeVisible();
     },
-    google: ['add_to_cart 1', 'begin_checkout 1', 'purchase 1 17.99', 'conversion 17.99'],
+    google: ['add_to_cart 1', 'begin_checkout 1 17.99', 'purchase 1 17.99', 'conversion 17.99'],
     facebook: ['AddToCart', 'InitiateCheckout', 'Purchase 17.99'],
   },
 };

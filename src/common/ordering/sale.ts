@@ -1,6 +1,6 @@
 import { AnalyticsDispatcher } from '../../platform/analytics/analytics_dispatcher';
 import { type ReportedProduct } from '../../platform/analytics/analytics_records';
-import { tabNotes } from '../../platform/client/page_storage';
+import { notes } from '../../platform/client/page_storage';
 import { type Id } from '../../platform/records/product_records';
 import { type PlacedOnce } from './order_placement';
 import { type PlacedOrder } from './placed_products';
@@ -41,13 +41,13 @@ export function soldLine({ id, name, quantity, option }: Partial<ReportedProduct
 const BREAK_MS = 30 * 60_000;
 const checkoutKey = (kind: string) => `ov_begunCheckout ${kind}`;
 
-/** A checkout begins once, however often the order changes, the page is loaded anew or the shopper looks around the shop. */
+/** A checkout begins once, however often the order changes, the page is loaded anew or the shopper looks around the shop, in however many tabs. */
 export function reportCheckout(kind: string, report: () => void): void {
-  const lastSeen = Number(tabNotes.read(checkoutKey(kind)) ?? 0);
-  tabNotes.keep(checkoutKey(kind), String(Date.now()));
+  const lastSeen = Number(notes.read(checkoutKey(kind)) ?? 0);
+  notes.keep(checkoutKey(kind), String(Date.now()));
   if (Date.now() - lastSeen > BREAK_MS) report();
 }
 
 export function endCheckout(kind: string): void {
-  tabNotes.remove(checkoutKey(kind));
+  notes.remove(checkoutKey(kind));
 }

@@ -87,9 +87,11 @@ export abstract class CartComponent {
   });
 
   constructor() {
-    effect(() => {
+    const opening = effect(() => {
       const products = this.cart()?.products ?? [];
-      if (products.length > 0) untracked(() => this.analytics.openCart(products as { id: unknown }[]));
+      if (products.length === 0) return;
+      opening.destroy();
+      untracked(() => this.analytics.openCart(products as { id: unknown }[]));
     });
   }
 

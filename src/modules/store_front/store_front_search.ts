@@ -6,6 +6,7 @@ import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { AdditionalPropertiesPipe, HighlightPipe, TitleCaseFilterPipe } from '../../common/filters/pipes';
 import { loaded } from '../../common/loading/loaded';
 import { ProductModel } from '../../common/products/product_model';
+import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { ProductOptionsPipe } from '../../common/texts/text_pipes';
 import { Icon } from '../../common/ui/icon/icon';
 import { isPlainClick } from '../../common/ui/plain_click';
@@ -33,6 +34,7 @@ const HIDE_MS = 150;
 })
 export class StoreFrontSearch {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly analytics = inject(ANALYTICS_DISPATCHER);
   private readonly api = inject(SarvikApiService);
   private readonly navigation = inject(StoreFrontNavigation);
   private readonly shopAddress = inject(SHOP_ADDRESS, { optional: true });
@@ -115,6 +117,7 @@ export class StoreFrontSearch {
     const text = this.text();
     if (!text) return this.clear();
     this.hide();
+    this.analytics.trackEvent('Products', 'search', text);
     this.navigation.toSearch({ text }, text, [{ title: text, query: { text } }]);
   }
 

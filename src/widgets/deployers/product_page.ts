@@ -3,6 +3,7 @@ import { type GlobalConfig } from '../../platform/configuration/global_config';
 import { type Id } from '../../platform/records/product_records';
 import { currentStore } from '../../platform/runtime/chosen_store';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { analytics } from '../../platform/runtime/facades';
 import { awaitedByElements, whenPlatformTakesCalls } from '../../platform/runtime/platform_ready';
 import { fetchAPI } from '../../platform/runtime/resource_storage';
 import { getMetaProductId } from '../../platform/runtime/url_utilities';
@@ -94,6 +95,7 @@ async function showProductOfPage(element: HTMLElement, config: GlobalConfig): Pr
   if (element.hidden) return element.after(failedPlace(() => void showProductOfPage(element, config)));
   const product = answer?.data?.products?.[0];
   if (product) return void Object.assign(element, { product });
+  analytics.trackView(document.title);
   const notFound = Object.assign(document.createElement('ov-elements.product-not-found'), { storeUrl: storeFrontUrl });
   notFound.addEventListener('click', ({ target }) => (target as Element).closest('a') && window.location.assign(storeFrontUrl!));
   element.replaceWith(notFound);

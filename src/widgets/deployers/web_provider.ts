@@ -4,7 +4,7 @@ import { addressWithoutSecrets } from '../../platform/client/secrets';
 import { isMainWindow, isUnderOrvaliaHosting, isUnderOrvaliaServerless } from '../../platform/runtime/browser_checks';
 import { analytics } from '../../platform/runtime/facades';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
-import { platformTakesCalls, whenPlatformIsReady } from '../../platform/runtime/platform_ready';
+import { awaitedByElements, platformTakesCalls, whenPlatformIsReady } from '../../platform/runtime/platform_ready';
 import { getTimePassed } from '../../platform/runtime/page_utilities';
 import { type ActionEnvelope, callRemote, notifyRemote, serveRemote } from '../../platform/runtime/remote_calls';
 import { hasCookies } from '../../platform/runtime/remote_shortcuts';
@@ -108,7 +108,8 @@ export class WebProvider {
   private countPageView(manager: AnalyticsManager): void {
     onceInWindow('page view', () => {
       if (isUnderOrvaliaHosting()) manager.trackWebsiteType(isUnderOrvaliaServerless() ? 'ov-serverless-site' : 'ov-wp-site');
-      manager.trackView(document.title);
+      // A product's page is counted by the product's name, once that is there.
+      if (!awaitedByElements().some(({ key }) => key === 'product.page')) manager.trackView(document.title);
       return true;
     });
   }

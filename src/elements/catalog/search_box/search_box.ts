@@ -1,4 +1,5 @@
 import { afterEveryRender, Component, DestroyRef, ElementRef, inject, input, signal, viewChild } from '@angular/core';
+import { analytics } from '../../../platform/runtime/facades';
 import { Navigation } from '../../../common/host/navigation';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { SearchBoxInputComponent } from './search_box_input';
@@ -60,6 +61,7 @@ export class SearchBoxComponent {
     const searched = decodeURIComponent(encodedText);
     const { text, rows } = this.currentSearchResults;
     this.hide();
+    if (searched) analytics.trackEvent('Products', 'search', searched);
     const products = rows.filter(({ type }) => type === 'product');
     const isAnswer = text === searched && searched !== '';
     const onlyProduct = isAnswer && products.length === 1 ? products[0]!.url : undefined;

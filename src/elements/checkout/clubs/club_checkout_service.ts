@@ -14,6 +14,7 @@ import { waySteps } from '../delivery/way_steps';
 import { NothingToBuy } from '../nothing_to_buy';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { paymentToken } from '../../../common/ordering/payment_token';
+import { totalIn } from '../../../common/ordering/price_rows';
 import { reportCheckout, type Sale } from '../../../common/ordering/sale';
 import { type ArrivedOrder } from '../../../common/ordering/order_placement';
 import { checkoutStep, markup, type CheckoutSection } from '../step';
@@ -192,8 +193,10 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel, ClubAppl
     return this.order()?.id;
   }
 
-  protected override trackBeginCheckout({ id, name = '', total_amount }: WineClubModel): void {
-    this.analytics.beginSubscriptionCheckout({ id, plan_name: name, total_amount });
+  /** With the extras that are chosen from the start, as everything chosen counts when it is bought. */
+  protected override trackBeginCheckout(club: WineClubModel): void {
+    const total = totalIn(clubPriceRows(club, 'pick_up', this.checkoutData())) ?? 0;
+    this.analytics.beginSubscriptionCheckout({ id: club.id, plan_name: club.name ?? '', total_amount: total / 100 });
   }
 
   protected override sale(): Sale {

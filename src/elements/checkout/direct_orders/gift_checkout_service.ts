@@ -87,8 +87,8 @@ export class GiftCheckoutService extends DirectOrderCheckoutService<EGiftCard> {
     return super.request();
   }
 
-  protected override trackBeginCheckout({ id, price }: EGiftCard): void {
-    this.analytics.beginGiftCardCheckout({ id, price });
+  protected override trackBeginCheckout({ id, price, min_price }: EGiftCard): void {
+    this.analytics.beginGiftCardCheckout({ id, price: price ?? min_price });
   }
 
   protected override sale(): Sale {
