@@ -115,7 +115,7 @@ test('two deployers and the icons share one cart, one profile and one account of
   await expect.poll(added).toEqual(['event', 'trackSingleCustom']);
   await expect(page.locator('#orvalia-cart-button .badge')).toHaveText('2');
 
-  await page.getByRole('button', { name: 'Cart', exact: true }).click();
+  await page.getByRole('button', { name: 'Cart, 2 items' }).click();
   await expect(page.frameLocator('#orvalia-cart-iframe').getByRole('heading', { name: 'Cart' })).toBeInViewport();
   await framesOf(page, 'cart')[0]!.evaluate(`ask('transactionSuccess', { transactionData: { orderId: 'A1' } })`);
   // Both have asked for it, so each hears it, once.

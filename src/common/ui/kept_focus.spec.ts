@@ -44,3 +44,16 @@ it('what is around takes the focus of what has left, or stays locked', async () 
   pay().disabled = false;
   await vi.waitFor(() => expect(active()).toBe(pay()));
 });
+
+it('what comes in the place of the step before is read next, but no other button is pressed by a second Enter', async () => {
+  const root = document.querySelector('form')!;
+  root.innerHTML = '<nav></nav><section><button id="pay"></button></section><footer></footer>';
+  pay().focus();
+  document.querySelector('section')!.replaceWith(document.createElement('article'));
+  await vi.waitFor(() => expect(active()).toBe(document.querySelector('article')));
+
+  root.innerHTML = '<p><button id="pay"></button></p>';
+  pay().focus();
+  pay().replaceWith(document.createElement('button'));
+  await vi.waitFor(() => expect(active()).toBe(document.querySelector('p')));
+});

@@ -1,5 +1,7 @@
 const OURS = '[ng-version], .cdk-overlay-container';
 const LOCKED = ':disabled, [inert], [inert] *';
+/** A second press of Enter was meant for what stood there before. */
+const PRESSABLE = 'a, button, input, select, textarea';
 /** Whoever closes or exchanges something may have another place for the focus in mind. */
 const OTHERS_FIRST_MS = 100;
 /** Most answers are there by then. */
@@ -8,13 +10,15 @@ const LONG_LOCK_MS = 1000;
 /**
  * The browser takes the focus away from what is locked, be it while the server works or because the last bottle is in the
  * cart, and from what goes with an answer. That is just when somebody without a mouse has to read on or to try again. So the
- * focus comes back to what was locked once it is free, and until then, or when it has left, what is around it has the focus.
+ * focus comes back to what was locked once it is free. Until then what is around it has the focus; when it has left, what
+ * stands in its place.
  *
  * Only what has the focus is watched, and only in what we draw.
  */
 export function keepFocus(): void {
   let held: HTMLElement | undefined;
   let around: HTMLElement[] = [];
+  let gap: MutationRecord | undefined;
   let place: HTMLElement | undefined;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -28,12 +32,21 @@ export function keepFocus(): void {
   };
   const goAround = () => {
     if (!isLost()) return;
-    place = around.find(isFree);
+    place = inGap() ?? around.find(isFree);
     if (place) focusPlace(place);
   };
-  const watcher = new MutationObserver(look);
+  const inGap = () => {
+    if (!gap || held?.isConnected) return;
+    let node = gap.previousSibling ? gap.previousSibling.nextSibling : gap.target.firstChild;
+    while (node && !(node instanceof HTMLElement && isFree(node))) node = node.nextSibling;
+    return node instanceof HTMLElement && !node.matches(PRESSABLE) ? node : undefined;
+  };
+  const watcher = new MutationObserver(records => {
+    gap = records.find(({ removedNodes }) => [...removedNodes].some(node => node.contains(held!))) ?? gap;
+    look();
+  });
   const letGo = () => {
-    held = place = undefined;
+    held = place = gap = undefined;
     clearTimeout(timer);
     watcher.disconnect();
   };

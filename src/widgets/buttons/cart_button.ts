@@ -41,6 +41,7 @@ export class CartButton extends MenuButton {
     const count = (cart?.products ?? []).reduce((sum, { quantity }) => sum + Number(quantity ?? 0), 0);
     this.button_icon!.classList.toggle('hide', count <= 0);
     if (count > 0) this.setText(count);
+    this.button.setAttribute('aria-label', count > 0 ? `Cart, ${count} ${count === 1 ? 'item' : 'items'}` : 'Cart');
     this.show();
   }
 }

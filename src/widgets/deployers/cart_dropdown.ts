@@ -1,7 +1,7 @@
 import { type Id } from '../../platform/records/product_records';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { CartDropdownWidget } from '../inline/cart_dropdown_widget';
-import { Cover } from '../cover';
+import { Cover } from '../../common/ui/cover';
 import { goToCheckout } from './shop_panels';
 
 /** The style sheet folds the panel up in this time. */

@@ -22,7 +22,7 @@ import { buildURL } from '../../platform/runtime/url_utilities';
 import { failedPlace } from '../../common/loading/failed_place';
 import { type WidgetColors } from '../../common/widget/widget_contracts';
 import { BaseWidget } from '../base_widget';
-import { Cover } from '../cover';
+import { Cover } from '../../common/ui/cover';
 import { chooseAndReload, maySwitchAgain, type PreferredStore } from './choose_and_reload';
 import { MultiStorePickerCurrentStoreWidget } from './current_store_box';
 import { type ChainStore, decide, sortMerchants } from './store_decision';

@@ -1,4 +1,4 @@
-import { Component, effect, type ElementRef, inject, linkedSignal, signal, untracked, viewChild } from '@angular/core';
+import { Component, effect, inject, linkedSignal, signal, untracked } from '@angular/core';
 import { mdiAccountCheckOutline, mdiAccountCircleOutline } from '@mdi/js';
 import { Host } from '../../../common/host/host';
 import { CustomerManager } from '../../../common/customer/customer_manager';
@@ -25,7 +25,6 @@ export class ProfileIconComponent {
   private readonly customer = followedCustomer();
   private readonly isWanted = signal(false);
 
-  private readonly button = viewChild.required<ElementRef<HTMLElement>>('button');
   protected readonly visible = signal(false);
   protected readonly wasOpened = linkedSignal<boolean, boolean>({ source: this.visible, computation: (visible, before) => visible || !!before?.value });
   protected readonly icons = { mdiAccountCheckOutline, mdiAccountCircleOutline };
@@ -47,9 +46,6 @@ export class ProfileIconComponent {
   }
 
   protected close(): void {
-    if (!this.visible()) return;
     this.visible.set(false);
-    // The focus would go with the menu.
-    this.button().nativeElement.focus();
   }
 }

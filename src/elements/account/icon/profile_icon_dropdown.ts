@@ -1,8 +1,22 @@
-import { afterRenderEffect, Component, computed, effect, type ElementRef, inject, input, output, signal, untracked, viewChild } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { mdiClose, mdiPower } from '@mdi/js';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { CustomerManager } from '../../../common/customer/customer_manager';
+import { Cover } from '../../../common/ui/cover';
 import { Icon } from '../../../common/ui/icon/icon';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { SignOut } from '../profile/sign_out';
@@ -54,6 +68,12 @@ export class ProfileIconDropdownComponent {
       const left = this.menu().nativeElement.getBoundingClientRect().left - untracked(this.shift);
       this.shift.set(Math.max(0, EDGE_PX - left));
     });
+    let cover: Cover | undefined;
+    afterRenderEffect(() => {
+      if (this.visible() && this.isShown()) (cover ??= new Cover(this.menu().nativeElement, 'Your account')).open(() => this.closeEvent.emit());
+      else cover?.leave();
+    });
+    inject(DestroyRef).onDestroy(() => cover?.leave());
     effect(onCleanup => {
       if (this.visible()) return this.isShown.set(true);
       const closing = setTimeout(() => this.isShown.set(false), CLOSING_MS);

@@ -1,4 +1,4 @@
-import { openLayer } from '../platform/runtime/layers';
+import { openLayer } from '../../platform/runtime/layers';
 
 /**
  * What lies over the merchant's page, be it a panel, a list or the cart under its icon, has the keyboard while it is open:
