@@ -4,6 +4,7 @@ import { withinPatience } from '../../platform/client/within_patience';
 import { type MerchantModel } from '../../platform/records/merchant_model';
 import { PaymentMethod } from '../../platform/records/payment_method';
 import { type Id } from '../../platform/records/product_records';
+import { sameId } from '../../platform/records/same_id';
 import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { type Loaded } from '../../common/loading/loaded';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
@@ -78,6 +79,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   constructor(protected readonly purchase: Purchase) {
     this.merchant = purchase.merchant;
     this.endRefusalWithItsOrder();
+    this.followAccount();
     void this.api.isAdBlockRunning().then(isRunning => (this.isUsingAdBlock = isRunning));
   }
 
@@ -106,6 +108,19 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   /** What was chosen for this order before the page was loaded. */
   protected keptChoices(): CheckoutData {
     return {};
+  }
+
+  /** An address may be corrected in the account, and another one become the default, while this order is on show. */
+  private followAccount(): void {
+    let usualId: Id | undefined;
+    effect(() => {
+      const { addresses, default_address } = this.customer();
+      const { address } = untracked(this.checkoutData);
+      const wasUsual = sameId(address?.id, usualId);
+      usualId = default_address?.id;
+      const saved = (wasUsual && default_address) || addresses.find(({ id }) => sameId(id, address?.id));
+      if (address && saved && !isSame(saved, address)) untracked(() => this.onCheckoutDataChange({ address: saved }));
+    });
   }
 
   readonly checkoutStatus = computed<CheckoutStatus>(() => ({
@@ -179,7 +194,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   onCheckoutDataChange(change: Partial<CheckoutData>, advance = false, notify = true): void {
     const from = untracked(this.progress.current);
     const known = untracked(this.checkoutData);
-    const isOtherWay = 'offer_type' in change || ('address' in change && change.address?.id !== known.address?.id);
+    const isOtherWay = 'offer_type' in change || ('address' in change && placeOf(change.address) !== placeOf(known.address));
     this.checkoutData.update(data => {
       const way = change.offer_type ?? data.offer_type;
       const tips = 'tip' in change && way ? { ...data.tips, [way]: change.tip } : data.tips;
@@ -438,6 +453,10 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   protected abstract sale(): Sale | undefined;
 }
 
-function isSame(change: Partial<CheckoutData>, known: CheckoutData): boolean {
-  return (Object.keys(change) as (keyof CheckoutData)[]).every(key => JSON.stringify(change[key]) === JSON.stringify(known[key]));
+function placeOf(address: AddressModel | undefined): string {
+  return `${address?.id} ${address?.full_address}`;
+}
+
+function isSame<Data extends object>(change: Partial<Data>, known: Data): boolean {
+  return (Object.keys(change) as (keyof Data)[]).every(key => JSON.stringify(change[key]) === JSON.stringify(known[key]));
 }

@@ -243,6 +243,21 @@ describe('the order', () => {
     expect((await reload()).coupon).toBeUndefined();
   });
 
+  it('goes where the account says: to the corrected address, and to another default one, but stays with one that was chosen', async () => {
+    const OFFICE = { id: 2, title: 'Office', full_address: '77 Sands St, Brooklyn' };
+    const CORRECTED = { ...HOME, full_address: '225 W 83rd St, 12A, New York' };
+    const account = async (default_address: typeof HOME, addresses: object[]) => {
+      customer.set(new CustomerModel({ ...ANN, default_address, addresses }));
+      await settle();
+      return harness.lastSent('get_total')!['customer'];
+    };
+    await choose({ offer_type: 'delivery' });
+    expect(await account(CORRECTED, [CORRECTED, OFFICE])).toMatchObject({ address: CORRECTED });
+    expect(await account(OFFICE, [CORRECTED, OFFICE])).toMatchObject({ address: OFFICE });
+    await choose({ address: CORRECTED });
+    expect(await account(OFFICE, [HOME, OFFICE])).toMatchObject({ address: HOME });
+  });
+
   it('is sent again with the same cart when the customer has signed in after a refusal', async () => {
     await choose({ offer_type: 'pick_up' });
     const refusal = Object.assign(new Error(), { result: 2, description: 'Please sign in to place your order.' });

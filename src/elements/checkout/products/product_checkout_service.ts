@@ -65,7 +65,9 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
       const { address, store_credit, ...data } = this.checkoutData();
       if (!this.customer().isReady || this.isOver) return;
       const chosen = Object.fromEntries(KEPT.map(name => [name, data[name]]));
-      keepChoices<Kept>(this.inProgress(), { ...chosen, addressId: address?.id, store_credit: store_credit || undefined });
+      // The default address is nobody's choice, and may be another one when the shopper comes back.
+      const addressId = sameId(address?.id, this.customer().default_address?.id) ? undefined : address?.id;
+      keepChoices<Kept>(this.inProgress(), { ...chosen, addressId, store_credit: store_credit || undefined });
     });
     effect(onCleanup => {
       if (this.customer().isReady) onCleanup(untracked(() => takeCoupons('page', coupon => this.setCouponCode(coupon))));
