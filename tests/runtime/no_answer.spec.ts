@@ -28,14 +28,20 @@ test('a form', async ({ page, shop }) => {
   await expect(page.getByLabel('Your name')).toBeVisible();
 });
 
-test('the cart', async ({ page, shop }) => {
-  await shop.api.rule({ path: 'cart/customer', status: 503 });
-  await page.goto(`${shop.merchant}/cart`);
-  await expect(page.getByText('Your cart could not be loaded.')).toBeVisible();
-  await shop.api.clearRules();
-  await page.getByRole('button', { name: 'Try again' }).click();
-  await expect(page.getByText('Cart is empty')).toBeVisible();
-});
+for (const { path, empty } of [
+  { path: 'cart', empty: 'Cart is empty' },
+  { path: 'checkout', empty: 'Please add products to your cart' },
+]) {
+  test(`the cart, on /${path}`, async ({ page, shop }) => {
+    // Until then the page does not ask by itself.
+    await shop.api.rule({ path: 'cart/customer', status: 503, retry_after: 600 });
+    await page.goto(`${shop.merchant}/${path}`);
+    await expect(page.getByText('Your cart could not be loaded.')).toBeVisible();
+    await shop.api.clearRules();
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect(page.getByText(empty)).toBeVisible();
+  });
+}
 
 test('who is signed in, and what the site has set up', async ({ page, shop }) => {
   await shop.api.rule({ path: 'customer/current.json', ...SILENCE, times: 1 });
