@@ -1,23 +1,16 @@
-/** The order of a cart as the server prices and places it. */
+/** The order of a cart as the elements' checkout sends it. The app's and merchants' own have another form, see `cart_order.ts`. */
+import { orderedProduct } from '../../platform/cart/cart_order';
 import { isUnaskedWallet } from '../../platform/records/payment_method';
 import { type ProductModel } from '../products/product_model';
 import { type ScheduleWindow } from '../texts/schedule_texts';
 import { type OrderChoices } from './order_choices';
 
 export function orderLine(product: ProductModel, isPutInStorage = false) {
-  const { option = {}, quantity, selectedModifiers } = product;
+  const { option = {}, quantity } = product;
+  const { merchant_id, price } = option;
+  const id = option.product_id ?? product.id;
   const stored_item_action = product.fromStorage ? 'release_from_storage' : isPutInStorage ? 'put_in_storage' : undefined;
-  return {
-    product: {
-      product_id: option.product_id ?? product.id,
-      option_id: option.option_id,
-      merchant_id: option.merchant_id,
-      product_modifiers: selectedModifiers.map(({ id, title, fee }) => ({ key: id, title, fee })),
-      price: option.price,
-      quantity,
-      ...(stored_item_action && { stored_item_action }),
-    },
-  };
+  return { product: { ...orderedProduct({ id, option, merchant_id, price, quantity }), ...(stored_item_action && { stored_item_action }) } };
 }
 
 /** Choices that belong to another way of getting the order are left out. */

@@ -6,10 +6,11 @@
  * 4. where nobody can pay this way, it hears that in place of a button.
  */
 import { settings } from '../../../settings';
+import { type PriceRow } from '../../common/ordering/order_choices';
 import { pageGlobal } from '../../platform/runtime/page_global';
 import { findEmbedder, isAllowedEmbedder } from '../../platform/runtime/find_embedder';
 import { isEmbedderKnown, postToEmbedder } from './embedder_messages';
-import { readAmounts, type PaymentAmounts, type PriceRow } from './google_pay_amounts';
+import { readAmounts, type PaymentAmounts } from './google_pay_amounts';
 import type { GatewayWindow, GooglePayment, GooglePayWindow, PaymentsClient } from './google_pay_services';
 
 let priceRows: PriceRow[] = [];

@@ -1,5 +1,6 @@
 import type { ProductRecord } from '../records/product_records';
 import type { CartLine } from './cart_records';
+import { totalAt } from './money';
 import { productKey } from './product_key';
 
 /** The longest that the cart may take to announce a change. */
@@ -69,7 +70,7 @@ export class AskedQuantities {
         const key = productKey(line);
         const quantity = asked.get(key)?.quantity;
         asked.delete(key);
-        return quantity === undefined ? line : withQuantity(line, quantity);
+        return quantity === undefined ? line : { ...line, quantity, estimated_total_price: totalAt(quantity, line) };
       });
       const added = [...asked.values()].map(({ product, quantity }) => ({
         ...product,
@@ -87,10 +88,4 @@ export class AskedQuantities {
     this.#announced = undefined;
     this.changed();
   }
-}
-
-/** The line keeps the price of the former quantity, until the server tells the right one. */
-function withQuantity(line: CartLine, quantity: number): CartLine {
-  const { quantity: priced, estimated_total_price: total } = line;
-  return { ...line, quantity, estimated_total_price: total && priced && (total / priced) * quantity };
 }

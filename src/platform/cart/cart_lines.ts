@@ -5,7 +5,7 @@ import { MultipleMerchantsError, OutOfStockError } from './cart_errors';
 import type { CartLine, CartOfferType, SelectedModifier } from './cart_records';
 import type { ProductRecord, ProductOption } from '../records/product_records';
 import { countLines, createLineMap, type LineMap } from './line_map';
-import { feesOf, sumOf } from './money';
+import { feesOf, sumOf, totalAt } from './money';
 import { productKey, selectedModifiers } from './product_key';
 
 /** A point in time as the checkout screens set it. */
@@ -111,8 +111,7 @@ export abstract class CartLines {
     const known = line ?? product;
     this.storeLine(key, {
       ...known,
-      // The price is reckoned until the server tells it for the new quantity.
-      estimated_total_price: known.estimated_total_price && (known.estimated_total_price * count) / (known.quantity || count),
+      estimated_total_price: totalAt(count, known),
       merchant_id: option.merchant_id ?? this.merchantId ?? undefined,
       price: option.estimated_price || option.price,
       quantity: count,

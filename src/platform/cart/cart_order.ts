@@ -1,7 +1,8 @@
-/** The order that the server prices and places, made from a cart. */
+/** The order of a `Cart` as the phone app, the framed cart and merchants' scripts send it. The elements' checkout has `order_body.ts`. */
 import type { Maybe, OrderedProduct, OfferType } from '../client/records';
 import { pageGlobal } from '../runtime/page_global';
 import type { CartLines, Moment, TimeChoice } from './cart_lines';
+import type { ProductRecord } from '../records/product_records';
 import { selectedModifiers } from './product_key';
 
 /** What becomes of the cart's lines and choices when it is ordered. */
@@ -49,15 +50,18 @@ export function isForNow(cart: CartLines): boolean {
   return cart.isDelivery() && cart.deliveryWindow.start === 'Now';
 }
 
+/** What every order says of a product. */
+export function orderedProduct({ id, option, merchant_id, price, quantity }: ProductRecord): OrderedProduct {
+  return { product_id: id, option_id: option?.option_id, merchant_id, price, quantity, product_modifiers: selectedModifiers(option) };
+}
+
 export function orderOf(cart: CartLines, isPortfolioMode = false): CartOrder {
   return {
     offer_type: isPortfolioMode ? 'purchase_order' : cart.offer_type,
     tip: cart.order.tip,
     coupon: cart.promo_code,
     add_delivery_fee: cart.add_delivery_fee,
-    products: cart.getProductsList().map(({ id, option, merchant_id, price, quantity }) => ({
-      product: { product_id: id, option_id: option?.option_id, merchant_id, price, quantity, product_modifiers: selectedModifiers(option) },
-    })),
+    products: cart.getProductsList().map(line => ({ product: orderedProduct(line) })),
     is_a_gift: cart.is_a_gift,
     ...(!isForNow(cart) && windowOf(cart)),
     ...(cart.is_a_gift && { gift_note: cart.gift_note, gift_phone_number: cart.gift_phone_number, gift_name: cart.gift_name }),

@@ -1,5 +1,5 @@
 /** Amounts travel as dollars with a fraction, at times as text. Anything that is not an amount counts as nothing. */
-import type { ProductModifier } from '../records/product_records';
+import type { ProductModifier, ProductRecord } from '../records/product_records';
 
 export type Cents = number;
 
@@ -12,6 +12,11 @@ export function sumOf(amounts: unknown[]): number {
 export function feesOf(modifiers: Pick<ProductModifier, 'fee'>[] | undefined): number {
   if (!Array.isArray(modifiers) || modifiers.some(modifier => !modifier)) return 0;
   return sumOf(modifiers.map(({ fee }) => fee));
+}
+
+/** What a line comes to at another quantity: reckoned from the price that the server has told, until it tells the right one. */
+export function totalAt(quantity: number, { quantity: priced, estimated_total_price: total }: ProductRecord): number | undefined {
+  return total && (total * quantity) / (priced || quantity);
 }
 
 /** For amounts that are shown or compared as they are shown. */

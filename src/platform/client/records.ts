@@ -172,7 +172,7 @@ export interface OrderedProduct {
   option_id?: Identifier;
   merchant_id?: Identifier;
   price?: number;
-  quantity: number;
+  quantity?: number;
   product_modifiers?: unknown;
 }
 

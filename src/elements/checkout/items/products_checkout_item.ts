@@ -4,7 +4,7 @@ import { CART_STORE } from '../../../common/cart_store';
 import { formatPrice } from '../../../common/products/format_price';
 import { productOptionLabel } from '../../../common/texts/option_texts';
 import { ProductModel } from '../../../common/products/product_model';
-import { cents } from '../../../platform/cart/money';
+import { cents, totalAt } from '../../../platform/cart/money';
 import { sameId } from '../../../platform/records/same_id';
 import { type Unit } from '../../../platform/records/product_records';
 import { Host } from '../../../common/host/host';
@@ -146,9 +146,7 @@ function keyOf({ currentOptionId, stockUnit, selectedModifiers }: ProductModel):
   return [currentOptionId, stockUnit?.unit_name, ...selectedModifiers.map(({ id }) => id)].join('+');
 }
 
-/** The line keeps the price that the cart has told for another quantity, until it tells the right one. */
 function withQuantity(product: ProductModel, quantity: number): ProductModel {
-  const { quantity: priced, estimated_total_price: total } = product;
-  if (quantity === priced) return product;
-  return Object.assign(new ProductModel(product), { quantity, estimated_total_price: total && priced && (total / priced) * quantity });
+  if (quantity === product.quantity) return product;
+  return Object.assign(new ProductModel(product), { quantity, estimated_total_price: totalAt(quantity, product) });
 }
