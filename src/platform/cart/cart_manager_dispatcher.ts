@@ -4,7 +4,7 @@ import { callRemote, serveRemote } from '../runtime/remote_calls';
 import { CART_CHANGED, CART_LOADING, type CartManagerAction, type ProductChange } from './cart_manager_calls';
 import type { CompressedCart } from './cart_records';
 
-/** For the cart and checkout screens, which keep a cart of their own and hand each new content to the cart manager. */
+/** For merchants' scripts that keep a cart of their own and hand each new content to the cart manager. Our screens have `CartStore`. */
 export class CartManagerDispatcher {
   /** The last content received. */
   cart?: CompressedCart;

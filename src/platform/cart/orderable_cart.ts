@@ -4,7 +4,7 @@ import { CartLines, type Moment } from './cart_lines';
 import { isForNow, isSameDay, orderOf, orderWithChoices, type CartOrder } from './cart_order';
 import { sumOf } from './money';
 
-/** What the checkout asks of a cart: its total, the order made from it, and placing that order. */
+/** Lets merchants' scripts order a cart by themselves: its total, the order made from it, and placing that. Our screens use `buy()`. */
 export abstract class OrderableCart extends CartLines {
   #latestTotals = 0;
 

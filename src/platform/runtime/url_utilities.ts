@@ -54,7 +54,7 @@ export function getQueryStringParam(key: string, text?: string): string | undefi
   return parameterPattern(key, VALUE).exec(text || getLocationHash())?.[1];
 }
 
-/** All values of every key, in order of appearance. */
+/** All values of every key, in order of appearance. Merchants' scripts know them as they are here: a value ends at its own "=". */
 export function getUrlParamsArray(text?: string): UrlParams<ParamValue[]> {
   const address = text || getLocationHash();
   // A plain record would take "constructor" for a key that it has already.

@@ -1,6 +1,6 @@
 import { type ProductRecord } from '../../../platform/records/product_records';
 
-/** Each has a drawing on the widget host, see `placeholderAddress`. */
+/** Each has a drawing on the widget host, see `defaultPictures()`. */
 const KINDS = new Set(
   (
     'beer blend bourbon brandy can cider cigar cigarette cigars cognac dessert fortified gin glassware grappa keg combo lighter liqueur mezcal mixers port ' +
