@@ -1,5 +1,5 @@
 import { mdiAccountCircleOutline, mdiMagnify } from '@mdi/js';
-import { draw, drawIcon, themeOn } from './product/element/draw';
+import { draw, drawIcon, themeOn } from '../common/ui/draw';
 import { showSketch, type HandOver } from './sketches';
 
 /** What stands in a shop's header and asks the server nothing: the search, and the way into the account. */

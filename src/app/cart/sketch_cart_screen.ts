@@ -5,7 +5,7 @@ import { type HandOver } from '../../platform/runtime/first_content';
 import { lineTotal } from '../../common/ordering/line_price';
 import { formatPrice } from '../../common/products/format_price';
 import { productOptionLabel } from '../../common/texts/option_texts';
-import { draw, drawIcon, themeOn } from '../../elements/product/element/draw';
+import { draw, drawIcon, themeOn } from '../../common/ui/draw';
 import { showSketch } from '../../elements/sketches';
 
 /** What the framed cart draws when it knows the cart, or another of its screens. */

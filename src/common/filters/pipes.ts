@@ -28,6 +28,7 @@ export class CensoredPhonePipe implements PipeTransform {
   readonly transform = censoredPhone;
 }
 
+/** `(212) 555-0100`. The elements' pipe of this name, in `text_pipes.ts`, writes `(212) 555 - 0100`. */
 @Pipe({ name: 'phoneFormat' })
 export class PhoneFormatFilterPipe implements PipeTransform {
   readonly transform = phoneFormat;

@@ -36,8 +36,8 @@ const NO_EXTRAS: Extras = { options: [], curbsidePickup: undefined, windows: [] 
 export class OrderExtras {
   readonly current = signal<Extras>(NO_EXTRAS);
   private way: string | undefined;
-  private readonly options = new Offer<TransactionOption>();
-  private readonly windows = new Offer<ScheduleWindow>();
+  private readonly options = new OfferedItems<TransactionOption>();
+  private readonly windows = new OfferedItems<ScheduleWindow>();
   /** The store may have times, and nobody knows them. */
   readonly lacksWindows = computed(() => this.windows.isMissing() && this.current().windows.length === 0);
 
@@ -73,7 +73,7 @@ export class OrderExtras {
   }
 }
 
-class Offer<Item> {
+class OfferedItems<Item> {
   readonly isMissing = signal(false);
   private known: { question: string; time: number; answer: Promise<readonly Item[] | undefined> } | undefined;
 

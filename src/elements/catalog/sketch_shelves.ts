@@ -1,4 +1,4 @@
-import { draw, themeOn } from '../product/element/draw';
+import { draw, themeOn } from '../../common/ui/draw';
 import { sketchCard } from '../product/item/sketch_card';
 import { showSketch, type HandOver } from '../sketches';
 import { type ContainerRecord } from './containers/container_records';

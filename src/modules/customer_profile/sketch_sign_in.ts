@@ -2,7 +2,7 @@ import { mdiChevronLeft, mdiClose, mdiEmailOutline, mdiMessageTextOutline } from
 import { type MerchantRecord } from '../../platform/records/merchant_model';
 import { isFacebookBrowser, isSafari } from '../../platform/runtime/browser_checks';
 import { notify } from '../../platform/runtime/remote_function';
-import { draw, drawIcon, themeOn } from '../../elements/product/element/draw';
+import { draw, drawIcon, themeOn } from '../../common/ui/draw';
 import { showSketch } from '../../elements/sketches';
 
 /** The page has the store's name and its logo in one answer. */

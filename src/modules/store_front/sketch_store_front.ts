@@ -6,7 +6,7 @@ import { type ContainerRecord } from '../../elements/catalog/containers/containe
 import { PRODUCTS_BETWEEN_BANNERS, type SearchResults } from '../../elements/catalog/search/result_page';
 import { SORT_ORDERS } from '../../elements/catalog/search/sort_orders';
 import { sketchContainer } from '../../elements/catalog/containers/sketch_container';
-import { draw, drawIcon, themeOn } from '../../elements/product/element/draw';
+import { draw, drawIcon, themeOn } from '../../common/ui/draw';
 import { sketchCard } from '../../elements/product/item/sketch_card';
 import { showSketch } from '../../elements/sketches';
 

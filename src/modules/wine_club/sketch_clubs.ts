@@ -1,7 +1,7 @@
 import { mdiCurrencyUsd, mdiRefresh } from '@mdi/js';
 import { settings } from '../../../settings';
 import { clubPeriod, type WineClubRecord } from '../../platform/records/wine_club_model';
-import { draw, drawIcon, themeOn } from '../../elements/product/element/draw';
+import { draw, drawIcon, themeOn } from '../../common/ui/draw';
 import { showSketch } from '../../elements/sketches';
 
 /** Clubs that fill a screen. */

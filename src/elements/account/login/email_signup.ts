@@ -1,7 +1,7 @@
 import { Component, computed, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
-import { CaptchaElementComponent } from '../../../common/maps/captcha_element';
+import { CaptchaElementComponent } from '../../../common/captcha/captcha_element';
 import { FormMessage } from '../../../common/forms/form_message';
 import { TextField } from '../../../common/forms/text_field';
 import { SignInForm } from './sign_in_form';

@@ -1,4 +1,4 @@
-import { draw } from '../../product/element/draw';
+import { draw } from '../../../common/ui/draw';
 import { sketchCard } from '../../product/item/sketch_card';
 import { type ContainerNode, type ContainerRecord } from './container_records';
 import { NodeStyleCalculator, tileGap } from './node_style_calculator';

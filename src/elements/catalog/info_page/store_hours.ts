@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { hoursRows, type StoreHours } from './store_information';
+import { hoursRows, type StoreDays } from './store_information';
 
 @Component({
   selector: 'ov-store-hours',
@@ -7,7 +7,7 @@ import { hoursRows, type StoreHours } from './store_information';
   styleUrl: './store_hours.css',
 })
 export class StoreHoursComponent {
-  readonly dataSource = input.required<StoreHours>();
+  readonly dataSource = input.required<StoreDays>();
   readonly title = input.required<string>();
   protected readonly rows = computed(() => hoursRows(this.dataSource()));
 }

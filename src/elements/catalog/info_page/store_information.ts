@@ -15,8 +15,8 @@ export interface StoreInformation {
   };
   delivery?: unknown;
   delivery_areas?: { areas?: DeliveryArea[] } | null;
-  business_hours?: StoreHours | null;
-  delivery_hours?: StoreHours | null;
+  business_hours?: StoreDays | null;
+  delivery_hours?: StoreDays | null;
   shipping_information?: { locations?: { state: string }[] } | null;
   storefront_info?: { colors?: { main_color?: string } } | null;
 }
@@ -33,7 +33,7 @@ export interface DeliveryArea {
 }
 
 /** A store's hours by day: "sun", "mon", … */
-export type StoreHours = Record<string, StoreDay>;
+export type StoreDays = Record<string, StoreDay>;
 
 export interface StoreDay {
   opening?: string | null;
@@ -92,7 +92,7 @@ export function convertTime(text: string | null | undefined): string {
   return `${Number(hour) % 12 || 12}${rest}${Number(hour) < 12 ? 'AM' : 'PM'}`;
 }
 
-export function hoursRows(hours: StoreHours): StoreHoursRow[] {
+export function hoursRows(hours: StoreDays): StoreHoursRow[] {
   return Object.entries(hours).map(([key, day]) => ({
     day: key.charAt(0).toUpperCase() + key.slice(1).toLowerCase(),
     name: DAY_NAMES[key.toLowerCase()] ?? key,

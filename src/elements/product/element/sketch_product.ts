@@ -4,7 +4,7 @@ import { type ProductRecord } from '../../../platform/records/product_records';
 import { elementName } from '../../element_interfaces';
 import { showSketch, type HandOver } from '../../sketches';
 import { sketchCard } from '../item/sketch_card';
-import { draw, themeOn } from './draw';
+import { draw, themeOn } from '../../../common/ui/draw';
 
 /** A card that stands by itself. */
 export function showProduct(record: ProductRecord, host: HTMLElement): HandOver {

@@ -1,4 +1,4 @@
-import { draw } from '../element/draw';
+import { draw } from '../../../common/ui/draw';
 import { sketchQuantity } from '../quantity/sketch_quantity';
 import { byAssortment, orderRules } from './order_rules';
 import { type PriceRule } from './price_rule_records';

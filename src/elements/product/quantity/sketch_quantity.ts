@@ -1,4 +1,4 @@
-import { draw } from '../element/draw';
+import { draw } from '../../../common/ui/draw';
 
 /** Minus, how many, plus. */
 export function sketchQuantity(count: number): HTMLElement {

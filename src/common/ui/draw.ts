@@ -1,4 +1,4 @@
-import { hasLightText } from '../../../common/ui/theme/has_light_text';
+import { hasLightText } from './theme/has_light_text';
 
 type Content = Element | string | false | null | undefined | 0;
 
