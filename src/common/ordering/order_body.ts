@@ -1,5 +1,5 @@
 /** The order of a cart as the elements' checkout sends it. The app's and merchants' own have another form, see `cart_order.ts`. */
-import { orderedProduct } from '../../platform/cart/cart_order';
+import { orderedLine } from '../../platform/cart/cart_order';
 import { isUnaskedWallet } from '../../platform/records/payment_method';
 import { type ProductModel } from '../products/product_model';
 import { type ScheduleWindow } from '../texts/schedule_texts';
@@ -10,7 +10,8 @@ export function orderLine(product: ProductModel, isPutInStorage = false) {
   const { merchant_id, price } = option;
   const id = option.product_id ?? product.id;
   const stored_item_action = product.fromStorage ? 'release_from_storage' : isPutInStorage ? 'put_in_storage' : undefined;
-  return { product: { ...orderedProduct({ id, option, merchant_id, price, quantity }), ...(stored_item_action && { stored_item_action }) } };
+  const { product: ordered } = orderedLine({ id, option, merchant_id, price, quantity });
+  return { product: { ...ordered, ...(stored_item_action && { stored_item_action }) } };
 }
 
 /** Choices that belong to another way of getting the order are left out. */

@@ -51,8 +51,8 @@ export function isForNow(cart: CartLines): boolean {
 }
 
 /** What every order says of a product. */
-export function orderedProduct({ id, option, merchant_id, price, quantity }: ProductRecord): OrderedProduct {
-  return { product_id: id, option_id: option?.option_id, merchant_id, price, quantity, product_modifiers: selectedModifiers(option) };
+export function orderedLine({ id, option, merchant_id, price, quantity }: ProductRecord): { product: OrderedProduct } {
+  return { product: { product_id: id, option_id: option?.option_id, merchant_id, price, quantity, product_modifiers: selectedModifiers(option) } };
 }
 
 export function orderOf(cart: CartLines, isPortfolioMode = false): CartOrder {
@@ -61,7 +61,7 @@ export function orderOf(cart: CartLines, isPortfolioMode = false): CartOrder {
     tip: cart.order.tip,
     coupon: cart.promo_code,
     add_delivery_fee: cart.add_delivery_fee,
-    products: cart.getProductsList().map(line => ({ product: orderedProduct(line) })),
+    products: cart.getProductsList().map(orderedLine),
     is_a_gift: cart.is_a_gift,
     ...(!isForNow(cart) && windowOf(cart)),
     ...(cart.is_a_gift && { gift_note: cart.gift_note, gift_phone_number: cart.gift_phone_number, gift_name: cart.gift_name }),

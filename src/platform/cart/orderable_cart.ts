@@ -15,8 +15,8 @@ export abstract class OrderableCart extends CartLines {
   }
 
   setTip(amount: number | string): number {
-    if (this.isShipping()) this.tip = 0;
-    this.order.tip = this.isShipping() ? 0 : Number(amount) || 0;
+    if (this.isShipping()) amount = this.tip = 0;
+    this.order.tip = Number(amount) || 0;
     return this.order.tip;
   }
 
