@@ -9,7 +9,7 @@ import { VisibleName } from '../../common/ui/visible_name';
   selector: 'ov-bottom-menu',
   imports: [VisibleName, Icon],
   template: `
-    <nav id="main-footer" class="ov-header-background" aria-label="Main menu">
+    <nav id="main-footer" class="ov-header-background" aria-label="Shortcuts">
       @for (tab of menu.tabs(); track tab.name) {
         <button
           type="button"

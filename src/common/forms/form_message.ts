@@ -7,12 +7,16 @@ import { Component, input } from '@angular/core';
     @if (error()) {
       <p class="ov-form-message error-msg" data-hook="error-msg" role="alert">{{ error() }}</p>
     }
-    @if (success()) {
-      <p class="ov-form-message success-msg" data-hook="success-msg" role="status">{{ success() }}</p>
-    }
+    <div class="ov-form-status" role="status">
+      @if (success()) {
+        <p class="ov-form-message success-msg" data-hook="success-msg">{{ success() }}</p>
+      }
+    </div>
   `,
   styles: `
-    :host {
+    /* Screen readers tell what comes into a place that they know. */
+    :host,
+    .ov-form-status {
       display: contents;
     }
     .ov-form-message {

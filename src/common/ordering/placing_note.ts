@@ -9,12 +9,14 @@ const PATIENCE_MS = 8000;
   selector: 'ov-placing-note',
   template: `
     @if (isPlacing()) {
-      <p class="ov-placing" role="status">{{ takesLong() ? 'This takes longer than usual. Please stay on this page.' : (text() ?? 'Placing your order…') }}</p>
+      <p class="ov-placing">{{ takesLong() ? 'This takes longer than usual. Please stay on this page.' : (text() ?? 'Placing your order…') }}</p>
     }
   `,
+  // Screen readers tell what comes into a place that they know.
+  host: { role: 'status' },
   styles: `
-    :host:empty {
-      display: none;
+    :host {
+      display: contents;
     }
     .ov-placing {
       margin: 0;

@@ -1,4 +1,18 @@
-import { booleanAttribute, Component, computed, effect, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
+import {
+  afterNextRender,
+  booleanAttribute,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
 import { mdiChevronDoubleDown, mdiCrosshairsGps, mdiMapMarker, mdiMenu, mdiStoreOff } from '@mdi/js';
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
@@ -17,6 +31,7 @@ import { MerchantCardFull } from '../../common/merchants/cards/merchant_card_ful
 import { type ListedStore, StoresListService } from '../../common/merchants/stores_list_service';
 import { ANALYTICS_DISPATCHER, ColorScheme } from '../../common/services/page_services';
 import { Icon } from '../../common/ui/icon/icon';
+import { focusPlace } from '../../common/ui/kept_focus';
 import { Spinner } from '../../common/ui/spinner';
 import { Themed } from '../../common/ui/theme/themed';
 import { StorePickerList } from './store_picker_list';
@@ -113,6 +128,8 @@ export class AppStorePicker {
         return near === far ? 0 : near! - far!;
       });
   });
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
   private readonly chosenId = signal<MaybeId>(undefined);
   protected readonly selectedMerchant = computed(() => {
     const stores = this.merchantList();
@@ -196,6 +213,12 @@ export class AppStorePicker {
     if (!this.hasMap()) return;
     this.map.focusOn(store);
     this.showStorePickerList.set(false);
+    // The pressed row goes with the list.
+    const focusCard = () => {
+      const card = this.element.querySelector<HTMLElement>('.ov-card-sheet');
+      if (card) focusPlace(card);
+    };
+    afterNextRender({ write: focusCard }, { injector: this.injector });
   }
 
   protected onMarkerClick({ store }: StoreOnMap): void {
