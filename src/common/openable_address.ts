@@ -1,6 +1,6 @@
 import { parseAddress } from '../platform/runtime/parse_address';
 
-const OPENABLE = ['http:', 'https:', 'mailto:', 'tel:'];
+const OPENABLE = ['http:', 'https:', 'mailto:', 'tel:', 'sms:', 'whatsapp:'];
 
 /** The absolute form of an address that content wants to open; undefined for one that could run something. */
 export function openableAddress(address: unknown): string | undefined {

@@ -160,6 +160,7 @@ it.each([
     { type: 'openProducts', params: { title: 'Reds', query_params: { views: ['wine'] } } },
   ],
   [admitLink, { type: 'useCoupon', params: { coupon_name: 'TEN 10%' } }, { type: 'useCoupon', params: { coupon_name: 'TEN 10%' } }],
+  [admitLink, { type: 'openEvent', params: { event_id: 306, merchant_id: 7 } }, { type: 'openEvent', params: { event_id: 306 } }],
   // A coupon's name is told in a message, which may hold markup.
   [admitLink, { type: 'useCoupon', params: { coupon_name: FORM } }, undefined],
   [admitLink, { type: 'showMessage', params: { message: 'Your card was refused' } }, undefined],

@@ -43,6 +43,7 @@ const LINKS = {
   openProductsQuery: { title, query_params: search },
   openBasicCategory: { basic_category: title },
   openCategory: { container_id: id, title, query_params: search },
+  openEvent: { event_id: id, merchant_id: nothing },
   useCoupon: { coupon_name: plainText(40) },
 } satisfies Forms;
 

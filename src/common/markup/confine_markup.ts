@@ -22,7 +22,14 @@ export function confineElement(element: Element, isText = false): void {
     if (element.matches('a, area')) confineWay(element, 'href');
     if (element.matches('form')) confineWay(element, 'action');
   }
-  if (!isText) keepFromShoppers(element);
+  if (!isText && !isOnSite && element.matches('form:not([action])')) sendNowhere(element);
+  else if (!isText) keepFromShoppers(element);
+}
+
+/** Without an address a form would go to that of our window. An action may read its fields, so it stays; this method sends nothing. */
+function sendNowhere(form: Element): void {
+  form.setAttribute('method', 'dialog');
+  for (const button of form.querySelectorAll('[formmethod]')) button.removeAttribute('formmethod');
 }
 
 /** An address without a site, also one of several or in a style. */
@@ -42,20 +49,22 @@ function countFromShop(element: Element, shop: string): void {
  * takes the whole window along: in a frame the shopper would find the shop's page in a panel of it.
  */
 function confineWay(element: Element, way: 'href' | 'action'): void {
-  const { href, target, rel } = wayTo(element.getAttribute(way) ?? '');
+  const { href, target, rel } = wayTo(element.getAttribute(way) ?? '', element.getAttribute('target') ?? '');
   for (const [name, value] of Object.entries({ [way]: href, target, rel })) {
     if (value) element.setAttribute(name, value);
     else element.removeAttribute(name);
   }
 }
 
-function wayTo(written: string): { href?: string; target?: string; rel?: string } {
+function wayTo(written: string, wanted: string): { href?: string; target?: string; rel?: string } {
   const [shop, { isAlone }] = [shopOrigin(), embedder()];
   // A lone "#…" is the address of a screen when the markup stands in a frame.
   if (/^(#|$)/.test(written)) return isAlone ? { href: written } : {};
   const href = openableAddress(parseAddress(written, isAlone && shop ? document.baseURI : shop)?.href);
   if (!href?.startsWith('http')) return { href };
   if (new URL(href).origin !== shop) return { href, target: '_blank', rel: 'noopener' };
+  // A tab of its own keeps what has been typed in this one. Any other name could be that of a frame of ours.
+  if (!/^(_self|_parent|_top)?$/i.test(wanted)) return { href: isAlone ? written : href, target: '_blank', rel: 'noopener' };
   return isAlone ? { href: written } : { href, target: '_top' };
 }
 
@@ -80,7 +89,7 @@ function isShoppers(written: string | null | undefined): boolean {
   if ([widgetHost(), ...Object.values(apiHosts()), shop === window.location.origin ? undefined : window.location.href].some(isAt)) return true;
   // As servers read it.
   const path = address?.pathname.replace(/%([\da-f]{2})/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16))).replace(/[\\/]+/g, '/');
-  return isAt(shop) && /^\/api\//i.test(parseAddress(path ?? '', shop)?.pathname ?? '');
+  return isAt(shop) && /^\/api\/v\d/i.test(parseAddress(path ?? '', shop)?.pathname ?? '');
 }
 
 const hostOf = (address: URL | undefined) => address?.host.replace(/^www\.|\.(?=:|$)/g, '');

@@ -21,7 +21,7 @@ const PICTURES = words(`
   symbol text textPath title tspan
 `);
 const ATTRIBUTES = words(`
-  class dir hidden id lang name style title
+  class dir hidden id lang name style target title
   align aria-hidden aria-label bgcolor border cellpadding cellspacing cite color colspan datetime face height href hspace nowrap
   open reversed role rowspan scope size span start type valign value vspace width
   alt decoding loading media sizes src srcset

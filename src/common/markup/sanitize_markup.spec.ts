@@ -21,6 +21,12 @@ const PIECES: [name: string, markup: string, asText: string | RegExp, asPage?: s
   ['a styled badge', '<b style="color: red" class="badge">New</b>', '<b style="color: red" class="badge">New</b>'],
   ['a picture', '<img src="https://shop.example/a.png" alt="Bottle">', / style="max-width: 100%;/, '<img src="https://shop.example/a.png" alt="Bottle">'],
   ['a link in the shop', '<a href="/shop">Shop</a>', '<a href="/shop">Shop</a>'],
+  [
+    'a link in the shop with a tab of its own',
+    '<a href="/rules" target="_blank">x</a>',
+    '<a href="/rules" target="_blank" rel="noopener">x</a>',
+    '<a href="/rules" target="_blank">x</a>',
+  ],
   ['a table of contents', '<h2 id="red">Red</h2><a href="#red">x</a>', /id="(user-content-red)".*href="#\1"/, '<h2 id="red">Red</h2><a href="#red">x</a>'],
   ['a drawing', '<svg><linearGradient id="g"/><path fill="url(#g)"/></svg>', /id="(user-content-g)".*url\(#\1\)/, /id="g".*url\(#g\)/],
 
@@ -52,7 +58,8 @@ const PIECES: [name: string, markup: string, asText: string | RegExp, asPage?: s
   ['actions', `<button ${ACTION}>Buy</button>`, 'Buy', `<button ${ACTION} type="button">Buy</button>`],
   ['a video', VIDEO, '', VIDEO],
   ['a form that sends elsewhere', NEWSLETTER, 'Join', NEWSLETTER],
-  ['a search of the shop', '<form action="/shop"><input name="q"></form>', '', '<form action="/shop"><input name="q"></form>'],
+  ['a search of the shop', '<form action="/shop"><input name="ov-query"></form>', '', '<form action="/shop"><input name="ov-query"></form>'],
+  ['a letter to the merchant', '<form action="/api/contact"></form>', '', '<form action="/api/contact"></form>'],
   ['passwords', '<form><input type="PassWord"></form>', '', '<form></form>'],
   ['buttons for our forms', '<button type="submit" form="login" formaction="https://news.example">x</button>', 'x', /^<button (?!.* form=)/],
 ];
@@ -73,7 +80,7 @@ it.each([
       `<object data="${address}"></object>`,
     ],
   ),
-  '<iframe srcdoc="x" src="/api/"></iframe>',
+  '<iframe srcdoc="x" src="/api/v1/"></iframe>',
 ])('keeps from a merchant’s page what is the shopper’s: %s', markup => expect(sanitize(markup, 'page')).toBe(''));
 
 it('shows our elements in notes, but none that show a page', () => {
@@ -98,6 +105,13 @@ describe('in a frame', () => {
     expect(sanitize(design(''), 'page')).toBe(design('https://shop.example', ' target="_top"'));
   });
 
+  it('a form whose fields an action reads stays, and is sent nowhere', () => {
+    Object.assign(embedder(), { isAlone: false, origin: 'https://shop.example' });
+    const form = (action: string) => `<form${action}><input id="news-mail"><button formmethod="post">Join</button></form>`;
+    for (const action of ['', ' action=""', ' action="#"'])
+      expect(sanitize(form(action), 'page')).toBe('<form method="dialog"><input id="news-mail"><button>Join</button></form>');
+  });
+
   it('a site that nobody knows shows no more than texts', () => {
     Object.assign(embedder(), { isAlone: false, origin: 'https://stranger.example', isStranger: true });
     expect(sanitize(`${NEWSLETTER} `, 'page')).toBe('Join ');
@@ -116,4 +130,13 @@ describe('styles', () => {
     const moving = '<style>@keyframes spin { to { rotate: 1turn } } b { animation-name: spin }</style><b>x</b>';
     expect(sanitize(moving)).toMatch(/@keyframes markup-spin[^]*@scope[^]*markup-spin/);
   });
+
+  const isInFlow = /class="new" style="[^"]*position: relative !important/;
+  it.each([
+    ['<div class="new" style="position: absolute; top: 10px">New</div>', true],
+    ['<style>.new { position: absolute; top: 10px }</style><div class="new">New</div>', true],
+    ['<div style="position: relative"><div class="new" style="position: absolute; top: 10px">New</div></div>', true],
+    ['<div style="position: relative; height: 48px"><div class="new" style="position: absolute; top: 10px">New</div></div>', false],
+    ['<img src="/star.png"><div class="new" style="position: absolute; top: 10px">New</div>', false],
+  ])('give a badge room where nothing else does: %s', (badge, isExpected) => expect(isInFlow.test(sanitize(badge))).toBe(isExpected));
 });

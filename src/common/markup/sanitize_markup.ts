@@ -24,9 +24,10 @@ const isTaken = (id: string) => TAKEN_IDS.includes(id) || /^(orvalia|ov)[-_]/i.t
 sanitizers.page.addHook('uponSanitizeAttribute', ({ localName }, attribute) => {
   const { attrName, attrValue } = attribute;
   if (attrName !== 'id' && attrName !== 'name') return;
-  if (isTaken(attrValue)) attribute.keepAttr = false;
   // The document itself offers only these by their names. What a field is called, its form has to send.
-  else if (!/^(a|img|form|iframe|embed|object)$/.test(localName)) attribute.forceKeepAttr = true;
+  const isOffered = /^(a|img|form|iframe|embed|object)$/.test(localName);
+  if ((isOffered || attrName === 'id') && isTaken(attrValue)) attribute.keepAttr = false;
+  else if (!isOffered) attribute.forceKeepAttr = true;
 });
 
 // In a style a "<" may be part of a picture's address, and looks like the beginning of an element.
