@@ -1,10 +1,12 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { bringChoices, keepChoices, keptChoices } from './kept_choices';
+import { bringChoices, followGoods, keepChoices, keptChoices } from './kept_choices';
 import { OrderNote, PRODUCTS_OF } from './order_note';
 
-const ofAnna = { merchantId: 101, customerId: 7 };
-const ofBen = { merchantId: 101, customerId: 8 };
-const ofNobody = { merchantId: 101, customerId: undefined };
+const kind = `${PRODUCTS_OF}101`;
+const kindOf102 = `${PRODUCTS_OF}102`;
+const ofAnna = { kind, customerId: 7 };
+const ofBen = { kind, customerId: 8 };
+const ofNobody = { kind, customerId: undefined };
 
 beforeEach(() => {
   sessionStorage.clear();
@@ -18,7 +20,7 @@ it('keeps what was chosen for the order until it is placed, also hours ago in an
   expect(keptChoices(ofAnna)).toEqual({ gift: { name: 'Clara' } });
 
   vi.setSystemTime(2000);
-  const note = new OrderNote({ kind: `${PRODUCTS_OF}101`, customerId: 7 });
+  const note = new OrderNote(ofAnna);
   const sent = { customerId: 7, content: '', request: 1, guid: '', time: 2000 };
   note.write(sent);
   expect(keptChoices(ofAnna)).toEqual({ gift: { name: 'Clara' } });
@@ -31,17 +33,39 @@ it('keeps what was chosen for the order until it is placed, also hours ago in an
 
 it('goes on with the choices when somebody signs in, and hides them from the next customer', () => {
   keepChoices(ofNobody, { coupon: 'WELCOME10' });
-  keepChoices({ ...ofNobody, merchantId: 102 }, { note: 'Ring twice' });
+  keepChoices({ ...ofNobody, kind: kindOf102 }, { note: 'Ring twice' });
   expect(keptChoices(ofAnna)).toEqual({ coupon: 'WELCOME10' });
   // Her session is over for a moment.
   expect(keptChoices(ofNobody)).toEqual({});
   expect(keptChoices(ofAnna)).toEqual({ coupon: 'WELCOME10' });
-  for (const merchantId of [101, 102]) expect(keptChoices({ ...ofBen, merchantId })).toEqual({});
+  for (const each of [kind, kindOf102]) expect(keptChoices({ ...ofBen, kind: each })).toEqual({});
   expect(keptChoices(ofAnna)).toEqual({});
 });
 
 it('brings the choices to the store that takes over the cart', () => {
   keepChoices(ofAnna, { note: 'Ring twice' });
   bringChoices(101, 102);
-  expect([keptChoices(ofAnna), keptChoices({ ...ofAnna, merchantId: '102' })]).toEqual([{}, { note: 'Ring twice' }]);
+  expect([keptChoices(ofAnna), keptChoices({ ...ofAnna, kind: kindOf102 })]).toEqual([{}, { note: 'Ring twice' }]);
+});
+
+it('ends with an order that was given up, but for the coupon: once nothing of it is in the cart, or after half a day', () => {
+  const chosen = { coupon: 'WELCOME10', gift: { name: 'Clara' } };
+  followGoods(ofAnna, ['rioja', 'chablis']);
+  keepChoices(ofAnna, chosen);
+  // One of two is exchanged, then the other; between them the cart is loaded anew.
+  for (const goods of [['chablis', 'port'], [], ['port']]) expect(followGoods(ofAnna, goods)).toBe(false);
+  expect(keptChoices(ofAnna)).toEqual(chosen);
+  expect(followGoods(ofAnna, ['beer'])).toBe(true);
+  expect(keptChoices(ofAnna)).toEqual({ coupon: 'WELCOME10' });
+
+  vi.setSystemTime(13 * 3600_000);
+  expect(keptChoices(ofAnna)).toEqual({});
+});
+
+it('waits for the goods at the store that takes over a cart, where others may have been left', () => {
+  followGoods(ofAnna, ['rioja']);
+  keepChoices(ofAnna, { note: 'Ring twice' });
+  bringChoices(101, 102);
+  const there = { ...ofAnna, kind: kindOf102 };
+  expect([['beer'], ['rioja'], ['beer']].map(goods => followGoods(there, goods))).toEqual([false, false, true]);
 });

@@ -1,15 +1,17 @@
 /**
- * What was chosen for an order of products stays until it is placed: the address, the gift, the coupon, the day and all else
- * outlive a reload, a look around the shop and another way of getting the order. Kept for one store and one customer, for as
- * long as the tab lives:
+ * What was chosen for an order stays until it is placed: the address, the gift, the coupon, the day and all else outlive a
+ * reload, a look around the shop and another way of getting the order. Kept for one kind of order, as its `OrderTrail` names
+ * it, and one customer, in one tab:
  *
- *     const order = { merchantId, customerId };         // as soon as it is known who is there, also when that is nobody
+ *     const order = { kind, customerId };               // as soon as it is known who is there, also when that is nobody
+ *     followGoods(order, productIds);                   // each time that the cart has changed
  *     const chosen = keptChoices<OwnChoices>(order);    // {} for a new order
  *     keepChoices(order, { coupon: 'WELCOME10' });      // all others stay; undefined takes one back
  *
  * - Each front end keeps its choices under its own names, as plain data, and never what pays.
  * - Nobody erases them. What was kept before an order was placed, in whichever tab, is gone with it. Only whoever has placed
  *   it keeps nothing more after that.
+ * - An order that was given up ends, too: after half a day, or once nothing is left in the cart of what it was for.
  * - What somebody chose before signing in is his afterwards. The next customer finds nothing of the one before.
  * - When another store takes over the cart, `CartMove` brings them along. The front end says what that store can't do.
  */
@@ -17,42 +19,61 @@ import { tabNotes } from '../../platform/client/page_storage';
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
 import { OrderNote, PRODUCTS_OF } from './order_note';
+import { type Slip } from './slip';
 
-export interface OrderInProgress {
-  readonly merchantId: Id;
-  readonly customerId: Id | undefined;
-}
+export type OrderInProgress = Pick<Slip, 'kind' | 'customerId'>;
 
 interface Kept {
-  readonly time: number;
   readonly choices: object;
+  /** The products in the cart for which they were made. */
+  readonly goods?: readonly string[];
+  /** The cart is on its way to another store or customer, who may have had one of his own. */
+  readonly isMoving?: boolean;
 }
 
+/** Tabs stay open for weeks, and a gift is not for whoever comes next. */
+const KEPT_FOR_MS = 12 * 60 * 60_000;
+
+/** The shopper has them for whatever he buys. */
+const FOR_ALL_GOODS = ['coupon', 'promo_code'];
+
 const KEY = 'ov_choices ';
-const keyOf = ({ merchantId, customerId }: OrderInProgress) => `${KEY}${merchantId} ${customerId ?? ''}`;
+const keyOf = ({ kind, customerId }: OrderInProgress) => `${KEY}${customerId ?? ''} ${kind}`;
 
 function keptOrders(): OrderInProgress[] {
   return tabNotes.keys().flatMap(key => {
-    const [merchantId, customerId] = key.startsWith(KEY) ? key.slice(KEY.length).split(' ') : [];
-    return merchantId ? { merchantId, customerId: customerId || undefined } : [];
+    const [, customerId, kind] = /^ov_choices (\S*) (.+)$/.exec(key) ?? [];
+    return kind ? { kind, customerId: customerId || undefined } : [];
   });
 }
 
 export function keptChoices<Choices extends object>(order: OrderInProgress): Partial<Choices> {
   if (order.customerId !== undefined) giveAllTo(order.customerId);
-  return read(order);
+  return read(order).choices;
 }
 
 export function keepChoices<Choices extends object>(order: OrderInProgress, choices: Choices & { readonly credit_card?: never }): void {
   const before = read(order);
-  const now = { ...before, ...choices };
-  if (JSON.stringify(now) !== JSON.stringify(before)) write(order, now);
+  write(order, { ...before, choices: { ...before.choices, ...choices } });
+}
+
+/** Answers whether that is another cart than the one for which the choices were made, so that they have ended. */
+export function followGoods(order: OrderInProgress, productIds: readonly unknown[]): boolean {
+  // A cart is empty for a moment each time that it is loaded.
+  if (productIds.length === 0) return false;
+  const goods = productIds.map(String);
+  const before = read(order);
+  const isOther = before.goods !== undefined && !before.goods.some(id => goods.includes(id));
+  if (isOther && before.isMoving) return false;
+  const choices = isOther ? Object.fromEntries(Object.entries(before.choices).filter(([name]) => FOR_ALL_GOODS.includes(name))) : before.choices;
+  write(order, { choices, goods });
+  return isOther;
 }
 
 /** The cart of one store goes to another one. */
 export function bringChoices(from: Id, to: Id): void {
-  for (const order of keptOrders().filter(({ merchantId }) => sameId(merchantId, from))) {
-    write({ ...order, merchantId: to }, read(order));
+  for (const order of keptOrders().filter(({ kind }) => kind === PRODUCTS_OF + from)) {
+    write({ ...order, kind: PRODUCTS_OF + to }, { ...read(order), isMoving: true });
     tabNotes.remove(keyOf(order));
   }
 }
@@ -60,17 +81,23 @@ export function bringChoices(from: Id, to: Id): void {
 /** Whoever signs in goes on with what he has chosen before, and finds nothing of anybody else. */
 function giveAllTo(customerId: Id): void {
   for (const order of keptOrders().filter(other => !sameId(other.customerId, customerId))) {
-    if (order.customerId === undefined) keepChoices({ ...order, customerId }, read(order));
+    if (order.customerId === undefined) {
+      const own = { ...order, customerId };
+      const { choices, goods = [] } = read(order);
+      followGoods(own, goods);
+      keepChoices(own, choices);
+      if (goods.length > 0) write(own, { ...read(own), isMoving: true });
+    }
     tabNotes.remove(keyOf(order));
   }
 }
 
-function read(order: OrderInProgress): object {
-  const kept = JSON.parse(tabNotes.read(keyOf(order)) ?? 'null') as Kept | null;
-  const note = new OrderNote({ kind: PRODUCTS_OF + order.merchantId, customerId: order.customerId });
-  return kept && kept.time > note.placedUntil() ? kept.choices : {};
+function read(order: OrderInProgress): Kept {
+  const { time = 0, ...kept } = JSON.parse(tabNotes.read(keyOf(order)) ?? '{}') as Partial<Kept> & { readonly time?: number };
+  const isOver = time <= new OrderNote(order).placedUntil() || Date.now() - time > KEPT_FOR_MS;
+  return isOver ? { choices: {} } : { choices: {}, ...kept };
 }
 
-function write(order: OrderInProgress, choices: object): void {
-  tabNotes.keep(keyOf(order), JSON.stringify({ time: Date.now(), choices } satisfies Kept));
+function write(order: OrderInProgress, kept: Kept): void {
+  if (JSON.stringify(kept) !== JSON.stringify(read(order))) tabNotes.keep(keyOf(order), JSON.stringify({ ...kept, time: Date.now() }));
 }

@@ -19,6 +19,7 @@ import { transactions } from '../../common/ordering/checkout_calls';
 import { type TotalsAnswer } from '../../common/ordering/order_choices';
 import { type CheckoutData, type CheckoutItems, type CheckoutStatus } from './checkout_data';
 import { OpenForms } from '../../common/ordering/open_forms';
+import { followGoods, keepChoices, keptChoices } from '../../common/ordering/kept_choices';
 import { buy, shownSince, type Till } from '../../common/ordering/buy';
 import { reportCheckout, type Sale } from '../../common/ordering/sale';
 import { type Offer } from '../../common/ordering/slip';
@@ -48,6 +49,10 @@ export interface Purchase {
 export interface Origin {
   readonly name?: string;
   readonly address?: string;
+}
+
+interface Kept extends Omit<CheckoutData, 'address' | 'credit_card'> {
+  readonly addressId?: Id;
 }
 
 /** All steps are shown after that time, which is better than none. */
@@ -80,6 +85,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     this.merchant = purchase.merchant;
     this.endRefusalWithItsOrder();
     this.followAccount();
+    this.keepWhatIsChosen();
     void this.api.isAdBlockRunning().then(isRunning => (this.isUsingAdBlock = isRunning));
   }
 
@@ -96,7 +102,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     source: this.customerId,
     computation: (_, previous) => {
       const chosen = previous?.source === undefined ? previous?.value : undefined;
-      return { ...this.firstChoices(), ...chosen, ...untracked(() => this.keptChoices()), phone_number: untracked(this.customer).phone_number };
+      return { ...this.firstChoices(), ...chosen, phone_number: untracked(this.customer).phone_number, ...untracked(() => this.keptChoices()) };
     },
   });
 
@@ -105,9 +111,43 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     return { store_credit: false };
   }
 
-  /** What was chosen for this order before the page was loaded. */
-  protected keptChoices(): CheckoutData {
-    return {};
+  /** The choices of this kind that stay until the order is placed, besides its address and phone number. */
+  protected readonly kept: readonly (keyof CheckoutData)[] = [];
+  /** The products in the cart, for which the choices are made. */
+  protected goods(): readonly unknown[] {
+    return [];
+  }
+
+  private keepWhatIsChosen(): void {
+    effect(() => {
+      const data = this.checkoutData();
+      const goods = this.goods();
+      const { isReady, default_address, phone_number } = this.customer();
+      if (!isReady || this.isOver) return;
+      if (followGoods(this.trail(), goods)) return untracked(() => this.beginAnew());
+      keepChoices<Kept>(this.trail(), {
+        ...Object.fromEntries(this.kept.map(name => [name, data[name] === false ? undefined : data[name]])),
+        // What the account says is nobody's choice, and may be something else when the shopper comes back.
+        addressId: sameId(data.address?.id, default_address?.id) ? undefined : data.address?.id,
+        phone_number: isSamePhone(data.phone_number, phone_number) ? undefined : data.phone_number || undefined,
+      });
+    });
+  }
+
+  /** What was chosen for other goods is not meant for these. */
+  private beginAnew(): void {
+    const { phone_number } = this.customer();
+    const none = Object.fromEntries(this.kept.map(name => [name, undefined]));
+    this.checkoutData.update(data => ({ ...data, ...none, address: undefined, ...this.firstChoices(), phone_number, ...this.keptChoices() }));
+    this.addressCheck.start().catch(() => undefined); // The request for the total fails with it, and says so.
+    this.priceMayChange();
+  }
+
+  /** What was chosen for this order before the page was loaded. The step that asks for the way knows the last one. */
+  private keptChoices(): CheckoutData {
+    const { addressId, ...choices } = keptChoices<Kept>(this.trail());
+    const address = this.customer().addresses.find(({ id }) => sameId(id, addressId));
+    return { ...choices, ...(address && { address }) };
   }
 
   /** An address may be corrected in the account, and another one become the default, while this order is on show. */
@@ -442,15 +482,23 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     }
   }
 
+  protected isOver = false;
+
   /** What was bought is over, as the order is placed. */
   leaveItems(): void {
-    // Only a cart would offer them again.
+    this.isOver = true;
   }
 
   // ---- Reports
 
   protected abstract trackBeginCheckout(items: Items): void;
   protected abstract sale(): Sale | undefined;
+}
+
+/** The account may have it without its country's code. */
+function isSamePhone(one = '', saved = ''): boolean {
+  const digits = (text: string) => text.replaceAll(/\D/g, '');
+  return saved !== '' && digits(one).endsWith(digits(saved));
 }
 
 function placeOf(address: AddressModel | undefined): string {

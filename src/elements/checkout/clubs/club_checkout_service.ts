@@ -27,6 +27,7 @@ import { SubscriptionPeriodSelectorComponent } from './subscription_period_selec
 
 /** A membership in a wine club: bottles that come, or wait at a store, until the member cancels. */
 export class ClubCheckoutService extends CheckoutService<WineClubModel, ClubApplication> {
+  protected override readonly kept = ['addons', 'fulfiller', 'gift_data', 'limited_cycles'] as const;
   private readonly injector = inject(Injector);
   private readonly hasManyFulfillers = computed(() => Boolean(this.order()?.hasManyFulfillers));
 
@@ -105,12 +106,22 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel, ClubAppl
   }
 
   private async loadClub(): Promise<void> {
-    const club = await this.fetchClub();
-    this.order.set(club);
+    const club = await this.takeClub();
     this.isUnavailable.set(club.isSubscribed);
     this.checkoutData.update(data => ({ ...this.firstChoices(), ...data }));
     this.priceMayChange();
     reportCheckout(this.trail().kind, () => this.trackBeginCheckout(club));
+  }
+
+  private async takeClub(): Promise<WineClubModel> {
+    const club = await this.fetchClub();
+    this.order.set(club);
+    // A plan that is no longer offered is not paid for.
+    this.checkoutData.update(({ addons, ...data }) => ({
+      ...data,
+      ...(addons && { addons: club.selectableAddons.filter(({ id }) => addons.some(chosen => sameId(chosen.id, id))) }),
+    }));
+    return club;
   }
 
   /** The id of the club's owner. */
@@ -131,13 +142,7 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel, ClubAppl
   // ---- The membership
 
   protected override async renewPrices(): Promise<void> {
-    const club = await this.fetchClub();
-    this.order.set(club);
-    // A plan that is no longer offered is not paid for.
-    this.checkoutData.update(({ addons, ...data }) => ({
-      ...data,
-      ...(addons && { addons: club.selectableAddons.filter(({ id }) => addons.some(chosen => sameId(chosen.id, id))) }),
-    }));
+    await this.takeClub();
   }
 
   protected override async getTotal(): Promise<TotalsAnswer | null> {

@@ -46,6 +46,7 @@ export abstract class DirectOrderCheckoutService<Item extends Thing> extends Che
   private readonly orders = inject(ItemOrders);
 
   override leaveItems(): void {
+    super.leaveItems();
     this.orders.purchases.update(count => count + 1);
   }
 

@@ -16,6 +16,7 @@ import { DirectOrderCheckoutService, type DirectOrder } from './direct_order_che
 
 /** Tickets of an event. */
 export class EventCheckoutService extends DirectOrderCheckoutService<EventModel> {
+  protected override readonly kept = ['eventTickets'] as const;
   private readonly paymentMethodStep = paymentMethodStep(this);
 
   protected override sections(): readonly CheckoutSection[] {

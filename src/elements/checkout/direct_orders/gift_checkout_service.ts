@@ -16,6 +16,7 @@ import { PriceRangeComponent } from './price_range';
 
 /** An eGift card, for the buyer or for somebody else. */
 export class GiftCheckoutService extends DirectOrderCheckoutService<EGiftCard> {
+  protected override readonly kept = ['gift_data', 'gift_price'] as const;
   private readonly priceStep = checkoutStep('gift_card_price', PriceRangeComponent, {
     minPrice: computed(() => Number(this.order()?.min_price)),
     maxPrice: computed(() => Number(this.order()?.max_price)),

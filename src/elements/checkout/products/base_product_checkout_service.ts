@@ -81,6 +81,10 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
     return `<p>${emptyCartText('Please add products to your cart to begin the checkout process.')}</p>`;
   }
 
+  protected override goods(): readonly unknown[] {
+    return (this.order() ?? []).map(({ id }) => id);
+  }
+
   protected abstract formatCustomer(): Request['customer'];
   protected abstract formatOrder(): Request['order'];
 
@@ -98,11 +102,9 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
     if (!value) void this.cartStore.syncCart(this.purchase.merchantId);
   }
 
-  protected isOver = false;
-
   /** The products stay on this screen, which the shopper is about to leave. */
   override leaveItems(): void {
-    this.isOver = true;
+    super.leaveItems();
     this.cartStore.dropOrdered();
     // The confirmation asks the page's store for the order, and another tab may have chosen another one for the next page.
     const next = !this.configManager.portfolioMode && storeOfNextPage();

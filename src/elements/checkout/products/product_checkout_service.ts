@@ -17,28 +17,9 @@ import { paymentOf, retailOrder } from '../../../common/ordering/order_body';
 import { type CheckoutErrorInfo } from '../../../common/ordering/checkout_errors';
 import { type Extras, OrderExtras } from '../../../common/ordering/order_extras';
 import { hasPassed, isSameWindow } from '../../../common/ordering/store_window';
-import { keepChoices, keptChoices, type OrderInProgress } from '../../../common/ordering/kept_choices';
 import { type Purchase } from '../checkout_service';
 import { type CheckoutData } from '../checkout_data';
 import { sameId } from '../../../platform/records/same_id';
-import { type Id } from '../../../platform/records/product_records';
-
-const KEPT = [
-  'coupon',
-  'curbside_pickup',
-  'delivery_times',
-  'gift_data',
-  'order_note',
-  'pickup_dates',
-  'shipping_option',
-  'timeIsFor',
-  'tips',
-  'transaction_options',
-] as const satisfies readonly (keyof CheckoutData)[];
-
-interface Kept extends Pick<CheckoutData, (typeof KEPT)[number] | 'store_credit'> {
-  readonly addressId?: Id;
-}
 
 /** A shopper's order at a store: picked up, delivered or shipped. */
 export class ProductCheckoutService extends BaseProductCheckoutService {
@@ -57,32 +38,25 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
     return Boolean(this.offerType() === 'pick_up' ? allowPickupTip : this.offerType() === 'delivery' && allowDeliveryTip);
   });
 
-  // ---- What was chosen stays until the order is placed
+  protected override readonly kept = [
+    'coupon',
+    'curbside_pickup',
+    'delivery_times',
+    'gift_data',
+    'order_note',
+    'pickup_dates',
+    'shipping_option',
+    'store_credit',
+    'timeIsFor',
+    'tips',
+    'transaction_options',
+  ] as const;
 
   constructor(purchase: Purchase) {
     super(purchase);
-    effect(() => {
-      const { address, store_credit, ...data } = this.checkoutData();
-      if (!this.customer().isReady || this.isOver) return;
-      const chosen = Object.fromEntries(KEPT.map(name => [name, data[name]]));
-      // The default address is nobody's choice, and may be another one when the shopper comes back.
-      const addressId = sameId(address?.id, this.customer().default_address?.id) ? undefined : address?.id;
-      keepChoices<Kept>(this.inProgress(), { ...chosen, addressId, store_credit: store_credit || undefined });
-    });
     effect(onCleanup => {
       if (this.customer().isReady) onCleanup(untracked(() => takeCoupons('page', coupon => this.setCouponCode(coupon))));
     });
-  }
-
-  private inProgress(): OrderInProgress {
-    return { merchantId: this.purchase.merchantId, customerId: this.customerId() };
-  }
-
-  /** The step that asks for the way knows the last one. */
-  protected override keptChoices(): CheckoutData {
-    const { addressId, ...choices } = keptChoices<Kept>(this.inProgress());
-    const address = this.customer().addresses.find(({ id }) => sameId(id, addressId));
-    return { ...choices, ...(address && { address }) };
   }
 
   // ---- Steps

@@ -44,6 +44,8 @@ export class PortfolioProductCheckoutService extends BaseProductCheckoutService 
     return !isReleasing && Boolean(this.configManager.allowStoredItems || this.terms().allow_bill_and_store_store);
   });
 
+  protected override readonly kept = ['order_note', 'put_in_storage', 'tip'] as const;
+
   // ---- Steps
 
   private readonly orderInfo = [
