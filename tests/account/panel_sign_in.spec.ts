@@ -83,6 +83,7 @@ test('the panel and the page know the same customer, and nothing of her stays wh
   const heart = page.getByRole('button', { name: 'Remove from favorites Ransom Hollow Small Batch Bourbon' });
   await page.evaluate(`announced = []; addEventListener('Customer_customerChanged', ({ detail }) => announced.push(detail.name ?? null))`);
   await panel.getByRole('button', { name: 'Continue with Email' }).click();
+  await expect(panel.getByLabel('login-email')).toBeFocused();
   await type(page, 'shopper@example.com');
   await expect(panel.getByLabel('login-password')).toBeFocused();
   await type(page, 'wine1234');

@@ -1,4 +1,4 @@
-import { type Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 
 /** What a test does with the phone that it has put around the page. */
 export interface StandInPhone {
@@ -64,11 +64,14 @@ export async function putOnPhone(page: Page): Promise<StandInPhone> {
       },
     });
   });
-  const call = (name: keyof Hooks, value?: unknown) =>
-    page.evaluate(
+  const call = async (name: keyof Hooks, value?: unknown) => {
+    // The phone tells nothing to an app that doesn't listen yet.
+    await expect.poll(() => page.evaluate(hook => hook in (window as unknown as PhoneTestWindow).standIn, name)).toBe(true);
+    await page.evaluate(
       ([hook, argument]) => ((window as unknown as PhoneTestWindow).standIn[hook as keyof Hooks] as (argument: unknown) => void)(argument),
       [name, value],
     );
+  };
   const setNetwork = async (isOnline: boolean) => {
     await page.evaluate(isOffline => sessionStorage.setItem('phone is offline', String(isOffline)), !isOnline);
     await page.context().setOffline(!isOnline);

@@ -122,7 +122,9 @@ for (const [what, address] of [
     }
     // A form that is sent, or a frame that is led away, takes its time.
     await page.waitForTimeout(500);
-    expect(page.url().split('#')[0]).toBe(url);
+    // A badge on a card is pressed with the card, which opens its bottle.
+    const place = (address: string) => address.split(/\?product-id=|#/)[0];
+    expect(place(page.url())).toBe(place(url));
     expect(page.frames().filter(frame => frame.url().startsWith(STRANGER))).toEqual([]);
     expect((await shop.api.requests('users/customer.json')).filter(({ method }) => method === 'POST')).toEqual([]);
     for (const frame of await withTexts(page)) expect(await frame.locator('html').getAttribute('data-taken')).toBeNull();

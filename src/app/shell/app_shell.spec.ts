@@ -67,6 +67,14 @@ it('keeps the choices while another bottle takes the place of the last one', () 
   expect(choices()).toEqual(['WELCOME10', 'Now', 'pick_up']);
 });
 
+it('takes to the next store what is chosen while its cart is on its way', () => {
+  announce(null, 0);
+  shell.choose({ promo_code: 'CHEERS5' });
+  announce(null, 0);
+  announce(102, 1);
+  expect(shell.order.promo_code).toBe('CHEERS5');
+});
+
 it('begins a new order with what is left in the cart after one', () => {
   const sent = { customerId: undefined, content: '', request: 1, guid: '', time: Date.now() };
   new OrderNote({ kind: `${PRODUCTS_OF}101`, customerId: undefined }).settle(sent, { id: 'order' });
