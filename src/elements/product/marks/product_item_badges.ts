@@ -20,6 +20,11 @@ const MOST = 3;
       display: grid;
       justify-items: start;
       gap: 4px;
+      /* However large a badge is, it stays in its picture. */
+      max-width: 100%;
+      min-height: 0;
+      overflow: clip;
+      overflow-clip-margin: 4px;
     }
     .ov-mini-badge:empty {
       display: none;

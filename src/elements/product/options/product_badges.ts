@@ -20,6 +20,11 @@ const MOST = 3;
       flex-wrap: wrap;
       align-items: center;
       gap: 8px;
+      /* However large a badge is, it stays in its picture. */
+      max-width: 100%;
+      min-height: 0;
+      overflow: clip;
+      overflow-clip-margin: 4px;
     }
     :host:empty {
       display: none;
