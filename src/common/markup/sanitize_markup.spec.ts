@@ -81,6 +81,7 @@ it.each([
     ],
   ),
   '<iframe srcdoc="x" src="/api/v1/"></iframe>',
+  '<form action="/api/v1/users/customer" method="post"><input name="localName"><input name="matches"></form>',
 ])('keeps from a merchant’s page what is the shopper’s: %s', markup => expect(sanitize(markup, 'page')).toBe(''));
 
 it('shows our elements in notes, but none that show a page', () => {

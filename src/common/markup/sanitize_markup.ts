@@ -20,13 +20,16 @@ const LISTS: Record<MarkupKind, Config> = { text: TEXT, note: NOTE, page: PAGE }
 const TAKEN_IDS = [...OWN_GLOBALS, 'gtag', 'fbq', '_fbq', 'dataLayer', 'google', 'turnstile', 'braintree', 'Stripe', 'AdyenCheckout', 'ApplePaySession'];
 const isTaken = (id: string) => TAKEN_IDS.includes(id) || /^(orvalia|ov)[-_]/i.test(id);
 
+/** A form offers its fields by their names, in place of what we ask it for. */
+const ASKED_OF_ELEMENTS = /^(attributes|(get|set|remove)Attribute|localName|matches|querySelectorAll|remove|textContent)$/;
+
 // The names in a text all get the same beginning; those of a page stay, because its actions read fields by them.
 sanitizers.page.addHook('uponSanitizeAttribute', ({ localName }, attribute) => {
   const { attrName, attrValue } = attribute;
   if (attrName !== 'id' && attrName !== 'name') return;
   // The document itself offers only these by their names. What a field is called, its form has to send.
   const isOffered = /^(a|img|form|iframe|embed|object)$/.test(localName);
-  if ((isOffered || attrName === 'id') && isTaken(attrValue)) attribute.keepAttr = false;
+  if (((isOffered || attrName === 'id') && isTaken(attrValue)) || ASKED_OF_ELEMENTS.test(attrValue)) attribute.keepAttr = false;
   else if (!isOffered) attribute.forceKeepAttr = true;
 });
 
