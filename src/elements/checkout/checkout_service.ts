@@ -20,6 +20,7 @@ import { type TotalsAnswer } from '../../common/ordering/order_choices';
 import { type CheckoutData, type CheckoutItems, type CheckoutStatus } from './checkout_data';
 import { OpenForms } from '../../common/ordering/open_forms';
 import { followGoods, keepChoices, keptChoices } from '../../common/ordering/kept_choices';
+import { OrderNote } from '../../common/ordering/order_note';
 import { buy, shownSince, type Till } from '../../common/ordering/buy';
 import { reportCheckout, type Sale } from '../../common/ordering/sale';
 import { type Offer } from '../../common/ordering/slip';
@@ -119,12 +120,18 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   }
 
   private keepWhatIsChosen(): void {
+    let seenAt = 0;
     effect(() => {
       const data = this.checkoutData();
       const goods = this.goods();
       const { isReady, default_address, phone_number } = this.customer();
       if (!isReady || this.isOver) return;
-      if (followGoods(this.trail(), goods)) return untracked(() => this.beginAnew());
+      // Another tab may have bought what these choices were for.
+      const wasPlaced = seenAt > 0 && new OrderNote(this.trail()).placedUntil() > seenAt;
+      if (wasPlaced && goods.length === 0) return;
+      if (goods.length > 0 && (wasPlaced || !seenAt)) seenAt = Date.now();
+      const isOther = followGoods(this.trail(), goods);
+      if (isOther || wasPlaced) return untracked(() => this.beginAnew());
       keepChoices<Kept>(this.trail(), {
         ...Object.fromEntries(this.kept.map(name => [name, data[name] === false ? undefined : data[name]])),
         // What the account says is nobody's choice, and may be something else when the shopper comes back.
