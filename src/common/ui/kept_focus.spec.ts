@@ -49,7 +49,9 @@ it('what comes in the place of the step before is read next, but no other button
   const root = document.querySelector('form')!;
   root.innerHTML = '<nav></nav><section><button id="pay"></button></section><footer></footer>';
   pay().focus();
-  document.querySelector('section')!.replaceWith(document.createElement('article'));
+  const next = document.createElement('article');
+  next.textContent = 'Next';
+  document.querySelector('section')!.replaceWith(document.createElement('aside'), next);
   await vi.waitFor(() => expect(active()).toBe(document.querySelector('article')));
 
   root.innerHTML = '<p><button id="pay"></button></p>';

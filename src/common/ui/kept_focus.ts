@@ -38,7 +38,7 @@ export function keepFocus(): void {
   const inGap = () => {
     if (!gap || held?.isConnected) return;
     let node = gap.previousSibling ? gap.previousSibling.nextSibling : gap.target.firstChild;
-    while (node && !(node instanceof HTMLElement && isFree(node))) node = node.nextSibling;
+    while (node && !(node instanceof HTMLElement && isFree(node) && !node.matches(':empty'))) node = node.nextSibling;
     return node instanceof HTMLElement && !node.matches(PRESSABLE) ? node : undefined;
   };
   const watcher = new MutationObserver(records => {
