@@ -11,8 +11,6 @@ import { type Id } from '../../platform/records/product_records';
 import { isUnderOrvaliaServerless } from '../../platform/runtime/browser_checks';
 import { analytics } from '../../platform/runtime/facades';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
-import { type ActionEnvelope } from '../../platform/runtime/remote_calls';
-import { onCall } from '../../platform/runtime/remote_function';
 import { onceInWindow } from '../../platform/runtime/window_store';
 import { type ClubRequest, CUSTOMER_CHANGES, type SignInToSketch } from '../../common/widget/widget_contracts';
 import { Container } from '../container';
@@ -73,15 +71,6 @@ export class ShopPanels {
   private cart?: Panel<CartWidget>;
   private profile?: Panel<CustomerProfileWidget>;
   private readonly pending = new Set<Container>();
-  /** A link may bring one before the cart's page hears anything. */
-  private earlyCoupon?: string;
-
-  constructor() {
-    onCall('Cart_dispatchAction', request => {
-      const { action_name, action_params } = request as ActionEnvelope;
-      if (action_name === 'USE_COUPON' && orvaliaWidget().cart?.isStarting !== false) this.earlyCoupon = action_params as string;
-    });
-  }
 
   static ofPage(): ShopPanels {
     return onceInWindow('shop panels', () => new ShopPanels());
@@ -294,8 +283,6 @@ export class ShopPanels {
     if (!owner.panels.keepsCheckout) owner.provider.maybeEnableExternalCheckout();
     const origin = owner.getOrigin();
     if (origin) void cart.setOrigin(origin);
-    if (this.earlyCoupon) void cart.useCoupon(this.earlyCoupon);
-    this.earlyCoupon = undefined;
     for (const each of this.owners) each.cartReadyCallback?.(cart);
     if (this.cart!.container.opened) void cart.makeCall('cartSeen');
     repeatEarlyPress();
