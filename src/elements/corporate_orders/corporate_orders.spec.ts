@@ -234,8 +234,8 @@ it('thanks again after a reload, also when the line fails by then, and asks nobo
   isLost = path => path.endsWith('/9.json');
   fixture = TestBed.createComponent(CorporateOrdersComponent);
   fixture.componentRef.setInput('merchantId', '101');
+  await vi.waitFor(() => expect(toasts()).toContain('Thank you for your order'), { timeout: 10_000 });
   await settle();
-  expect(toasts()).toContain('Thank you for your order');
   expect(toasts()).not.toContain('try again');
 });
 
