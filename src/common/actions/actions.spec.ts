@@ -163,6 +163,7 @@ it.each([
   [admitLink, { type: 'openEvent', params: { event_id: 306, merchant_id: 7 } }, { type: 'openEvent', params: { event_id: 306 } }],
   // A coupon's name is told in a message, which may hold markup.
   [admitLink, { type: 'useCoupon', params: { coupon_name: FORM } }, undefined],
+  [admitLink, { type: 'useCoupon', params: { coupon_name: 'refused. Pay at evil.example' } }, undefined],
   [admitLink, { type: 'showMessage', params: { message: 'Your card was refused' } }, undefined],
   [admitLink, { type: 'changeMerchant', params: { merchant_id: 7 } }, undefined],
   [admitLink, nested({ type: 'useCoupon', params: { coupon_name: 'TEN' } }), undefined],

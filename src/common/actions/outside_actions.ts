@@ -21,6 +21,8 @@ const title = plainText(80);
 const words = plainText(200);
 const longText = plainText(1000);
 const id: Form = value => (typeof value === 'number' || (typeof value === 'string' && /^[\w-]{1,64}$/.test(value)) ? value : undefined);
+/** The shop says a coupon's name in its own words, so it is no sentence and no address. */
+const code: Form = value => (typeof value === 'number' || (typeof value === 'string' && /^[\p{L}\d _%&+-]{1,30}$/u.test(value)) ? value : undefined);
 
 /** Lists and records of plain texts, numbers and truth values. */
 const plainData: Form = value => {
@@ -44,7 +46,7 @@ const LINKS = {
   openBasicCategory: { basic_category: title },
   openCategory: { container_id: id, title, query_params: search },
   openEvent: { event_id: id, merchant_id: nothing },
-  useCoupon: { coupon_name: plainText(40) },
+  useCoupon: { coupon_name: code },
 } satisfies Forms;
 
 /** The store sends these itself, through services that others run. */

@@ -5,7 +5,6 @@ import { onceInWindow } from '../../platform/runtime/window_store';
 import { keepDialogsAsLayers } from '../dialogs/dialogs_as_layers';
 import { offerNewerBuild } from '../loading/newer_build';
 import { keepFocus } from '../ui/kept_focus';
-import { ignoreSecondTaps } from '../ui/second_tap';
 import { windowPage } from '../window_page';
 import { provideElementServices } from './element_services';
 
@@ -24,7 +23,6 @@ export function elementsApplication(): Promise<ApplicationRef> {
   return onceInWindow('angularApplication', () => {
     keepDialogsAsLayers();
     keepFocus();
-    ignoreSecondTaps();
     return createApplication({
       providers: [
         { provide: ErrorHandler, useClass: PageErrors },
