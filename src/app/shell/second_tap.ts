@@ -2,9 +2,12 @@
 const SECOND_TAP_MS = 800;
 const SAME_PLACE_PX = 30;
 
+/** What a shopper can't take back with another tap. */
+const WEIGHTY = ['Place Order', 'Logout'];
+
 /**
- * A second tap was meant for what stood there at the first one. When another screen has come meanwhile with another button in
- * that place, such as "Place Order" in that of "Proceed to Checkout", it does nothing.
+ * A second tap was meant for what stood there at the first one. When another screen has come meanwhile with such a button in
+ * that place, "Place Order" in that of "Proceed to Checkout" or "Logout" in that of "Back", it does nothing.
  */
 export function ignoreSecondTaps(currentScreen: () => unknown): void {
   let last: { name: string; screen: unknown; time: number; x: number; y: number } | undefined;
@@ -20,7 +23,7 @@ export function ignoreSecondTaps(currentScreen: () => unknown): void {
       const name = button.getAttribute('aria-label') ?? button.textContent.trim();
       const screen = currentScreen();
       const isSoon = last !== undefined && time - last.time < SECOND_TAP_MS && Math.hypot(x - last.x, y - last.y) < SAME_PLACE_PX;
-      if (isSoon && name !== last!.name && screen !== last!.screen) {
+      if (isSoon && screen !== last!.screen && WEIGHTY.includes(name)) {
         event.preventDefault();
         event.stopImmediatePropagation();
       } else last = { name, screen, time, x, y };
