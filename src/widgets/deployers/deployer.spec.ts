@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { callRemote, notifyRemote } from '../../platform/runtime/remote_calls';
 import { register } from '../../platform/runtime/remote_function';
@@ -50,6 +50,8 @@ describe('deployers', () => {
     place = document.getElementById('place')!;
   });
 
+  afterEach(() => vi.useRealTimers());
+
   it('leave the page as it was without a configuration, and the next one asks again', async () => {
     // The later tries of these deployers stay in this test.
     vi.useFakeTimers();
@@ -62,7 +64,6 @@ describe('deployers', () => {
     }
     new AgeVerification(place, { webId: 'shop' }).deploy();
     await vi.advanceTimersByTimeAsync(0);
-    vi.useRealTimers();
     expect(frames()).toHaveLength(1);
   });
 
@@ -70,10 +71,10 @@ describe('deployers', () => {
     vi.mocked(fetchWebConfig).mockResolvedValueOnce(undefined);
     vi.useFakeTimers();
     new AgeVerification(place, { webId: 'shop' }).deploy();
-    await vi.advanceTimersByTimeAsync(4000);
+    // Each shopper's pause differs a little from five seconds.
+    await vi.advanceTimersByTimeAsync(3000);
     expect(frames()).toHaveLength(0);
     await vi.advanceTimersByTimeAsync(4000);
-    vi.useRealTimers();
     expect(frames()).toHaveLength(1);
   });
 
@@ -133,7 +134,6 @@ describe('deployers', () => {
     delete orvaliaWidget().configManager;
     new AgeVerification(place, { webId: 'shop' }).deploy();
     await vi.advanceTimersByTimeAsync(20_000);
-    vi.useRealTimers();
     expect(warn).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('orvalia-elements.js'));
   });
 
