@@ -187,23 +187,37 @@ test('who closes the panel while the order is on its way finds the thanks when h
   await expect(panel.getByText('The Cart Is Empty')).toBeInViewport();
 });
 
-test('who leaves the page while the order from the panel is on its way is thanked by the next one, which tells analytics, once', async ({ page, shop }) => {
-  await page.addInitScript(`addEventListener('OV_purchase', () => sessionStorage.setItem('heard', (sessionStorage.getItem('heard') ?? '') + '!'))`);
-  const { shopper, panel } = await goToPayment(page, shop);
-  const before = await shopper.orders();
-  await chooseOrderType(panel, 'pick_up');
-  const place = panel.getByRole('button', { name: 'Place Order' });
-  await expect(place).toBeEnabled();
-  await shop.api.rule({ method: 'POST', path: ORDERS, delay_ms: 1500, times: 1 });
-  await Promise.all([page.waitForRequest(request => ORDERS.test(new URL(request.url()).pathname)), place.click()]);
-  await page.reload();
-  const { id } = await placedOrder(shopper, before);
-  await expect(page.getByText(`Thank you! We've received your order #${id.slice(0, 8)}.`)).toBeVisible();
-  await expect.poll(() => page.evaluate('orvaliaWidget.cartManager.getCart().isCartEmpty()')).toBe(true);
-  await page.getByRole('button', { name: 'Shopping Cart' }).click();
-  await expect(panel.getByText('The Cart Is Empty')).toBeInViewport();
-  expect(await page.evaluate(`sessionStorage.getItem('heard')`)).toBe('!');
-});
+const leavers = {
+  'while the order from the panel is on its way': { bank_ms: 1500, nextPage_ms: 0 },
+  'for a slow page as his order from the panel is placed': { bank_ms: 300, nextPage_ms: 3500 },
+};
+
+for (const [when, { bank_ms, nextPage_ms }] of Object.entries(leavers)) {
+  test(`who leaves ${when} is thanked by the next page; analytics hears of it once`, async ({ page, shop }) => {
+    await page.addInitScript(`addEventListener('OV_purchase', () => sessionStorage.setItem('heard', (sessionStorage.getItem('heard') ?? '') + '!'))`);
+    const { shopper, panel } = await goToPayment(page, shop);
+    const before = await shopper.orders();
+    await chooseOrderType(panel, 'pick_up');
+    const place = panel.getByRole('button', { name: 'Place Order' });
+    await expect(place).toBeEnabled();
+    await shop.api.rule({ method: 'POST', path: ORDERS, delay_ms: bank_ms, times: 1 });
+    await Promise.all([page.waitForRequest(request => ORDERS.test(new URL(request.url()).pathname)), place.click()]);
+    await page.route(
+      ({ href }) => href === page.url(),
+      async route => {
+        await new Promise(resolve => setTimeout(resolve, nextPage_ms));
+        await route.continue();
+      },
+    );
+    await page.reload();
+    const { id } = await placedOrder(shopper, before);
+    await expect(page.getByText(`Thank you! We've received your order #${id.slice(0, 8)}.`)).toBeVisible();
+    await expect.poll(() => page.evaluate('orvaliaWidget.cartManager.getCart().isCartEmpty()')).toBe(true);
+    await page.getByRole('button', { name: 'Shopping Cart' }).click();
+    await expect(panel.getByText('The Cart Is Empty')).toBeInViewport();
+    expect(await page.evaluate(`sessionStorage.getItem('heard')`)).toBe('!');
+  });
+}
 
 test('a late answer about an earlier choice changes neither the bill nor what is paid', async ({ page, shop }) => {
   const { shopper, panel } = await goToPayment(page, shop);

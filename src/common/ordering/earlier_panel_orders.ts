@@ -4,13 +4,13 @@
  * place. So there is one note, and one report.
  */
 import { serveRemote } from '../../platform/runtime/remote_calls';
-import { noteThanks, storesWithNews } from './order_note';
+import { storesWithNews } from './order_note';
 import type * as earlierOrder from './tell_earlier_order';
 
 export function serveEarlierOrders(): void {
   serveRemote('Orders_storesWithNews', storesWithNews);
   serveRemote('Orders_findEarlier', async ({ merchantId, customerId }) => {
-    const { findOrderOfProducts } = (await import(new URL('scripts/earlier_order.js', location.href).href)) as typeof earlierOrder;
+    const { findOrderOfProducts, noteThanks } = (await import(new URL('scripts/earlier_order.js', location.href).href)) as typeof earlierOrder;
     const placed = await findOrderOfProducts(merchantId, customerId);
     if (placed) noteThanks(placed.id);
     return placed && { id: placed.id };

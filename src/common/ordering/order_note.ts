@@ -29,6 +29,8 @@ export interface SentOrder extends Pick<Slip, 'customerId' | 'content'>, Partial
 const REMEMBERED_FOR_MS = 60 * 60_000;
 
 const READING_MS = 1000;
+/** A page that is left stands there until the next one comes. One that is still there after that time has only called a phone, or fetched a file. */
+const LEAVING_MS = 20_000;
 
 const KEY = 'ov_orderAttempt ';
 /** What stands before the store's number in the kind of such an order. */
@@ -106,7 +108,20 @@ export function noteNews(orderId: Id, news: Pick<SentOrder, 'told'>): void {
 
 /** Thanks that are on show. Whoever leaves sooner hasn't read them, and is thanked once more. */
 export function noteThanks(orderId: Id, areOnShow = () => true): void {
-  setTimeout(() => areOnShow() && noteNews(orderId, { told: 'is placed' }), READING_MS);
+  followLeaving();
+  const note = () => {
+    if (Date.now() - leavingSince < LEAVING_MS) setTimeout(note, READING_MS);
+    else if (areOnShow()) noteNews(orderId, { told: 'is placed' });
+  };
+  setTimeout(note, READING_MS);
+}
+
+let leavingSince = 0;
+const noteLeaving = () => (leavingSince = Date.now());
+
+/** Only where there is an order to thank for: some browsers don't keep a page for "Back" that listens to this. */
+export function followLeaving(): void {
+  window.addEventListener('beforeunload', noteLeaving);
 }
 
 function keyOf(orderId: Id): string | undefined {

@@ -23,7 +23,7 @@ import { type ApiCalls } from '../api/api_calls';
 import { Refusal } from '../api/refusal';
 import { type Till } from './buy';
 import { oneTabAtATime } from './one_tab_at_a_time';
-import { isNews, markOf, OrderNote, type SentOrder } from './order_note';
+import { followLeaving, isNews, markOf, OrderNote, type SentOrder } from './order_note';
 import { keepReceipt, type Receipt, receiptOf } from './receipt';
 import { OrderChanged, type Slip } from './slip';
 
@@ -106,6 +106,7 @@ async function place(slip: Slip, till: Till, isAsShown: () => Promise<boolean>):
   const { customerId, content, total, sale } = slip;
   const sent: SentOrder = { customerId, content, total, sale, request, guid, time: Date.now(), ...before };
   note.write(sent);
+  followLeaving();
   keepReceipt(slip.kind, guid, slip.receipt);
   try {
     const answer = await firstWord(till.send(slip.request, namedCalls(till.api, guid)), sent, trail);
@@ -191,6 +192,7 @@ async function findNews(trail: OrderTrail): Promise<PlacedOnce | undefined> {
   const note = new OrderNote(trail);
   const noted = note.read();
   if (!isNews(noted)) return undefined;
+  followLeaving();
   if (noted.placedAs === undefined) {
     const arrived = await find(noted, trail);
     // One that was refused has been told where it was sent.

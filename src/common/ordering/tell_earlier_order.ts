@@ -15,6 +15,8 @@ import { noteThanks } from './order_note';
 import { findEarlierOrder, type PlacedOnce } from './order_placement';
 import { trailOfProducts } from './placed_products';
 
+export { noteThanks };
+
 /** `isOfPanel`: the cart's panel has sent it, see `earlier_panel_orders.ts`. */
 export async function tellEarlierOrder(api: ApiCalls, merchantId: Id, customerId: Id, isOfPanel: boolean): Promise<void> {
   const isCustomerHere = () => sameId(orvaliaWidget().customerManager?.customer.id, customerId);
