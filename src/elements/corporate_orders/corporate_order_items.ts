@@ -37,6 +37,9 @@ interface PageWithProductsWidget {
     @if (pricePerRecipient() > 0) {
       <p class="ov-step-text" role="status">
         <b>{{ formatPrice(pricePerRecipient()) }}</b> Per recipient
+        @if (!placedOrder() && editor().extrasInCart()) {
+          <br />Gift wrap and other extras in your cart don't go along.
+        }
       </p>
     }
     @if (placedOrder(); as order) {
@@ -72,7 +75,7 @@ export class CorporateOrderItemsComponent {
     const order = this.editor().order();
     return order?.isChangeable ? order : undefined;
   });
-  protected readonly pricePerRecipient = computed(() => this.placedOrder()?.getPricePerRecipient() ?? this.editor().cart().sub_total ?? 0);
+  protected readonly pricePerRecipient = computed(() => this.placedOrder()?.getPricePerRecipient() ?? this.editor().priceOfCart());
 
   constructor() {
     afterRenderEffect({

@@ -23,6 +23,7 @@ let order: Record<string, unknown>;
 let placed: Record<string, unknown> | undefined;
 let isLost: (path: string) => boolean;
 let cart: object;
+const cartChanges = signal(0);
 let tellCartChange: () => void;
 let fixture: ComponentFixture<CorporateOrdersComponent>;
 let page: HTMLElement;
@@ -63,11 +64,14 @@ beforeEach(async () => {
       {
         provide: CART_STORE,
         useValue: {
-          getCartContent: () => cart,
+          getCartContent: () => (cartChanges(), cart),
           moveLine,
           quantityInCart: () => 0,
           onCartChange: (callback: () => void) => {
-            tellCartChange = callback;
+            tellCartChange = () => {
+              cartChanges.update(count => count + 1);
+              callback();
+            };
             return () => undefined;
           },
         },
@@ -401,6 +405,20 @@ it('brings the cart into the order, the newest content last, and asks for produc
   cart = { products: [], sub_total: 0 };
   await act(tellCartChange);
   expect(asked).toHaveLength(2);
+});
+
+it('shows what the gifts come to without the wrap that nobody gets, and no sum for nobody', async () => {
+  const option = { option_id: 7, price: 12, selected_product_modifiers: [{ id: 1, fee: 5 }] };
+  cart = { sub_total: 34, products: [{ id: 5, merchant_id: 101, price: 12, quantity: 2, option }] };
+  await act(tellCartChange);
+  expect(page.textContent).toContain('$24.00 Per recipient');
+  expect(page.textContent).toContain("don't go along");
+  await click('Continue');
+  await click('Continue');
+  expect(toasts()).toContain('Add recipients to continue');
+  await type(field(rows()[0]!, 'name-field'), 'Ada');
+  await click('Continue');
+  expect(page.textContent).toContain('Total: $24.00');
 });
 
 it('asks nobody to sign in before it is known that nobody is', async () => {

@@ -7,7 +7,7 @@ import { sameId } from '../../platform/records/same_id';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { CART_STORE } from '../../common/cart_store';
 import { loaded } from '../../common/loading/loaded';
-import { cents } from '../../platform/cart/money';
+import { cents, sumOf } from '../../platform/cart/money';
 import { type ApiCalls } from '../../common/api/api_calls';
 import { buy, shownSince, type Till } from '../../common/ordering/buy';
 import { OpenForms } from '../../common/ordering/open_forms';
@@ -113,6 +113,9 @@ export class OrderEditor implements Till {
   // ---- Products: those of the page's cart
 
   readonly cart = computed(() => new CartModel(this.cartStore.getCartContent()));
+  /** What is done to single products for money, such as a gift wrap. An order for many people has none of it. */
+  readonly extrasInCart = computed(() => sumOf(this.cart().products.map(({ onlySelectedModifiersTotal: fees, quantity }) => fees * Number(quantity))));
+  readonly priceOfCart = computed(() => sumOf([this.cart().sub_total, -this.extrasInCart()]));
   private readonly productsSaving = new NewestJob();
   /** The content that each order got last. */
   private readonly savedProducts = new WeakMap<CorporateOrder, string>();
@@ -193,6 +196,13 @@ export class OrderEditor implements Till {
   }
 
   // ---- Recipients
+
+  /** False when there are none, which the customer is told. */
+  confirmRecipients(): boolean {
+    const hasReceivers = Boolean(this.order()?.getReceivers().length);
+    if (!hasReceivers) this.messages.showError('Add recipients to continue');
+    return hasReceivers;
+  }
 
   /** `isAsked`: by the customer himself, who wants to hear of it also when there is nothing new. */
   saveRecipient(recipient: CorporateOrderRecipient, isAsked = false): Promise<boolean> {

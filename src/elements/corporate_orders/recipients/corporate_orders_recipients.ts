@@ -55,6 +55,11 @@ export class CorporateOrdersRecipientsComponent {
     });
   }
 
+  protected goOn(): void {
+    if (this.editor().confirmRecipients()) this.onContinueClicked.emit();
+    else this.rows()[0]?.focus();
+  }
+
   protected showPage(page: number): void {
     this.wantedPage.set(page);
     this.afterDrawing(() => this.element.querySelector('.ov-recipients-pages')!.scrollIntoView({ block: 'start' }));
