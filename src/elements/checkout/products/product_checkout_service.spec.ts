@@ -225,8 +225,14 @@ describe('the order', () => {
     const tip = { key: '15%', amount: '7.50' };
     await choose({ offer_type: 'delivery' });
     await choose({ ...chosen, tip, delivery_times: WINDOW, transaction_options: [{ key: 'no_substitutes' }] });
+    // A store may offer a service for one way alone.
+    answers['order_options'] = { order_options: [] };
     await choose({ offer_type: 'pick_up' });
+    expect(orderSent()).toMatchObject({ order_options: [] });
     expect(checkout.checkoutData().tip).toBeUndefined();
+    answers['order_options'] = { order_options: OPTIONS };
+    await choose({ offer_type: 'delivery' });
+    expect(orderSent()).toMatchObject({ order_options: [{ key: 'signature' }, { key: 'no_substitutes' }] });
 
     const reload = async () => {
       const again = TestBed.runInInjectionContext(() => new ProductCheckoutService({ merchant: checkout.merchant, merchantId: 101, context: 'products' }));

@@ -9,7 +9,7 @@ import { phoneNumberStep } from '../steps/phone/phone_number_step';
 import { takeCoupons } from '../../../platform/cart/brought_coupon';
 import { checkoutStep, type CheckoutSection, type CheckoutStep } from '../step';
 import { CurbsidePickupComponent } from '../steps/curbside/curbside_pickup';
-import { TransactionOptionsComponent } from '../steps/options/transaction_options';
+import { isTaken, TransactionOptionsComponent } from '../steps/options/transaction_options';
 import { ShippingMethodComponent } from '../steps/shipping/shipping_method';
 import { DeliveryTimesComponent } from '../steps/times/delivery_times';
 import { BaseProductCheckoutService } from './base_product_checkout_service';
@@ -134,7 +134,10 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
   // ---- The order
 
   protected override formatOrder() {
-    return retailOrder(this.checkoutData(), this.order() ?? [], this.takesTip());
+    const data = this.checkoutData();
+    // What isn't offered for this way stays a wish, and is there again for the other one.
+    const transaction_options = this.extras.current().options.filter(option => isTaken(option, data));
+    return retailOrder({ ...data, transaction_options }, this.order() ?? [], this.takesTip());
   }
 
   protected override formatCustomer() {
@@ -154,16 +157,14 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
     return answer;
   }
 
-  /** Takes what the store requires, and the earliest time, until the shopper says otherwise. */
-  private chooseFirst({ options, curbsidePickup, windows }: Extras): void {
+  /** Takes the earliest time until the shopper says otherwise. */
+  private chooseFirst({ curbsidePickup, windows }: Extras): void {
     this.checkoutData.update(data => {
-      const chosen = data.transaction_options ?? [];
       return {
         ...data,
         // What the cart no longer allows has left the screen, and leaves the order too.
         ...(this.hasGiftCards() && { store_credit: false }),
         ...(data.offer_type === 'pick_up' && { curbside_pickup: data.curbside_pickup && curbsidePickup }),
-        transaction_options: options.filter(({ key, required }) => required || chosen.some(other => other.key === key)),
         ...(data.offer_type === 'pick_up' && { pickup_dates: hasPassed(data.pickup_dates, windows) ? windows[0] : (data.pickup_dates ?? windows[0]) }),
         ...(data.offer_type === 'delivery' && { delivery_times: this.timeFor(data, windows), timeIsFor: data.address?.id }),
       };

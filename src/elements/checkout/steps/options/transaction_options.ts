@@ -1,8 +1,13 @@
 import { Component, computed, input } from '@angular/core';
-import { type TransactionOption } from '../../../../common/ordering/order_choices';
+import { type OrderChoices, type TransactionOption } from '../../../../common/ordering/order_choices';
 import { Choice } from '../../choice/choice';
 import { CheckoutStepComponent } from '../../step';
 import { TransactionOptionRowComponent } from './transaction_option_row';
+
+/** Whether an order has it: the store requires it, or the shopper has chosen it. */
+export function isTaken({ key, required }: TransactionOption, { transaction_options: chosen = [] }: OrderChoices): boolean {
+  return required === true || chosen.some(other => other.key === key);
+}
 
 /** What the store offers with an order. */
 @Component({
@@ -33,17 +38,16 @@ export class TransactionOptionsComponent extends CheckoutStepComponent {
   readonly options = input.required<readonly TransactionOption[]>();
   readonly optionsAdded = input.required<(options: readonly TransactionOption[]) => void>();
 
-  private readonly chosen = computed(() => this.checkoutData().transaction_options ?? []);
   override readonly isOptional = true;
-  override readonly hasValue = computed(() => this.chosen().length > 0);
+  override readonly hasValue = computed(() => this.options().some(option => this.isSelected(option)));
   override readonly title = computed(() => (this.options().some(({ required }) => required) ? 'More options * REQUIRED' : 'More options'));
 
-  protected isSelected({ key }: TransactionOption): boolean {
-    return this.chosen().some(chosen => chosen.key === key);
+  protected isSelected(option: TransactionOption): boolean {
+    return isTaken(option, this.checkoutData());
   }
 
   protected selectOption(option: TransactionOption): void {
-    const others = this.chosen().filter(({ key }) => key !== option.key);
+    const others = (this.checkoutData().transaction_options ?? []).filter(({ key }) => key !== option.key);
     this.optionsAdded()(this.isSelected(option) ? others : [...others, option]);
   }
 }
