@@ -36,6 +36,8 @@ export class OpenForms {
         .toSorted(inPageOrder)[0],
   );
   readonly areThere = computed(() => this.first() !== undefined);
+  /** For a screen whose button can't be pressed meanwhile. */
+  readonly why = computed(() => this.first()?.why);
 
   /** A screen that folds its forms away opens them here. */
   unfold: (place: HTMLElement) => void = () => undefined;

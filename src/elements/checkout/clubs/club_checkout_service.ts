@@ -49,7 +49,7 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel, ClubAppl
     cycle: computed(() => this.order()?.cycle),
     addonSelected: addon => this.onCheckoutDataChange({ addons: [addon] }),
   });
-  private readonly phoneNumberStep = phoneNumberStep(this);
+  private readonly phoneNumberStep = phoneNumberStep(this, true);
   private readonly paymentMethodStep = paymentMethodStep(this);
   private readonly periodStep = checkoutStep('limited_cycles', SubscriptionPeriodSelectorComponent, {
     billingCycle: computed(() => this.order()?.cycle_friendly_name ?? ''),

@@ -22,7 +22,7 @@ export class GiftCheckoutService extends DirectOrderCheckoutService<EGiftCard> {
     maxPrice: computed(() => Number(this.order()?.max_price)),
     priceSelected: gift_price => this.onCheckoutDataChange({ gift_price }),
   });
-  private readonly giftStep = giftStep(this, 'Are you purchasing a gift to someone?');
+  private readonly giftStep = giftStep(this, 'Are you purchasing a gift to someone?', 'email');
   private readonly paymentMethodStep = paymentMethodStep(this);
 
   protected override sections(): readonly CheckoutSection[] {

@@ -152,6 +152,11 @@ export class CheckoutFlowComponent {
 
   /** What the shopper sees as the total is what will be charged. */
   protected readonly shouldEnablePlaceOrder = computed(() => this.checkoutService().mayPlaceOrder() && this.isPriced() && Boolean(this.totals().answer()));
+  /** Whoever can't press the button reads why. */
+  protected readonly missing = computed(() => {
+    const isWaiting = this.isProcessingOrder() || !this.loggedIn() || !this.isPriced();
+    return isWaiting || this.shouldEnablePlaceOrder() ? undefined : this.checkoutService().openForms.why();
+  });
   private readonly isFree = computed(() => {
     const items = this.items();
     return !isList(items) && Boolean(items?.noPaymentRequired);

@@ -3,6 +3,7 @@ import { mdiPlus } from '@mdi/js';
 import { type Id } from '../../../../platform/records/product_records';
 import { AddressFormComponent } from '../../../account/addresses/address_form';
 import { type AddressModel } from '../../../../common/customer/address_model';
+import { holdOrderWhile } from '../../../../common/ordering/open_forms';
 import { Icon } from '../../../../common/ui/icon/icon';
 import { Choice } from '../../choice/choice';
 import { CheckoutStepComponent, markup, type NextButtonState } from '../../step';
@@ -43,6 +44,11 @@ export class AddressSelectorComponent extends CheckoutStepComponent {
     if (this.shouldShowNewAddress()) return 'hidden';
     return this.hasValue() ? 'enabled' : 'disabled';
   });
+
+  constructor() {
+    super();
+    holdOrderWhile(() => !this.hasValue(), 'Please choose an address, or save a new one, first.');
+  }
 
   protected isSelected({ id }: AddressModel): boolean {
     return id === this.selected()?.id;

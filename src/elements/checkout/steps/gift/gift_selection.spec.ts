@@ -17,7 +17,7 @@ it('reports what is good enough, and shows it again when it is drawn anew', () =
   write(field('name'), 'Clara', 'change');
   write(field('phone-number'), '212-555-0100', 'change');
   write(field('phone-number'), '212 555', 'change');
-  write(field('email'), 'clara@example.com', 'change');
+  write(field('email'), 'clara@example.com');
   fixture.detectChanges();
   expect(harness.data.gift_data).toEqual({ is_a_gift: true, name: 'Clara', phone_number: '212-555-0100', email: 'clara@example.com', note: '' });
   expect(field('phone-number').getAttribute('aria-invalid')).toBe('true');
@@ -31,4 +31,15 @@ it('reports what is good enough, and shows it again when it is drawn anew', () =
   expect(again.page.querySelector<HTMLInputElement>('[data-hook="gift-name-input"]')!.value).toBe('Clara');
   again.page.querySelector('button')!.click();
   expect(again.step.title()).toBe("No, it's not a gift");
+});
+
+it('is complete with what the order needs of a recipient', () => {
+  const { step } = openStep(
+    GiftSelectionComponent,
+    change => ({ needed: ['name', 'email'], giftDataAdded: (gift_data: object) => change({ gift_data } as never) }),
+    {
+      gift_data: { is_a_gift: true, name: 'Clara', phone_number: '', email: 'clara@example.com', note: '' },
+    },
+  );
+  expect([step.hasValue(), step.title()]).toEqual([true, 'It&#39;s a gift for Clara']);
 });

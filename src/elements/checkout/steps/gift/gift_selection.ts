@@ -7,7 +7,7 @@ import { Choice } from '../../choice/choice';
 import { CheckoutStepComponent } from '../../step';
 import { escapeMarkup } from '../../../../common/filters/escape_markup';
 
-type GiftField = Exclude<keyof GiftData, 'is_a_gift'>;
+export type GiftField = Exclude<keyof GiftData, 'is_a_gift'>;
 
 const NO_GIFT: GiftData = { is_a_gift: false, name: '', phone_number: '', email: '', note: '' };
 const US_NUMBER = /^1?([-. ]?\d{3}){2}[-. ]?\d{4}$/;
@@ -23,6 +23,8 @@ export class GiftSelectionComponent extends CheckoutStepComponent {
   readonly giftDataAdded = input.required<(gift: GiftData) => void>();
   /** The header until the shopper has answered. */
   readonly defaultName = input('');
+  /** Without these nobody takes the gift. */
+  readonly needed = input<readonly GiftField[]>(['name', 'phone_number', 'email']);
 
   private readonly given = computed(() => this.checkoutData().gift_data);
   protected readonly gift = computed(() => this.given() ?? NO_GIFT);
@@ -30,8 +32,8 @@ export class GiftSelectionComponent extends CheckoutStepComponent {
   protected readonly wrong = signal<ReadonlySet<GiftField>>(new Set());
 
   override readonly hasValue = computed(() => {
-    const { is_a_gift, name, phone_number, email } = this.gift();
-    return (this.interacted() || Boolean(this.given())) && (!is_a_gift || Boolean(name && phone_number && email));
+    const gift = this.gift();
+    return (this.interacted() || Boolean(this.given())) && (!gift.is_a_gift || this.needed().every(field => gift[field]));
   });
   override readonly title = computed(() => {
     const gift = this.given();
@@ -51,8 +53,10 @@ export class GiftSelectionComponent extends CheckoutStepComponent {
     this.giftDataAdded()({ ...this.gift(), is_a_gift: !this.gift().is_a_gift });
   }
 
-  protected change(field: GiftField, { value }: HTMLInputElement | HTMLTextAreaElement): void {
+  /** What is good enough counts at once, and what isn't is a mistake only when the shopper has left the field. */
+  protected type(field: GiftField, { value }: HTMLInputElement | HTMLTextAreaElement, isLeft = false): void {
     const isGood = field === 'name' ? value !== '' : field !== 'phone_number' || value === '' || US_NUMBER.test(value);
+    if (!isGood && !isLeft) return;
     const others = [...this.wrong()].filter(other => other !== field);
     this.wrong.set(new Set(isGood ? others : [...others, field]));
     if (isGood) this.giftDataAdded()({ ...this.gift(), [field]: value });

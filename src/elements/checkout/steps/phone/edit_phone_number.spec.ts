@@ -38,6 +38,15 @@ it.each([
   expect(holdsOrder()).toBe(typed !== '' && number === '');
 });
 
+it('holds an order that needs a number until there is one', () => {
+  const { field, fixture, holdsOrder } = open();
+  expect(holdsOrder()).toBe(false);
+  fixture.componentRef.setInput('isNeeded', true);
+  expect(holdsOrder()).toBe(true);
+  write(field, '2125550142');
+  expect(holdsOrder()).toBe(false);
+});
+
 it('complains about a number that is long enough to be wrong', () => {
   const { field, fixture, page } = open();
   write(field, '111555014');

@@ -55,6 +55,8 @@ const UNFINISHED_DIGITS = 9;
 })
 export class EditPhoneNumberComponent extends CheckoutStepComponent {
   readonly initPhoneNumber = input<string>();
+  /** The order can't do without. */
+  readonly isNeeded = input(false);
   readonly phoneNumberAdded = input.required<(phone: string, advance?: boolean) => void>();
 
   protected readonly text = signal('');
@@ -80,7 +82,7 @@ export class EditPhoneNumberComponent extends CheckoutStepComponent {
   constructor() {
     super();
     // Half a number would leave with the order as none.
-    holdOrderWhile(() => this.text() !== '' && !this.phone().isValid, 'Please complete your phone number first.');
+    holdOrderWhile(() => (this.isNeeded() || this.text() !== '') && !this.phone().isValid, 'Please complete your phone number first.');
     // The customer's own number counts as answered. One typed for this order stays when the steps around it have changed.
     let isNew = true;
     effect(() => {

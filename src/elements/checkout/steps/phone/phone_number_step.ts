@@ -3,11 +3,12 @@ import { type CheckoutService } from '../../checkout_service';
 import { checkoutStep } from '../../step';
 import { EditPhoneNumberComponent } from './edit_phone_number';
 
-export function phoneNumberStep(checkout: CheckoutService) {
+export function phoneNumberStep(checkout: CheckoutService, isNeeded = false) {
   return checkoutStep(
     'phone_number',
     EditPhoneNumberComponent,
     {
+      isNeeded,
       initPhoneNumber: computed(() => checkout.customer().phone_number),
       phoneNumberAdded: (phone_number, advance) => {
         const isHere = untracked(checkout.progress.current)?.value === 'phone_number';
