@@ -31,6 +31,7 @@ it('sells an item once, however often the button is pressed, and tells why when 
   const page = fixture.nativeElement as HTMLElement;
   const press = (name: string) => [...page.querySelectorAll('button')].find(button => (button.ariaLabel ?? button.textContent).trim() === name)!.click();
   await vi.waitFor(() => expect(page.textContent).toContain('$50.00'));
+  expect(page.textContent).toContain('For Clara, sent to you');
 
   press('confirm-purchase');
   await vi.waitFor(() => expect(page.querySelector('[role=alert]')?.textContent).toBe('Your bank has declined it.'));

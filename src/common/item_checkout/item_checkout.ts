@@ -61,6 +61,7 @@ export class ItemCheckout implements Till<Request> {
 
   protected readonly icons = { mdiCheckCircleOutline };
   protected readonly shortId = shortId;
+  protected readonly recipientOf = recipientOf;
   protected readonly chosen = linkedSignal(() => this.items().map(item => ({ ...item })));
   protected readonly quantities = computed(() => Array.from({ length: this.items()[0]?.item_type === 'gift_card' ? 1 : MOST }, (_, index) => index + 1));
 
@@ -197,7 +198,18 @@ export class ItemCheckout implements Till<Request> {
   }
 }
 
+interface Recipient {
+  readonly to?: string | null;
+  readonly email?: string | null;
+}
+
+/** Without an address the card goes to who has bought it. */
+function recipientOf({ item_metadata }: OrderItem): string {
+  const { to, email } = (item_metadata ?? {}) as Recipient;
+  return `${to ? `For ${to}, sent` : 'Sent'} to ${email || 'you'}`;
+}
+
 function textOf({ item_quantity, item_description, item_metadata }: OrderItem): string {
-  const { to } = (item_metadata ?? {}) as { readonly to?: string | null };
+  const { to } = (item_metadata ?? {}) as Recipient;
   return `${item_quantity} x ${item_description}${to ? ` for ${to}` : ''}`;
 }

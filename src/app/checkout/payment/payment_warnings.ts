@@ -57,7 +57,7 @@ export class PaymentWarnings {
     const fee: DeliveryFee = this.form.order.isDelivery() ? ((outcome.answer as { delivery_fee?: DeliveryFee } | null)?.delivery_fee ?? {}) : {};
     const { amount = 0, reason, prevent_sale, force_delivery_fee } = fee;
     if (force_delivery_fee || !(prevent_sale || amount > 0) || this.knownFee === JSON.stringify(fee)) return;
-    const pay = { text: [`Pay $${amount} delivery fee`], icon: mdiCurrencyUsd, act: () => undefined };
+    const pay = { text: [`Pay $${Number.isInteger(amount) ? amount : amount.toFixed(2)} delivery fee`], icon: mdiCurrencyUsd, act: () => undefined };
     const options = [this.addMore(goBack), !prevent_sale && pay, this.pickUp()];
     void this.show(outcome, { ...MINIMUM, message: reason ?? '', options }).then(wasShown => wasShown && (this.knownFee = JSON.stringify(fee)));
   }
