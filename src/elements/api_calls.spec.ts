@@ -30,6 +30,7 @@ describe('SarvikApiService', () => {
     send.mockReset().mockResolvedValue({ result: 0, data: 'answer' });
     config = { portfolioMode: false, currentEntityUserType: {}, owner: { id: 5, type: 'distributor' } };
     api = new SarvikApiService(config as unknown as ElementsConfigManager);
+    api.knownUserId = undefined; // the window may have had somebody for another file of tests
   });
 
   afterEach(() => {
