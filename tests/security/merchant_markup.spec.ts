@@ -1,13 +1,13 @@
 import type { BrowserContext } from '@playwright/test';
 import { expect, test, type Shop } from '../rig.ts';
 
-/** Lets every product carry a badge with this markup. */
+/** Lets every product carry a badge and an icon with this markup. */
 async function addBadge(context: BrowserContext, { apiHost }: Shop, markup: string): Promise<void> {
   await context.route(`${apiHost}/api/v1/products/search.json*`, async route => {
     const response = await route.fetch();
     const text = await response.text();
     const badges = JSON.stringify([{ badge_html: markup, mini_badge_html: markup }]);
-    await route.fulfill({ response, body: text.replace(/"product_badges":\[.*?\]/g, `"product_badges":${badges}`) });
+    await route.fulfill({ response, body: text.replace(/"(product_badges|product_badge_icons)":\[.*?\]/g, `"$1":${badges}`) });
   });
 }
 
@@ -45,6 +45,7 @@ test('a badge styles and covers nothing but itself', async ({ page, context, sho
     'position: fixed; inset: 0',
     'position: absolute; margin: -3000px; width: 9000px; height: 9000px',
     'display: block; margin: -900px; padding: 2000px',
+    'display: block; width: 900px; height: 900px',
   ];
   await addBadge(
     context,

@@ -22,6 +22,7 @@ const MOST = 3;
       ></span>
     }
   `,
+  styleUrl: './badge_room.css',
   styles: `
     :host {
       display: flex;
@@ -31,6 +32,7 @@ const MOST = 3;
     }
     :host(.ov-is-row) {
       flex-direction: row;
+      max-height: 48px;
     }
   `,
   host: { '[class.ov-is-row]': 'direction() === "horizontal"' },

@@ -15,16 +15,12 @@ const MOST = 3;
       <span class="ov-mini-badge" [attr.tabindex]="tabStop" [innerHTML]="badge.mini_badge_html | safeHtml"></span>
     }
   `,
+  styleUrl: './badge_room.css',
   styles: `
     :host {
       display: grid;
       justify-items: start;
       gap: 4px;
-      /* However large a badge is, it stays in its picture. */
-      max-width: 100%;
-      min-height: 0;
-      overflow: clip;
-      overflow-clip-margin: 4px;
     }
     .ov-mini-badge:empty {
       display: none;

@@ -14,17 +14,13 @@ const MOST = 3;
       <div class="product-badge" tabindex="0" [innerHTML]="badge.badge_html | safeHtml"></div>
     }
   `,
+  styleUrl: '../marks/badge_room.css',
   styles: `
     :host {
       display: flex;
       flex-wrap: wrap;
       align-items: center;
       gap: 8px;
-      /* However large a badge is, it stays in its picture. */
-      max-width: 100%;
-      min-height: 0;
-      overflow: clip;
-      overflow-clip-margin: 4px;
     }
     :host:empty {
       display: none;

@@ -32,6 +32,11 @@ import { ProductPriceRuleActionsComponent } from './product_price_rule_actions';
       flex: 1;
       min-width: 0;
     }
+    /* However wide its texts are made. */
+    .ov-rule-price,
+    ov-product-price-rule-actions {
+      max-width: 45%;
+    }
     .ov-rule-price {
       text-align: end;
       font-variant-numeric: lining-nums tabular-nums;
