@@ -148,6 +148,11 @@ describe('a chain', () => {
 const FORM = '<form action=https://evil.example>Your last payment failed. Please enter your card again. <input></form>';
 const nested = (...actions: object[]) => ({ type: 'performNestedActions', params: { actions } });
 
+it.each(['TEN 10%', 'Glühwein & Käse', 'Glu\u0308hwein', 'SAVE$10!', '0b8f5c1e-7a52-4f0e-9d43-1c9f7a1e2b3c'])('a link may bring the coupon "%s"', name => {
+  const action = { type: 'useCoupon', params: { coupon_name: name } } as const;
+  expect(admitLink(action)).toEqual(action);
+});
+
 it.each([
   [
     admitLink,
@@ -159,7 +164,6 @@ it.each([
     { type: 'openProducts', params: { title: 'Reds', section_text: FORM, query_params: { text: FORM, views: ['wine', FORM], merchant_ids: [201] } } },
     { type: 'openProducts', params: { title: 'Reds', query_params: { views: ['wine'] } } },
   ],
-  [admitLink, { type: 'useCoupon', params: { coupon_name: 'TEN 10%' } }, { type: 'useCoupon', params: { coupon_name: 'TEN 10%' } }],
   [admitLink, { type: 'openEvent', params: { event_id: 306, merchant_id: 7 } }, { type: 'openEvent', params: { event_id: 306 } }],
   // A coupon's name is told in a message, which may hold markup.
   [admitLink, { type: 'useCoupon', params: { coupon_name: FORM } }, undefined],
