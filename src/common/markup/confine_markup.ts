@@ -18,16 +18,17 @@ export function confineElement(element: Element, isText = false): void {
   const shop = shopOrigin();
   const isOnSite = shop === window.location.origin;
   if (shop && !isOnSite) countFromShop(element, shop);
-  if (isText || !isOnSite) {
-    if (element.matches('a, area')) confineWay(element, 'href');
-    if (element.matches('form')) confineWay(element, 'action');
+  if (element.matches('a, area') && (isText || !isOnSite)) confineWay(element, 'href');
+  if (element.matches('form') && !isOnSite) {
+    if (element.matches('[action]:not([action=""], [action^="#"])')) confineWay(element, 'action');
+    else sendNowhere(element);
   }
-  if (!isText && !isOnSite && element.matches('form:not([action])')) sendNowhere(element);
-  else if (!isText) keepFromShoppers(element);
+  if (!isText) keepFromShoppers(element);
 }
 
 /** Without an address a form would go to that of our window. An action may read its fields, so it stays; this method sends nothing. */
 function sendNowhere(form: Element): void {
+  form.removeAttribute('action');
   form.setAttribute('method', 'dialog');
   for (const button of form.querySelectorAll('[formmethod]')) button.removeAttribute('formmethod');
 }
@@ -58,8 +59,13 @@ function confineWay(element: Element, way: 'href' | 'action'): void {
 
 function wayTo(written: string, wanted: string): { href?: string; target?: string; rel?: string } {
   const [shop, { isAlone }] = [shopOrigin(), embedder()];
-  // A lone "#…" is the address of a screen when the markup stands in a frame.
-  if (/^(#|$)/.test(written)) return isAlone ? { href: written } : {};
+  if (/^(#|$)/.test(written)) {
+    if (isAlone) return { href: written };
+    // A "#/…" is the address of a screen when the markup stands in a frame.
+    if (!/^#[^/]/.test(written)) return {};
+    document.addEventListener('click', goToChapter, { capture: true });
+    return { href: written };
+  }
   const href = openableAddress(parseAddress(written, isAlone && shop ? document.baseURI : shop)?.href);
   if (!href?.startsWith('http')) return { href };
   if (new URL(href).origin !== shop) return { href, target: '_blank', rel: 'noopener' };
@@ -68,13 +74,22 @@ function wayTo(written: string, wanted: string): { href?: string; target?: strin
   return isAlone ? { href: written } : { href, target: '_top' };
 }
 
+/** In a frame the browser would take the chapter for another screen. */
+function goToChapter(event: MouseEvent): void {
+  const name = (event.target as Element).closest('a[href^="#"]:not([href^="#/"])')?.getAttribute('href')?.slice(1);
+  if (!name) return;
+  event.preventDefault();
+  (document.getElementById(name) ?? document.getElementsByName(name)[0])?.scrollIntoView();
+}
+
 const SENDING: Record<string, string> = { form: 'action', iframe: 'src', embed: 'src', object: 'data' };
 
 /** A shopper's account, cart and payment are out of reach of what a merchant designs, and so are passwords, which browsers fill in. */
 function keepFromShoppers(element: Element): void {
   const way = SENDING[element.localName];
-  const addresses = [way && (element.getAttribute(way) ?? ''), element.getAttribute('formaction')];
-  if (element.matches('[type=password i]') || addresses.some(isShoppers)) element.remove();
+  const addresses = [way && element.getAttribute(way), element.getAttribute('formaction')];
+  // A form's own "remove" may be a field: whether to end a subscription.
+  if (element.matches('[type=password i]') || addresses.some(isShoppers)) Element.prototype.remove.call(element);
   // Our frames have the names of colours, such as "rgb(0, 0, 0)".
   for (const name of ['target', 'formtarget']) if (/\W/.test(element.getAttribute(name) ?? '')) element.removeAttribute(name);
   // The page around may stand in a form of its own.

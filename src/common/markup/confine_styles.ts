@@ -29,7 +29,7 @@ const LOCAL_PICTURE = /url\(\s*["']?#/g;
 export function followNames(text: HTMLElement): void {
   for (const { attributes } of text.querySelectorAll('*')) {
     for (const attribute of Array.from(attributes)) {
-      if (attribute.value.includes('#')) attribute.value = attribute.value.replace(attribute.name === 'href' ? /^#/ : LOCAL_PICTURE, `$&${OF_TEXT}`);
+      if (attribute.value.includes('#')) attribute.value = attribute.value.replace(attribute.name === 'href' ? /^#(?!\/)/ : LOCAL_PICTURE, `$&${OF_TEXT}`);
     }
   }
 }
@@ -121,6 +121,12 @@ function localRules({ cssRules = [] as never }: { cssRules?: CSSRuleList }, foun
       const selector = rule.selectorText.replace(/#(?=[\w-])/g, `$&${OF_TEXT}`);
       found.push([selector, rule.style]);
       return `${selector} { ${rule.style.cssText} ${localRules(rule, found)} }`;
+    }
+    // What stands behind a nested rule, and in a nested condition. Older browsers have no word for it.
+    if (rule.constructor.name === 'CSSNestedDeclarations') {
+      const { style } = rule as CSSNestedDeclarations;
+      confineStyle(style);
+      return style.cssText;
     }
     if (rule instanceof CSSMediaRule || rule instanceof CSSSupportsRule) {
       return `${rule instanceof CSSMediaRule ? '@media' : '@supports'} ${rule.conditionText} {\n${localRules(rule, found)}\n}`;

@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, it } from 'vitest';
+import { afterEach, describe, expect, it, vi } from 'vitest';
 import { embedder } from '../../platform/runtime/embedder';
 import { sanitizeMarkup, type MarkupKind } from './sanitize_markup';
 
@@ -9,6 +9,7 @@ const sanitize = (markup: string, kind?: MarkupKind) =>
     .replaceAll(' data-ov-designed=""', '');
 
 const NEWSLETTER = '<form action="https://news.example/join" target="_blank"><input name="email"><button>Join</button></form>';
+const FIELDS = `<form action="/contact" name="contact">${['name', 'address', 'title', 'action', 'remove', 'attributes[gift]'].map(name => `<input name="${name}">`).join('')}</form>`;
 const VIDEO = '<iframe src="https://video.example/7" allow="autoplay" referrerpolicy="origin" allowfullscreen=""></iframe>';
 const DESIGN = `<link rel="stylesheet" href="/builder.css"><style>.a::after { content: "\\3c svg>" } @font-face { font-family: A }</style>
   <div class="btn" style="width: 100vw; scroll-snap-type: x" data-bs-toggle="tab"><a href="/list.pdf" target="_blank">x</a></div>
@@ -60,6 +61,13 @@ const PIECES: [name: string, markup: string, asText: string | RegExp, asPage?: s
   ['a form that sends elsewhere', NEWSLETTER, 'Join', NEWSLETTER],
   ['a search of the shop', '<form action="/shop"><input name="ov-query"></form>', '', '<form action="/shop"><input name="ov-query"></form>'],
   ['a letter to the merchant', '<form action="/api/contact"></form>', '', '<form action="/api/contact"></form>'],
+  ['fields of a form', FIELDS, '', FIELDS],
+  [
+    'pictures and forms that would stand for the document’s own',
+    '<img name="body"><form name="head"><input name="localName"></form>',
+    /^<img[^>]*[^y]">$/,
+    '<img><form><input></form>',
+  ],
   ['passwords', '<form><input type="PassWord"></form>', '', '<form></form>'],
   ['buttons for our forms', '<button type="submit" form="login" formaction="https://news.example">x</button>', 'x', /^<button (?!.* form=)/],
 ];
@@ -82,6 +90,7 @@ it.each([
   ),
   '<iframe srcdoc="x" src="/api/v1/"></iframe>',
   '<form action="/api/v1/users/customer" method="post"><input name="localName"><input name="matches"></form>',
+  '<form action="/api/v1/users/customer" method="post"><input name="remove"></form>',
 ])('keeps from a merchant’s page what is the shopper’s: %s', markup => expect(sanitize(markup, 'page')).toBe(''));
 
 it('shows our elements in notes, but none that show a page', () => {
@@ -97,6 +106,18 @@ describe('in a frame', () => {
     Object.assign(embedder(), { isAlone: false, origin: 'https://shop.example' });
     const links = '<a href="/wines">x</a><a href="#/widget/7">y</a>';
     for (const kind of ['text', 'page'] as const) expect(sanitize(links, kind)).toBe('<a href="https://shop.example/wines" target="_top">x</a><a>y</a>');
+  });
+
+  it('a link to a chapter leads there, and the frame keeps its screen', () => {
+    Object.assign(embedder(), { isAlone: false, origin: 'https://shop.example' });
+    for (const kind of ['text', 'page'] as const) {
+      document.body.innerHTML = sanitize('<a href="#returns">x</a><h2 id="returns">Returns</h2>', kind);
+      const goTo = vi.fn();
+      document.querySelector('h2')!.scrollIntoView = goTo;
+      document.querySelector('a')!.click();
+      expect(goTo).toHaveBeenCalled();
+      expect(window.location.hash).toBe('');
+    }
   });
 
   it('pictures and forms are the shop’s', () => {
@@ -125,6 +146,11 @@ describe('styles', () => {
     expect(sanitize(styles).replace(/\s+/g, ' ')).toBe(
       '<style>@scope { #user-content-a { color: red; content: "\\3c /style>"; } }</style><i id="user-content-a">x</i>',
     );
+  });
+
+  it('keep what stands behind a nested rule, and in a nested condition', () => {
+    const nested = '<style>p { color: red; b { color: blue } margin: 1px; @media print { color: black } }</style><p>x</p>';
+    expect(sanitize(nested)).toMatch(/red[^]*blue[^]*margin: 1px[^]*@media print[^]*black/);
   });
 
   it('keep animations under names of their own', () => {

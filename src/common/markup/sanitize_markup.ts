@@ -12,8 +12,8 @@ import { NOTE, PAGE, TEXT } from './markup_lists';
  */
 export type MarkupKind = 'text' | 'note' | 'page';
 
-/** Instances of our own: the page may use the library too, with rules of its own. */
-const sanitizers = { text: createDOMPurify(window), page: createDOMPurify(window) };
+/** One of our own: the page may use the library too, with rules of its own. */
+const purifier = createDOMPurify(window);
 const LISTS: Record<MarkupKind, Config> = { text: TEXT, note: NOTE, page: PAGE };
 
 /** A browser offers an element by its id as a global, and our code finds its own elements so. Services come with these globals. */
@@ -21,24 +21,22 @@ const TAKEN_IDS = [...OWN_GLOBALS, 'gtag', 'fbq', '_fbq', 'dataLayer', 'google',
 const isTaken = (id: string) => TAKEN_IDS.includes(id) || /^(orvalia|ov)[-_]/i.test(id);
 
 /** A form offers its fields by their names, in place of what we ask it for. */
-const ASKED_OF_ELEMENTS = /^(attributes|(get|set|remove)Attribute|localName|matches|querySelectorAll|remove|textContent)$/;
+const ASKED_OF_ELEMENTS = /^(attributes|(get|set|remove)Attribute|localName|matches|querySelectorAll|textContent)$/;
 
 // The names in a text all get the same beginning; those of a page stay, because its actions read fields by them.
-sanitizers.page.addHook('uponSanitizeAttribute', ({ localName }, attribute) => {
+purifier.addHook('uponSanitizeAttribute', ({ nodeName }, attribute, { SANITIZE_NAMED_PROPS: isText }) => {
   const { attrName, attrValue } = attribute;
-  if (attrName !== 'id' && attrName !== 'name') return;
+  if (isText || (attrName !== 'id' && attrName !== 'name')) return;
   // The document itself offers only these by their names. What a field is called, its form has to send.
-  const isOffered = /^(a|img|form|iframe|embed|object)$/.test(localName);
+  const isOffered = /^(a|img|form|iframe|embed|object)$/i.test(nodeName);
   if (((isOffered || attrName === 'id') && isTaken(attrValue)) || ASKED_OF_ELEMENTS.test(attrValue)) attribute.keepAttr = false;
   else if (!isOffered) attribute.forceKeepAttr = true;
 });
 
 // In a style a "<" may be part of a picture's address, and looks like the beginning of an element.
-for (const sanitizer of Object.values(sanitizers)) {
-  sanitizer.addHook('uponSanitizeElement', (node, { tagName }) => {
-    if (tagName === 'style') node.textContent = withoutTags(node.textContent ?? '');
-  });
-}
+purifier.addHook('uponSanitizeElement', (node, { tagName }) => {
+  if (tagName === 'style') node.textContent = withoutTags(node.textContent ?? '');
+});
 
 /** Set on all that a merchant has designed: our style sheet leaves it alone. */
 const DESIGNED = 'data-ov-designed';
@@ -61,7 +59,7 @@ export function sanitizeMarkup(markup: string | null | undefined, kind: MarkupKi
     if (known.size >= MOST_KNOWN) known.clear();
     const isText = listed !== 'page';
     // A style element that stands first counts as part of the page's head and would be lost.
-    const body = sanitizers[isText ? 'text' : 'page'].sanitize(markup, { ...LISTS[listed], FORCE_BODY: true, RETURN_DOM: true }) as HTMLElement;
+    const body = purifier.sanitize(markup, { ...LISTS[listed], FORCE_BODY: true, RETURN_DOM: true }) as HTMLElement;
     if (isText) followNames(body);
     for (const element of body.querySelectorAll('*')) {
       confineElement(element, isText);
