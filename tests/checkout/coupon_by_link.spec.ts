@@ -4,7 +4,11 @@ import { signInOnPage } from '../account/site.ts';
 import { expect, test, type Shop } from '../rig.ts';
 import { Shopper } from './shopper.ts';
 
-const WITH_COUPON = `#performAction=${encodeURIComponent(JSON.stringify({ action: 'useCoupon', params: { coupon_name: 'CHEERS5' } }))}`;
+const withCoupon = (coupon_name: string) => `#performAction=${encodeURIComponent(JSON.stringify({ action: 'useCoupon', params: { coupon_name } }))}`;
+const WITH_COUPON = withCoupon('CHEERS5');
+/** Of a newsletter that was read too late. */
+const WITH_DEAD_COUPON = withCoupon('SPRING');
+const REFUSED = "The coupon SPRING isn't valid for this order, which keeps CHEERS5.";
 
 async function comeWithCoupon(page: Page, shop: Shop, address: string): Promise<void> {
   await page.goto(address);
@@ -36,6 +40,13 @@ for (const [place, { path, messages }] of Object.entries(places)) {
     await goToPayment();
     await expect(discount).toBeVisible();
 
+    await page.goto('about:blank');
+    await page.goto(shop.oneLineShop + path + WITH_DEAD_COUPON);
+    await messages(page).getByText('The coupon SPRING was added to this order').first().waitFor();
+    await goToPayment();
+    await expect(cart.getByText(REFUSED).first()).toBeVisible();
+    await expect(discount).toBeVisible();
+
     await cart.getByRole('button', { name: 'Clear' }).click();
     await expect(discount).toHaveCount(0);
     await page.reload();
@@ -48,13 +59,20 @@ test("a link's coupon is there at the checkout page of a site that has one", asy
   const shopper = new Shopper(page, shop);
   const line = `new orvaliaWidget.Storefront(document.getElementById('shop'), { webId: 'demo' }).deploy()`;
   await shopper.returnToCheckout();
-  await page.goto(
-    (await shop.publish(`<script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed({ onReady: line })}<div id="shop"></div>`, '/wines')) +
-      WITH_COUPON,
+  const wines = await shop.publish(
+    `<script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed({ onReady: line })}<div id="shop"></div>`,
+    '/wines',
   );
-  await page.frameLocator('#orvalia-store-front-iframe').getByText('The coupon CHEERS5 was added to this order').first().waitFor();
-  await page.goto(`${shop.merchant}/checkout`);
+  const comeToCheckout = async (link: string) => {
+    await page.goto(wines + link);
+    await page.frameLocator('#orvalia-store-front-iframe').getByText('was added to this order').first().waitFor();
+    await page.goto(`${shop.merchant}/checkout`);
+  };
+  await comeToCheckout(WITH_COUPON);
   await page.getByRole('button', { name: /I'll pick it up/ }).click();
+  expect((await shopper.bill()).join()).toContain('Coupon');
+  await comeToCheckout(WITH_DEAD_COUPON);
+  await expect(page.getByText(REFUSED)).toBeVisible();
   expect((await shopper.bill()).join()).toContain('Coupon');
   await shopper.buy();
   expect((await shopper.orders())[0]!.discount_amount).toBeGreaterThan(0);

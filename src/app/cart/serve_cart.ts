@@ -20,10 +20,7 @@ export function serveCart(): void {
     road.showCart();
     void line.call('wentToCheckout', undefined, isMainWindow());
   };
-  const useCoupon = (name: string) => {
-    shell.choose({ promo_code: name });
-    shell.couponOfPage.set(name);
-  };
+  const useCoupon = (name: string) => shell.useCoupon(name);
   const content = () => shell.order.getCompressedCart();
   const isOther = (merchantId: Identifier) => !sameId(shell.order.merchantId, merchantId);
   const setMerchant = (merchantId: Identifier) => {

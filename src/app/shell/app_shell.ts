@@ -10,7 +10,8 @@ import { followed } from '../../common/followed';
 import { followedCustomer } from '../../common/customer/followed_customer';
 import { offerTypesOf } from '../../common/merchants/business';
 import { EarlierBottles } from '../../common/ordering/earlier_bottles';
-import { followGoods, keepChoices, keptChoices, type OrderInProgress } from '../../common/ordering/kept_choices';
+import { type Coupons, couponInPlaceOf } from '../../common/ordering/keep_good_coupon';
+import { keepChoices, keptChoices, type OrderInProgress } from '../../common/ordering/kept_choices';
 import { PRODUCTS_OF } from '../../common/ordering/order_note';
 import { Toasts } from '../../common/toasts/toasts';
 import { type Move, ScreenNav } from './screen_nav';
@@ -107,7 +108,6 @@ export class AppShell {
     this.isStoreKnown = cart.merchantId != null;
     const inProgress = this.inProgress();
     if (inProgress && this.isStoreKnown) {
-      followGoods(inProgress, cart.products?.map(({ id }) => id) ?? []);
       keepChoices(inProgress, this.early);
       this.early = {};
     }
@@ -127,6 +127,21 @@ export class AppShell {
   /** A price or the stock may have changed since the cart was loaded. */
   refreshCart(): void {
     if (this.order.merchantId != null) void this.cart.syncCart(this.order.merchantId);
+  }
+
+  /** From a link or typed: one that the store refuses gives way to the one before, see `keep_good_coupon.ts`. */
+  useCoupon(name: string): void {
+    this.chooseCoupons(couponInPlaceOf(this.coupons(), name));
+    this.couponOfPage.set(name);
+  }
+
+  coupons(): Coupons {
+    const { promo_code: coupon, checkoutOptions } = this.order;
+    return { coupon, couponBefore: checkoutOptions['couponBefore'] as string | undefined };
+  }
+
+  chooseCoupons({ coupon, couponBefore }: Coupons): void {
+    this.choose({ promo_code: coupon ?? '', checkoutOptions: { ...this.order.checkoutOptions, couponBefore } });
   }
 
   /** Coupon, time, gift and what else belongs to the order: `choose({ promo_code: 'WELCOME10' })`. */

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { bringChoices, followGoods, keepChoices, keptChoices } from './kept_choices';
+import { bringChoices, keepChoices, keptChoices, wordAboutOldChoices } from './kept_choices';
 import { OrderNote, PRODUCTS_OF } from './order_note';
 
 const kind = `${PRODUCTS_OF}101`;
@@ -48,24 +48,12 @@ it('brings the choices to the store that takes over the cart', () => {
   expect([keptChoices(ofAnna), keptChoices({ ...ofAnna, kind: kindOf102 })]).toEqual([{}, { note: 'Ring twice' }]);
 });
 
-it('ends with an order that was given up, but for the coupon: once nothing of it is in the cart, or after half a day', () => {
-  const chosen = { coupon: 'WELCOME10', gift: { name: 'Clara' } };
-  followGoods(ofAnna, ['rioja', 'chablis']);
-  keepChoices(ofAnna, chosen);
-  // One of two is exchanged, then the other; between them the cart is loaded anew.
-  for (const goods of [['chablis', 'port'], [], ['port']]) expect(followGoods(ofAnna, goods)).toBe(false);
-  expect(keptChoices(ofAnna)).toEqual(chosen);
-  expect(followGoods(ofAnna, ['beer'])).toBe(true);
-  expect(keptChoices(ofAnna)).toEqual({ coupon: 'WELCOME10' });
-
+it('ends after half a day, and says so once: also to whoever has signed in or chosen something since', () => {
+  keepChoices(ofNobody, { gift: { name: 'Clara' }, coupon: undefined });
+  expect(wordAboutOldChoices(ofNobody)).toBeUndefined();
   vi.setSystemTime(13 * 3600_000);
   expect(keptChoices(ofAnna)).toEqual({});
-});
-
-it('waits for the goods at the store that takes over a cart, where others may have been left', () => {
-  followGoods(ofAnna, ['rioja']);
   keepChoices(ofAnna, { note: 'Ring twice' });
-  bringChoices(101, 102);
-  const there = { ...ofAnna, kind: kindOf102 };
-  expect([['beer'], ['rioja'], ['beer']].map(goods => followGoods(there, goods))).toEqual([false, false, true]);
+  expect([wordAboutOldChoices(ofAnna), wordAboutOldChoices(ofAnna)]).toEqual([expect.stringContaining('has ended'), undefined]);
+  expect(keptChoices(ofAnna)).toEqual({ note: 'Ring twice' });
 });

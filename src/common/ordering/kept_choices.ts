@@ -4,14 +4,13 @@
  * it, and one customer, in one tab:
  *
  *     const order = { kind, customerId };               // as soon as it is known who is there, also when that is nobody
- *     followGoods(order, productIds);                   // each time that the cart has changed
  *     const chosen = keptChoices<OwnChoices>(order);    // {} for a new order
  *     keepChoices(order, { coupon: 'WELCOME10' });      // all others stay; undefined takes one back
  *
  * - Each front end keeps its choices under its own names, as plain data, and never what pays.
  * - Nobody erases them. What was kept before an order was placed, in whichever tab, is gone with it. Only whoever has placed
  *   it keeps nothing more after that.
- * - An order that was given up ends, too: after half a day, or once nothing is left in the cart of what it was for.
+ * - What was chosen half a day ago has ended, too. Screens that sell say so, with `wordAboutOldChoices`.
  * - What somebody chose before signing in is his afterwards. The next customer finds nothing of the one before.
  * - When another store takes over the cart, `CartMove` brings them along. The front end says what that store can't do.
  */
@@ -25,17 +24,14 @@ export type OrderInProgress = Pick<Slip, 'kind' | 'customerId'>;
 
 interface Kept {
   readonly choices: object;
-  /** The products in the cart for which they were made. */
-  readonly goods?: readonly string[];
-  /** The cart is on its way to another store or customer, who may have had one of his own. */
-  readonly isMoving?: boolean;
+  /** Earlier ones have ended, and nobody has said so yet. */
+  readonly haveEnded?: boolean;
 }
 
 /** Tabs stay open for weeks, and a gift is not for whoever comes next. */
 const KEPT_FOR_MS = 12 * 60 * 60_000;
 
-/** The shopper has them for whatever he buys. */
-const FOR_ALL_GOODS = ['coupon', 'promo_code'];
+const ENDED = 'What you chose for your order on an earlier visit has ended. Please look at it before you buy.';
 
 const KEY = 'ov_choices ';
 const keyOf = ({ kind, customerId }: OrderInProgress) => `${KEY}${customerId ?? ''} ${kind}`;
@@ -57,23 +53,18 @@ export function keepChoices<Choices extends object>(order: OrderInProgress, choi
   write(order, { ...before, choices: { ...before.choices, ...choices } });
 }
 
-/** Answers whether that is another cart than the one for which the choices were made, so that they have ended. */
-export function followGoods(order: OrderInProgress, productIds: readonly unknown[]): boolean {
-  // A cart is empty for a moment each time that it is loaded.
-  if (productIds.length === 0) return false;
-  const goods = productIds.map(String);
-  const before = read(order);
-  const isOther = before.goods !== undefined && !before.goods.some(id => goods.includes(id));
-  if (isOther && before.isMoving) return false;
-  const choices = isOther ? Object.fromEntries(Object.entries(before.choices).filter(([name]) => FOR_ALL_GOODS.includes(name))) : before.choices;
-  write(order, { choices, goods });
-  return isOther;
+/** For the shopper, who reads it once. Undefined when nothing has ended without a word. */
+export function wordAboutOldChoices(order: OrderInProgress): string | undefined {
+  const { choices, haveEnded } = read(order);
+  if (!haveEnded) return undefined;
+  write(order, { choices });
+  return ENDED;
 }
 
 /** The cart of one store goes to another one. */
 export function bringChoices(from: Id, to: Id): void {
   for (const order of keptOrders().filter(({ kind }) => kind === PRODUCTS_OF + from)) {
-    write({ ...order, kind: PRODUCTS_OF + to }, { ...read(order), isMoving: true });
+    write({ ...order, kind: PRODUCTS_OF + to }, read(order));
     tabNotes.remove(keyOf(order));
   }
 }
@@ -83,10 +74,8 @@ function giveAllTo(customerId: Id): void {
   for (const order of keptOrders().filter(other => !sameId(other.customerId, customerId))) {
     if (order.customerId === undefined) {
       const own = { ...order, customerId };
-      const { choices, goods = [] } = read(order);
-      followGoods(own, goods);
-      keepChoices(own, choices);
-      if (goods.length > 0) write(own, { ...read(own), isMoving: true });
+      const [before, { choices, ...others }] = [read(own), read(order)];
+      write(own, { ...before, ...others, choices: { ...before.choices, ...choices } });
     }
     tabNotes.remove(keyOf(order));
   }
@@ -94,8 +83,9 @@ function giveAllTo(customerId: Id): void {
 
 function read(order: OrderInProgress): Kept {
   const { time = 0, ...kept } = JSON.parse(tabNotes.read(keyOf(order)) ?? '{}') as Partial<Kept> & { readonly time?: number };
-  const isOver = time <= new OrderNote(order).placedUntil() || Date.now() - time > KEPT_FOR_MS;
-  return isOver ? { choices: {} } : { choices: {}, ...kept };
+  if (time <= new OrderNote(order).placedUntil()) return { choices: {} };
+  if (Date.now() - time <= KEPT_FOR_MS) return { choices: {}, ...kept };
+  return { choices: {}, ...((kept.haveEnded || Object.values(kept.choices ?? {}).some(Boolean)) && { haveEnded: true }) };
 }
 
 function write(order: OrderInProgress, kept: Kept): void {

@@ -15,6 +15,8 @@ import { type ClubAddon, type ClubFulfiller } from '../../platform/records/wine_
  */
 export interface CheckoutData extends OrderChoices {
   readonly billingAddress?: AddressModel;
+  /** Until the store has taken the `coupon`, see `keep_good_coupon.ts`. */
+  readonly couponBefore?: string | undefined;
   /** Each way of getting the order has a tip of its own. */
   readonly tips?: Readonly<Partial<Record<OfferType, TipLevel>>>;
   /** The address for which the store has offered the time. */

@@ -19,7 +19,7 @@ import { transactions } from '../../common/ordering/checkout_calls';
 import { type TotalsAnswer } from '../../common/ordering/order_choices';
 import { type CheckoutData, type CheckoutItems, type CheckoutStatus } from './checkout_data';
 import { OpenForms } from '../../common/ordering/open_forms';
-import { followGoods, keepChoices, keptChoices } from '../../common/ordering/kept_choices';
+import { keepChoices, keptChoices, wordAboutOldChoices } from '../../common/ordering/kept_choices';
 import { OrderNote } from '../../common/ordering/order_note';
 import { buy, shownSince, type Till } from '../../common/ordering/buy';
 import { reportCheckout, type Sale } from '../../common/ordering/sale';
@@ -77,7 +77,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   private readonly customerManager = inject(CustomerManager);
   readonly session = inject(Session);
   readonly openForms = inject(OpenForms);
-  private readonly messages = inject(Messages);
+  protected readonly messages = inject(Messages);
   private readonly destroyRef = inject(DestroyRef);
 
   readonly merchant: MerchantModel;
@@ -114,7 +114,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   /** The choices of this kind that stay until the order is placed, besides its address and phone number. */
   protected readonly kept: readonly (keyof CheckoutData)[] = [];
-  /** The products in the cart, for which the choices are made. */
+  /** The products in the cart, for which the choices are made. Empty where something else is sold. */
   protected goods(): readonly unknown[] {
     return [];
   }
@@ -130,8 +130,9 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
       const wasPlaced = seenAt > 0 && new OrderNote(this.trail()).placedUntil() > seenAt;
       if (wasPlaced && goods.length === 0) return;
       if (goods.length > 0 && (wasPlaced || !seenAt)) seenAt = Date.now();
-      const isOther = followGoods(this.trail(), goods);
-      if (isOther || wasPlaced) return untracked(() => this.beginAnew());
+      if (wasPlaced) return untracked(() => this.beginAnew());
+      const word = wordAboutOldChoices(this.trail());
+      if (word) untracked(() => this.messages.showError(word, { isSticky: true }));
       keepChoices<Kept>(this.trail(), {
         ...Object.fromEntries(this.kept.map(name => [name, data[name] === false ? undefined : data[name]])),
         // What the account says is nobody's choice, and may be something else when the shopper comes back.
@@ -141,7 +142,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     });
   }
 
-  /** What was chosen for other goods is not meant for these. */
+  /** What was chosen for a placed order is not meant for the next one. */
   private beginAnew(): void {
     const { phone_number } = this.customer();
     const none = Object.fromEntries(this.kept.map(name => [name, undefined]));

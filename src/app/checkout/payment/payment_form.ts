@@ -26,6 +26,8 @@ import { transactions } from '../../../common/ordering/checkout_calls';
 import { paymentOf } from '../../../common/ordering/order_body';
 import { type PriceRow, type ShippingOption, type TipLevel, type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { OrderExtras } from '../../../common/ordering/order_extras';
+import { type Coupons, keepGoodCoupon } from '../../../common/ordering/keep_good_coupon';
+import { wordAboutOldChoices } from '../../../common/ordering/kept_choices';
 import { type OrderTrail, type PlacedOnce } from '../../../common/ordering/order_placement';
 import { OpenForms } from '../../../common/ordering/open_forms';
 import { OrderTotals } from '../../../common/ordering/order_totals';
@@ -410,6 +412,16 @@ export class PaymentForm implements Till<Request> {
   constructor() {
     this.followNoteOfAddress();
     this.cart.showUnanswered();
+    const tell = (text: string) => void this.messages.persistedError(text, 'payment-content');
+    const chooseCoupons = (coupons: Coupons) => {
+      this.typedCoupon.set(undefined);
+      this.shell.chooseCoupons(coupons);
+    };
+    keepGoodCoupon(this.totals, () => this.shell.coupons(), chooseCoupons, tell);
+    effect(() => {
+      const word = this.order.merchantId != null && wordAboutOldChoices(this.trail());
+      if (word) untracked(() => tell(word));
+    });
   }
 
   /** A note that belongs to an address goes along with it. One of the shopper's own stays, and is kept for no other address. */

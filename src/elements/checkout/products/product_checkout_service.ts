@@ -16,6 +16,7 @@ import { BaseProductCheckoutService } from './base_product_checkout_service';
 import { paymentOf, retailOrder } from '../../../common/ordering/order_body';
 import { type CheckoutErrorInfo } from '../../../common/ordering/checkout_errors';
 import { type Extras, OrderExtras } from '../../../common/ordering/order_extras';
+import { type Coupons, couponInPlaceOf, keepGoodCoupon } from '../../../common/ordering/keep_good_coupon';
 import { hasPassed, isSameWindow } from '../../../common/ordering/store_window';
 import { type Purchase } from '../checkout_service';
 import { type CheckoutData } from '../checkout_data';
@@ -40,6 +41,7 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
 
   protected override readonly kept = [
     'coupon',
+    'couponBefore',
     'curbside_pickup',
     'delivery_times',
     'gift_data',
@@ -55,8 +57,11 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
   constructor(purchase: Purchase) {
     super(purchase);
     effect(onCleanup => {
-      if (this.customer().isReady) onCleanup(untracked(() => takeCoupons('page', coupon => this.setCouponCode(coupon))));
+      if (this.customer().isReady)
+        onCleanup(untracked(() => takeCoupons('page', name => this.onCheckoutDataChange(couponInPlaceOf(this.checkoutData(), name)))));
     });
+    const choose = (coupons: Coupons) => this.onCheckoutDataChange(coupons, false, coupons.coupon !== this.checkoutData().coupon);
+    keepGoodCoupon(this.totals, this.checkoutData, choose, text => this.messages.showError(text, { isSticky: true }));
   }
 
   // ---- Steps
