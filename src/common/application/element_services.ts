@@ -1,4 +1,4 @@
-import { makeEnvironmentProviders, type EnvironmentProviders } from '@angular/core';
+import { inject, makeEnvironmentProviders, type EnvironmentProviders } from '@angular/core';
 import { AnalyticsManager } from '../../platform/analytics/analytics_manager';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
@@ -15,7 +15,7 @@ export function provideElementServices(): EnvironmentProviders {
   return makeEnvironmentProviders([
     { provide: ElementsConfigManager, useFactory: () => followed(configManager(), configManager().revision, customerManager().revision) },
     { provide: SarvikApiService, useFactory: sarvikApi },
-    { provide: CustomerApi, useFactory: () => new CustomerApi(sarvikApi()) },
+    { provide: CustomerApi, useFactory: () => new CustomerApi(inject(SarvikApiService)) },
     { provide: CustomerManager, useFactory: () => followed(windowCustomer(), customerManager().revision) },
     { provide: Session, useFactory: () => customerManager().session },
     { provide: AnalyticsManager, useFactory: analyticsManager },

@@ -1,5 +1,5 @@
-/** The order of a cart as the elements' checkout sends it. The app's and merchants' own have another form, see `cart_order.ts`. */
-import { orderedLine } from '../../platform/cart/cart_order';
+/** What the elements' checkout says of an order. */
+import { orderBody, orderedLine } from '../../platform/cart/cart_order';
 import { isUnaskedWallet } from '../../platform/records/payment_method';
 import { type ProductModel } from '../products/product_model';
 import { type ScheduleWindow } from '../texts/schedule_texts';
@@ -18,23 +18,19 @@ export function orderLine(product: ProductModel, isPutInStorage = false) {
 export function retailOrder(data: OrderChoices, products: readonly ProductModel[], takesTip: boolean) {
   const { offer_type = 'pick_up', gift_data, tip, coupon, store_credit, order_note, transaction_options = [], curbside_pickup } = data;
   const isPickup = offer_type === 'pick_up';
-  return {
-    new_checkout: true,
+  const chosen = {
     offer_type,
-    ...(gift_data?.is_a_gift
-      ? { is_a_gift: true, gift_name: gift_data.name, gift_phone_number: gift_data.phone_number, gift_note: gift_data.note }
-      : { is_a_gift: false }),
     tip: (takesTip && tip?.amount) || 0,
     coupon,
     store_credit,
     order_note,
-    add_delivery_fee: true,
     products: products.map(product => orderLine(product)),
     order_options: [...transaction_options, ...(isPickup && curbside_pickup ? [curbside_pickup] : [])],
     ...(offer_type === 'delivery' && windowAs('delivery_window', data.delivery_times)),
     ...(isPickup && windowAs('pickup_window', data.pickup_dates)),
     ...(offer_type === 'shipping' && data.shipping_option && { shipping_option: data.shipping_option.code }),
   };
+  return { new_checkout: true, ...orderBody(chosen, gift_data?.is_a_gift && gift_data) };
 }
 
 function windowAs(name: string, window: ScheduleWindow | null | undefined): object | undefined {

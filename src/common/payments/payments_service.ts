@@ -1,5 +1,4 @@
 import { inject, Injectable } from '@angular/core';
-import { SarvikApiService } from '../api/sarvik_api_service';
 import { CustomerApi } from '../customer/customer_api';
 import { AdyenGateway } from './gateways/adyen_gateway';
 import { BraintreeGateway } from './gateways/braintree_gateway';
@@ -9,7 +8,7 @@ import { StripeGateway } from './gateways/stripe_gateway';
 /** The payment gateways by the name that a store's configuration gives. */
 @Injectable({ providedIn: 'root' })
 export class PaymentsService {
-  private readonly api = new CustomerApi(inject(SarvikApiService));
+  private readonly api = inject(CustomerApi);
 
   /** Apple Pay takes this road, too, whatever gateway a store has. */
   readonly braintree = new BraintreeGateway();

@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
-import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { CustomerApi } from '../../common/customer/customer_api';
 import { CustomerManager } from '../../common/customer/customer_manager';
 import { type CustomerModel } from '../../common/customer/customer_model';
@@ -13,7 +12,7 @@ interface LinkMetadata {
 /** What a business buyer may do with goods that the supplier keeps for the store. Each getter reads the configuration anew. */
 @Injectable({ providedIn: 'root' })
 export class BillAndStoreService {
-  private readonly api = new CustomerApi(inject(SarvikApiService));
+  private readonly api = inject(CustomerApi);
   private readonly configManager = inject(ElementsConfigManager);
 
   constructor() {

@@ -1,35 +1,52 @@
-/** The order of a `Cart` as the phone app, the framed cart and merchants' scripts send it. The elements' checkout has `order_body.ts`. */
+/**
+ * The order of a cart. The phone app, the framed cart and merchants' scripts make it of a `Cart`, the elements' checkout of its
+ * own choices (`order_body.ts`).
+ */
 import type { Maybe, OrderedProduct, OfferType } from '../client/records';
 import { pageGlobal } from '../runtime/page_global';
 import type { CartLines, Moment, TimeChoice } from './cart_lines';
 import type { ProductRecord } from '../records/product_records';
 import { selectedModifiers } from './product_key';
 
-/** What becomes of the cart's lines and choices when it is ordered. */
-export interface CartOrder {
-  offer_type: OfferType;
-  tip: number;
-  coupon: string;
-  add_delivery_fee: boolean;
+/** What was chosen for an order, under the server's names, whichever screen sells. */
+interface Chosen {
+  offer_type?: OfferType;
+  tip: number | string;
+  coupon?: Maybe<string>;
+  add_delivery_fee?: boolean;
   products: { product: OrderedProduct }[];
-  is_a_gift: boolean;
   delivery_window?: TimeChoice;
   pickup_window?: TimeChoice;
   pickup_day?: Moment;
-  gift_note?: Maybe<string>;
-  gift_phone_number?: Maybe<string>;
-  gift_name?: Maybe<string>;
   order_note?: string;
   attach_note?: boolean;
   gift_card_data?: CartLines['giftCardData'];
-  store_credit?: true;
+  store_credit?: boolean;
   shipping_option?: string;
   order_options?: unknown;
   payment_receiver?: string;
 }
 
+interface Recipient {
+  name: Maybe<string>;
+  phone_number: Maybe<string>;
+  note: Maybe<string>;
+}
+
+/** Every order of a cart is made here. */
+export function orderBody(chosen: Chosen, recipient?: Recipient | false) {
+  return {
+    add_delivery_fee: true,
+    ...chosen,
+    is_a_gift: Boolean(recipient),
+    ...(recipient && { gift_name: recipient.name, gift_phone_number: recipient.phone_number, gift_note: recipient.note }),
+  };
+}
+
+export type OrderBody = ReturnType<typeof orderBody>;
+
 /** Chosen in the checkout, beside what the cart holds. */
-export interface OrderChoices {
+interface CheckoutChoices {
   useStoreCredit?: boolean;
   shippingOption?: string;
   orderOptions?: unknown;
@@ -55,29 +72,29 @@ export function orderedLine({ id, option, merchant_id, price, quantity }: Produc
   return { product: { product_id: id, option_id: option?.option_id, merchant_id, price, quantity, product_modifiers: selectedModifiers(option) } };
 }
 
-export function orderOf(cart: CartLines, isPortfolioMode = false): CartOrder {
-  return {
-    offer_type: isPortfolioMode ? 'purchase_order' : cart.offer_type,
+export function orderOf(cart: CartLines, isPortfolioMode = false): OrderBody {
+  const { add_delivery_fee, order_note, attach_note, gift_name: name, gift_phone_number: phone_number, gift_note: note } = cart;
+  const chosen = {
+    offer_type: isPortfolioMode ? ('purchase_order' as const) : cart.offer_type,
     tip: cart.order.tip,
     coupon: cart.promo_code,
-    add_delivery_fee: cart.add_delivery_fee,
+    add_delivery_fee,
     products: cart.getProductsList().map(orderedLine),
-    is_a_gift: cart.is_a_gift,
     ...(!isForNow(cart) && windowOf(cart)),
-    ...(cart.is_a_gift && { gift_note: cart.gift_note, gift_phone_number: cart.gift_phone_number, gift_name: cart.gift_name }),
-    ...(cart.order_note && { order_note: cart.order_note, attach_note: cart.attach_note }),
+    ...(order_note && { order_note, attach_note }),
     ...(cart.hasGiftCards() && { gift_card_data: cart.giftCardData }),
   };
+  return orderBody(chosen, cart.is_a_gift && { name, phone_number, note });
 }
 
-function windowOf(cart: CartLines): Partial<CartOrder> {
+function windowOf(cart: CartLines): Partial<OrderBody> {
   const { deliveryWindow, pickupWindow } = cart;
   if (cart.isDelivery() && deliveryWindow.start && deliveryWindow.end) return { delivery_window: deliveryWindow };
   if (cart.isPickup() && pickupWindow.start) return { pickup_window: pickupWindow, pickup_day: pickupWindow.start };
   return {};
 }
 
-export function orderWithChoices(cart: CartLines, { useStoreCredit, shippingOption, orderOptions, isPortfolioMode }: OrderChoices): CartOrder {
+export function orderWithChoices(cart: CartLines, { useStoreCredit, shippingOption, orderOptions, isPortfolioMode }: CheckoutChoices): OrderBody {
   return {
     ...orderOf(cart, isPortfolioMode),
     ...(useStoreCredit && { store_credit: true }),

@@ -1,7 +1,7 @@
 import type { ApiResponse } from '../client/api_response';
 import type { Order, OrderCustomer, OrderTotal, SuccessfulOrder } from '../client/records';
 import { CartLines, type Moment } from './cart_lines';
-import { isForNow, isSameDay, orderOf, orderWithChoices, type CartOrder } from './cart_order';
+import { isForNow, isSameDay, orderOf, orderWithChoices, type OrderBody } from './cart_order';
 import { sumOf } from './money';
 
 /** Lets merchants' scripts order a cart by themselves: its total, the order made from it, and placing that. Our screens use `buy()`. */
@@ -41,7 +41,7 @@ export abstract class OrderableCart extends CartLines {
     this.attach_note = attach;
   }
 
-  generateCartStructure(isPortfolioMode?: boolean): CartOrder {
+  generateCartStructure(isPortfolioMode?: boolean): OrderBody {
     return orderOf(this, isPortfolioMode);
   }
 

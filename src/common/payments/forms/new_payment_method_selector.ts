@@ -6,7 +6,6 @@ import { type PaymentMethod } from '../../../platform/records/payment_method';
 import { type Id } from '../../../platform/records/product_records';
 import { returnFocusAfterwards } from '../../forms/return_focus';
 import { loaded } from '../../loading/loaded';
-import { SarvikApiService } from '../../api/sarvik_api_service';
 import { type AddressRecord } from '../../customer/address_model';
 import { CustomerApi } from '../../customer/customer_api';
 import { type CustomerModel } from '../../customer/customer_model';
@@ -62,7 +61,7 @@ const ONLY_CARDS: OfferedForms = { showCreditCard: true, showAch: false };
   hostDirectives: [Themed],
 })
 export class NewPaymentMethodSelectorComponent {
-  private readonly api = new CustomerApi(inject(SarvikApiService));
+  private readonly api = inject(CustomerApi);
   private readonly configManager = inject(ElementsConfigManager);
 
   readonly customer = input<CustomerModel | null>();

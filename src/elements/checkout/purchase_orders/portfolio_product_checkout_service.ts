@@ -1,4 +1,4 @@
-import { computed, signal } from '@angular/core';
+import { computed, inject, signal } from '@angular/core';
 import { set } from 'date-fns';
 import { type EntityReference } from '../../../platform/configuration/global_config';
 import { CustomerApi } from '../../../common/customer/customer_api';
@@ -8,6 +8,7 @@ import { paymentMethodStep } from '../payments/payment_method_step';
 import { BaseProductCheckoutService } from '../products/base_product_checkout_service';
 import { Refusal } from '../../../common/api/refusal';
 import { orderLine, paymentOf } from '../../../common/ordering/order_body';
+import { orderBody } from '../../../platform/cart/cart_order';
 import { NothingToBuy, NOT_FOR_SALES_REPS } from '../nothing_to_buy';
 import { checkoutStep, type CheckoutSection } from '../step';
 import { OrderNotesComponent } from '../steps/notes/order_notes';
@@ -31,7 +32,7 @@ const DELIVERY_HOURS = { start: 8, end: 16 };
 
 /** A store's order at its distributor. */
 export class PortfolioProductCheckoutService extends BaseProductCheckoutService {
-  private readonly customerApi = new CustomerApi(this.api);
+  private readonly customerApi = inject(CustomerApi);
   private readonly terms = signal<SupplyTerms>({});
 
   /** The distributor has no terms for the store. */
@@ -136,17 +137,15 @@ export class PortfolioProductCheckoutService extends BaseProductCheckoutService 
 
   protected override formatOrder() {
     const { offer_type, tip, order_note, delivery_date, put_in_storage } = this.checkoutData();
-    return {
+    return orderBody({
       offer_type,
       tip: tip?.amount || 0,
       coupon: '',
       order_note,
-      add_delivery_fee: true,
       ...(delivery_date && { delivery_window: { start: hourOf(delivery_date, DELIVERY_HOURS.start), end: hourOf(delivery_date, DELIVERY_HOURS.end) } }),
-      is_a_gift: false,
       payment_receiver: `${this.seller.id}_${this.seller.type}`,
       products: (this.order() ?? []).map(product => orderLine(product, put_in_storage)),
-    };
+    });
   }
 }
 

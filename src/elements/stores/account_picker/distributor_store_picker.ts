@@ -9,7 +9,6 @@ import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { Navigation } from '../../../common/host/navigation';
-import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { CustomerApi } from '../../../common/customer/customer_api';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
@@ -50,7 +49,7 @@ const TYPING_PAUSE_MS = 500;
   hostDirectives: [Themed],
 })
 export class DistributorStorePickerComponent {
-  private readonly api = new CustomerApi(inject(SarvikApiService));
+  private readonly api = inject(CustomerApi);
   private readonly customerManager = inject(CustomerManager);
   private readonly configManager = inject(ElementsConfigManager);
   private readonly navigation = inject(Navigation);
