@@ -2,10 +2,11 @@
  * The entry of everything that Angular draws: a table of imports, so that a window fetches Angular once, and of
  * the screens only those that it shows. Classic scripts reach it through `loadModuleApplication()`.
  */
-import { type CartErrorReport } from '../platform/cart/cart_manager_calls';
+import { CART_ERROR, type CartErrorReport } from '../platform/cart/cart_manager_calls';
 import { elementsApplication } from '../common/application/elements_application';
 import { customerManager } from '../common/application/window_services';
 import { offerNewerBuild, partOfPage } from '../common/loading/newer_build';
+import { takeOtherStore } from '../common/stores/other_store';
 import { type MountElement } from '../elements/element';
 import { prepareMounting } from '../elements/mount_component';
 import { type ElementKey } from '../elements/element_interfaces';
@@ -26,6 +27,9 @@ export async function askToSwitch(report: CartErrorReport): Promise<void> {
   const [{ injector }, { ConnectedService }] = await Promise.all([elementsApplication(), import('../common/stores/connected_service')]);
   await injector.get(ConnectedService).askToSwitch(report);
 }
+
+/** The widgets ask where this script is missing, see `askAboutOtherStores()`. */
+window.addEventListener(CART_ERROR, ({ detail }) => void (takeOtherStore(detail) && askToSwitch(detail)));
 
 export { bootPageModule } from './boot_page_module';
 
