@@ -1,9 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 import { type AddressRecord } from '../customer/address_model';
 import { Geocoder } from '../maps/geocoder';
+import { arcBetween } from './arc_between';
 import { addressFromPlace, addressLine, coordinatesOf, emptyPlaceAddress, toLiteral, type Place, type PlaceAddress } from './place_address';
 
-const EARTH_RADIUS_M = 6378137;
+/** As the maps service measures: the earth at the equator. */
+const MAPS_EARTH_RADIUS_M = 6378137;
 const MILES_PER_METRE = 0.000621371;
 const POSITION_TIMEOUT_MS = 10000;
 
@@ -19,9 +21,7 @@ export class AddressGeoService {
 
   /** The distance in metres, along the great circle; null when a coordinate is missing. */
   distance(from: Coordinates, to: Coordinates): number | null {
-    const [start, end] = [from, to].map(toLiteral).map(({ lat, lng }) => ({ lat: toRadians(lat), lng: toRadians(lng) }));
-    const halfChord = Math.sin((end!.lat - start!.lat) / 2) ** 2 + Math.cos(start!.lat) * Math.cos(end!.lat) * Math.sin((end!.lng - start!.lng) / 2) ** 2;
-    const metres = 2 * EARTH_RADIUS_M * Math.asin(Math.sqrt(halfChord));
+    const metres = MAPS_EARTH_RADIUS_M * arcBetween(toLiteral(from), toLiteral(to));
     return Number.isNaN(metres) ? null : metres;
   }
 
@@ -65,8 +65,4 @@ export class AddressGeoService {
       );
     });
   }
-}
-
-function toRadians(degrees: number | string | null): number {
-  return (parseFloat(String(degrees)) * Math.PI) / 180;
 }

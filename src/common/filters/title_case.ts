@@ -1,4 +1,4 @@
-/** `grape_variety` -> `Grape Variety`. */
+/** `grape_variety LIST` -> `Grape Variety List`, and `sku` -> `SKU`. */
 export function titleCaseFilter(input: unknown): string | undefined {
   if (typeof input !== 'string' && typeof input !== 'number') return undefined;
   return String(input).replaceAll('_', ' ').split(' ').map(capitalizeWord).join(' ');

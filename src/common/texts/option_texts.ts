@@ -67,6 +67,7 @@ export function beautifyKey(key: string): string {
   return text === text.toUpperCase() ? text : titleCase(text);
 }
 
+/** `pinot-noir ROSÉ` -> `Pinot-Noir Rosé`: each run of letters counts as a word. */
 export function titleCase(text: string): string {
   return text.replace(/[\p{L}\p{N}]+/gu, word => word[0]!.toUpperCase() + word.slice(1).toLowerCase());
 }

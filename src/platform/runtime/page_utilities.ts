@@ -57,6 +57,7 @@ export function convertToCamelCase(record: object): Record<string, unknown> {
   return Object.fromEntries(Object.entries(record).map(([key, value]) => [camelCase(key), value]));
 }
 
+/** `wine LIST` -> `Wine LIST`: only the first letters change. */
 export function toTitleCase(text: string): string {
   return text
     .split(' ')

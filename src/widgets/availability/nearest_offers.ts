@@ -1,5 +1,6 @@
 import { type Id, type ProductOption } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
+import { arcBetween } from '../../common/addresses/arc_between';
 import { areSameOptionParams } from '../../common/products/option_matching';
 
 /** [longitude, latitude], as the server has them. */
@@ -26,14 +27,12 @@ export interface StoreOffer {
   distance?: number;
 }
 
-const EARTH_RADIUS_KM = 6371;
+const MEAN_EARTH_RADIUS_KM = 6371;
 const KM_IN_MILE = 1.609;
 const MOST_OFFERS = 5;
 
 export function distanceInMiles([fromLng, fromLat]: LngLat, [toLng, toLat]: LngLat): number {
-  const radians = (degrees: number) => (degrees * Math.PI) / 180;
-  const a = Math.sin(radians(toLat - fromLat) / 2) ** 2 + Math.sin(radians(toLng - fromLng) / 2) ** 2 * Math.cos(radians(fromLat)) * Math.cos(radians(toLat));
-  return (EARTH_RADIUS_KM * 2 * Math.atan2(Math.sqrt(a), Math.sqrt(1 - a))) / KM_IN_MILE;
+  return (MEAN_EARTH_RADIUS_KM * arcBetween({ lat: fromLat, lng: fromLng }, { lat: toLat, lng: toLng })) / KM_IN_MILE;
 }
 
 /** The option in the other stores, the nearest first. */
