@@ -13,7 +13,7 @@ type Done = PromiseLike<unknown>;
  *
  * - `CustomerOwnerService` asks the server. It is there unless a page says otherwise.
  * - `CustomerWidgetService` asks the account's frame, through the merchant's page. The framed cart provides it, with
- *   `PaymentWidgetService`: `CUSTOMER_OF_MERCHANT_PAGE` among the page's providers.
+ *   `PaymentWidgetService`, see `src/app/starter.ts`.
  *
  * A refusal fails with a text that may be shown, in both. A form keeps what was typed and shows it:
  *
