@@ -1,5 +1,6 @@
 import { Component, computed, input, type OnInit, output } from '@angular/core';
 import { formatPrice } from '../../common/products/format_price';
+import { PlacingNote } from '../../common/ordering/placing_note';
 import { ProductModel } from '../../common/products/product_model';
 import { BeautifyKeyPipe } from '../../common/texts/text_pipes';
 import { ProductImageComponent } from '../product/picture/product_image';
@@ -83,7 +84,7 @@ export function toCard({ product, option, price, quantity }: GiftLine) {
 /** The sums of the order, and the button that sends it off. */
 @Component({
   selector: 'ov-corporate-orders-review',
-  imports: [BeautifyKeyPipe, CorporateOrderProductsSummaryComponent, NavigationButtonsComponent],
+  imports: [BeautifyKeyPipe, CorporateOrderProductsSummaryComponent, NavigationButtonsComponent, PlacingNote],
   template: `
     <div class="ov-step-head">
       <h3 aria-level="2" class="ov-step-title">Summary</h3>
@@ -95,6 +96,7 @@ export function toCard({ product, option, price, quantity }: GiftLine) {
         (onContinueClicked)="editor().place()"
       />
     </div>
+    <ov-placing-note [isPlacing]="editor().isSending() || editor().isLooking()" [text]="editor().isLooking() ? 'Looking for your earlier order…' : undefined" />
     @if (!corporateOrder().isDraft) {
       <div role="status">
         <p class="ov-review-headline">We have received your order and we'll be in touch with you soon.</p>

@@ -2,10 +2,9 @@ import { inject } from '@angular/core';
 import { type ApiCalls } from '../../common/api/api_calls';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { Session } from '../../common/customer/session';
-import { Messages } from '../../common/host/messages';
 import { shownSince, type Till } from '../../common/ordering/buy';
 import { type OrderTrail } from '../../common/ordering/order_placement';
-import { type Offer, OrderChanged } from '../../common/ordering/slip';
+import { type Offer } from '../../common/ordering/slip';
 import { CartModel } from '../../common/products/cart_model';
 import { cents } from '../../platform/cart/money';
 import { corporateOrders } from '../../platform/client/calls/corporate_order_calls';
@@ -18,7 +17,6 @@ import { type OrderEditor } from './order_editor';
 export class GiftChange implements Till {
   readonly api = inject(SarvikApiService);
   readonly session = inject(Session);
-  private readonly messages = inject(Messages);
 
   constructor(private readonly editor: OrderEditor) {}
 
@@ -94,8 +92,7 @@ export class GiftChange implements Till {
   }
 
   tellFailure(reason: unknown): void {
-    const isOurs = typeof reason === 'string' || reason instanceof OrderChanged;
-    this.messages.showError(isOurs ? reason : "could not update order's products, please try again");
+    this.editor.showFailure(reason, "could not update order's products, please try again");
   }
 }
 

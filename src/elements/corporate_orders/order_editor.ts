@@ -20,6 +20,7 @@ import { formatPrice } from '../../common/products/format_price';
 import { CartModel } from '../../common/products/cart_model';
 import { MessageService } from '../../common/dialogs/message_service';
 import { Messages } from '../../common/host/messages';
+import { type Toast } from '../../common/toasts/page_toast';
 import { keepStored, readStored, removeStored } from '../../platform/client/page_storage';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { type ReportedProduct } from '../../platform/analytics/analytics_records';
@@ -315,6 +316,7 @@ export class OrderEditor implements Till {
   async place(): Promise<void> {
     const order = this.order();
     if (!order || this.isPlacing()) return;
+    this.failure?.close();
     this.isBeingPlaced.set(true);
     try {
       if (!(await this.productsSaving.finish())) return;
@@ -328,17 +330,29 @@ export class OrderEditor implements Till {
       if (!order.isDraft) return await this.changeGifts(order);
       if (!(await this.mayLackAddresses(order))) return;
 
-      const placed = await buy(this);
+      const placed = await this.buy(this);
       if (placed) await this.finish(placed);
     } finally {
       this.isBeingPlaced.set(false);
     }
   }
 
+  /** What the customer has agreed to is on its way. */
+  readonly isSending = signal(false);
+
+  private async buy(till: Till): Promise<PlacedOnce | undefined> {
+    this.isSending.set(true);
+    try {
+      return await buy(till);
+    } finally {
+      this.isSending.set(false);
+    }
+  }
+
   private readonly giftChange = new GiftChange(this);
 
   private async changeGifts(order: CorporateOrder): Promise<void> {
-    const changed = await buy(this.giftChange);
+    const changed = await this.buy(this.giftChange);
     if (!changed) return;
     this.showStored(order, (changed.answer as CorporateOrderRecord | undefined) ?? (await this.calls.get(this.merchantId(), order.id)));
     order.otherGifts.set(undefined);
@@ -439,20 +453,31 @@ export class OrderEditor implements Till {
   }
 
   tellFailure(reason: unknown): void {
-    // What has become of the order is told in words of our own.
-    const isOurs = typeof reason === 'string' || reason instanceof OrderChanged;
-    this.messages.showError(isOurs ? reason : 'could not place order, please try again');
+    this.showFailure(reason, 'could not place order, please try again');
   }
+
+  private failure: Toast | undefined;
+
+  /** Stays until the next try: nobody takes an order for placed that isn't. What has become of it is told in words of our own. */
+  showFailure(reason: unknown, otherwise: string): void {
+    const isOurs = typeof reason === 'string' || reason instanceof OrderChanged;
+    this.failure = this.messages.showError(isOurs ? reason : otherwise, { isSticky: true });
+  }
+
+  /** Nobody knows yet what has become of the order. */
+  readonly isLooking = signal(false);
 
   /** An order may have been on its way when the page was left: the server only tells of the next draft. */
   private async finishEarlierOrder(): Promise<void> {
     this.isBeingPlaced.set(true);
+    this.isLooking.set(true);
     try {
       const placed = await findEarlierOrder(this.trail());
       if (placed) await this.finish(placed);
     } catch (reason) {
       this.tellFailure(reason);
     } finally {
+      this.isLooking.set(false);
       this.isBeingPlaced.set(false);
     }
   }
