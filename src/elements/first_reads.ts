@@ -1,3 +1,4 @@
+import { settings } from '../../settings';
 import { type SketchName } from '../pages/page_table';
 import { ownerOf } from '../platform/configuration/global_config';
 import { CART_READY } from '../platform/cart/cart_manager_calls';
@@ -51,7 +52,7 @@ const SKETCHES: Partial<Record<ElementKey, SketchName & keyof SketchFiles>> = {
 const files: { [Name in keyof SketchFiles]?: Promise<SketchFiles[Name]> } = {};
 
 function load<Name extends keyof SketchFiles>(name: Name): Promise<SketchFiles[Name]> {
-  return (files[name] ??= import(`${widgetHost}/scripts/${name}.js`) as (typeof files)[Name])!;
+  return (files[name] ??= import(`${widgetHost}/scripts/${name}.js?v=${settings.buildTag}`) as (typeof files)[Name])!;
 }
 
 /** Shows something to buy before its component is there. Others leave the line to these. */

@@ -1,4 +1,5 @@
 /** Fetches what elements are made of: the module application, one component for each key, and the managers. */
+import { settings } from '../../settings';
 import type * as managers from '../common/application/publish_managers';
 import { persistently } from '../platform/runtime/persistently';
 import { loadModuleApplication } from '../modules/load_module_application';
@@ -16,7 +17,7 @@ export const prepareElement = (key: ElementKey) =>
 
 /** A file of their own: no product waits for them. See tools/classic_scripts.ts. */
 export async function loadManagers(): Promise<void> {
-  const { publishManagersWhenReady } = await persistently(() => import(`${widgetHost}/scripts/elements_managers.js`) as Promise<typeof managers>);
+  const { publishManagersWhenReady } = await persistently(() => import(`${widgetHost}/scripts/elements_managers.js?v=${settings.buildTag}`) as Promise<typeof managers>);
   publishManagersWhenReady();
 }
 

@@ -22,7 +22,7 @@ export function renderPhonePage({ buildTag, settings, firstContent, startScript,
       // Behind a policy that stands in the page, browsers don't look ahead.
       ...platform.map(preloadScript),
       preloadModule(MODULE_APPLICATION),
-      preloadModule('scripts/elements_managers.js'),
+      preloadModule(tagged('scripts/elements_managers.js')),
       ...start.scripts.map(preloadScript),
     ],
     body: {

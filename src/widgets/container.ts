@@ -1,3 +1,4 @@
+import { settings } from '../../settings';
 import { addStyle, createElement } from '../platform/runtime/page_elements';
 import { onceInWindow } from '../platform/runtime/window_store';
 import { Cover } from '../common/ui/cover';
@@ -10,12 +11,14 @@ const PAGE_BEHIND_PANEL = 'wrapper-open';
 
 const MANIFEST = 'styles/manifests/default/container.css';
 
+const VERSION = `?v=${settings.buildTag}`;
+
 const panelStyles = () => onceInWindow('panel styles', () => ({ areThere: false, areAsked: false }));
 
 /** The styles come before there is a panel: half a kilobyte for which its first click would wait. */
 export function loadPanelStyles(): void {
   const styles = panelStyles();
-  if (!styles.areAsked) addStyle(MANIFEST, () => (styles.areThere = true));
+  if (!styles.areAsked) addStyle(MANIFEST + VERSION, () => (styles.areThere = true));
   styles.areAsked = true;
 }
 
@@ -65,7 +68,7 @@ export class Container {
     };
     // Whoever makes the panel keeps it first.
     if (panelStyles().areThere) void Promise.resolve().then(start);
-    else addStyle(this.manifest, start);
+    else addStyle(this.manifest + VERSION, start);
   }
 
   remove(removeElement?: boolean): void {

@@ -1,3 +1,4 @@
+import { settings } from '../../../settings';
 import { addStyle, createElement } from '../../platform/runtime/page_elements';
 import { onceInWindow } from '../../platform/runtime/window_store';
 import { readableOn } from '../../common/ui/theme/readable';
@@ -34,7 +35,7 @@ export class BuyButton {
 
   constructor(readonly element: Element) {
     registeredButtons().push(this);
-    addStyle(this.manifest.style, () => this.placeIn(element));
+    addStyle(`${this.manifest.style}?v=${settings.buildTag}`, () => this.placeIn(element));
     this.button.append(this.button_text);
     this.setText(this.manifest.text);
     this.animate();
