@@ -17,7 +17,9 @@ export const prepareElement = (key: ElementKey) =>
 
 /** A file of their own: no product waits for them. See tools/classic_scripts.ts. */
 export async function loadManagers(): Promise<void> {
-  const { publishManagersWhenReady } = await persistently(() => import(`${widgetHost}/scripts/elements_managers.js?v=${settings.buildTag}`) as Promise<typeof managers>);
+  const { publishManagersWhenReady } = await persistently(
+    () => import(`${widgetHost}/scripts/elements_managers.js?v=${settings.buildTag}`) as Promise<typeof managers>,
+  );
   publishManagersWhenReady();
 }
 

@@ -30,6 +30,18 @@ for (const width of [390, 820])
     });
   });
 
+test('reads the cart once when a shopper comes back', async ({ page, shop }) => {
+  await shop.openApp();
+  await page.getByRole('button', { name: 'Yes', exact: true }).click();
+  await expect(title(page)).toHaveText(/Hearth & Vine/);
+  await page.waitForLoadState('networkidle');
+  await shop.api.clearRequests();
+  await page.reload();
+  await expect(title(page)).toHaveText(/Hearth & Vine/);
+  await page.waitForLoadState('networkidle');
+  expect(await shop.api.requests('cart/customer')).toHaveLength(1);
+});
+
 test('tells nothing to a page that frames it, and does nothing for it', async ({ page, shop }) => {
   await shop.open(`
     <iframe src="${shop.widgetHost}/store_mobile.html?app-id=demo.single" width="390" height="800"></iframe>

@@ -2,6 +2,7 @@ import { DestroyRef, inject, Injectable, Injector } from '@angular/core';
 import { sarvik } from '../../platform/client/sarvik';
 import { readStored } from '../../platform/client/page_storage';
 import { type Id } from '../../platform/records/product_records';
+import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { CART_STORE } from '../../common/cart_store';
 import { pageCustomer } from '../../common/customer/page_customer';
 import { OFFER_TYPES } from '../../common/merchants/business';
@@ -68,7 +69,9 @@ export class AppStart {
     // 3. Its home, at once. The record, the cart and who the shopper is are on their way.
     this.shell.merchant.set(this.config.store().merchant);
     this.shell.setOfferType(OFFER_TYPES.find(type => type === readStored(LAST_OFFER_TYPE)) ?? 'delivery');
-    void this.cart.syncCart(store);
+    // The cart manager reads the cart when it hears who is signed in, for the store that it knows by then.
+    const comesByItself = run === 1 && (pageCustomer().customer === undefined || orvaliaWidget().cartManager?.hasCartOf(store));
+    if (!comesByItself) void this.cart.syncCart(store);
     const isShown = this.nav.open('core.views', {}, { startsAnew: true }).then(() => this.phone.hideSplash?.());
     const [merchant] = await Promise.all([this.merchants.getMerchant(store).catch(() => undefined), isShown]);
     if (isOvertaken()) return;

@@ -150,6 +150,11 @@ export class CartManager {
     }
   };
 
+  /** Read, or on its way. */
+  hasCartOf(merchantId: Identifier): boolean {
+    return !this.cart.isUnread && sameId(this.#load?.merchantId ?? this.cart.merchantId, merchantId);
+  }
+
   getCart(): Cart {
     return this.cart;
   }

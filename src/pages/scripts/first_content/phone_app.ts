@@ -12,6 +12,7 @@ import { encodeForm } from '../../../platform/client/form_encoding';
 import { generateGUID, getPageGuid } from '../../../platform/client/guid';
 import { requestEnvelope } from '../../../platform/client/request_envelope';
 import { type ServerCalls } from '../../../platform/client/server_calls';
+import { configurationGlobals } from '../../../platform/configuration/global_config';
 import { chosenStore } from '../../../platform/runtime/chosen_store';
 import { firstContent, keepFirstAnswer } from '../../../platform/runtime/first_content';
 import { apiHost, restoreSession } from '../restore_session';
@@ -42,6 +43,8 @@ const client = (isReady?: Promise<void>) =>
 showLastGround();
 void appData(client()).getConfiguration(bundleOfApp());
 const store = chosenStore() || settings.phoneAppMerchantId;
+// Who is signed in is asked before the app has its configuration, and for this store.
+configurationGlobals().ovGlobalConfig = { actualEntity: { id: store, type: 'merchant' } };
 // Prices may be the customer's own.
 const asCustomer = client(restoreSession());
 void merchants(asCustomer).getContainer('app', store, { with_open_category_id: true });
