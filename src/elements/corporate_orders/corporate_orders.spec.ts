@@ -16,7 +16,8 @@ const user = signal<number | undefined>(1);
 const customer = signal({ isReady: true });
 /** Requests in order, each answered by the test or by `order`. */
 const asked: { path: string; body: unknown; answer: (data: unknown) => void; refuse: (reason: unknown) => void }[] = [];
-const moveLine = vi.fn();
+const noteOrder = vi.fn();
+const dropOrdered = vi.fn();
 const confirm = vi.fn(async (_question: string) => true);
 let order: Record<string, unknown>;
 /** Number 9, once the server tells of another draft. */
@@ -32,7 +33,8 @@ beforeEach(async () => {
   user.set(1);
   customer.set({ isReady: true });
   asked.length = 0;
-  moveLine.mockClear();
+  noteOrder.mockClear();
+  dropOrdered.mockClear();
   localStorage.clear();
   placed = undefined;
   isLost = () => false;
@@ -65,7 +67,8 @@ beforeEach(async () => {
         provide: CART_STORE,
         useValue: {
           getCartContent: () => (cartChanges(), cart),
-          moveLine,
+          noteOrder,
+          dropOrdered,
           quantityInCart: () => 0,
           onCartChange: (callback: () => void) => {
             tellCartChange = () => {
@@ -193,19 +196,15 @@ it('places the order once a recipient who is being removed has gone', async () =
   expect(paths()).toEqual(['/recipients/31.json', '/place_order.json']);
 });
 
-it('takes what was ordered out of the cart, and leaves what the customer has put there besides', async () => {
-  const [bottle] = (cart as { products: object[] }).products;
-  const own = { id: 6, quantity: 1, option: { option_id: 8 } };
-  cart = { sub_total: 36, products: [{ ...bottle, quantity: 3 }, own] };
+it('takes what was ordered out of the cart, and no later change of the cart into the order', async () => {
   order = { id: 9, state: 'draft', single_product_orders: [{ ...LINE, option: { option_id: 7 } }], recipients: [{ id: 31, name: 'Ada' }] };
   user.set(2);
   await settle();
   await openStep(2);
   await click('Place Order');
-  expect(moveLine).not.toHaveBeenCalled();
+  expect([noteOrder.mock.calls, dropOrdered.mock.calls]).toEqual([[[{ products: [{ product: { option_id: 7, quantity: 2 } }] }]], []]);
   await act(() => asked[0]!.answer({ ...order, state: 'pending' }));
-  expect(moveLine.mock.calls, 'also out of the cart that the server has saved').toEqual([[expect.objectContaining({ id: 5 }), 1, false]]);
-  // The order is no longer what is in the cart.
+  expect(dropOrdered).toHaveBeenCalledOnce();
   await act(tellCartChange);
   expect(paths()).toEqual(['/place_order.json']);
 });
@@ -294,7 +293,7 @@ it('changes the gifts of a placed order by a press that has shown the new sum, a
   await openStep(0);
   await act(tellCartChange);
   await openStep(2);
-  expect([paths(), moveLine.mock.calls, page.textContent.includes('Total: $48.00')]).toEqual([[], [], true]);
+  expect([paths(), dropOrdered.mock.calls, page.textContent.includes('Total: $48.00')]).toEqual([[], [], true]);
   expect(page.textContent).not.toContain('Change Order');
 
   await openStep(0);
@@ -311,7 +310,7 @@ it('changes the gifts of a placed order by a press that has shown the new sum, a
   expect([paths(), asked[0]!.body]).toMatchObject([['/update_products.json'], { cart_content: { products: sent } }]);
   const gin = { product: { id: 6, name: 'Gin' }, option: { option_id: 8 }, quantity: 3, price: 20 };
   await act(() => asked[0]!.answer({ ...placed, single_product_orders: [...(placed!['single_product_orders'] as object[]), gin] }));
-  expect([toasts().includes('Order updated'), page.textContent.includes('Total: $168.00'), moveLine.mock.calls]).toEqual([true, true, []]);
+  expect([toasts().includes('Order updated'), page.textContent.includes('Total: $168.00'), dropOrdered.mock.calls]).toEqual([true, true, []]);
   expect(page.textContent).not.toContain('Change Order');
 });
 

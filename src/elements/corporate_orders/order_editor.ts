@@ -137,24 +137,6 @@ export class OrderEditor implements Till {
     return order?.id !== undefined && order.isDraft && readStored(this.note()) !== String(order.id);
   }
 
-  /** The cart keeps what the customer has put there beyond the order, also the one that the server has saved. */
-  private takeFromCart(order: CorporateOrder): void {
-    const ordered = new Map<string, number>();
-    for (const { option, quantity } of order.getSingleProductOrders()) {
-      const id = String(option?.option_id);
-      ordered.set(id, (ordered.get(id) ?? 0) + Number(quantity));
-    }
-    const changes = (this.currentCart().products ?? []).flatMap(line => {
-      const id = String(line.option?.option_id);
-      const count = Math.min(ordered.get(id) ?? 0, line.quantity);
-      if (!count) return [];
-      ordered.set(id, ordered.get(id)! - count);
-      return [{ line, quantity: line.quantity - count }];
-    });
-    // The last one takes the others along to the server. Else the next page would offer them all again.
-    changes.forEach(({ line, quantity }, index) => void this.cartStore.moveLine(line, quantity, index < changes.length - 1));
-  }
-
   /** False when there are none, which the customer is told. */
   confirmProducts(): boolean {
     const cart = this.currentCart();
@@ -374,12 +356,12 @@ export class OrderEditor implements Till {
     keepStored(this.note(), String(id));
     this.placedId.set(String(id));
     this.followsCart = false;
+    this.cartStore.dropOrdered();
     const record = (answer as CorporateOrderRecord | undefined) ?? (await this.calls.get(this.merchantId(), id).catch(() => undefined));
-    // The next page thanks once more, and takes the gifts from the cart.
+    // The next page thanks once more.
     if (!record) return;
     noteThanks(id);
     if (sameId(order?.id, id)) this.showStored(order!, record);
-    this.takeFromCart(new CorporateOrder(record));
   }
 
   /** What has been added here since stays. */
@@ -445,7 +427,11 @@ export class OrderEditor implements Till {
 
   /** The server has it all, see `place()`. */
   send(_: object, api: ApiCalls): PromiseLike<unknown> {
-    return corporateOrders(api).place(this.merchantId(), this.order()!.id);
+    const order = this.order()!;
+    this.cartStore.noteOrder({
+      products: order.getSingleProductOrders().map(({ option, quantity }) => ({ product: { option_id: option?.option_id, quantity: Number(quantity) } })),
+    });
+    return corporateOrders(api).place(this.merchantId(), order.id);
   }
 
   getOrderId(answer: unknown): Id | undefined {
