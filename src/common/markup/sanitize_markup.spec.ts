@@ -155,7 +155,7 @@ describe('styles', () => {
 
   it('keep animations under names of their own', () => {
     const moving = '<style>@keyframes spin { to { rotate: 1turn } } b { animation-name: spin }</style><b>x</b>';
-    expect(sanitize(moving)).toMatch(/@keyframes markup-spin[^]*@scope[^]*markup-spin/);
+    expect(sanitize(moving)).toMatch(/@keyframes (user-content-spin)[^]*@scope[^]*\1/);
   });
 
   const isInFlow = /class="new" style="[^"]*position: relative !important/;

@@ -54,21 +54,23 @@ export function sanitizeMarkup(markup: string | null | undefined, kind: MarkupKi
   // What the page around has told may be drawn in this window.
   const listed = embedder().isStranger ? 'text' : kind;
   const key = `${listed} ${markup}`;
-  let safe = known.get(key);
-  if (safe === undefined) {
-    if (known.size >= MOST_KNOWN) known.clear();
-    const isText = listed !== 'page';
-    // A style element that stands first counts as part of the page's head and would be lost.
-    const body = purifier.sanitize(markup, { ...LISTS[listed], FORCE_BODY: true, RETURN_DOM: true }) as HTMLElement;
-    if (isText) followNames(body);
-    for (const element of body.querySelectorAll('*')) {
-      confineElement(element, isText);
-      if (element.localName === 'style' && pageNonce()) element.setAttribute('nonce', pageNonce());
-      if (!isText) element.setAttribute(DESIGNED, '');
-    }
-    if (isText) confineStyles(body);
-    safe = isText ? inOwnBox(body) : body.innerHTML;
-    known.set(key, safe);
-  }
+  if (known.size >= MOST_KNOWN) known.clear();
+  const safe = known.get(key) ?? confine(markup, listed);
+  known.set(key, safe);
   return safe;
+}
+
+function confine(markup: string, kind: MarkupKind): string {
+  const isText = kind !== 'page';
+  // A style element that stands first counts as part of the page's head and would be lost.
+  const body = purifier.sanitize(markup, { ...LISTS[kind], FORCE_BODY: true, RETURN_DOM: true }) as HTMLElement;
+  if (isText) followNames(body);
+  for (const element of body.querySelectorAll('*')) {
+    confineElement(element, isText);
+    if (element.localName === 'style' && pageNonce()) element.setAttribute('nonce', pageNonce());
+    if (!isText) element.setAttribute(DESIGNED, '');
+  }
+  if (!isText) return body.innerHTML;
+  confineStyles(body);
+  return inOwnBox(body);
 }
