@@ -45,11 +45,13 @@ for (const [place, { path, messages }] of Object.entries(places)) {
     await messages(page).getByText('The coupon SPRING was added to this order').first().waitFor();
     await goToPayment();
     await expect(cart.getByText(REFUSED).first()).toBeVisible();
+    await cart.getByRole('button', { name: 'Change to pick up' }).click();
     await expect(discount).toBeVisible();
 
     await cart.getByRole('button', { name: 'Clear' }).click();
     await expect(discount).toHaveCount(0);
-    await page.reload();
+    await page.goto('about:blank');
+    await page.goto(shop.oneLineShop + path);
     await goToPayment();
     await expect(discount).toHaveCount(0);
   });

@@ -141,6 +141,17 @@ test('thanks tell what was ordered, also when the bank is slow and the page is l
   await expect(page.locator('ov-bought-things')).toHaveText(/\$75 eGift Card.*It's a gift for Clara \/ clara@example\.com\s*Paid with Visa.*\$75\.00/s);
 });
 
+test('who leaves before the bank has answered is thanked by the next page of the shop, also for tickets', async ({ page, shop }) => {
+  const shopper = new Shopper(page, shop);
+  await shopper.returnToCheckout();
+  await page.goto(`${shop.merchant}/checkout?event-id=301`);
+  await shopper.bill();
+  await shop.api.rule({ method: 'POST', path: /customers\/orders$/, delay_ms: 1500, times: 1 });
+  await Promise.all([page.waitForRequest(request => /customers\/orders$/.test(new URL(request.url()).pathname)), shopper.buyButton().click()]);
+  await page.goto(shop.merchant);
+  await expect(page.getByText(/Thank you! We've received your order #/)).toBeVisible();
+});
+
 test('another thing on the same page is bought anew', async ({ page, shop }) => {
   const shopper = new Shopper(page, shop);
   await page.goto(`${shop.merchant}/checkout?event-id=301`);

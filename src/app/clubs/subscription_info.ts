@@ -12,7 +12,7 @@ import { SafeHtmlPipe } from '../../common/markup/safe_html_pipe';
 import { formatPrice } from '../../common/products/format_price';
 import { Icon } from '../../common/ui/icon/icon';
 import { PlaceholderPage } from '../../common/ui/placeholder_page';
-import { findClub } from '../../elements/clubs/find_club';
+import { findClub } from '../../common/clubs/find_club';
 import { type ClubSubscription, wineClubs } from '../../platform/client/calls/wine_club_calls';
 import { CartFooter } from '../checkout/cart_footer';
 import { CartRoad } from '../cart/cart_road';

@@ -1,8 +1,10 @@
 import { effect, inject, Injectable } from '@angular/core';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { Refusal } from '../../common/api/refusal';
+import { shortId } from '../../common/filters/text_filters';
 import { MessageService } from '../../common/dialogs/message_service';
-import { buyerOf, noteNews, noteThanks } from '../../common/ordering/order_note';
+import { notedTrail } from '../../common/ordering/order_lookup';
+import { buyerOf, kindsWithNews, noteNews, noteThanks, PRODUCTS_OF } from '../../common/ordering/order_note';
 import { findEarlierOrder, hasNews, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
 import { trailOfProducts } from '../../common/ordering/placed_products';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
@@ -57,6 +59,18 @@ export class Thanks {
     const trail = trailOfProducts(this.api, merchantId, this.shell.customer().id);
     const placed = hasNews(trail) ? await this.findEarlierOrder(trail) : undefined;
     if (placed) await this.giveFor(placed, merchantId);
+  }
+
+  /** Tickets, cards and memberships are thanked for where they are sold, if nobody has left there too soon. */
+  async tellOfOthers(): Promise<void> {
+    const { id: customerId } = this.shell.customer();
+    if (customerId === undefined) return;
+    for (const kind of kindsWithNews(customerId).filter(kind => !kind.startsWith(PRODUCTS_OF))) {
+      const placed = await this.findEarlierOrder(notedTrail(this.api, kind, customerId));
+      if (!placed || !this.isBuyer(placed.id)) continue;
+      noteThanks(placed.id);
+      this.messages.show(`Thank you! We've received your order #${shortId(placed.id)}.`, { isSticky: true });
+    }
   }
 
   /** Tells the shopper when nobody knows what has become of it. */

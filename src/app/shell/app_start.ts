@@ -92,7 +92,12 @@ export class AppStart {
     this.analytics.begin(!!customer);
     if (customer)
       import('../confirmation/thanks').then(
-        file => void (isOvertaken() || this.injector.get(file.Thanks).giveForEarlierOrder(store)),
+        async file => {
+          if (isOvertaken()) return;
+          const thanks = this.injector.get(file.Thanks);
+          await thanks.giveForEarlierOrder(store);
+          await thanks.tellOfOthers();
+        },
         (reason: unknown) => console.error('An earlier order could not be looked for:', reason),
       );
     import('../push/app_notifications').then(

@@ -11,7 +11,7 @@ import { type Id } from '../../platform/records/product_records';
 import { callRemote } from '../../platform/runtime/remote_calls';
 import { onceInWindow } from '../../platform/runtime/window_store';
 import { type CustomerModel } from '../customer/customer_model';
-import { storesWithNews } from '../ordering/order_note';
+import { kindsWithNews, PRODUCTS_OF } from '../ordering/order_note';
 import type * as earlierOrder from '../ordering/tell_earlier_order';
 import { analyticsManager, configManager, customerManager, sarvikApi } from './window_services';
 
@@ -55,22 +55,28 @@ function reportCustomer({ id }: CustomerModel): void {
 }
 
 /** Screens that sell tell it themselves, and so do the page that thanks for an order and the phone app. */
-const TELLS_OF_ORDERS = 'ov-elements\\.checkout, ov-elements\\.checkout-confirmation, #mobile_client';
+const TELLS_OF_ORDERS = ['checkout', 'checkout-confirmation', 'corporate-orders'].map(name => `ov-elements\\.${name}`).join() + ', #mobile_client';
 
 function tellEarlierOrders({ id, isLoggedIn }: CustomerModel): void {
   if (!isLoggedIn || id == null || configManager().portfolioMode) return;
   if (document.visibilityState === 'hidden' || document.querySelector(TELLS_OF_ORDERS)) return;
-  const tell = (stores: string[], isOfPanel = false) => {
-    for (const store of stores) {
+  const tell = (kinds: string[], isOfFrame = false) => {
+    for (const kind of kinds) {
       import(new URL('earlier_order.js', import.meta.url).href).then(
-        (file: typeof earlierOrder) => onceInWindow(`earlier order at ${store} ${isOfPanel}`, () => file.tellEarlierOrder(sarvikApi(), store, id, isOfPanel)),
+        (file: typeof earlierOrder) => onceInWindow(`earlier order ${kind} ${isOfFrame}`, () => file.tellEarlierOrder(sarvikApi(), kind, id, isOfFrame)),
         () => undefined, // The next page tells it.
       );
     }
   };
-  tell(storesWithNews(id));
+  tell(kindsWithNews(id));
   // Once it is there, the panel tells of its orders itself.
-  if (!document.querySelector('#orvalia-cart-iframe')) void callRemote('Orders_storesWithNews', id).then(stores => tell(stores, true));
+  const isForPanel = (kind: string) => kind.startsWith(PRODUCTS_OF) && document.querySelector('#orvalia-cart-iframe') !== null;
+  void callRemote('Orders_kindsWithNews', id).then(kinds =>
+    tell(
+      kinds.filter(kind => !isForPanel(kind)),
+      true,
+    ),
+  );
 }
 
 /** Widget pages in frames follow the managers of the page around them. */

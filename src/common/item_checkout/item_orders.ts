@@ -6,7 +6,8 @@ import { SarvikApiService } from '../api/sarvik_api_service';
 import { CustomerManager } from '../customer/customer_manager';
 import { type StoredPaymentMethod } from '../../platform/client/calls/payment_method_calls';
 import { type PriceRow, type TotalsAnswer } from '../ordering/order_choices';
-import { type ArrivedOrder, type OrderTrail } from '../ordering/order_placement';
+import { lookUp, type OrderLookup } from '../ordering/order_lookup';
+import { type OrderTrail } from '../ordering/order_placement';
 import { usualReference, wishMark } from '../ordering/item_trail';
 
 /** Something that is bought by itself, such as a gift card. */
@@ -41,7 +42,8 @@ export interface ItemOrder {
 /** Prices, orders and finds orders of single items. Each fails with a text for the shopper. */
 @Injectable({ providedIn: 'root' })
 export class ItemOrders {
-  private readonly calls = itemOrders(inject(SarvikApiService));
+  private readonly api = inject(SarvikApiService);
+  private readonly calls = itemOrders(this.api);
   private readonly customers = inject(CustomerManager);
 
   /** How often something was bought in this window. Whoever shows what the customer has asks anew. */
@@ -55,11 +57,14 @@ export class ItemOrders {
   trail(items: readonly OrderItem[]): OrderTrail {
     const known = items[0]?.loose_reference;
     const reference = known ?? usualReference(items[0]!);
+    // Whoever buys another card for somebody knows first what has become of this one.
+    const lookup: OrderLookup = { of: 'items', reference, isForSomebody: hasWishes(items) };
     return {
       kind: reference,
       customerId: this.customers.customer.id,
       mayHideOrders: !known,
-      latestOrder: () => this.latest(reference, hasWishes(items)),
+      lookup,
+      latestOrder: content => lookUp(this.api, lookup, content),
     };
   }
 
@@ -68,13 +73,6 @@ export class ItemOrders {
     const order = (await this.calls.getSentOrders(reference)).find(({ receiver }) => sameId(receiver?.node_id, merchantId));
     if (!order) throw "Couldn't find the given ordered items.";
     return order;
-  }
-
-  /** The history doesn't tell for whom a card is. But whoever buys another one knows first what has become of this one. */
-  private async latest(reference: string, isForSomebody: boolean): Promise<ArrivedOrder | undefined> {
-    const [order]: ItemOrder[] = await this.calls.getSentOrders(reference);
-    const content = isForSomebody ? {} : { content: quantitiesOf((order?.order_items ?? []).map(({ number_of_units }) => number_of_units)) };
-    return order && { id: order.id, answer: order, ...content };
   }
 }
 

@@ -1,6 +1,7 @@
 import { notes } from '../../platform/client/page_storage';
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
+import { type OrderLookup } from './order_lookup';
 import { type PlacedOnce } from './order_placement';
 import { endCheckout, reportSale } from './sale';
 import { type Slip } from './slip';
@@ -14,6 +15,9 @@ export interface SentOrder extends Pick<Slip, 'customerId' | 'content'>, Partial
   readonly lastOrderId?: Id | undefined;
   /** Nobody could tell which order that was, so this one can't be told from it. */
   readonly isUntraceable?: boolean;
+  /** Where any page finds it. One of products is found by its kind. */
+  readonly lookup?: OrderLookup | undefined;
+  readonly mayHideOrders?: boolean | undefined;
   /** When it was sent. */
   readonly time: number;
   /** When it shows in the history, if it has arrived at all. Until a failure tells better, a bank may take its time. */
@@ -84,10 +88,13 @@ export class OrderNote {
   }
 }
 
-/** The stores at which the customer has ordered products and doesn't know yet what has become of it. */
-export function storesWithNews(customerId: Id): string[] {
-  const kinds = notes.keys().flatMap(key => (key.startsWith(KEY + PRODUCTS_OF) ? key.slice(KEY.length) : []));
-  return kinds.filter(kind => isNews(new OrderNote({ kind, customerId }).read())).map(kind => kind.slice(PRODUCTS_OF.length));
+/** What the customer has ordered without knowing yet what has become of it, as far as any page can tell him. */
+export function kindsWithNews(customerId: Id): string[] {
+  const kinds = notes.keys().flatMap(key => (key.startsWith(KEY) ? key.slice(KEY.length) : []));
+  return kinds.filter(kind => {
+    const order = new OrderNote({ kind, customerId }).read();
+    return isNews(order) && (kind.startsWith(PRODUCTS_OF) || order.lookup !== undefined);
+  });
 }
 
 /** An order that has not arrived is news, too, as it may still do so: no bank keeps to our time. */

@@ -25,6 +25,7 @@ import { type Till } from './buy';
 import { oneTabAtATime } from './one_tab_at_a_time';
 import { followLeaving, isNews, markOf, OrderNote, type SentOrder } from './order_note';
 import { keepReceipt, type Receipt, receiptOf } from './receipt';
+import { type OrderLookup } from './order_lookup';
 import { OrderChanged, type Slip } from './slip';
 
 /** The history may be read from a copy that lags behind. */
@@ -68,6 +69,8 @@ export interface OrderTrail extends Pick<Slip, 'kind' | 'customerId'> {
    * finds what it is asked for is told the content.
    */
   latestOrder(content: string): Promise<ArrivedOrder | undefined>;
+  /** For pages that don't sell the kind. */
+  readonly lookup?: OrderLookup | undefined;
   /** The history may not list the kind. Then an order that isn't there may have arrived all the same. */
   readonly mayHideOrders?: boolean;
 }
@@ -104,7 +107,8 @@ async function place(slip: Slip, till: Till, isAsShown: () => Promise<boolean>):
   const request = markOf(JSON.stringify(slip.request));
   const guid = noted?.placedAs === undefined && noted?.request === request ? noted.guid : generateGUID();
   const { customerId, content, total, sale } = slip;
-  const sent: SentOrder = { customerId, content, total, sale, request, guid, time: Date.now(), ...before };
+  const { lookup, mayHideOrders } = trail;
+  const sent: SentOrder = { customerId, content, total, sale, request, guid, lookup, mayHideOrders, time: Date.now(), ...before };
   note.write(sent);
   followLeaving();
   keepReceipt(slip.kind, guid, slip.receipt);

@@ -11,22 +11,26 @@ import { type ApiCalls } from '../api/api_calls';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { shortId } from '../filters/text_filters';
 import { showToast } from '../toasts/page_toast';
+import { notedTrail } from './order_lookup';
 import { noteThanks } from './order_note';
 import { findEarlierOrder, type PlacedOnce } from './order_placement';
-import { trailOfProducts } from './placed_products';
 
 export { noteThanks };
 
-/** `isOfPanel`: the cart's panel has sent it, see `earlier_panel_orders.ts`. */
-export async function tellEarlierOrder(api: ApiCalls, merchantId: Id, customerId: Id, isOfPanel: boolean): Promise<void> {
+/** The kinds of orders that are made of the cart at a store: a shopper's, and a company's gifts. */
+const OF_CART = /^(?:products|corporate order) of (.+)$/;
+
+/** `isOfFrame`: the cart's panel or another frame has sent it, see `earlier_panel_orders.ts`. */
+export async function tellEarlierOrder(api: ApiCalls, kind: string, customerId: Id, isOfFrame: boolean): Promise<void> {
   const isCustomerHere = () => sameId(orvaliaWidget().customerManager?.customer.id, customerId);
   try {
-    const placed = await (isOfPanel ? callRemote('Orders_findEarlier', { merchantId, customerId }) : findOrderOfProducts(merchantId, customerId, api));
+    const placed = await (isOfFrame ? callRemote('Orders_findEarlier', { kind, customerId }) : findNotedOrder(kind, customerId, api));
     if (!placed) return;
     // Somebody else has signed in meanwhile.
     if (!isCustomerHere()) return;
     noteThanks(placed.id);
-    orvaliaWidget().cartManager?.dispatchCartAction({ action_name: 'clearCart', action_params: { isOrdered: true, merchantId, customerId } });
+    const [, merchantId] = OF_CART.exec(kind) ?? [];
+    if (merchantId) orvaliaWidget().cartManager?.dispatchCartAction({ action_name: 'clearCart', action_params: { isOrdered: true, merchantId, customerId } });
     showToast(`Thank you! We've received your order #${shortId(placed.id)}.`, { isSticky: true });
   } catch (reason) {
     if (isCustomerHere()) showToast(String(reason), { isError: true, isSticky: true });
@@ -34,10 +38,10 @@ export async function tellEarlierOrder(api: ApiCalls, merchantId: Id, customerId
 }
 
 /** Frames have an API client of their own. */
-export function findOrderOfProducts(
-  merchantId: Id,
+export function findNotedOrder(
+  kind: string,
   customerId: Id,
   api: ApiCalls = new SarvikApiService(new ElementsConfigManager()),
 ): Promise<PlacedOnce | undefined> {
-  return findEarlierOrder(trailOfProducts(api, merchantId, customerId));
+  return findEarlierOrder(notedTrail(api, kind, customerId));
 }

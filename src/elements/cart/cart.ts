@@ -6,10 +6,10 @@ import { goBack } from '../../platform/runtime/page_utilities';
 import { CART_STORE, loadOfCart } from '../../common/cart_store';
 import { InvalidNumbers } from '../../common/forms/invalid_numbers';
 import { LoadFailed } from '../../common/loading/load_failed';
+import { EarlierBottles } from '../../common/ordering/earlier_bottles';
 import { formatPrice } from '../../common/products/format_price';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { CheckoutItemComponent } from '../checkout/items/checkout_item';
-import { emptyCartText } from '../checkout/items/empty_cart_text';
 import { LinePlaceholder } from '../checkout/items/line_placeholder';
 import { isStorageMixed } from '../checkout/items/storage';
 import { NOT_FOR_SALES_REPS } from '../checkout/nothing_to_buy';
@@ -42,6 +42,7 @@ export abstract class CartComponent {
   private readonly billAndStore = inject(BillAndStoreService);
   private readonly cartStore = inject(CART_STORE);
   private readonly configManager = inject(ElementsConfigManager);
+  private readonly earlier = inject(EarlierBottles);
   private readonly host = inject(Host);
   private readonly invalidNumbers = inject(InvalidNumbers);
   private readonly pageCart = inject(PageCart);
@@ -55,7 +56,6 @@ export abstract class CartComponent {
   readonly goToCheckout = output();
 
   protected readonly icons = { mdiCartOutline, mdiClose };
-  protected readonly emptyCartText = emptyCartText;
   protected readonly price = formatPrice;
   protected readonly goBack = goBack;
   protected readonly closeDropdown = closeCartDropdown;
@@ -99,7 +99,9 @@ export abstract class CartComponent {
     this.cartStore.clearCart();
   }
 
+  /** What is on show here has been read. */
   protected checkoutButtonClicked(): void {
+    this.earlier.read();
     if (this.newCheckoutEnabled()) this.host.go({ to: 'checkout' });
     else this.goToCheckout.emit();
   }

@@ -20,6 +20,7 @@ import { type TotalsAnswer } from '../../common/ordering/order_choices';
 import { type CheckoutData, type CheckoutItems, type CheckoutStatus } from './checkout_data';
 import { OpenForms } from '../../common/ordering/open_forms';
 import { keepChoices, keptChoices, wordAboutOldChoices } from '../../common/ordering/kept_choices';
+import { type OrderLookup, lookUp } from '../../common/ordering/order_lookup';
 import { OrderNote } from '../../common/ordering/order_note';
 import { buy, shownSince, type Till } from '../../common/ordering/buy';
 import { reportCheckout, type Sale } from '../../common/ordering/sale';
@@ -426,7 +427,13 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   /** The customer's newest order of this kind, read back after a lost answer. A kind that can't tell fails. */
   protected latestOrder(): Promise<ArrivedOrder | undefined> {
-    return Promise.reject(new Error('Orders of this kind are not read back.'));
+    const lookup = this.lookup();
+    return lookup ? lookUp(this.api, lookup, this.orderContent()) : Promise.reject(new Error('Orders of this kind are not read back.'));
+  }
+
+  /** Where any page finds an order of this kind that no cart was made of. */
+  protected lookup(): OrderLookup | undefined {
+    return undefined;
   }
 
   /** Whether the history may lack orders of this kind. */
@@ -455,6 +462,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
       // The stores of a chain sell the same card or ticket, and another tab may have chosen another one since.
       kind: contextId == null ? `${context} of ${merchantId}` : `${context} ${contextId}`,
       customerId: this.customerId(),
+      lookup: this.lookup(),
       latestOrder: () => this.latestOrder(),
       mayHideOrders: this.mayHideOrders,
     };

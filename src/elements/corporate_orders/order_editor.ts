@@ -11,6 +11,7 @@ import { cents, sumOf } from '../../platform/cart/money';
 import { type ApiCalls } from '../../common/api/api_calls';
 import { buy, shownSince, type Till } from '../../common/ordering/buy';
 import { OpenForms } from '../../common/ordering/open_forms';
+import { lookUp } from '../../common/ordering/order_lookup';
 import { noteThanks } from '../../common/ordering/order_note';
 import { findEarlierOrder, hasNews, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
 import { reportCheckout, soldLine } from '../../common/ordering/sale';
@@ -415,13 +416,12 @@ export class OrderEditor implements Till {
   }
 
   trail(): OrderTrail {
+    const lookup = { of: 'corporate order', merchantId: this.merchantId() } as const;
     return {
       kind: `corporate order of ${this.merchantId()}`,
       customerId: this.user.id(),
-      latestOrder: async id => {
-        const stored = await this.calls.get(this.merchantId(), id);
-        return stored.state && stored.state !== 'draft' ? { id: stored.id!, content: id, answer: stored } : undefined;
-      },
+      lookup,
+      latestOrder: id => lookUp(this.api, lookup, id),
     };
   }
 

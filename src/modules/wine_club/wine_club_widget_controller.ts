@@ -12,7 +12,7 @@ import { reportHeight } from '../../common/widget/report_height';
 import { WidgetHeader } from '../../common/widget/widget_header';
 import { wineClubs } from '../../platform/client/calls/wine_club_calls';
 import { ClubContainerComponent } from '../../elements/clubs/page/club_container';
-import { findClub } from '../../elements/clubs/find_club';
+import { findClub } from '../../common/clubs/find_club';
 import { WineClubsComponent } from '../../elements/clubs/page/wine_clubs';
 import { type WineClubRecord } from '../../platform/records/wine_club_model';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';

@@ -120,9 +120,9 @@ export interface RemoteCalls {
   sendPingStat(ping: { user_agent: string; url_origin: string; metadata?: object }): unknown;
   sendBuyStat(buy: { click_time: unknown; button_location: { x: number; y: number }; window_size: { width: number; height: number } }): unknown;
   sendLocationStat(position: Position): unknown;
-  /** The stores of which the customer has yet to read what became of his order from the cart's panel. */
-  Orders_storesWithNews(customerId: string | number): string[];
-  Orders_findEarlier(order: { merchantId: string | number; customerId: string | number }): { id: string | number } | undefined;
+  /** The kinds of orders from frames of which the customer has yet to read what has become. */
+  Orders_kindsWithNews(customerId: string | number): string[];
+  Orders_findEarlier(order: { kind: string; customerId: string | number }): { id: string | number } | undefined;
   sendEvent(event: { widget_name: string; event_name: string; event_params?: unknown }): unknown;
 
   // Served by the deployer whose store front asks. Pages know them by these names.

@@ -12,6 +12,7 @@ import { DEVICE_SIGN_IN } from '../../../common/customer/device_sign_in';
 import { SignInObstacle } from '../../../common/customer/sign_in_obstacle';
 import { type CustomerModel } from '../../../common/customer/customer_model';
 import { SocialSignIn } from '../../../common/customer/social_sign_in';
+import { EarlierBottles } from '../../../common/ordering/earlier_bottles';
 import { Icon } from '../../../common/ui/icon/icon';
 import { Themed } from '../../../common/ui/theme/themed';
 import { getEntityInfo } from '../../stores/store_calls';
@@ -87,6 +88,8 @@ export class LoginSelectorComponent {
   protected readonly emailIcon = mdiEmailOutline;
 
   constructor() {
+    // Whoever signs in here may go on to the checkout, which tells what has joined his cart.
+    inject(EarlierBottles);
     effect(() => this.flow.isSignedIn.set(!!this.customer()?.isLoggedIn));
     effect(() => {
       if (this.flow.selected() === 'wholesale_verification') untracked(() => void this.flow.loadValidationMethod());

@@ -6,7 +6,7 @@ import { WineClubModel } from '../../../platform/records/wine_club_model';
 import { type ApiCalls } from '../../../common/api/api_calls';
 import { type AddressModel } from '../../../common/customer/address_model';
 import { type TotalsAnswer } from '../../../common/ordering/order_choices';
-import { findClub } from '../../clubs/find_club';
+import { findClub } from '../../../common/clubs/find_club';
 import { type CheckoutData } from '../checkout_data';
 import { CheckoutService } from '../checkout_service';
 import { type WaysOfDelivery } from '../delivery/address_check';
@@ -16,7 +16,7 @@ import { paymentMethodStep } from '../payments/payment_method_step';
 import { paymentToken } from '../../../common/ordering/payment_token';
 import { totalIn } from '../../../common/ordering/price_rows';
 import { reportCheckout, type Sale } from '../../../common/ordering/sale';
-import { type ArrivedOrder } from '../../../common/ordering/order_placement';
+import { type OrderLookup } from '../../../common/ordering/order_lookup';
 import { checkoutStep, markup, type CheckoutSection } from '../step';
 import { giftStep } from '../steps/gift/gift_step';
 import { phoneNumberStep } from '../steps/phone/phone_number_step';
@@ -189,9 +189,9 @@ export class ClubCheckoutService extends CheckoutService<WineClubModel, ClubAppl
     return `wine club ${this.purchase.contextId}`;
   }
 
-  protected override async latestOrder(): Promise<ArrivedOrder | undefined> {
-    const { id, isSubscribed } = await this.fetchClub();
-    return isSubscribed ? { id: id!, content: this.orderContent(), answer: {} } : undefined;
+  protected override lookup(): OrderLookup {
+    const { contextId: clubId, merchantId } = this.purchase;
+    return { of: 'club', clubId, merchantId, mainMerchantId: this.configManager.mainMerchantId };
   }
 
   override getOrderId() {

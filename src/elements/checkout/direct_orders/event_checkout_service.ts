@@ -9,10 +9,10 @@ import { type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { NothingToBuy } from '../nothing_to_buy';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { type Sale } from '../../../common/ordering/sale';
-import { type ArrivedOrder } from '../../../common/ordering/order_placement';
+import { type OrderLookup } from '../../../common/ordering/order_lookup';
 import { type CheckoutSection } from '../step';
 import { type Origin } from '../checkout_service';
-import { DirectOrderCheckoutService, type DirectOrder } from './direct_order_checkout_service';
+import { DirectOrderCheckoutService } from './direct_order_checkout_service';
 
 /** Tickets of an event. */
 export class EventCheckoutService extends DirectOrderCheckoutService<EventModel> {
@@ -78,12 +78,10 @@ export class EventCheckoutService extends DirectOrderCheckoutService<EventModel>
     return ticketsOf(this.order()?.id, this.tickets());
   }
 
-  protected override async latestOrder(): Promise<ArrivedOrder | undefined> {
+  protected override lookup(): OrderLookup | undefined {
     const event = this.order();
     const reference = event?.['loose_reference'];
-    if (typeof reference !== 'string') return super.latestOrder();
-    const [order] = await this.payments.getSentOrders(reference);
-    return order && { id: order.id, content: ticketsOf(event!.id, order.order_items?.[0]?.number_of_units), answer: { id: order.id } satisfies DirectOrder };
+    return typeof reference === 'string' ? { of: 'items', reference, name: ticketsOf(event!.id, '') } : undefined;
   }
 
   protected override trackBeginCheckout({ id, title, price }: EventModel): void {
@@ -95,6 +93,6 @@ export class EventCheckoutService extends DirectOrderCheckoutService<EventModel>
   }
 }
 
-function ticketsOf(eventId: Id | undefined, count: number | undefined): string {
+function ticketsOf(eventId: Id | undefined, count: number | ''): string {
   return `event ${eventId} x ${count}`;
 }

@@ -10,8 +10,8 @@ import { paymentMethodStep } from '../payments/payment_method_step';
 import { checkoutStep, type CheckoutSection } from '../step';
 import { giftStep } from '../steps/gift/gift_step';
 import { type Sale } from '../../../common/ordering/sale';
-import { type ArrivedOrder } from '../../../common/ordering/order_placement';
-import { DirectOrderCheckoutService, type DirectOrder } from './direct_order_checkout_service';
+import { type OrderLookup } from '../../../common/ordering/order_lookup';
+import { DirectOrderCheckoutService } from './direct_order_checkout_service';
 import { PriceRangeComponent } from './price_range';
 
 /** An eGift card, for the buyer or for somebody else. */
@@ -68,11 +68,9 @@ export class GiftCheckoutService extends DirectOrderCheckoutService<EGiftCard> {
   protected override readonly mayHideOrders = true;
 
   /** The history doesn't tell for whom a card is. But nobody buys another one before this one is settled. */
-  protected override async latestOrder(): Promise<ArrivedOrder | undefined> {
+  protected override lookup(): OrderLookup | undefined {
     const card = this.order();
-    if (!card) return super.latestOrder();
-    const [order] = await this.payments.getSentOrders(usualReference(this.orderItem(card)));
-    return order && { id: order.id, answer: { id: order.id } satisfies DirectOrder };
+    return card && { of: 'items', reference: usualReference({ item_type: 'gift_card', item_id: card.id, item_quantity: 1 }), isForSomebody: true };
   }
 
   override shouldEnablePlaceOrder(): boolean {

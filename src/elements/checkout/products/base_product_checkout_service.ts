@@ -13,7 +13,6 @@ import { sumOf } from '../../../platform/cart/money';
 import { transactions } from '../../../common/ordering/checkout_calls';
 import { type CheckoutErrorInfo } from '../../../common/ordering/checkout_errors';
 import { CheckoutService } from '../checkout_service';
-import { emptyCartText } from '../items/empty_cart_text';
 import { lineTotal } from '../../../common/ordering/line_price';
 import { checkoutStep } from '../step';
 import { TipComponent } from '../steps/tip/tip';
@@ -78,7 +77,7 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
   }
 
   override getErrorText(): string {
-    return `<p>${emptyCartText('Please add products to your cart to begin the checkout process.')}</p>`;
+    return '<p>Please add products to your cart to begin the checkout process.</p>';
   }
 
   protected override goods(): readonly unknown[] {

@@ -3,7 +3,7 @@ import { type ElementsConfigManager } from '../../platform/configuration/element
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
 import { type WineClubRecord } from '../../platform/records/wine_club_model';
-import { type ApiCalls } from '../../common/api/api_calls';
+import { type ApiCalls } from '../api/api_calls';
 
 interface FoundClub {
   club: WineClubRecord;
