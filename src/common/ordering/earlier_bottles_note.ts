@@ -10,7 +10,7 @@ import { holdOrderWhile } from './open_forms';
   imports: [WayToDirective],
   template: `
     @if (count()) {
-      <p class="ov-earlier" role="status">
+      <p class="ov-earlier">
         Your cart has {{ all() }} {{ all() === 1 ? 'item' : 'items' }}: {{ count() === 1 ? '1 was' : count() + ' were' }} left there on an earlier visit.
         <span class="ov-earlier-answers">
           <button type="button" class="ov-link" (click)="earlier.read()">{{ all() === 1 ? 'Keep it' : 'Keep all ' + all() }}</button>
@@ -19,6 +19,8 @@ import { holdOrderWhile } from './open_forms';
       </p>
     }
   `,
+  // Screen readers tell what comes into a place that they know.
+  host: { role: 'status' },
   styles: `
     .ov-earlier {
       margin: 0;

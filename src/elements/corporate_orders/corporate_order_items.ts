@@ -11,6 +11,7 @@ import { searchPageAddress } from '../../common/host/site_address';
 import { NavigationButtonsComponent } from './navigation_buttons';
 import { type OrderEditor } from './order_editor';
 import { PlacedGiftsComponent } from './placed_gifts';
+import { Status } from '../../common/ui/status';
 
 /** The widget as far as it is used here; its script is not ours to import. */
 interface ProductsWidget {
@@ -28,20 +29,22 @@ interface PageWithProductsWidget {
 /** What everybody gets: the customer fills the page's cart from a container of the merchant. */
 @Component({
   selector: 'ov-corporate-order-items',
-  imports: [MatProgressSpinner, NavigationButtonsComponent, PlacedGiftsComponent],
+  imports: [MatProgressSpinner, NavigationButtonsComponent, PlacedGiftsComponent, Status],
   template: `
     <div class="ov-step-head">
       <h3 aria-level="2" class="ov-step-title">Choose Items</h3>
       <ov-navigation-buttons showContinue (onContinueClicked)="goOn()" />
     </div>
-    @if (pricePerRecipient() > 0) {
-      <p class="ov-step-text" role="status">
-        <b>{{ formatPrice(pricePerRecipient()) }}</b> Per recipient
-        @if (!placedOrder() && editor().extrasInCart()) {
-          <br />Gift wrap and other extras in your cart don't go along.
-        }
-      </p>
-    }
+    <ov-status>
+      @if (pricePerRecipient() > 0) {
+        <p class="ov-step-text">
+          <b>{{ formatPrice(pricePerRecipient()) }}</b> Per recipient
+          @if (!placedOrder() && editor().extrasInCart()) {
+            <br />Gift wrap and other extras in your cart don't go along.
+          }
+        </p>
+      }
+    </ov-status>
     @if (placedOrder(); as order) {
       <ov-placed-gifts [editor]="editor()" [corporateOrder]="order" />
     }

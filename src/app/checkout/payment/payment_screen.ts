@@ -32,6 +32,7 @@ import { PaymentWarnings } from './payment_warnings';
 import { Refusal } from '../../../common/api/refusal';
 import { TipSelector } from './tip_selector';
 import { scrollBehavior } from '../../../common/ui/motion';
+import { Status } from '../../../common/ui/status';
 
 /** A bank may need several attempts. */
 const LONGEST_PLACING_MS = 120_000;
@@ -53,8 +54,8 @@ const NOT_COMPLETE: Record<Missing, string> = {
   imports: [
     AuthorizationFooter,
     CartFooter,
-    EarlierBottlesNote,
     ContentLoadingPlaceholderComponent,
+    EarlierBottlesNote,
     Icon,
     KeepsHeight,
     LoadFailed,
@@ -62,6 +63,7 @@ const NOT_COMPLETE: Record<Missing, string> = {
     OrderType,
     PaymentDetails,
     ShoppingFrom,
+    Status,
     TipSelector,
   ],
   providers: [OpenForms, PaymentForm, PaymentDialogs, PaymentWarnings],

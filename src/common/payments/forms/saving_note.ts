@@ -12,7 +12,7 @@ const PATIENCE_MS = 5000;
   imports: [MatButton, MatProgressSpinner],
   template: `
     @if (isSaving()) {
-      <p class="ov-note" role="status">
+      <p class="ov-note">
         <mat-spinner diameter="20" />
         <span>{{ takesLong() ? 'This takes longer than usual.' : 'Saving…' }}</span>
         @if (takesLong()) {
@@ -21,6 +21,8 @@ const PATIENCE_MS = 5000;
       </p>
     }
   `,
+  // Screen readers tell what comes into a place that they know.
+  host: { role: 'status' },
   styles: `
     :host {
       display: contents;

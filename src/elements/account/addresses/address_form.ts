@@ -13,6 +13,7 @@ import { holdOrderWhile } from '../../../common/ordering/open_forms';
 import { FormMessage } from '../../../common/forms/form_message';
 import { returnFocusAfterwards } from '../../../common/forms/return_focus';
 import { TextField } from '../../../common/forms/text_field';
+import { Status } from '../../../common/ui/status';
 
 const NOT_VERIFIED =
   "We could not verify this address. if the address is correct it's probably because it's not updated on Google maps. " +
@@ -51,7 +52,7 @@ const ROWS: readonly (readonly Entry[])[] = [
  */
 @Component({
   selector: 'ov-address-form',
-  imports: [FormMessage, MatButton, MatFormFieldModule, MatGoogleMapsAutocompleteDirective, MatInput, TextField],
+  imports: [FormMessage, MatButton, MatFormFieldModule, MatGoogleMapsAutocompleteDirective, MatInput, Status, TextField],
   templateUrl: './address_form.html',
   styleUrls: ['../../../common/forms/form.css', './address_form.css'],
 })

@@ -8,6 +8,7 @@ import { orderHistory } from '../../../common/ordering/order_history_calls';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { OrderHistoryCardComponent } from './order_card';
 import { type OrderRecord } from '../../../common/ordering/order_records';
+import { Status } from '../../../common/ui/status';
 
 const PAGE_SIZE = 5;
 const TYPING_PAUSE_MS = 500;
@@ -15,7 +16,7 @@ const TYPING_PAUSE_MS = 500;
 /** The customer's orders at this site, in the server's order, which is newest first. */
 @Component({
   selector: 'ov-order-history',
-  imports: [LoadMore, OrderHistoryCardComponent, ProfilePageSearchComponent],
+  imports: [LoadMore, OrderHistoryCardComponent, ProfilePageSearchComponent, Status],
   template: `
     @if (hasSearch()) {
       <ov-profile-page-search placeholder="Search orders by number" [value]="orders.query()" (valueChange)="orders.search($event)" />
@@ -23,13 +24,15 @@ const TYPING_PAUSE_MS = 500;
     @for (order of shownOrders(); track order.id) {
       <ov-order-history-card data-hook="order-history-card" [order]="order" />
     }
-    @if (isEmpty()) {
-      @if (orders.query()) {
-        <p class="ov-list-note" role="status">No search results found for: {{ orders.query() }}</p>
-      } @else {
-        <div class="ov-list-note" data-hook="no-order-history"><span data-hook="title-text">You didn't purchase anything yet</span><ng-content /></div>
+    <ov-status>
+      @if (isEmpty()) {
+        @if (orders.query()) {
+          <p class="ov-list-note">No search results found for: {{ orders.query() }}</p>
+        } @else {
+          <div class="ov-list-note" data-hook="no-order-history"><span data-hook="title-text">You didn't purchase anything yet</span><ng-content /></div>
+        }
       }
-    }
+    </ov-status>
     <ov-load-more [list]="orders" [margin]="5">There was an error loading your orders, please try again.</ov-load-more>
   `,
   styleUrl: '../../../common/lists/list.css',

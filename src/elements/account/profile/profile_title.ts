@@ -9,6 +9,7 @@ import { Attempt } from '../../../common/forms/attempt';
 import { MerchantMetadataStore } from '../users/merchant_metadata';
 import { isPlainClick } from '../../../common/ui/plain_click';
 import { ProfilePageService } from './profile_page_service';
+import { Status } from '../../../common/ui/status';
 
 /** The first characters of an order's or invoice's id tell it from the others. */
 const SHOWN_ID_LENGTH = 8;
@@ -16,7 +17,7 @@ const SHOWN_ID_LENGTH = 8;
 /** The heading of the open section, with the way back from an open item and, among users, the box that adds one. */
 @Component({
   selector: 'ov-profile-page-title',
-  imports: [Icon, MatButton, MatIconButton],
+  imports: [Icon, MatButton, MatIconButton, Status],
   templateUrl: './profile_title.html',
   styleUrl: './profile_title.css',
 })

@@ -24,6 +24,7 @@ import {
   type SearchFilter,
   type SearchFilterValue,
 } from './search_filter';
+import { Status } from '../../../common/ui/status';
 
 const BASE_FILTER_LENGTH = 5;
 
@@ -33,7 +34,7 @@ const BASE_FILTER_LENGTH = 5;
  */
 @Component({
   selector: 'ov-products-filter-container',
-  imports: [FilterTitlesComponent, FilterValue, Icon, LoadFailed, MobileActiveProductFiltersComponent, MobileFiltersSelectorComponent],
+  imports: [FilterTitlesComponent, FilterValue, Icon, LoadFailed, MobileActiveProductFiltersComponent, MobileFiltersSelectorComponent, Status],
   hostDirectives: [MerchantColors],
   templateUrl: './products_filter_container.html',
   styleUrl: './products_filter_container.css',

@@ -4,13 +4,14 @@ import { mapSearchAddress } from '../../../common/maps/map_search';
 import { MapView, type AreaOnMap, type MapPoint, type MarkerOnMap } from '../../../common/maps/map_view';
 import { MapsAPILoader } from '../../../common/maps/maps_api_loader';
 import { outlineOf, type DeliveryArea, type StoreInformation } from './store_information';
+import { Status } from '../../../common/ui/status';
 
 const AREA_COLOR = '#33383d';
 
 /** The store on a map, with the areas that it delivers to. */
 @Component({
   selector: 'ov-store-map-desktop',
-  imports: [MapView],
+  imports: [MapView, Status],
   templateUrl: './store_map.html',
   styleUrl: './store_map.css',
   host: { '(dblclick)': 'openMaps()', '[class.ov-has-no-map]': 'hasMap() === false' },

@@ -56,6 +56,7 @@ import { type Receipt } from '../../../common/ordering/receipt';
 import { type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { PriceDescriptorsComponent } from '../totals/price_descriptors';
 import { CheckoutStepsComponent } from './checkout_steps';
+import { Status } from '../../../common/ui/status';
 
 /** What is wrong with a total may be mended by the next, which comes soon. */
 const ERROR_DELAY_MS = 1000;
@@ -82,6 +83,7 @@ const ERROR_DELAY_MS = 1000;
     PlacingNote,
     PriceDescriptorsComponent,
     SafeHtmlPipe,
+    Status,
     SummaryActionsComponent,
     TermsCcAuthorizedContainerComponent,
   ],

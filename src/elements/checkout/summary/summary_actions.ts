@@ -4,11 +4,12 @@ import { type CheckoutService } from '../checkout_service';
 import { CouponCodeComponent } from './coupon_code';
 import { RedeemGiftCardComponent } from './redeem_gift_card';
 import { StoreCreditComponent } from './store_credit';
+import { Status } from '../../../common/ui/status';
 
 /** What makes the order cheaper. */
 @Component({
   selector: 'ov-summary-actions',
-  imports: [CouponCodeComponent, RedeemGiftCardComponent, StoreCreditComponent],
+  imports: [CouponCodeComponent, RedeemGiftCardComponent, Status, StoreCreditComponent],
   template: `
     <ov-coupon-code
       [currentCode]="checkoutService().checkoutData().coupon"
@@ -17,9 +18,11 @@ import { StoreCreditComponent } from './store_credit';
     />
     <ov-redeem-gift-card [loading]="isRedeeming()" [resp]="redeemed()" (giftCardRedeemed)="redeem($event)" />
     @if (checkoutService().shouldEnableStoreCredit()) {
-      @if (redeemed() && !isUsingStoreCredit()) {
-        <p class="ov-credit-hint" role="status">Your eGift Card is store credit now. To pay with it, press "Use Store Credit".</p>
-      }
+      <ov-status>
+        @if (redeemed() && !isUsingStoreCredit()) {
+          <p class="ov-credit-hint">Your eGift Card is store credit now. To pay with it, press "Use Store Credit".</p>
+        }
+      </ov-status>
       <ov-store-credit [isSelected]="isUsingStoreCredit()" (toggled)="checkoutService().toggleStoreCredit()" />
     }
   `,

@@ -11,11 +11,12 @@ import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { Spinner } from '../../../common/ui/spinner';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { postProspectiveCustomer } from '../../stores/store_calls';
+import { Status } from '../../../common/ui/status';
 
 /** Subscribes a visitor to the merchant's newsletter, and on request to text messages. */
 @Component({
   selector: 'ov-newsletter-form',
-  imports: [MatButton, MatFormFieldModule, MatInput, ReactiveFormsModule, Spinner],
+  imports: [MatButton, MatFormFieldModule, MatInput, ReactiveFormsModule, Spinner, Status],
   hostDirectives: [MerchantColors],
   templateUrl: './newsletter_form.html',
   styleUrl: './newsletter_form.css',

@@ -6,12 +6,13 @@ import { Themed } from '../../../common/ui/theme/themed';
 import { PopupCloseButton } from '../popup_close_button';
 import { OptinDisclaimer } from './optin_disclaimer';
 import { OptinPopup } from './optin_popup';
+import { Status } from '../../../common/ui/status';
 
 const SECONDS_TO_RESEND = 20;
 
 @Component({
   selector: 'ov-sms-optin-popup',
-  imports: [MatButton, MatDialogClose, MatDialogContent, MatDialogTitle, OptinDisclaimer, PopupCloseButton, TextField],
+  imports: [MatButton, MatDialogClose, MatDialogContent, MatDialogTitle, OptinDisclaimer, PopupCloseButton, Status, TextField],
   hostDirectives: [Themed],
   templateUrl: './sms_optin_popup.html',
   styleUrl: '../popup.css',

@@ -8,7 +8,7 @@ import { PageCart } from '../item/page_cart';
   selector: 'ov-product-in-cart-reflection',
   template: `
     @if (breakdown(); as breakdown) {
-      <span role="status"
+      <span
         >In Cart: <b data-hook="cart-items-breakdown">{{ breakdown }}</b></span
       >
     }

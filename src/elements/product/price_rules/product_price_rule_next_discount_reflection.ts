@@ -12,7 +12,7 @@ import { type PriceRuleGroup } from './price_rule_groups';
   template: `
     @let reached = progress();
     @if (reached?.unit; as unit) {
-      <div class="ov-progress" role="status">
+      <div class="ov-progress">
         @if (isAssortment()) {
           <div>
             Total <b>{{ reached!.total }}</b> {{ unitName(unit, reached!.total) }}
@@ -26,6 +26,8 @@ import { type PriceRuleGroup } from './price_rule_groups';
       </div>
     }
   `,
+  // Screen readers tell what comes into a place that they know.
+  host: { role: 'status' },
   styles: `
     .ov-progress {
       text-align: end;

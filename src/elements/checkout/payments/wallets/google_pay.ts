@@ -9,6 +9,7 @@ import { totalIn } from '../../../../common/ordering/price_rows';
 import { type WalletPayment } from './wallet_payment';
 import { type BillEntry } from '../../../../common/ordering/build_descriptors';
 import { googlePayNonce } from './google_pay_nonce';
+import { Status } from '../../../../common/ui/status';
 
 /**
  * Google's button, in a frame of the widget host, which alone may use the merchant's account at Google:
@@ -19,10 +20,13 @@ import { googlePayNonce } from './google_pay_nonce';
  */
 @Component({
   selector: 'ov-google-pay',
+  imports: [Status],
   template: `
-    @if (isUnavailable()) {
-      <p class="ov-unavailable" role="status">Google Pay can't be used on this device. You can choose another payment method.</p>
-    }
+    <ov-status>
+      @if (isUnavailable()) {
+        <p class="ov-unavailable">Google Pay can't be used on this device. You can choose another payment method.</p>
+      }
+    </ov-status>
     <iframe
       #frame
       id="iframe"
