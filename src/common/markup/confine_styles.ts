@@ -54,9 +54,10 @@ export function confineStyles(body: HTMLElement): void {
     style.textContent = withoutTags(text).replace(LOCAL_PICTURE, `$&${OF_TEXT}`);
   }
   for (const { style } of body.querySelectorAll<HTMLElement>('[style]')) confineStyle(style);
-  // A picture that is wider than its place would be cut off.
-  for (const { style } of body.querySelectorAll('img'))
-    if (!style.maxWidth) Object.assign(style, { maxWidth: '100%', objectFit: style.objectFit || 'contain' });
+  // What is wider than its place would be cut off.
+  for (const { style, localName } of body.querySelectorAll<HTMLElement>('img, body > [style*="width"]')) {
+    if (!style.maxWidth) Object.assign(style, { maxWidth: '100%' }, localName === 'img' && { objectFit: style.objectFit || 'contain' });
+  }
   takeIn(body, body, rules);
 }
 

@@ -21,6 +21,7 @@ const ACTION = 'data-ov-action="eyJhY3Rpb24iOiJwb3N0VG9VUkwifQ=="';
 const PIECES: [name: string, markup: string, asText: string | RegExp, asPage?: string | RegExp][] = [
   ['a styled badge', '<b style="color: red" class="badge">New</b>', '<b style="color: red" class="badge">New</b>'],
   ['a picture', '<img src="https://shop.example/a.png" alt="Bottle">', / style="max-width: 100%;/, '<img src="https://shop.example/a.png" alt="Bottle">'],
+  ['words of a fixed width', '<div style="width: 800px">x</div>', '<div style="width: 800px; max-width: 100%;">x</div>', '<div style="width: 800px">x</div>'],
   ['a link in the shop', '<a href="/shop">Shop</a>', '<a href="/shop">Shop</a>'],
   [
     'a link in the shop with a tab of its own',

@@ -23,6 +23,7 @@ import { plainText } from '../event_texts';
     .ov-event-description {
       max-height: 120px;
       overflow: hidden;
+      overflow-wrap: anywhere;
     }
     .ov-event-cut {
       display: block;
