@@ -20,8 +20,8 @@ export function confineElement(element: Element, isText = false): void {
   if (shop && !isOnSite) countFromShop(element, shop);
   if (element.matches('a, area') && (isText || !isOnSite)) confineWay(element, 'href');
   if (element.matches('form') && !isOnSite) {
-    if (element.matches('[action]:not([action=""], [action^="#"])')) confineWay(element, 'action');
-    else sendNowhere(element);
+    confineWay(element, 'action');
+    if (!element.matches('[action]:not([action^="#"])')) sendNowhere(element);
   }
   if (!isText) keepFromShoppers(element);
 }

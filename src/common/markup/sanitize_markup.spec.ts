@@ -141,6 +141,13 @@ describe('in a frame', () => {
   });
 });
 
+it('in the phone app, which stands on no site, a form of the site is sent nowhere', () => {
+  const app = window as { ovGlobalConfig?: object };
+  app.ovGlobalConfig = { isMobileApp: true };
+  for (const action of ['/contact', '#', '']) expect(sanitize(`<form action="${action}" method="post"></form>`, 'page')).toBe('<form method="dialog"></form>');
+  delete app.ovGlobalConfig;
+});
+
 describe('styles', () => {
   it('count only beside their element, say how things look, and no escape ends the element', () => {
     const styles = `<style>@import url(https://foreign.example); @font-face { font-family: Arial } #a { color: red; content: "\\3c/style>"; view-transition-name: root }</style><i id="a">x</i>`;
