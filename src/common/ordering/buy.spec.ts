@@ -4,8 +4,8 @@ import { AnalyticsDispatcher } from '../../platform/analytics/analytics_dispatch
 import { type ApiCalls } from '../api/api_calls';
 import { Refusal } from '../api/refusal';
 import { buy, type Till } from './buy';
-import { noteNews } from './order_note';
-import { findEarlierOrder, type ArrivedOrder, type OrderTrail } from './order_placement';
+import { noteNews, noteThanks } from './order_note';
+import { findEarlierOrder, hasNews, type ArrivedOrder, type OrderTrail } from './order_placement';
 
 /** A server that takes orders, over a line that may lose the answer. It knows a request that it gets twice. */
 let orders: ArrivedOrder[];
@@ -96,6 +96,16 @@ it.each<[Journey, unknown]>([
   ['is refused', 'Your card was declined.'],
 ])('an order that %s ends with %j', async (journey, outcome) => {
   expect(await new Shop(journey).press()).toEqual(outcome);
+});
+
+it('thanks that come up on a page which the shopper has left before the order was sent are news for the next page', async () => {
+  const shop = new Shop();
+  shop.totals.renew = async () => void window.dispatchEvent(new Event('beforeunload'));
+  const placed = buy(shop);
+  await vi.advanceTimersByTimeAsync(100);
+  noteThanks((await placed)!.id);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(hasNews(shop.trail())).toBe(true);
 });
 
 it.each([

@@ -15,6 +15,7 @@
 import { computed, effect, linkedSignal, type Signal } from '@angular/core';
 import { type ApiCalls } from '../api/api_calls';
 import { type Session } from '../customer/session';
+import { followLeaving } from './order_note';
 import { placeOnce, type OrderTrail, type PlacedOnce } from './order_placement';
 import { type OpenForms } from './open_forms';
 import { type OrderTotals } from './order_totals';
@@ -51,6 +52,8 @@ const PAUSE_BETWEEN_LOOKS_MS = 100;
 /** The placed order, or undefined when nothing was bought. The button stays out of use until then. `agreedTotal` is what a wallet has shown, in cents. */
 export async function buy<Request extends object>(till: Till<Request>, agreedTotal?: number): Promise<PlacedOnce | undefined> {
   if (till.openForms.leadBack()) return undefined;
+  // At once: whoever leaves before the order is sent sees this page until the next one comes.
+  followLeaving();
   try {
     // What a wallet has answered is a change of the order, too.
     const slip = write(till) ?? (await whatIsShown(till));

@@ -110,7 +110,6 @@ async function place(slip: Slip, till: Till, isAsShown: () => Promise<boolean>):
   const { lookup, mayHideOrders } = trail;
   const sent: SentOrder = { customerId, content, total, sale, request, guid, lookup, mayHideOrders, time: Date.now(), ...before };
   note.write(sent);
-  followLeaving();
   keepReceipt(slip.kind, guid, slip.receipt);
   try {
     const answer = await firstWord(till.send(slip.request, namedCalls(till.api, guid)), sent, trail);
