@@ -43,7 +43,7 @@ export class LoginScreen {
 @Component({
   selector: 'ov-register-screen',
   imports: [CustomerRegister],
-  template: `<ov-customer-register [merchantId]="shell.merchant()?.id" [logo]="logoOf(shell.merchant())" (onClose)="nav.open('login')" />`,
+  template: `<ov-customer-register takesFocus [merchantId]="shell.merchant()?.id" [logo]="logoOf(shell.merchant())" (onClose)="nav.open('login')" />`,
   styles: PADDED,
 })
 export class RegisterScreen {

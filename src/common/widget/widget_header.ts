@@ -55,6 +55,17 @@ import { HeaderButton } from './header_button';
         position: static;
       }
     }
+    /* The app's bar has so many buttons that a narrow or much enlarged window leaves no room between them. */
+    @media (width <= 340px) {
+      :host(.ov-has-menu) {
+        flex-wrap: wrap;
+      }
+      :host(.ov-has-menu) .ov-header-title {
+        flex-basis: 100%;
+        order: 1;
+        padding-bottom: 8px;
+      }
+    }
     .ov-header-title {
       flex: 0 1 auto;
       min-width: 0;
