@@ -26,7 +26,7 @@ import type * as headerSketch from './sketch_header';
 import type * as productSketch from './product/element/sketch_product';
 import type * as productPageSketch from './product/page/sketch_product_page';
 import { type Id, type ProductOption, type ProductRecord } from '../platform/records/product_records';
-import { widgetHost } from './own_host';
+import { ownHost } from './own_host';
 import { type HandOver } from './sketches';
 
 /** Sketches are small files of their own. */
@@ -52,7 +52,7 @@ const SKETCHES: Partial<Record<ElementKey, SketchName & keyof SketchFiles>> = {
 const files: { [Name in keyof SketchFiles]?: Promise<SketchFiles[Name]> } = {};
 
 function load<Name extends keyof SketchFiles>(name: Name): Promise<SketchFiles[Name]> {
-  return (files[name] ??= import(`${widgetHost}/scripts/${name}.js?v=${settings.buildTag}`) as (typeof files)[Name])!;
+  return (files[name] ??= import(`${ownHost}/scripts/${name}.js?v=${settings.buildTag}`) as (typeof files)[Name])!;
 }
 
 /** Shows something to buy before its component is there. Others leave the line to these. */

@@ -5,4 +5,4 @@ const script = runningScript();
 const ownScript = script instanceof HTMLScriptElement ? script.src : '';
 
 /** The origin that the elements' script came from, where everything else of it lies. */
-export const widgetHost = ownScript ? new URL(ownScript).origin : settings.widgetHostProduction;
+export const ownHost = ownScript ? new URL(ownScript).origin : settings.widgetHostProduction;

@@ -1,6 +1,6 @@
 import { orvaliaWidget } from '../platform/runtime/orvalia_widget';
 import { awaitedByElements, whenPlatformIsReady } from '../platform/runtime/platform_ready';
-import { widgetHost } from './own_host';
+import { ownHost } from './own_host';
 
 /** Few stages last longer: a slow server must not hold the elements up. */
 const PATIENCE_MS = 150;
@@ -17,7 +17,7 @@ const withPatience = (wish: Promise<unknown>, patienceMs = PATIENCE_MS) => Promi
 const nextFrame = () => withPatience(new Promise<void>(resolve => requestAnimationFrame(() => setTimeout(resolve))));
 
 /** The platform or its inner frame is on its way. The widget host's own pages wait for neither. */
-const isStarting = () => !orvaliaWidget().isReady && window.location.origin !== widgetHost;
+const isStarting = () => !orvaliaWidget().isReady && window.location.origin !== ownHost;
 
 /** What the elements of a starting page wait for together. Those that come later pass at once. */
 export class StartStages {

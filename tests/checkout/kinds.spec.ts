@@ -16,6 +16,17 @@ async function ask<Data>(page: Page, shop: Shop, path: string): Promise<Data> {
 
 const thanks = (page: Page) => expect(page.getByText(/THANK YOU! WE'VE RECEIVED YOUR ORDER #/)).toBeVisible();
 
+async function chooseGiftForClara(page: Page, shop: Shop): Promise<void> {
+  await page.goto(`${shop.merchant}/buy-gift-cards`);
+  await page.getByRole('link', { name: /\$10 to \$500/ }).click();
+  await page.getByLabel('enter gift card amount').fill('75');
+  await new Shopper(page, shop).openStep('gift_data');
+  await page.getByRole('button', { name: "Yes, it's a gift" }).click();
+  await page.getByLabel('Recipient Name').fill('Clara');
+  await page.getByLabel('Email address').fill('clara@example.com');
+  await expect(page.locator('ov-price-descriptors')).toContainText('$75.00');
+}
+
 for (const width of [390, 1280]) {
   test.describe(`${width} px`, () => {
     test.use({ viewport: { width, height: 844 } });
@@ -47,14 +58,7 @@ for (const width of [390, 1280]) {
       await order.getByRole('button', { name: 'Close' }).last().click();
       await expect(event.locator('ov-product-item')).toHaveCount(2);
 
-      await page.goto(`${shop.merchant}/buy-gift-cards`);
-      await page.getByRole('link', { name: /\$10 to \$500/ }).click();
-      await page.getByLabel('enter gift card amount').fill('75');
-      await shopper.openStep('gift_data');
-      await page.getByRole('button', { name: "Yes, it's a gift" }).click();
-      await page.getByLabel('Recipient Name').fill('Clara');
-      await page.getByLabel('Email address').fill('clara@example.com');
-      await expect(page.locator('ov-price-descriptors')).toContainText('$75.00');
+      await chooseGiftForClara(page, shop);
       await shopper.buyButton().click();
       await thanks(page);
 
@@ -129,14 +133,7 @@ test('thanks tell what was ordered, also when the bank is slow and the page is l
   await buyAndReload();
   await expect(page.locator('ov-bought-things')).toHaveText(/3 tickets.*Paid with MasterCard - .*4444.*\$135\.00/s);
 
-  await page.goto(`${shop.merchant}/buy-gift-cards`);
-  await page.getByRole('link', { name: /\$10 to \$500/ }).click();
-  await page.getByLabel('enter gift card amount').fill('75');
-  await shopper.openStep('gift_data');
-  await page.getByRole('button', { name: "Yes, it's a gift" }).click();
-  await page.getByLabel('Recipient Name').fill('Clara');
-  await page.getByLabel('Email address').fill('clara@example.com');
-  await expect(page.locator('ov-price-descriptors')).toContainText('$75.00');
+  await chooseGiftForClara(page, shop);
   await buyAndReload();
   await expect(page.locator('ov-bought-things')).toHaveText(/\$75 eGift Card.*It's a gift for Clara \/ clara@example\.com\s*Paid with Visa.*\$75\.00/s);
 });

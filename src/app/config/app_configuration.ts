@@ -1,7 +1,7 @@
 /** The app as its server describes it. What has another form than ours is left out, so that the app starts all the same. */
 import { type MerchantRecord } from '../../platform/records/merchant_model';
 import { type MenuTab } from '../menus/menu_tab';
-import { type AgeQuestion } from './build_defaults';
+import { type AgeCheck } from './build_defaults';
 
 type Fields = Readonly<Record<string, unknown>>;
 
@@ -25,7 +25,7 @@ export interface AppConfiguration {
   readonly headingFont?: string;
   readonly bodyFont?: string;
   /** Absent where the merchant has not decided. */
-  readonly age?: AgeQuestion;
+  readonly age?: AgeCheck;
   readonly behavior?: Fields;
   readonly sideMenu: readonly MenuTab[];
   readonly bottomMenu: readonly MenuTab[];

@@ -1,13 +1,13 @@
 /** What the app is until its merchant's configuration has come, and where that says nothing. */
 import { type MenuTab } from '../menus/menu_tab';
 
-export interface AgeQuestion {
+export interface AgeCheck {
   readonly enable: boolean;
   readonly header: string;
   readonly description: string;
 }
 
-export const DEFAULT_AGE_QUESTION: AgeQuestion = { enable: true, header: 'Are you over 21?', description: '' };
+export const DEFAULT_AGE_QUESTION: AgeCheck = { enable: true, header: 'Are you over 21?', description: '' };
 
 /** The side menu's tabs by name: title, and what differs from a tab that is shown. */
 const SIDE_MENU: readonly (readonly [name: string, title: string, more?: Partial<MenuTab>])[] = [

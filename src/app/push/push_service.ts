@@ -50,7 +50,7 @@ export class PushService {
     void sarvik().merchants.appNotificationViewed(this.config.store().id);
     this.analytics.trackEvent('Push', `${caller ?? 'system'}.push.${name}`, notification.title);
     const action = notification.actions?.find(({ callback }) => callback === `push.${name}`);
-    if (action) void this.injector.get(ACTIONS_SERVICE).performAction(name, action.params);
+    if (action) void this.injector.get(ACTIONS_SERVICE).performAction(name, action.params ?? undefined);
   }
 }
 

@@ -4,10 +4,11 @@ import { ANALYTICS_DISPATCHER } from '../services/page_services';
 import { whenNobodyTypes } from './when_nobody_types';
 
 export interface NotificationAction {
+  /** The words on the button. */
   title: string;
   /** "push.openProduct" */
   callback: string;
-  params?: Record<string, unknown>;
+  params?: Record<string, unknown> | null;
 }
 
 /** What a merchant sends to shoppers. */

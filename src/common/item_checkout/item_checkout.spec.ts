@@ -9,7 +9,7 @@ import { CustomerModel } from '../customer/customer_model';
 import { toPaymentMethods } from '../customer/payment_methods';
 import { ItemCheckout } from './item_checkout';
 import { ItemCheckoutPopups } from './item_checkout_popups';
-import { type ItemOrder } from './item_orders';
+import { type ItemOrder } from '../../platform/client/calls/item_order_calls';
 
 const CARD = { item_type: 'gift_card', item_id: 7, item_description: '$50 for wine', item_quantity: 1, item_price: 50, item_metadata: { to: 'Clara' } };
 const BILL = { payment_details: { price_descriptors: [{ title: 'Total', value: '$50.00' }] } };

@@ -28,7 +28,8 @@ import { OrderTotals } from '../ordering/order_totals';
 import { SavedPaymentMethods } from '../payments/saved/saved_payment_methods';
 import { ANALYTICS_DISPATCHER } from '../services/page_services';
 import { Icon } from '../ui/icon/icon';
-import { contentOf, type ItemOrder, ItemOrders, withoutTexts, type OrderItem, type PaymentDetails } from './item_orders';
+import { type ItemOrder, type PaymentDetails } from '../../platform/client/calls/item_order_calls';
+import { contentOf, ItemOrders, withoutTexts, type OrderItem } from './item_orders';
 import { CardSummary, ItemPrices } from './past_item_order';
 
 const MOST = 25;

@@ -2,7 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import { type Id } from '../../platform/records/product_records';
 import { ModalService } from '../dialogs/modal_service';
 import { shortId } from '../filters/text_filters';
-import { type ItemOrder, type OrderItem } from './item_orders';
+import { type ItemOrder } from '../../platform/client/calls/item_order_calls';
+import { type OrderItem } from './item_orders';
 
 /**
  * Sells single items over any screen, and shows what was bought:

@@ -1,11 +1,10 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { itemOrders, type OrderItem as SentItem } from '../../platform/client/calls/item_order_calls';
+import { itemOrders, type ItemOrder, type OrderItem as SentItem } from '../../platform/client/calls/item_order_calls';
 import { sameId } from '../../platform/records/same_id';
 import { type Id } from '../../platform/records/product_records';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { CustomerManager } from '../customer/customer_manager';
-import { type StoredPaymentMethod } from '../../platform/client/calls/payment_method_calls';
-import { type PriceRow, type TotalsAnswer } from '../ordering/order_choices';
+import { type TotalsAnswer } from '../ordering/order_choices';
 import { lookUp, type OrderLookup } from '../ordering/order_lookup';
 import { type OrderTrail } from '../ordering/order_placement';
 import { usualReference, wishMark } from '../ordering/item_trail';
@@ -25,18 +24,6 @@ export interface OrderItem extends SentItem {
   /** Nothing is paid for it, so nobody is asked for a card. */
   isFree?: boolean;
   item_metadata?: object;
-}
-
-export interface PaymentDetails {
-  readonly price_descriptors?: readonly PriceRow[];
-}
-
-export interface ItemOrder {
-  readonly id: Id;
-  readonly receiver?: { readonly node_id?: Id };
-  readonly order_items?: readonly { readonly number_of_units?: number; readonly description?: string }[];
-  readonly payment_method?: StoredPaymentMethod;
-  readonly payment_details?: PaymentDetails;
 }
 
 /** Prices, orders and finds orders of single items. Each fails with a text for the shopper. */

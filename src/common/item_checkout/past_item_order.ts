@@ -1,7 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { PaymentMethod } from '../../platform/records/payment_method';
-import { type ItemOrder, type PaymentDetails } from './item_orders';
+import { type ItemOrder, type PaymentDetails } from '../../platform/client/calls/item_order_calls';
 
 @Component({
   selector: 'ov-item-prices',

@@ -6,7 +6,8 @@ import { HighlightPipe } from '../filters/pipes';
 import { merchantTypeIcon } from '../filters/place_filters';
 import { isBlank } from '../language_extensions';
 import { loaded } from '../loading/loaded';
-import { type ListedStore, StoresListService, type SupplyQuery } from '../merchants/stores_list_service';
+import { type ListedStore, StoresListService } from '../merchants/stores_list_service';
+import { type SupplyQuery } from '../../platform/client/catalogue';
 import { Icon } from '../ui/icon/icon';
 import { placeRecord, PlaceSuggestions, type Prediction } from './place_suggestions';
 

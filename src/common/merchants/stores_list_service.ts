@@ -1,3 +1,4 @@
+import { type SupplyQuery } from '../../platform/client/catalogue';
 import { inject, Injectable } from '@angular/core';
 import { merchants } from '../../platform/client/calls/merchant_calls';
 import { type FoundProducts, products } from '../../platform/client/calls/product_calls';
@@ -17,12 +18,6 @@ export interface ListedStore extends Business {
   positionLatLng: MapPoint | undefined;
   store_hours: StoreHours;
   available_products: AvailableProduct[];
-}
-
-export interface SupplyQuery {
-  entity_id?: Id;
-  products_params?: unknown;
-  entities_params?: unknown;
 }
 
 /** Names the stores that carry it. */

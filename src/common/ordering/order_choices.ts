@@ -1,7 +1,7 @@
 /** What a shopper decides about an order, and what the server answers to it. */
 import { type AddressModel } from '../customer/address_model';
 import { type ScheduleWindow } from '../texts/schedule_texts';
-import { type OfferType } from '../../platform/client/records';
+import { type OfferType, type PriceDescriptor } from '../../platform/client/records';
 import { type PaymentMethod } from '../../platform/records/payment_method';
 
 /** The shopper's choices, under the names that the server's orders use. */
@@ -60,12 +60,7 @@ export interface ShippingOption {
 }
 
 /** A row of an order's bill, ready to be shown. */
-export interface PriceRow {
-  readonly title: string;
-  readonly value: string;
-  /** The server's name of the amount. */
-  readonly key?: string;
-}
+export type PriceRow = Readonly<PriceDescriptor>;
 
 export interface DeliveryFee {
   readonly amount?: number;

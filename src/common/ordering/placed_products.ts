@@ -10,7 +10,7 @@ import { PRODUCTS_OF } from './order_note';
 import { type ArrivedOrder, type OrderTrail } from './order_placement';
 
 /** The server's answer to an order of products. */
-export interface PlacedOrder {
+export interface PlacedAnswer {
   readonly order: {
     readonly id: Id;
     readonly total_amount?: unknown;
@@ -29,7 +29,7 @@ export async function latestOrderOf(api: ApiCalls, seller: EntityReference): Pro
   const [order] = orders;
   if (!order) return undefined;
   const content = contentOf(order.single_product_orders.map(({ option, quantity }) => [option?.option_id, quantity]));
-  return { id: order.id, content, answer: { order } satisfies PlacedOrder };
+  return { id: order.id, content, answer: { order } satisfies PlacedAnswer };
 }
 
 /** Where the app and the framed cart look for an order that was on its way. */

@@ -3,7 +3,7 @@ import { type ReportedProduct } from '../../platform/analytics/analytics_records
 import { notes } from '../../platform/client/page_storage';
 import { type Id } from '../../platform/records/product_records';
 import { type PlacedOnce } from './order_placement';
-import { type PlacedOrder } from './placed_products';
+import { type PlacedAnswer } from './placed_products';
 
 /** What trackers hear of an order, once it is placed. The order's note holds it: another page may be the first to learn that. */
 export type Sale =
@@ -19,7 +19,7 @@ export function reportSale(sale: Sale, total: number, { id, answer }: PlacedOnce
     case 'products':
       return analytics.purchase(
         { merchantId: sale.merchantId, getProductsList: () => [...sale.lines] },
-        { total_amount, ...(answer as Partial<PlacedOrder> | undefined)?.order, id },
+        { total_amount, ...(answer as Partial<PlacedAnswer> | undefined)?.order, id },
       );
     case 'membership':
       return analytics.subscriptionSuccess({ id, plan_name: sale.plan, total_amount });

@@ -3,7 +3,7 @@ import { type EGiftCardRecord } from '../../platform/client/calls/gift_card_call
 import { type Id } from '../../platform/records/product_records';
 import { ModalService } from '../../common/dialogs/modal_service';
 import { ItemCheckoutPopups } from '../../common/item_checkout/item_checkout_popups';
-import { type ItemOrder } from '../../common/item_checkout/item_orders';
+import { type ItemOrder } from '../../platform/client/calls/item_order_calls';
 import { formatPrice } from '../../common/products/format_price';
 import { CustomerLoginService } from '../customer_profile/login/customer_login_service';
 import { GiftCardDetails } from './gift_card_details';

@@ -1,3 +1,4 @@
+import { type NotificationAction } from '../../common/dialogs/popup_service';
 import { type Id } from '../../platform/records/product_records';
 import { type ApiCalls } from '../../common/api/api_calls';
 import { apiPath } from '../../platform/client/api_path';
@@ -12,14 +13,6 @@ export interface NotificationRecord {
   /** Absent or false once it is an old one. */
   active?: boolean | null;
   actions?: NotificationAction[] | null;
-}
-
-export interface NotificationAction {
-  /** The words on the button. */
-  title: string;
-  /** "push.openProduct" */
-  callback: string;
-  params?: Record<string, unknown> | null;
 }
 
 export const getMessages = (api: ApiCalls, merchantId: Id, skip: number, limit: number) =>

@@ -5,10 +5,10 @@
  */
 import { tabNotes } from '../client/page_storage';
 
-export type Till = 'panel' | 'page';
+export type TillName = 'panel' | 'page';
 
 const KEY = 'ov_coupon ';
-const TILLS: readonly Till[] = ['panel', 'page'];
+const TILLS: readonly TillName[] = ['panel', 'page'];
 const BROUGHT = 'OV_couponBrought';
 
 export function keepCoupon(name: string): void {
@@ -22,7 +22,7 @@ export function forgetCoupon(): void {
 }
 
 /** Hands over what has been brought so far and what comes later, until the function that is returned is called. */
-export function takeCoupons(till: Till, take: (name: string) => unknown): () => void {
+export function takeCoupons(till: TillName, take: (name: string) => unknown): () => void {
   const handOver = async () => {
     const name = tabNotes.read(KEY + till);
     if (name === undefined) return;

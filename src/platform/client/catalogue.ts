@@ -138,7 +138,7 @@ export function merchantCalls(requests: JSONRequests) {
 /** Products that a supplier holds, and the stores to look for them in. */
 export interface SupplyQuery {
   entity_id?: Identifier;
-  products_params?: SearchParams;
+  products_params?: Maybe<SearchParams>;
   entities_params?: Record<string, unknown>;
 }
 

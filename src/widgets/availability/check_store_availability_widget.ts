@@ -4,7 +4,7 @@ import { sameId } from '../../platform/records/same_id';
 import { fetchAPI } from '../../platform/runtime/resource_storage';
 import { readableText } from '../../common/ui/theme/readable';
 import { Container } from '../container';
-import { type LngLat, nearestOffers, type StoreOffer, type StoreOption, type OfferingMerchant } from './nearest_offers';
+import { type LngLat, nearestOffers, type NearOffer, type StoreOption, type OfferingMerchant } from './nearest_offers';
 import { POPUP_COLOR, POPUP_STYLES, SPINNER } from './popup_look';
 
 interface Product {
@@ -65,7 +65,7 @@ export class CheckStoreAvailabilityWidget {
     this.container?.remove(true);
   }
 
-  private async search(): Promise<StoreOffer[]> {
+  private async search(): Promise<NearOffer[]> {
     const merchant_ids = this.merchants.map(({ id }) => id);
     const answer = await fetchAPI<{ products?: { product?: { merchants?: OfferingMerchant[] } }[] }>('products/search.json', {
       'ids[]': this.product.id,
@@ -93,7 +93,7 @@ export class CheckStoreAvailabilityWidget {
     return popup;
   }
 
-  private drawOffers(offers: StoreOffer[], onChange?: (choice: StoreChoice) => void): HTMLElement {
+  private drawOffers(offers: NearOffer[], onChange?: (choice: StoreChoice) => void): HTMLElement {
     const list = make('ul', { id: 'ov-availability-item' });
     for (const { merchant, option, distance } of offers) {
       const quantity = option.quantity ?? 0;

@@ -20,7 +20,7 @@ export interface StoreOption extends Pick<ProductOption, 'option_id' | 'option_p
   price?: number | string;
 }
 
-export interface StoreOffer {
+export interface NearOffer {
   merchant: OfferingMerchant;
   option: StoreOption;
   /** The distance in miles; unknown for a store without a place. */
@@ -36,7 +36,7 @@ export function distanceInMiles([fromLng, fromLat]: LngLat, [toLng, toLat]: LngL
 }
 
 /** The option in the other stores, the nearest first. */
-export function nearestOffers(merchants: OfferingMerchant[], wanted: StoreOption, here: { id?: Id; coordinates?: LngLat }): StoreOffer[] {
+export function nearestOffers(merchants: OfferingMerchant[], wanted: StoreOption, here: { id?: Id; coordinates?: LngLat }): NearOffer[] {
   return merchants
     .filter(({ merchant_id }) => !sameId(merchant_id, here.id))
     .flatMap(merchant => {

@@ -31,7 +31,7 @@ import { wordAboutOldChoices } from '../../../common/ordering/kept_choices';
 import { type OrderTrail, type PlacedOnce } from '../../../common/ordering/order_placement';
 import { OpenForms } from '../../../common/ordering/open_forms';
 import { OrderTotals } from '../../../common/ordering/order_totals';
-import { contentOfCart, trailOfProducts, type PlacedOrder } from '../../../common/ordering/placed_products';
+import { contentOfCart, trailOfProducts, type PlacedAnswer } from '../../../common/ordering/placed_products';
 import { priceRows, totalIn } from '../../../common/ordering/price_rows';
 import { CUSTOM_TIP, defaultTipKey, tipLevels } from '../../../common/ordering/tip_levels';
 import { SavedPaymentMethods } from '../../../common/payments/saved/saved_payment_methods';
@@ -360,7 +360,7 @@ export class PaymentForm implements Till<Request> {
     return transactions(api).placeOrder(customer, order, undefined, this.shell.sourceUrl() ?? '');
   }
 
-  getOrderId(answer: Partial<PlacedOrder> | null): Id | undefined {
+  getOrderId(answer: Partial<PlacedAnswer> | null): Id | undefined {
     return answer?.order?.id;
   }
 

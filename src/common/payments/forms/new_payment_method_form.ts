@@ -7,7 +7,7 @@ import { MerchantService } from '../../merchants/merchant_service';
 import { ANALYTICS_DISPATCHER } from '../../services/page_services';
 import { Refusal } from '../../api/refusal';
 import { type CustomerModel } from '../../customer/customer_model';
-import { RejectedDetails, type PaymentDetails, type PaymentFields, type PaymentGateway, type PaymentToken } from '../gateways/payment_gateway';
+import { RejectedDetails, type CardDetails, type PaymentFields, type PaymentGateway, type PaymentToken } from '../gateways/payment_gateway';
 import { PaymentService } from '../payment_service';
 import { PaymentsService } from '../payments_service';
 
@@ -75,7 +75,7 @@ export abstract class NewPaymentMethodForm {
     }
   }
 
-  protected async save(details: PaymentDetails): Promise<void> {
+  protected async save(details: CardDetails): Promise<void> {
     const fields = this.fields.value();
     if (!fields || !this.isReady()) return;
     const attempt = ++this.attempts;

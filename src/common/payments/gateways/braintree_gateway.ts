@@ -8,7 +8,7 @@ import {
   type HostedFields,
   type HostedFieldsEvent,
 } from './braintree_services';
-import { RejectedDetails, showFocus, type CardPlaces, type Payer, type PaymentDetails, type PaymentFields, type PaymentGateway } from './payment_gateway';
+import { RejectedDetails, showFocus, type CardPlaces, type Payer, type CardDetails, type PaymentFields, type PaymentGateway } from './payment_gateway';
 import { providerPart } from './provider_script';
 
 const STYLES: FieldStyles = { input: { 'font-size': '16px' } };
@@ -69,7 +69,7 @@ export class BraintreeGateway implements PaymentGateway {
   }
 }
 
-async function tokenize(hostedFields: HostedFields, { cardholderName, billingAddress }: PaymentDetails): Promise<string> {
+async function tokenize(hostedFields: HostedFields, { cardholderName, billingAddress }: CardDetails): Promise<string> {
   try {
     return (await hostedFields.tokenize({ cardholderName, billingAddress })).nonce;
   } catch (error) {

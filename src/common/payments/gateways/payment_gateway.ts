@@ -26,12 +26,12 @@ export interface Payer {
 
 export interface PaymentFields {
   /** Fails with `RejectedDetails` when the shopper has to change something. */
-  tokenize(details: PaymentDetails): Promise<PaymentToken>;
+  tokenize(details: CardDetails): Promise<PaymentToken>;
   destroy?(): void;
 }
 
 /** What a card form asks beside the card. A bank account needs none of it. */
-export interface PaymentDetails {
+export interface CardDetails {
   readonly cardholderName?: string;
   readonly postalCode?: string;
   /** The address in the gateway's own shape. */

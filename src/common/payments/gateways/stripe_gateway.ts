@@ -1,15 +1,7 @@
 import { settings } from '../../../../settings';
 import { pageGlobal } from '../../../platform/runtime/page_global';
 import { type CustomerApi } from '../../customer/customer_api';
-import {
-  RejectedDetails,
-  showFocus,
-  type CardPlaces,
-  type PaymentDetails,
-  type PaymentFields,
-  type PaymentGateway,
-  type PaymentToken,
-} from './payment_gateway';
+import { RejectedDetails, showFocus, type CardPlaces, type CardDetails, type PaymentFields, type PaymentGateway, type PaymentToken } from './payment_gateway';
 import { paymentSession } from './payment_session';
 import { providerPart } from './provider_script';
 
@@ -58,7 +50,7 @@ export class StripeGateway implements PaymentGateway {
   }
 }
 
-async function tokenize(stripe: Stripe, card: StripeElement, { cardholderName, postalCode, merchantId }: PaymentDetails): Promise<PaymentToken> {
+async function tokenize(stripe: Stripe, card: StripeElement, { cardholderName, postalCode, merchantId }: CardDetails): Promise<PaymentToken> {
   const { paymentMethod, error } = await stripe.createPaymentMethod({
     type: 'card',
     card,

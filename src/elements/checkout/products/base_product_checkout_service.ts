@@ -18,7 +18,7 @@ import { checkoutStep } from '../step';
 import { TipComponent } from '../steps/tip/tip';
 import { type Sale, soldLine } from '../../../common/ordering/sale';
 import { type ArrivedOrder } from '../../../common/ordering/order_placement';
-import { contentOfCart, latestOrderOf, type PlacedOrder } from '../../../common/ordering/placed_products';
+import { contentOfCart, latestOrderOf, type PlacedAnswer } from '../../../common/ordering/placed_products';
 
 type CartProducts = readonly ProductModel[];
 
@@ -127,7 +127,7 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
     return { ablk: this.isUsingAdBlock };
   }
 
-  override getOrderId(answer: Partial<PlacedOrder> | null): Id | undefined {
+  override getOrderId(answer: Partial<PlacedAnswer> | null): Id | undefined {
     return answer?.order?.id;
   }
 

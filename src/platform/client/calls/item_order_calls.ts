@@ -2,6 +2,7 @@ import type { Id } from '../../records/product_records';
 import type { MaybeId } from '../api_path';
 import type { PriceDescriptor } from '../records';
 import type { AnswerKind, ServerCalls } from '../server_calls';
+import type { StoredPaymentMethod } from './payment_method_calls';
 import { BANK_PATIENCE_MS } from '../within_patience';
 
 export interface OrderItem {
@@ -13,15 +14,15 @@ export interface OrderItem {
 }
 
 export interface PaymentDetails {
-  price_descriptors?: PriceDescriptor[];
+  price_descriptors?: readonly Readonly<PriceDescriptor>[];
   total_amount?: { units?: number };
 }
 
-export interface ItemOrderRecord {
+export interface ItemOrder {
   id: Id;
   receiver?: { node_id?: Id };
   order_items?: { number_of_units?: number; description?: string }[];
-  payment_method?: { token?: string };
+  payment_method?: StoredPaymentMethod;
   payment_details?: PaymentDetails;
 }
 
@@ -31,13 +32,13 @@ export function itemOrders<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
     previewOrder: (merchantId: MaybeId, order_items: object[]) =>
       api.getJSON<{ payment_details?: PaymentDetails }>('payments/customers/orders/preview', { payment_receiver: `${merchantId}_merchant`, order_items }),
     placeOrder: (merchantId: MaybeId, payment_method_id: MaybeId, order_items: object[]) =>
-      api.postJSON<ItemOrderRecord>(
+      api.postJSON<ItemOrder>(
         'payments/customers/orders',
         { payment_receiver: `${merchantId}_merchant`, payment_method_id, order_items },
         true,
         BANK_PATIENCE_MS,
       ),
     /** The customer's own, the newest first. */
-    getSentOrders: (item_reference: unknown) => api.getJSON<ItemOrderRecord[]>('payments/customers/orders/sent.json', { item_reference }),
+    getSentOrders: (item_reference: unknown) => api.getJSON<ItemOrder[]>('payments/customers/orders/sent.json', { item_reference }),
   };
 }
