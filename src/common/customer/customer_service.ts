@@ -1,35 +1,70 @@
 import { inject, Injectable } from '@angular/core';
-import { type AddressRecord } from './address_model';
-import { CustomerOwnerService } from './customer_owner_service';
-
-/** The answers say nothing else: the changed record comes to everybody who reads `CustomerManager.customer`. */
-type Done = PromiseLike<unknown>;
+import { notifyRemote } from '../../platform/runtime/remote_calls';
+import { ANALYTICS_DISPATCHER } from '../services/page_services';
+import { type AddressRecord, regionOf } from './address_model';
+import { CustomerManager } from './customer_manager';
 
 /**
  * What the screens of the framed cart, the framed account and the phone app change of the signed-in customer. Who reads,
- * reads `inject(CustomerManager).customer` in all of them.
+ * reads `inject(CustomerManager).customer` in all of them; the answers here say no more than that a change is made.
  *
- * Two do it, and the page chooses at start:
- *
- * - `CustomerOwnerService` asks the server. It is there unless a page says otherwise.
- * - `CustomerWidgetService` asks the account's frame, through the merchant's page. The framed cart provides it, with
- *   `PaymentWidgetService`, see `src/app/starter.ts`.
+ * It asks the server. In the framed cart `CustomerWidgetService` stands in its place (see `src/app/starter.ts`), which asks the
+ * account's frame.
  *
  * A refusal fails with a text that may be shown, in both. A form keeps what was typed and shows it:
  *
  *     await this.attempt.run(() => this.customer.addDeliveryAddress(address, { default: true }), () => this.closed.emit());
  */
-@Injectable({ providedIn: 'root', useFactory: () => inject(CustomerOwnerService) })
-export abstract class CustomerService {
+@Injectable({ providedIn: 'root' })
+export class CustomerService {
+  private readonly analytics = inject(ANALYTICS_DISPATCHER);
+  private readonly customers = inject(CustomerManager);
+
   /** `flags`, such as `{ default: true }`, say what the new address is for. */
-  abstract addDeliveryAddress(address: AddressRecord, flags?: AddressRecord): Done;
-  abstract addBillingAddress(address: AddressRecord, flags?: AddressRecord): Done;
+  async addDeliveryAddress(address: AddressRecord, flags?: AddressRecord) {
+    const data = await this.counted('addDeliveryAddress', address, this.customers.addAddress(address, flags));
+    notifyRemote('Customer_CustomerAddressAdded', { result: 0, data });
+  }
+
+  async addBillingAddress(address: AddressRecord, flags?: AddressRecord) {
+    const data = await this.counted('addBillingAddress', address, this.customers.addBillingAddress(address, flags));
+    notifyRemote('Customer_CustomerBillingAddressAdded', { result: 0, data });
+  }
+
   /** Changes these fields and no others. `{ default: true }` chooses the address. */
-  abstract changeDeliveryAddress(address: AddressRecord, changes: AddressRecord): Done;
+  changeDeliveryAddress(address: AddressRecord, changes: AddressRecord) {
+    return this.counted('changeDeliveryAddress', address, this.customers.updateAddress({ ...changes, id: address.id }));
+  }
+
   /** Takes a delivery address, too, which then is also billed to. */
-  abstract changeBillingAddress(address: AddressRecord, changes: AddressRecord): Done;
-  abstract removeDeliveryAddress(address: AddressRecord): Done;
-  abstract removeBillingAddress(address: AddressRecord): Done;
-  abstract changePhoneNumber(number: string): Done;
-  abstract logout(): Done;
+  changeBillingAddress(address: AddressRecord, changes: AddressRecord) {
+    if (!this.customers.customer.isBilledOnly(address)) {
+      return this.counted('changeDeliveryAddress', address, this.customers.setDefaultBillingAddress(address));
+    }
+    return this.counted('changeBillingAddress', address, this.customers.updateBillingAddress({ ...changes, id: address.id }));
+  }
+
+  removeDeliveryAddress(address: AddressRecord) {
+    return this.counted('removeDeliveryAddress', address, this.customers.deleteAddress(address));
+  }
+
+  removeBillingAddress(address: AddressRecord) {
+    return this.counted('removeBillingAddress', address, this.customers.deleteBillingAddress(address));
+  }
+
+  /** The merchant's analytics hear of what has succeeded. */
+  private async counted<Answer>(change: string, address: AddressRecord, request: PromiseLike<Answer>): Promise<Answer> {
+    const answer = await request;
+    this.analytics.trackEvent('Customer', change, regionOf(address));
+    return answer;
+  }
+
+  changePhoneNumber(phone_number: string) {
+    return this.customers.updateDetails({ phone_number });
+  }
+
+  async logout() {
+    await this.customers.signOut();
+    this.customers.afterCustomerSignOut();
+  }
 }

@@ -3,9 +3,11 @@ import { BaseWidgetController } from '../widget/base_widget_controller';
 import { type AddressRecord } from './address_model';
 import { type CustomerService } from './customer_service';
 
+type Changes = { [Change in keyof CustomerService]: (...given: Parameters<CustomerService[Change]>) => PromiseLike<unknown> };
+
 /** Asks the account's frame, through the merchant's page. What has changed comes from there to everybody, see `page_customer.ts`. */
 @Injectable({ providedIn: 'root' })
-export class CustomerWidgetService implements CustomerService {
+export class CustomerWidgetService implements Changes {
   private readonly widget = inject<BaseWidgetController<'Cart'>>(BaseWidgetController);
 
   addDeliveryAddress(address: AddressRecord, params?: AddressRecord) {

@@ -1,19 +1,38 @@
 import { inject, Injectable } from '@angular/core';
-import { type PaymentMethod } from '../../platform/records/payment_method';
+import { CustomerManager } from '../customer/customer_manager';
 import { type StoredPaymentMethod } from '../../platform/client/calls/payment_method_calls';
+import { ANALYTICS_DISPATCHER } from '../services/page_services';
 import { type TokenizedCard } from './gateways/payment_gateway';
-import { PaymentOwnerService } from './payment_owner_service';
+import { type PaymentMethod } from '../../platform/records/payment_method';
 
 /**
  * The customer's saved ways to pay, for screens that may stand in the framed cart, the framed account, the phone app or on a
- * merchant's page. Two do it, see `CustomerService`. Each call answers with all of them, and fails with a text that may be shown.
+ * merchant's page. It asks the server; in the framed cart `PaymentWidgetService` stands in its place, as with `CustomerService`.
+ * Each call answers with all of them, and fails with a text that may be shown.
  *
  * `<ov-new-payment-method-selector>` is the form that adds one, in all of these places. The gateway's fields in it trade what
  * is typed for a token; nothing else leaves the window.
  */
-@Injectable({ providedIn: 'root', useFactory: () => inject(PaymentOwnerService) })
-export abstract class PaymentService {
-  abstract addCreditCard(card: TokenizedCard): PromiseLike<PaymentMethod[]>;
-  abstract removeCreditCard(card: StoredPaymentMethod): PromiseLike<PaymentMethod[]>;
-  abstract setDefaultCard(card: StoredPaymentMethod): PromiseLike<PaymentMethod[]>;
+@Injectable({ providedIn: 'root' })
+export class PaymentService {
+  private readonly analytics = inject(ANALYTICS_DISPATCHER);
+  private readonly customers = inject(CustomerManager);
+
+  addCreditCard(card: TokenizedCard): PromiseLike<PaymentMethod[]> {
+    return this.customers.addPaymentMethod(card);
+  }
+
+  removeCreditCard(card: StoredPaymentMethod) {
+    return this.counted('removeCreditCard', this.customers.deletePaymentMethod(card));
+  }
+
+  setDefaultCard(card: StoredPaymentMethod) {
+    return this.counted('setDefaultCard', this.customers.setDefaultPaymentMethod(card));
+  }
+
+  private async counted<Answer>(change: string, request: PromiseLike<Answer>): Promise<Answer> {
+    const answer = await request;
+    this.analytics.trackEvent('Customer', change, String(this.customers.customer.id ?? ''));
+    return answer;
+  }
 }

@@ -9,7 +9,7 @@ import { type PaymentService } from './payment_service';
 
 /** Asks the account's frame, through the merchant's page. */
 @Injectable({ providedIn: 'root' })
-export class PaymentWidgetService implements PaymentService {
+export class PaymentWidgetService implements Pick<PaymentService, keyof PaymentService> {
   private readonly widget = inject<BaseWidgetController<'Cart'>>(BaseWidgetController);
   private readonly customers = inject(CustomerManager);
 

@@ -1,6 +1,6 @@
 import { products } from '../../platform/client/calls/product_calls';
 import { actingFor } from '../../common/api/acting_for';
-import { type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
+import { type ApiCalls } from '../../common/api/api_calls';
 import { apiPath, type MaybeId } from '../../platform/client/api_path';
 import { type PriceRule } from './price_rules/price_rule_records';
 
@@ -18,8 +18,6 @@ export const getProductPriceRules = (api: ApiCalls, merchantId: MaybeId, optionI
     pricing_period,
     ...actingFor(api, actingAsEntity),
   });
-
-export const getPriceEstimation = (api: ApiCalls, productId: MaybeId) => api.getJSON<ServerRecord>(apiPath`products/${productId}/price_estimation.json`);
 
 export const createAvailabilityNotification = (
   api: ApiCalls,
