@@ -95,7 +95,10 @@ beforeEach(async () => {
   page = fixture.nativeElement as HTMLElement;
   await settle();
 });
-afterEach(() => {
+afterEach(async () => {
+  // An order that waits longer than usual for its answer would look for itself among those of the next test.
+  for (const { refuse } of asked) refuse({ result: 8, description: 'closed' });
+  await settle();
   document.getElementById('ov-toasts')?.remove();
   Reflect.deleteProperty(window, 'orvaliaWidget');
 });
@@ -107,14 +110,14 @@ async function settle(): Promise<void> {
   }
 }
 
-async function act(run: () => void): Promise<void> {
-  run();
+async function act(run: () => unknown): Promise<void> {
+  await run();
   await settle();
 }
 
 const click = (text: string) => act(() => [...page.querySelectorAll('button')].find(button => button.textContent.trim() === text)!.click());
 /** Nobody presses again before he could read why nothing was ordered. */
-const readMessage = () => act(() => undefined).then(() => new Promise(resolve => setTimeout(resolve, 1600)));
+const readMessage = () => settle().then(() => act(() => new Promise(resolve => setTimeout(resolve, 1600))));
 const openStep = (index: number) => act(() => page.querySelectorAll<HTMLElement>('[role=tab]')[index]!.click());
 const rows = () => [...page.querySelectorAll<HTMLElement>('ov-recipient-form')];
 const field = (row: HTMLElement, hook: string) => row.querySelector<HTMLInputElement>(`[data-hook=${hook}]`)!;
