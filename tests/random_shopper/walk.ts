@@ -358,6 +358,7 @@ export class Walk {
     const order = orders.find(({ id }) => id === undefined || receipt.includes(`#${String(id).slice(0, 8)}`));
     const wrong = order ? wrongThanks(receipt, order) : [];
     if (wrong.length > 0) throw new Error(`Thanks for another order. They lack: ${wrong.join(', ')}. Shown:\n${receipt}`);
+    if (order) this.ledger.thankFor(order);
   }
 
   private async readNews(): Promise<{ isThanked: boolean; learn?: () => void }> {
