@@ -1,16 +1,24 @@
-/** A slow phone shows late what a tap has done, so people tap again. */
-const SECOND_TAP_MS = 800;
+import { effect } from '@angular/core';
+
+/** Nobody reads a new screen and aims at its buttons in less. */
+const READING_MS = 800;
 const SAME_PLACE_PX = 30;
 
 /** What a shopper can't take back with another tap. */
 const WEIGHTY = ['Place Order', 'Logout'];
 
 /**
- * A second tap was meant for what stood there at the first one. When another screen has come meanwhile with such a button in
- * that place, "Place Order" in that of "Proceed to Checkout" or "Logout" in that of "Back", it does nothing.
+ * A slow phone shows late what a tap has done, so people tap again. The second tap was meant for what stood there at the first
+ * one. When another screen has just come with such a button in that place, "Place Order" in that of "Proceed to Checkout" or
+ * "Logout" in that of "Back", it does nothing.
  */
 export function ignoreSecondTaps(currentScreen: () => unknown): void {
-  let last: { name: string; screen: unknown; time: number; x: number; y: number } | undefined;
+  let last: { screen: unknown; x: number; y: number } | undefined;
+  let shownAt = 0;
+  effect(() => {
+    currentScreen();
+    shownAt = performance.now();
+  });
   // Whoever types has seen where he is.
   document.addEventListener('keydown', () => (last = undefined), { capture: true });
   document.addEventListener(
@@ -22,11 +30,11 @@ export function ignoreSecondTaps(currentScreen: () => unknown): void {
       const { clientX: x, clientY: y, timeStamp: time } = event;
       const name = button.getAttribute('aria-label') ?? button.textContent.trim();
       const screen = currentScreen();
-      const isSoon = last !== undefined && time - last.time < SECOND_TAP_MS && Math.hypot(x - last.x, y - last.y) < SAME_PLACE_PX;
+      const isSoon = last !== undefined && time - shownAt < READING_MS && Math.hypot(x - last.x, y - last.y) < SAME_PLACE_PX;
       if (isSoon && screen !== last!.screen && WEIGHTY.includes(name)) {
         event.preventDefault();
         event.stopImmediatePropagation();
-      } else last = { name, screen, time, x, y };
+      } else last = { screen, x, y };
     },
     { capture: true },
   );
