@@ -245,6 +245,22 @@ it('thanks again after a reload, also when the line fails by then, and asks nobo
   expect(toasts()).not.toContain('try again');
 });
 
+it('shows an order that was on its way when the page was loaded anew', async () => {
+  order = { ...order, recipients: [{ id: 31, name: 'Ada' }] };
+  user.set(2);
+  await settle();
+  await openStep(2);
+  await click('Place Order');
+  fixture.destroy();
+
+  fixture = TestBed.createComponent(CorporateOrdersComponent);
+  fixture.componentRef.setInput('merchantId', '101');
+  page = fixture.nativeElement as HTMLElement;
+  await vi.waitFor(() => expect(page.textContent).toContain('Looking for your earlier order'));
+  order = { ...order, state: 'pending' };
+  await vi.waitFor(() => expect(page.textContent).toContain('We have received your order'), { timeout: 10_000 });
+});
+
 it.each([
   ['somebody', [{ id: 31, name: 'Ada' }, { id: 32, name: 'Bruno' }], 'Total: $48.00'], // prettier-ignore
   ['somebody else, for the same sum', [{ id: 32, name: 'Bruno' }], 'Total: $24.00'],

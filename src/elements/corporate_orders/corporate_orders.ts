@@ -11,6 +11,7 @@ import { CustomerManager } from '../../common/customer/customer_manager';
 import { CustomerUnknown } from '../../common/customer/customer_unknown';
 import { SignedInUser } from '../../common/customer/signed_in_user';
 import { OpenForms } from '../../common/ordering/open_forms';
+import { PlacingNote } from '../../common/ordering/placing_note';
 import { Icon } from '../../common/ui/icon/icon';
 import { Themed } from '../../common/ui/theme/themed';
 import { CorporateOrderItemsComponent } from './corporate_order_items';
@@ -33,6 +34,7 @@ const PROFILE_ICON_ID = 'ov-customer-profile-icon-container';
     MatButton,
     MatProgressSpinner,
     MatTabsModule,
+    PlacingNote,
   ],
   hostDirectives: [Themed],
   providers: [OpenForms],
@@ -65,8 +67,7 @@ export class CorporateOrdersComponent {
   });
 
   constructor() {
-    // Whoever has ordered before the page was loaded anew reads there what has become of it.
-    effect(() => this.editor.isLooking() && untracked(() => this.goTo(2)));
+    effect(() => this.editor.isFound() && untracked(() => this.goTo(2)));
   }
 
   protected goTo(step: number): void {

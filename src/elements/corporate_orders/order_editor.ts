@@ -94,6 +94,10 @@ export class OrderEditor implements Till {
   constructor(readonly merchantId: Signal<Id | undefined>) {
     inject(DestroyRef).onDestroy(this.cartStore.onCartChange(() => this.takeCartChange()));
     effect(() => {
+      this.user.id();
+      untracked(() => this.failure?.close());
+    });
+    effect(() => {
       if (this.request.value() && hasNews(this.trail())) untracked(() => void this.finishEarlierOrder());
     });
   }
@@ -300,6 +304,7 @@ export class OrderEditor implements Till {
     const order = this.order();
     if (!order || this.isPlacing()) return;
     this.failure?.close();
+    this.buyerId = this.user.id();
     this.isBeingPlaced.set(true);
     try {
       if (!(await this.productsSaving.finish())) return;
@@ -443,23 +448,30 @@ export class OrderEditor implements Till {
   }
 
   private failure: Toast | undefined;
+  private buyerId: Id | undefined;
 
   /** Stays until the next try: nobody takes an order for placed that isn't. What has become of it is told in words of our own. */
   showFailure(reason: unknown, otherwise: string): void {
     const isOurs = typeof reason === 'string' || reason instanceof OrderChanged;
+    // It is nothing for somebody else.
+    if (!sameId(this.buyerId, this.user.id())) return;
     this.failure = this.messages.showError(isOurs ? reason : otherwise, { isSticky: true });
   }
 
   /** Nobody knows yet what has become of the order. */
   readonly isLooking = signal(false);
+  /** The order on show is one that was on its way when the page was loaded. */
+  readonly isFound = signal(false);
 
   /** An order may have been on its way when the page was left: the server only tells of the next draft. */
   private async finishEarlierOrder(): Promise<void> {
+    this.buyerId = this.user.id();
     this.isBeingPlaced.set(true);
     this.isLooking.set(true);
     try {
       const placed = await findEarlierOrder(this.trail());
       if (placed) await this.finish(placed);
+      this.isFound.set(this.order()?.isDraft === false);
     } catch (reason) {
       this.tellFailure(reason);
     } finally {
