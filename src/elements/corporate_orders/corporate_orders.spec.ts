@@ -232,6 +232,8 @@ it('thanks again after a reload, also when the line fails by then, and asks nobo
   await settle();
   await openStep(2);
   await click('Place Order');
+  // Whoever goes on reading has been thanked.
+  window.dispatchEvent(new Event('beforeunload'));
   await act(() => asked[0]!.answer({ ...order, state: 'pending' }));
   document.getElementById('ov-toasts')!.remove();
   fixture.destroy();
