@@ -4,6 +4,7 @@ import { beforeEach, vi } from 'vitest';
 const shared = window as unknown as Record<string | symbol, unknown>;
 for (const name of ['orvaliaWidget', 'ovGlobalConfig', Symbol.for('orvalia')]) delete shared[name];
 document.body.replaceChildren();
+history.replaceState(null, '', '/');
 // A clock left at 1970 makes everybody's birthday a day to come.
 vi.useRealTimers();
 vi.unstubAllGlobals();
