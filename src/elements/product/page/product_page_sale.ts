@@ -36,7 +36,7 @@ import { PRODUCT_PLACE } from './product_place';
   ],
   templateUrl: './product_page_sale.html',
   styleUrl: './product_page_sale.css',
-  host: { '[style]': 'placeOfRules()' },
+  host: { '[style]': 'placeOfRules()', '[class.ov-has-late-rules]': 'areRulesLate()' },
   providers: [{ provide: RULES_WATCHER, useExisting: forwardRef(() => ProductPageSaleComponent) }],
 })
 export class ProductPageSaleComponent {
@@ -61,11 +61,18 @@ export class ProductPageSaleComponent {
   });
   readonly hasRules = signal(false);
   private readonly isOutOfPatience = signal(false);
-  /** Once it is there it stays, also for another option. */
-  private readonly isButtonInPlace = linkedSignal<boolean, boolean>({
-    source: () => !this.showPriceRules() || this.hasRules() || this.isOutOfPatience() || this.rulesHeight() !== undefined,
-    computation: (isReady, before) => isReady || !!before?.value,
+  /**
+   * Whether the prices stand above the button or, when they come after it, below. Once the button is there it stays, also for another
+   * option.
+   */
+  private readonly rulesSide = linkedSignal<'above' | 'below' | undefined, 'above' | 'below' | undefined>({
+    source: () => {
+      if (!this.showPriceRules() || this.hasRules() || this.rulesHeight()) return 'above';
+      return this.isOutOfPatience() || this.rulesHeight() === 0 ? 'below' : undefined;
+    },
+    computation: (side, before) => before?.value ?? side,
   });
+  protected readonly areRulesLate = computed(() => this.rulesSide() === 'below');
 
   constructor() {
     const patience = setTimeout(() => this.isOutOfPatience.set(true), RULES_PATIENCE_MS);
@@ -82,7 +89,7 @@ export class ProductPageSaleComponent {
   protected readonly showSubscribeToBackToStock = computed(() => this.isOnWeb() && this.mayWaitForStock() && this.isOutOfStock());
   /** A screen has room for one of the two. */
   protected readonly showCartActions = computed(
-    () => this.isButtonInPlace() && !this.configManager.displayOnlyPriceRules && !(this.place && this.showSubscribeToBackToStock()),
+    () => !!this.rulesSide() && !this.configManager.displayOnlyPriceRules && !(this.place && this.showSubscribeToBackToStock()),
   );
   private readonly showOfferTypes = computed(() => this.isOnWeb() && !!this.shows()['showOfferTypes']);
   protected readonly showOffers = computed(() => this.showOfferTypes() && !this.isOutOfStock());
