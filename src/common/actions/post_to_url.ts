@@ -2,7 +2,7 @@ import { API_ERROR } from '../../platform/client/api_response';
 import { sarvik } from '../../platform/client/sarvik';
 import { withinPatience } from '../../platform/client/within_patience';
 import { postAPI } from '../../platform/runtime/resource_storage';
-import { Refusal } from '../api/refusal';
+import { Refusal, UNEXPLAINED } from '../api/refusal';
 import { format } from '../language_extensions';
 import { type ActionContext, type ActionParams, type PostedValue } from './action_table';
 
@@ -21,7 +21,7 @@ export async function postToURL(params: ActionParams<'postToURL'>, showError: (m
   const response = await withinPatience(sent).catch(() => undefined);
   if (response?.result === API_ERROR.success) return { ...params, ...renderTexts(transform_success, { response_data: response.data }) };
 
-  const description = new Refusal(response).text;
+  const description = new Refusal(response, UNEXPLAINED).text;
   showError(description);
   return Promise.reject(format('Failed posting the request: {0}', [description]));
 }

@@ -1,8 +1,9 @@
 import { expect, it } from 'vitest';
-import { NoAnswer } from '../../platform/client/within_patience';
+import { NO_ANSWER, NoAnswer } from '../../platform/client/within_patience';
 import { Refusal } from './refusal';
 
 const unexplained = 'Something bad happened, please try again.';
+const busy = 'The shop is very busy. Please try again in a minute.';
 
 // What it failed with: the text, whether the session is over, whether nobody is signed in, whether it may be sent again.
 it.each<[string, unknown, string, boolean, boolean, boolean]>([
@@ -12,10 +13,11 @@ it.each<[string, unknown, string, boolean, boolean, boolean]>([
   ['a bank that has broken off', { result: 21, description: 'Oops' }, 'Oops', false, true, false],
   ['a status of refusal', { status: 422, responseText: '{"result":4,"description":"Too young"}' }, 'Too young', false, false, true],
   ['a status for want of a session', { status: 401, responseText: '<html>' }, unexplained, true, true, true],
-  ['a server that is down', { status: 503, responseText: '' }, unexplained, false, false, false],
-  ['a request without an answer', { status: 0 }, unexplained, false, false, false],
+  ['a server that is down', { status: 503, responseText: '' }, busy, false, false, false],
+  ['too many questions', { status: 429, responseText: '<html>' }, busy, false, false, true],
+  ['a request without an answer', { status: 0 }, NO_ANSWER, false, false, false],
   ['an unexplained text', unexplained, unexplained, false, false, false],
-  ['silence', new NoAnswer(), new NoAnswer().description, false, false, false],
+  ['silence', new NoAnswer(), NO_ANSWER, false, false, false],
   ['a cached read that has failed', null, unexplained, false, false, false],
 ])('reads %s', (_, failure, text, isForWantOfSession, meansNobody, mayBeSentAgain) => {
   expect(new Refusal(failure)).toMatchObject({ text, reasons: [text], isForWantOfSession, meansNobody, mayBeSentAgain });

@@ -1,7 +1,12 @@
 import { API_ERROR } from '../../platform/client/api_response';
+import { BUSY } from '../../platform/client/ask_again';
+import { NO_ANSWER } from '../../platform/client/within_patience';
 
-/** For a failure that comes without a text of its own. */
-const UNEXPLAINED = 'Something bad happened, please try again.';
+/** For a failure that comes without a text of its own, and tells nothing else. */
+export const UNEXPLAINED = 'Something bad happened, please try again.';
+const IS_BUSY = 'The shop is very busy. Please try again in a minute.';
+/** No proxy gives up waiting for an order that soon. */
+const SOONEST_TIME_OUT_MS = 3000;
 
 /** The server doesn't know either. It may have stored and charged an order before something broke. */
 const BROKEN_OFF = new Set<number | undefined>([API_ERROR.unknownError, API_ERROR.unknownBraintreeError, API_ERROR.unknownTransactionError]);
@@ -38,12 +43,12 @@ export class Refusal {
 
   constructor(
     private readonly failure: unknown,
-    unexplained = UNEXPLAINED,
+    unexplained?: string,
   ) {
     const { result, status, description, errors, responseText }: Failure = Object(failure);
     if (typeof result === 'number') this.code = result;
     if (typeof status === 'number') this.status = status;
-    this.text = [failure, description, describedIn(responseText)].find(isText) ?? unexplained;
+    this.text = [failure, description, describedIn(responseText)].find(isText) ?? unexplained ?? textFor(status);
     const reasons = [errors].flat().filter(isText);
     this.reasons = reasons.length ? reasons : [this.text];
   }
@@ -75,6 +80,16 @@ export class Refusal {
   get isBreakdown(): boolean {
     return this.status === 500 || BROKEN_OFF.has(this.code);
   }
+
+  /** Whether nothing happens any more to what has failed after that time: a server that was too busy says so at once. */
+  isBreakdownAfter(tookMs: number): boolean {
+    return this.isBreakdown || (this.status === 503 && tookMs < SOONEST_TIME_OUT_MS);
+  }
+}
+
+function textFor(status: unknown): string {
+  if (status === 0) return NO_ANSWER;
+  return BUSY.includes(status) ? IS_BUSY : UNEXPLAINED;
 }
 
 function isText(value: unknown): value is string {

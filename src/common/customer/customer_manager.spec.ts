@@ -307,7 +307,7 @@ describe('CustomerManager', () => {
       api.answers['getMerchantRelatedInfo'] = refuse({ status: 0 });
       throw { status: 0 };
     };
-    expect(await redeem()).toContain('Something bad happened');
+    expect(await redeem()).toContain('check your connection');
     api.answers['redeemGiftCard'] = refused;
     api.answers['getMerchantRelatedInfo'] = credit;
     expect(await redeem()).toContain('redeemed already');

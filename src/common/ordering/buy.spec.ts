@@ -134,16 +134,26 @@ it('keeps nobody waiting for an answer that never comes', async () => {
   expect(await placed).toEqual([2, 10_000]);
 });
 
-it('says soon that a server has broken down, and looks again before it sends another order', async () => {
+it.each([500, 503])('says soon that a server has broken down with %j, and looks again before it sends another order', async status => {
   const shop = new Shop();
   const { send } = shop;
-  shop.send = () => Promise.reject({ status: 500, responseText: '<h1>Internal Server Error</h1>' }) as never;
+  shop.send = () => Promise.reject({ status, responseText: '<h1>Sorry</h1>' }) as never;
   const start = Date.now();
   shop.tellFailure = text => void shop.told.push(`${String(text)} ${Date.now() - start < 10_000}`);
   expect(await shop.press()).toMatch(/could not find your order at the store.* true$/);
   store();
   shop.send = send;
   expect([await shop.press(), requests.length]).toEqual([2, 0]);
+});
+
+it('waits for an order that a proxy has given up after a time, and leaves the server alone meanwhile', async () => {
+  const look = vi.fn(latestOrder);
+  const shop = new Shop('is with the bank', { latestOrder: look });
+  const { send } = shop;
+  const giveUp = () => new Promise((_, reject) => setTimeout(reject, 5000, { status: 503, responseText: '' }));
+  shop.send = (request, api) => send(request, api).then(giveUp, giveUp) as never;
+  expect(await shop.press()).toBe(2);
+  expect(look.mock.calls.length).toBeLessThan(20);
 });
 
 it('takes no other order for the one that was lost', async () => {

@@ -8,7 +8,7 @@ it.each([
   ["Couldn't retrieve the customer address", 'Please enter a valid address', 'address'],
   [{ description: 'The field payment_method is empty' }, 'Please enter a valid payment method', 'credit_card'],
   ['PAYMENT_METHOD', 'PAYMENT_METHOD', ''],
-  [{ status: 0 }, 'Something bad happened, please try again.', ''],
+  [{ status: 0 }, 'The shop does not answer. Please check your connection and try again.', ''],
 ])('%j tells "%s" and marks "%s"', (failure, message, value) => {
   expect(parseErrorMessage(failure)).toEqual({ message, value });
 });

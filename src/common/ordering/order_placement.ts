@@ -16,6 +16,7 @@
  * knows both as one order.
  */
 import { generateGUID, ORDER_GUID } from '../../platform/client/guid';
+import { pauseAfter, wait } from '../../platform/client/pause';
 import { BANK_PATIENCE_MS, withinPatience } from '../../platform/client/within_patience';
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
@@ -36,7 +37,7 @@ const STORED_AFTER_BREAKDOWN_MS = 5000;
 /** The history only helps when something goes wrong. */
 const PATIENCE_FOR_HISTORY_MS = 5000;
 const PATIENCE_FOR_A_LOOK_MS = 8000;
-const PAUSE_BETWEEN_LOOKS_MS = 2000;
+const PAUSES_BETWEEN_LOOKS = { firstMs: 2000, longestMs: 8000 };
 /** Whoever waits longer may wait for an answer that is lost. */
 const USUAL_WAIT_MS = 10_000;
 /** The shopper's connection may come back; until then nobody can tell anything. */
@@ -118,15 +119,16 @@ async function place(slip: Slip, till: Till, isAsShown: () => Promise<boolean>):
     note.settle(sent, { id, answer });
     return { id, answer };
   } catch (failure) {
-    const { isBreakdown, mayBeSentAgain, text } = new Refusal(failure, 'Something went wrong.');
-    if (mayBeSentAgain) {
+    const refusal = new Refusal(failure, 'Something went wrong.');
+    if (refusal.mayBeSentAgain) {
       note.erase();
       throw failure;
     }
+    const isBreakdown = refusal.isBreakdownAfter(Date.now() - sent.time);
     const lost = isBreakdown ? { ...sent, storedBy: Date.now() + STORED_AFTER_BREAKDOWN_MS } : sent;
     note.write(lost);
     const arrived = await find(lost, trail);
-    if (!arrived) throw isBreakdown ? `${text} ${BROKEN_DOWN}` : NOT_ARRIVED;
+    if (!arrived) throw isBreakdown ? `${refusal.text} ${BROKEN_DOWN}` : NOT_ARRIVED;
     return arrived;
   }
 }
@@ -164,6 +166,7 @@ function firstWord(answer: PromiseLike<unknown>, sent: SentOrder, trail: OrderTr
   if (sent.isUntraceable) return Promise.resolve(answer);
   return new Promise((resolve, reject) => {
     let isAwaited = true;
+    let looks = 0;
     Promise.resolve(answer)
       .then(resolve, reject)
       .finally(() => (isAwaited = false));
@@ -171,7 +174,7 @@ function firstWord(answer: PromiseLike<unknown>, sent: SentOrder, trail: OrderTr
       if (!isAwaited || Date.now() > sent.time + STORED_AFTER_MS) return;
       const latest = await trail.latestOrder(sent.content).catch(() => undefined);
       if (isIt(latest, sent)) resolve(latest.answer);
-      else setTimeout(look, PAUSE_BETWEEN_LOOKS_MS);
+      else setTimeout(look, pauseAfter(++looks, PAUSES_BETWEEN_LOOKS));
     };
     setTimeout(look, USUAL_WAIT_MS);
   });
@@ -209,9 +212,11 @@ async function findNews(trail: OrderTrail): Promise<PlacedOnce | undefined> {
 /** An order that hasn't arrived is undefined. Fails when nobody can tell. */
 async function find(sent: SentOrder, trail: OrderTrail): Promise<PlacedOnce | undefined> {
   const note = new OrderNote(trail);
-  let lastSight = Date.now();
-  for (;;) {
-    const isLastLook = Date.now() >= (sent.storedBy ?? sent.time + STORED_AFTER_MS);
+  const storedBy = sent.storedBy ?? sent.time + STORED_AFTER_MS;
+  let blindSince: number | undefined;
+  for (let looks = 1; ; looks++) {
+    const start = Date.now();
+    const isLastLook = start >= storedBy;
     const look = sent.isUntraceable ? Promise.reject(new Error('Nothing tells it from others.')) : trail.latestOrder(sent.content);
     const latest = await withinPatience(look, PATIENCE_FOR_A_LOOK_MS).then(
       order => ({ order }),
@@ -221,8 +226,9 @@ async function find(sent: SentOrder, trail: OrderTrail): Promise<PlacedOnce | un
       note.settle(sent, latest.order);
       return latest.order;
     }
-    if (latest) lastSight = Date.now();
-    const isBlind = !latest && (sent.isUntraceable || isLastLook || Date.now() - lastSight >= BLIND_FOR_MS);
+    blindSince = latest ? undefined : (blindSince ?? start);
+    const blindUntil = (blindSince ?? Infinity) + BLIND_FOR_MS;
+    const isBlind = !latest && (sent.isUntraceable || isLastLook || Date.now() >= blindUntil);
     if (isBlind || (isLastLook && trail.mayHideOrders)) {
       note.write({ ...sent, told: 'may have arrived' });
       throw FATE_UNKNOWN;
@@ -231,7 +237,7 @@ async function find(sent: SentOrder, trail: OrderTrail): Promise<PlacedOnce | un
       note.write({ ...sent, told: 'has not arrived' });
       return undefined;
     }
-    await new Promise(resolve => setTimeout(resolve, PAUSE_BETWEEN_LOOKS_MS));
+    await wait(Math.min(pauseAfter(looks, PAUSES_BETWEEN_LOOKS), Math.max(0, Math.min(storedBy, blindUntil) - Date.now())));
     // The tab that has sent it may have had its answer meanwhile.
     const now = note.read();
     if (now?.placedAs !== undefined) return { id: now.placedAs };

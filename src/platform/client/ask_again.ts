@@ -4,7 +4,7 @@ import type { RequestFailure } from './transport';
 import { PATIENCE_MS } from './within_patience';
 
 /** Too many questions, a server that is overrun or starts anew: a moment later all may be well. */
-const BUSY = [429, 502, 503, 504];
+export const BUSY: readonly unknown[] = [429, 502, 503, 504];
 const NO_ANSWER = 0;
 /** Over some questions a server breaks down each time, over others once. So they are asked a second time, and no more. */
 const BREAKDOWN = 500;
@@ -23,7 +23,7 @@ export async function askAgain<Answer>(ask: () => PromiseLike<Answer>, tries = 1
     return answer;
   } catch (reason) {
     const status = statusOf(reason);
-    if (status !== undefined && BUSY.includes(status)) return askWhenBack(ask, reason, since);
+    if (BUSY.includes(status)) return askWhenBack(ask, reason, since);
     const pause = pauseAfter(tries, { firstMs: FIRST_PAUSE_MS });
     const isWorthIt = (status === NO_ANSWER && tries < MOST_TRIES) || (status === BREAKDOWN && tries === 1);
     if (!isWorthIt || isTooLate(since, pause)) throw reason;

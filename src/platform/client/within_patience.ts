@@ -4,9 +4,11 @@ export const PATIENCE_MS = 20_000;
 /** For calls that charge somebody. An order that is given up too early would be placed twice. */
 export const BANK_PATIENCE_MS = 90_000;
 
+export const NO_ANSWER = 'The shop does not answer. Please check your connection and try again.';
+
 /** What a call fails with that got no answer. The text may be shown. */
 export class NoAnswer extends Error {
-  readonly description = 'The shop does not answer. Please check your connection and try again.';
+  readonly description = NO_ANSWER;
 }
 
 /** A request that hangs must not hold back what the shopper does next. */
