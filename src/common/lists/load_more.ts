@@ -1,6 +1,6 @@
 import { afterRenderEffect, Component, ElementRef, inject, input } from '@angular/core';
-import { MatButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import { LoadFailed } from '../loading/load_failed';
 import { type PagedList } from './paged_list';
 
 /**
@@ -9,16 +9,12 @@ import { type PagedList } from './paged_list';
  */
 @Component({
   selector: 'ov-load-more',
-  imports: [MatButton, MatProgressSpinner],
+  imports: [LoadFailed, MatProgressSpinner],
   template: `
     @if (list().isLoading()) {
       <mat-progress-spinner class="ov-load-more-spinner" aria-label="Loading" mode="indeterminate" diameter="40" />
-    } @else if (list().errorMsg()) {
-      <p class="ov-load-more-error" role="alert">
-        <ng-content />
-        <button type="button" matButton="outlined" data-hook="try-again" (click)="list().loadMore()">Try again</button>
-      </p>
     }
+    <ov-load-failed [of]="list()"><ng-content /></ov-load-failed>
   `,
   styles: `
     :host {
@@ -27,16 +23,6 @@ import { type PagedList } from './paged_list';
     }
     .ov-load-more-spinner {
       margin: 24px auto;
-    }
-    .ov-load-more-error {
-      display: flex;
-      flex-wrap: wrap;
-      gap: 8px 16px;
-      align-items: center;
-      margin: 0;
-      padding: 16px 0;
-      font-size: 16px;
-      line-height: 24px;
     }
   `,
 })

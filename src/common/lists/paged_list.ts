@@ -1,5 +1,6 @@
-import { signal } from '@angular/core';
+import { computed, signal } from '@angular/core';
 import { Refusal } from '../api/refusal';
+import { type LoadState } from '../loading/loaded';
 
 export interface Page<Item> {
   items: Item[];
@@ -13,6 +14,7 @@ export class PagedList<Item> {
   readonly total = signal<number | null>(null);
   readonly isLoading = signal(false);
   readonly errorMsg = signal('');
+  readonly state = computed<LoadState>(() => (this.isLoading() ? 'loading' : this.errorMsg() ? 'failed' : 'ready'));
   /** Offset of the next page. */
   #skip = 0;
   #newestRequest = 0;
@@ -32,6 +34,11 @@ export class PagedList<Item> {
     this.items.set([]);
     this.total.set(null);
     this.isLoading.set(false);
+    void this.loadMore();
+  }
+
+  /** Asks again for the page that has failed. */
+  reload(): void {
     void this.loadMore();
   }
 

@@ -1,5 +1,6 @@
 import { computed, effect, signal, untracked, type Signal } from '@angular/core';
 import { withinPatience } from '../../platform/client/within_patience';
+import { Refusal } from '../api/refusal';
 import { type LoadState } from '../loading/loaded';
 import { type TotalsAnswer } from './order_choices';
 import { priceRows, totalIn } from './price_rows';
@@ -36,6 +37,13 @@ export class OrderTotals {
   readonly outcome = computed(() => {
     const latest = this.latest();
     return latest?.question === this.question() ? latest.outcome : undefined;
+  });
+  /** Why there is no answer, though nobody has refused the order: the next one may come. */
+  readonly loss = computed(() => {
+    const outcome = this.outcome();
+    if (!outcome || !('failure' in outcome)) return undefined;
+    const { code, text } = new Refusal(outcome.failure);
+    return code === undefined ? text : undefined;
   });
   /** The total is null while there is nothing to price, for example without an address. */
   readonly answer = computed(() => answerIn(this.outcome()));

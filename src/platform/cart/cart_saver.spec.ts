@@ -104,6 +104,17 @@ describe('saving', () => {
     expect(server.quantities()).toEqual({ 1: 1, 2: 1 });
   });
 
+  it('saves what the line has lost as soon as it is back', async () => {
+    const cart = await loadedCart();
+    const update = vi.spyOn(window.Sarvik.cartSync, 'update').mockRejectedValue({ status: 0 });
+    cart.addProduct(bottle(1));
+    await vi.advanceTimersByTimeAsync(60_000);
+    update.mockRestore();
+    window.dispatchEvent(new Event('online'));
+    await vi.advanceTimersByTimeAsync(10);
+    expect(server.quantities()).toEqual({ 1: 1 });
+  });
+
   it('never gives one store the bottles of another', async () => {
     const cart = await loadedCart();
     plan({ there: 100 });

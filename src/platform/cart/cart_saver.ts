@@ -116,24 +116,33 @@ export class CartSaver {
   async finish(): Promise<void> {
     while (this.#isBusy) await new Promise(resolve => setTimeout(resolve, FINISHING_PAUSE_MS));
     if (this.#waiting.length > 0) await this.#work();
-    clearTimeout(this.#timer);
+    this.#cancelLaterWork();
   }
 
   /** Forgets what the server has not got. */
   stop(): void {
     this.#visit++;
     this.#waiting = [];
-    clearTimeout(this.#timer);
+    this.#cancelLaterWork();
   }
 
-  #workLater(pauseMs: number): void {
+  readonly #workNow = () => void this.#work();
+
+  #cancelLaterWork(): void {
     clearTimeout(this.#timer);
-    this.#timer = setTimeout(() => void this.#work(), pauseMs);
+    window.removeEventListener('online', this.#workNow);
+  }
+
+  /** After the pause, or as soon as the device is back on a line: nobody can buy before. */
+  #workLater(pauseMs: number): void {
+    this.#cancelLaterWork();
+    this.#timer = setTimeout(this.#workNow, pauseMs);
+    window.addEventListener('online', this.#workNow);
   }
 
   async #work(): Promise<void> {
     if (this.#isBusy) return;
-    clearTimeout(this.#timer);
+    this.#cancelLaterWork();
     this.#isBusy = true;
     let isDone = true;
     let hasSent = false;

@@ -136,7 +136,7 @@ export class PaymentScreen {
       case 'couponMinimum':
         return 'Your promo code needs a larger order.';
       case 'noTotal':
-        return this.isTotalLost() ? 'The total could not be loaded. Try again.' : this.totalFailure();
+        return this.form.totals.loss() ?? this.totalFailure();
       case 'noSale':
         return this.form.offerTypes().includes('pick_up') ? 'This order can only be picked up.' : 'This order can’t be delivered.';
       default:
@@ -177,11 +177,6 @@ export class PaymentScreen {
 
   // ---- Messages
 
-  /** Nobody has refused the order: the next answer may come. */
-  protected readonly isTotalLost = computed(() => {
-    const outcome = this.form.totals.outcome();
-    return outcome !== undefined && 'failure' in outcome && new Refusal(outcome.failure).code === undefined;
-  });
   protected readonly totalFailure = computed(() => {
     const outcome = this.form.totals.outcome();
     return outcome && 'failure' in outcome && this.form.obstacle() !== 'couponMinimum'

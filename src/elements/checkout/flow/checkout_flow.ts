@@ -136,6 +136,8 @@ export class CheckoutFlowComponent {
   protected readonly priceDescriptors = computed(() => (this.isPriced() ? buildDescriptors(priceRows(this.totals().answer())) : undefined));
   protected readonly hasNoTotal = computed(() => Boolean(this.totals().outcome()) && this.totals().answer() === undefined);
   protected readonly isCouponRefused = computed(() => isAboutCoupon(this.checkoutService().error()?.message, this.checkoutService().checkoutData().coupon));
+  /** What a message says about the connection needs no repeating. */
+  protected readonly totalProblem = computed(() => (this.totals().loss() ? 'The total could not be loaded.' : this.checkoutService().error()?.message));
   protected readonly deliveryFeeReason = computed(() => {
     const { amount = 0, reason } = this.totals().answer()?.delivery_fee ?? {};
     return amount > 0 || amount === -1 ? reason : undefined;

@@ -28,7 +28,7 @@ export class ProductCheckoutService extends BaseProductCheckoutService {
   private readonly windows = computed(() => this.extras.current().windows);
   private readonly windowsLoad = {
     state: computed(() => (this.extras.lacksWindows() ? 'failed' : this.totals.outcome() ? 'ready' : 'loading')),
-    reload: () => this.priceMayChange(),
+    reload: () => this.totals.reload(),
   };
   private readonly shippingOptions = signal<readonly ShippingOption[] | undefined>(undefined);
 
