@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, output, type WritableSignal } from '@angular/core';
 import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
+import { madeOnce } from '../../../common/api/made_once';
 import { Refusal } from '../../../common/api/refusal';
 import { Session } from '../../../common/customer/session';
 import { reviews } from '../../../platform/client/calls/product_calls';
@@ -36,7 +37,15 @@ export class ProductReviewCommentComponent {
     try {
       const { merchants, id }: Partial<ProductModel> = this.product() ?? {};
       const [text, rating] = [this.review(), this.myRating()];
-      const send = () => reviews(this.sarvik).customerReview(merchants?.[0]?.merchant_id, id, text, rating);
+      const [calls, seller] = [reviews(this.sarvik), merchants?.[0]?.merchant_id];
+      const send = () =>
+        madeOnce<unknown>(
+          () => calls.customerReview(seller, id, text, rating),
+          async () => {
+            const written = (await calls.customerReviews(seller, id)).reviews;
+            return (text && written.some(other => other.review?.trim() === text.trim() && Number(other.rating) === rating)) || undefined;
+          },
+        );
       await (this.session?.keep(send) ?? send());
       this.isThanked.set(true);
       this.submittedReview.emit(true);

@@ -137,3 +137,18 @@ it('sends what was chosen and typed, says why it was refused, and shows the new 
   expect(customerReview).toHaveBeenLastCalledWith(expect.any(String), expect.objectContaining({ product_id: 1, review: 'Lovely', rating: 3 }));
   expect(page.querySelector('[role="alert"]')).toBeNull();
 });
+
+it('thanks for a review whose answer was lost on its way, so that nobody writes it twice', async () => {
+  customerReviews.mockResolvedValue(reviewsBy('Ann'));
+  const { page, textOf } = await showReviewsOf(wine(1));
+  const box = page.querySelector('textarea')!;
+  box.value = 'Lovely';
+  box.dispatchEvent(new Event('input'));
+  customerReview.mockImplementationOnce(async () => {
+    customerReviews.mockResolvedValue({ ...reviewsBy('Cleo'), reviews: [{ reviewer_name: 'Cleo', rating: 5, review: 'Lovely' }] });
+    throw { status: 0 };
+  });
+  page.querySelector<HTMLElement>('.submit-btn')!.click();
+  await vi.waitFor(() => expect(textOf('.ov-review-thanks')).toBe('Thank you for your review.'));
+  expect(page.querySelector('[role="alert"]')).toBeNull();
+});
