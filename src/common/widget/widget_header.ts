@@ -82,6 +82,10 @@ import { HeaderButton } from './header_button';
       -webkit-box-orient: vertical;
       -webkit-line-clamp: 2;
     }
+    /* A product's page has its own. */
+    .ov-header-title:empty {
+      display: none;
+    }
     /* The sides are as wide as each other, so that the title stands in the middle. */
     .ov-header-side {
       display: flex;

@@ -16,7 +16,7 @@ import { type NotificationRecord } from './notification_calls';
         <img class="ov-notification-picture" loading="lazy" [src]="address" [alt]="message.title" />
       }
       <div class="ov-notification-head">
-        <h3 class="ov-notification-title">{{ message.title }}</h3>
+        <h3 class="ov-notification-title" [attr.aria-level]="hasActions() ? 2 : null">{{ message.title }}</h3>
         @if (button(); as title) {
           <button type="button" matButton="outlined" class="ov-notification-button" (click)="actionsClick.emit(message)">{{ title }}</button>
         }

@@ -22,6 +22,7 @@ import { OrderHistoryItemComponent } from '../../elements/account/orders/order_p
       <ov-customer-unknown />
       <ov-placeholder-page [icon]="icon" title="You Must Log In First" buttonText="Log In" (buttonClick)="host.go({ to: 'login' })" />
     } @else {
+      <h2 class="ov-orders-heading">{{ openOrderId() ? 'Order' : 'Orders' }}</h2>
       @for (visitor of [visitor()]; track visitor) {
         <ov-order-history sortsByDate [hidden]="!!openOrderId()" [isOpen]="!openOrderId()">
           <p><button type="button" matButton="filled" (click)="host.go({ to: 'home' })">Shop!</button></p>
@@ -41,6 +42,15 @@ import { OrderHistoryItemComponent } from '../../elements/account/orders/order_p
 
       /* What is drawn here asks how wide its place is. */
       container-type: inline-size;
+    }
+    /* Heard alone: the page's title stands above, the numbers of the orders below. */
+    .ov-orders-heading {
+      position: absolute;
+      width: 1px;
+      height: 1px;
+      margin: 0;
+      overflow: hidden;
+      clip-path: inset(50%);
     }
   `,
 })

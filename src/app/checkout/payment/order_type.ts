@@ -2,10 +2,12 @@ import { Component, computed, input, output } from '@angular/core';
 import { type CartOfferType } from '../../../platform/cart/cart_records';
 import { offerType } from '../../../common/filters/text_filters';
 import { titleCase } from '../../../common/texts/option_texts';
+import { VisibleName } from '../../../common/ui/visible_name';
 
 /** How the order gets to the shopper. Where there is no choice, it says so. */
 @Component({
   selector: 'ov-order-type',
+  imports: [VisibleName],
   template: `
     @if (options().length > 1) {
       <h2 class="ov-order-type-title" id="ov-order-type-title">Order Type</h2>
@@ -18,7 +20,7 @@ import { titleCase } from '../../../common/texts/option_texts';
             [attr.aria-pressed]="option === selection()"
             (click)="selected.emit(option)"
           >
-            {{ name(option) }}
+            <span ovVisibleName keepsLabel>{{ name(option) }}</span>
           </button>
         }
       </div>

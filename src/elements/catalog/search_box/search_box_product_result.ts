@@ -15,7 +15,7 @@ import { VisibleName } from '../../../common/ui/visible_name';
       <!-- The row is this link; the tags are links of their own beside it. -->
       <a class="ov-found search-result search-result-type-product" tabindex="0" [attr.href]="result().url" [attr.aria-label]="product.name + ' search result'">
         <span ovVisibleName keepsLabel
-          ><span class="ov-found-picture"><ov-product-image size="medium" [product]="product" /></span>
+          ><span class="ov-found-picture"><ov-product-image inert size="medium" [product]="product" /></span>
           <span class="ov-found-texts">
             <span class="ov-found-name">{{ product.name }}</span>
             <span class="ov-found-note">{{ product | productOptions: true }}</span>

@@ -15,7 +15,7 @@ import { type ConfirmedOrder } from './confirmed_order';
       <ov-icon [path]="icons.mdiCheckCircleOutline" />
     </span>
     <h2 class="ov-thanks" data-hook="order-confirmation">
-      THANK YOU! WE'VE RECEIVED YOUR {{ isInvoice() ? 'PAYMENT FOR INVOICE' : 'ORDER' }} #{{ purchaseId() }}
+      THANK YOU! WE'VE RECEIVED YOUR {{ isInvoice() ? 'PAYMENT FOR INVOICE' : 'ORDER' }} <span class="ov-thanks-number">#{{ purchaseId() }}</span>
     </h2>
     @if (email()) {
       <p class="ov-thanks-text" data-hook="recipient-copy-email">A copy of your {{ document() }} has been sent to {{ email() }}</p>
@@ -52,6 +52,10 @@ import { type ConfirmedOrder } from './confirmed_order';
       line-height: 1.3;
       letter-spacing: 0.01em;
       overflow-wrap: anywhere;
+    }
+    /* Goes to the next line as a whole. */
+    .ov-thanks-number {
+      display: inline-block;
     }
     .ov-thanks-text {
       margin: 0;

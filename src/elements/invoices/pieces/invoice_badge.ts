@@ -1,4 +1,5 @@
 import { Component, computed, input } from '@angular/core';
+import { readableOn } from '../../../common/ui/theme/readable';
 
 const COLORS = new Map([
   ['paid', '#00bc98'],
@@ -15,7 +16,7 @@ const COLORS = new Map([
 /** How far an invoice is. */
 @Component({
   selector: 'ov-invoice-badge',
-  template: '<span class="ov-badge" [style.background]="color()">{{ state() }}</span>',
+  template: '<span class="ov-badge" [style.background]="color()" [style.color]="readableOn(color())">{{ state() }}</span>',
   styles: `
     .ov-badge {
       display: inline-block;
@@ -23,18 +24,17 @@ const COLORS = new Map([
       width: 112px;
       padding: 4px 8px;
       border-radius: 12px;
-      background: #5f6368;
-      color: #fff;
       font-size: 12px;
       font-weight: 600;
       line-height: 16px;
       text-align: center;
-      /* Paper leaves out grounds, and white text with them. */
+      /* Paper leaves out grounds, and white text is lost without. */
       print-color-adjust: exact;
     }
   `,
 })
 export class InvoiceBadgeComponent {
   readonly state = input<string>();
-  protected readonly color = computed(() => COLORS.get(this.state() ?? ''));
+  protected readonly readableOn = readableOn;
+  protected readonly color = computed(() => COLORS.get(this.state() ?? '') ?? '#5f6368');
 }

@@ -4,6 +4,7 @@ import { scheduleDay, scheduleTime, type ScheduleWindow } from '../../../../comm
 import { ScheduleDayPipe, ScheduleTimePipe } from '../../../../common/texts/schedule_pipes';
 import { ContentLoadingPlaceholderComponent } from '../../../../common/ui/content_loading_placeholder';
 import { Icon } from '../../../../common/ui/icon/icon';
+import { VisibleName } from '../../../../common/ui/visible_name';
 import { LoadFailed } from '../../../../common/loading/load_failed';
 import { type Loaded } from '../../../../common/loading/loaded';
 import { CheckoutStepComponent, markup } from '../../step';
@@ -24,6 +25,7 @@ import { isSameWindow, storeWindow, windowsByDay } from '../../../../common/orde
     OrderNotesComponent,
     ScheduleDayPipe,
     ScheduleTimePipe,
+    VisibleName,
   ],
   templateUrl: './delivery_times.html',
   styleUrls: ['../../choice/current_choice.css', './future_link.css', './delivery_times.css'],
