@@ -151,6 +151,16 @@ it('asks for Apple Pay again with each order: what was agreed to before was anot
   expect(sent.map(([, body]) => body)).toMatchObject(Array(2).fill({ customer: { payment_method: { payment_method_token: 'agreed' } } }));
 });
 
+it('asks for the times anew after a refusal, as the chosen one may just have passed', async () => {
+  TestBed.inject(AppShell).pickedCard.set(new PaymentMethod({ token: 'visa' }));
+  form.changeOfferTypeTo('pick_up');
+  await settle();
+  const timesAsked = () => asked.mock.calls.filter(([path]) => path.includes('pickup_days')).length;
+  const before = timesAsked();
+  expect(await form.place()).toBeUndefined();
+  expect(timesAsked()).toBe(before + 1);
+});
+
 it('keeps "No substitutes" when the way is changed', async () => {
   form.toggleOption('no_substitutes');
   form.changeOfferTypeTo('pick_up');

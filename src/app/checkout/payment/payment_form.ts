@@ -394,6 +394,8 @@ export class PaymentForm implements Till<Request> {
     if (code !== undefined) this.analytics.trackEvent('Payment', 'error', text);
     // A price or the stock may have changed, which only a new cart shows.
     if (code !== undefined || reason instanceof OrderChanged) this.shell.refreshCart();
+    // The chosen time may have passed.
+    if (code !== undefined) this.askAgain();
   }
 
   private buyer() {
