@@ -1,8 +1,9 @@
 import { CART_COPY, UNSAVED_CART } from '../../platform/cart/stored_cart';
 import { pageEntity, readStoredActingAs } from '../../platform/client/acting_as';
-import { keepStored, removeStored, STORED_ACTING_AS_ENTITY, STORED_USER_TYPE } from '../../platform/client/page_storage';
+import { CHOICES, keepStored, removeStored, STORED_ACTING_AS_ENTITY, STORED_USER_TYPE, tabNotes } from '../../platform/client/page_storage';
 import { type ActingAsEntity } from '../../platform/configuration/global_config';
 import { setCookie } from '../../platform/runtime/cookies';
+import { notifyRemote } from '../../platform/runtime/remote_calls';
 import { type MerchantRecord } from '../../platform/records/merchant_model';
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
@@ -38,6 +39,16 @@ const isOfOther = (entity: ActingAsEntity | undefined, userId: Id | undefined) =
 export function forgetUser(): void {
   for (const key of [STORED_ACTING_AS_ENTITY, STORED_USER_TYPE]) forget(key);
   for (const key of [LAST_LOCATION, LAST_LOCATION_RECORD, CART_COPY, UNSAVED_CART]) removeStored(key);
+}
+
+/** The shopper himself has signed out: a gift's name and phone number are for nobody after him. Other windows keep their own notes. */
+export function forgetOrders(): void {
+  forgetChoices();
+  notifyRemote('Customer_hasSignedOut');
+}
+
+export function forgetChoices(): void {
+  for (const key of tabNotes.keys()) if (key.startsWith(CHOICES)) tabNotes.remove(key);
 }
 
 function forget(key: string): void {

@@ -218,7 +218,11 @@ describe('CustomerManager', () => {
     localStorage.setItem('ov_cartCopy', '{"lines":[]}');
     manager.storeUserType('merchant_app_user');
     manager.refreshCustomer();
+    sessionStorage.setItem('ov_choices 1 products', '{"gift":"Clara"}');
+    manager.afterSessionEnd();
+    expect(sessionStorage).toHaveLength(1);
     manager.afterCustomerSignOut();
+    expect(sessionStorage).toHaveLength(0);
     await new Promise(resolve => setTimeout(resolve));
     expect(manager.loggedIn).toBe(false);
     expect(localStorage).toHaveLength(0);

@@ -28,7 +28,7 @@ import { type EntityReference } from '../../platform/configuration/global_config
 import { type Id } from '../../platform/records/product_records';
 import { Revision } from '../../platform/records/revision';
 import { type PhoneCountry } from './account_calls';
-import { forgetStoreOfOthers, forgetUser, storeUserType } from './acting_as';
+import { forgetChoices, forgetOrders, forgetStoreOfOthers, forgetUser, storeUserType } from './acting_as';
 import { type Accounts, type CustomerApi, offered } from './customer_api';
 import { CustomerAccount } from './customer_account';
 import { CustomerModel } from './customer_model';
@@ -82,6 +82,7 @@ export class CustomerManager extends CustomerAccount {
     super(api, configManager);
     this.#others = page.join(customer => this.#takeOver(customer));
     this.session = new Session(this, api);
+    serveRemote('Customer_hasSignedOut', forgetChoices);
   }
 
   override get customer(): CustomerModel {
@@ -350,7 +351,7 @@ export class CustomerManager extends CustomerAccount {
   /** Called once the server has signed the user out. */
   afterCustomerSignOut(): void {
     // The account leaves the screen at once: a reload may take its time.
-    this.afterSessionEnd();
+    this.#leave();
     if (this.configManager.portfolioMode || this.pathRequiresReload) window.location.reload();
   }
 
@@ -358,8 +359,13 @@ export class CustomerManager extends CustomerAccount {
   deleteCustomer(merchantId: Id | undefined): ApiAnswer<unknown> {
     return this.change(
       () => this.api.deleteCustomer(merchantId),
-      () => this.afterSessionEnd(),
+      () => this.#leave(),
     );
+  }
+
+  #leave(): void {
+    this.afterSessionEnd();
+    forgetOrders();
   }
 
   /** The server knows the customer no longer, who does not want to sign in again. The page stays. */

@@ -2,7 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 import { type PaymentMethod } from '../../platform/records/payment_method';
 import { callRemote } from '../../platform/runtime/remote_calls';
 import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
-import { forgetUser } from './acting_as';
+import { forgetOrders, forgetUser } from './acting_as';
 import { type AddressRecord } from './address_model';
 import { pageCustomer, type KnownCustomer, type SharedCustomer } from './page_customer';
 import { toPaymentMethods } from './payment_methods';
@@ -44,6 +44,7 @@ export class RemoteCustomerStore {
 
   afterCustomerSignOut(): void {
     forgetUser();
+    forgetOrders();
     if (doesPathRequireReload()) window.location.reload();
     else this.updateCustomer(null);
   }

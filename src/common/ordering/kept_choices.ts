@@ -8,13 +8,14 @@
  *     keepChoices(order, { coupon: 'WELCOME10' });      // all others stay; undefined takes one back
  *
  * - Each front end keeps its choices under its own names, as plain data, and never what pays.
- * - Nobody erases them. What was kept before an order was placed, in whichever tab, is gone with it. Only whoever has placed
+ * - Whoever signs out takes them along. A session that has run out leaves them: its customer comes back and goes on.
+ * - Nobody else erases them. What was kept before an order was placed, in whichever tab, is gone with it. Only whoever has placed
  *   it keeps nothing more after that.
  * - What was chosen half a day ago has ended, too. Screens that sell say so, with `wordAboutOldChoices`.
  * - What somebody chose before signing in is his afterwards. The next customer finds nothing of the one before.
  * - When another store takes over the cart, `CartMove` brings them along. The front end says what that store can't do.
  */
-import { tabNotes } from '../../platform/client/page_storage';
+import { CHOICES, tabNotes } from '../../platform/client/page_storage';
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
 import { OrderNote, PRODUCTS_OF } from './order_note';
@@ -33,8 +34,7 @@ const KEPT_FOR_MS = 12 * 60 * 60_000;
 
 const ENDED = 'What you chose for your order on an earlier visit has ended. Please look at it before you buy.';
 
-const KEY = 'ov_choices ';
-const keyOf = ({ kind, customerId }: OrderInProgress) => `${KEY}${customerId ?? ''} ${kind}`;
+const keyOf = ({ kind, customerId }: OrderInProgress) => `${CHOICES}${customerId ?? ''} ${kind}`;
 
 function keptOrders(): OrderInProgress[] {
   return tabNotes.keys().flatMap(key => {

@@ -50,3 +50,5 @@ export const tabNotes = notesIn(() => sessionStorage);
 export const STORED_MERCHANT_ID = 'ov_currentMerchantId';
 export const STORED_USER_TYPE = 'ov_currentEntityUserType';
 export const STORED_ACTING_AS_ENTITY = 'ov_actingAsEntity';
+/** With it begin the tab's notes of what was chosen for an order. */
+export const CHOICES = 'ov_choices ';

@@ -34,6 +34,7 @@ export function installMainWindowServices(): void {
       'Customer_dispatchAction',
       'Customer_getCustomer',
       'Customer_CustomerChanged',
+      'Customer_hasSignedOut',
       'Customer_CustomerAddressAdded',
       'Customer_CustomerAddressChanged',
       'Customer_CustomerBillingAddressAdded',

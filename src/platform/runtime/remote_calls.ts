@@ -144,6 +144,8 @@ export interface RemoteCalls {
   Cart_cartReady(): void;
   Cart_addToCart_Error(report: CartErrorReport): void;
   Customer_CustomerChanged(customer: unknown): void;
+  /** By himself: his session has not run out. */
+  Customer_hasSignedOut(): void;
   Customer_CustomerAddressAdded(address: unknown): void;
   Customer_CustomerAddressChanged(address: unknown): void;
   Customer_CustomerBillingAddressAdded(address: unknown): void;
