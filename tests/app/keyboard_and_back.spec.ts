@@ -37,6 +37,8 @@ test("the chat's field stands on the keyboard, and back from the congratulations
   await page.evaluate('orvaliaWidget.cartManager.addOrRemove({ product: orvaliaWidget.cartManager.getCart().getProductsList()[0], quantity: 7 })');
   await page.getByRole('button', { name: 'Proceed to Checkout' }).click();
   await page.getByRole('button', { name: 'Select order type pick_up' }).click();
+  // Leaving the field saves the number, and the cart is loaded anew under the press.
+  await page.getByRole('textbox', { name: 'Phone' }).fill('212-555-0177');
   await page.getByRole('button', { name: 'Place Order' }).click();
   const congratulations = page.getByText('Congratulations!');
   await expect(congratulations).toBeVisible();

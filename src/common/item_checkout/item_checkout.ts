@@ -138,6 +138,10 @@ export class ItemCheckout implements Till<Request> {
     return { content: this.content(), total, request: { token, items: withoutTexts(this.chosen()) }, receipt, sale: { of: this.kind() } };
   }
 
+  saysWhyNot(): boolean {
+    return this.totals.state() === 'failed';
+  }
+
   trail(): OrderTrail {
     return this.orders.trail(this.chosen());
   }

@@ -33,7 +33,7 @@ class Shop implements Till {
   readonly told: string[] = [];
   readonly openForms = { leadBack: () => false };
   readonly session = { isRenewedAfter: async () => false, renewal: undefined };
-  readonly totals = { answer: () => ({}), known: async () => undefined, renew: async () => void Object.assign(this.shown, this.news.shift()) };
+  readonly totals = { known: async () => undefined, renew: async () => void Object.assign(this.shown, this.news.shift()) };
   readonly since: () => number;
   private readonly history: Partial<OrderTrail>;
 
@@ -46,6 +46,7 @@ class Shop implements Till {
 
   offer = () => ({ ...this.shown, request: { products: this.shown.content }, receipt: { lines: [this.shown.content] }, sale: { of: 'event_ticket' } as const });
   trail = (): OrderTrail => ({ kind: 'products', customerId: 5, latestOrder, ...this.history });
+  saysWhyNot = () => false;
   getOrderId = (answer: unknown) => (answer as { order?: { id: number } } | null)?.order?.id;
   tellFailure = (reason: unknown) => void this.told.push(new Refusal(reason).text);
 
@@ -125,6 +126,19 @@ it('sells nothing when the order changes while the history is slow', async () =>
   const shop = new Shop('arrives', { latestOrder: () => new Promise(() => undefined) });
   setTimeout(() => (shop.shown = { content: '7 x 5', total: 12_000 }), 2000);
   expect([await shop.press(), requests.length]).toEqual([expect.stringContaining('has changed'), 0]);
+});
+
+it.each([
+  ['comes back', 1000, 2],
+  ['stays away', 60_000, expect.stringContaining('Your order has changed.')],
+])('a press while the cart is loaded anew buys when it %s within moments, else says so', async (_, afterMs, outcome) => {
+  const shop = new Shop();
+  const { offer } = shop;
+  const isAway = () => Date.now() < back;
+  let back = 0;
+  shop.totals.renew = async () => void (back ||= Date.now() + afterMs);
+  shop.offer = () => (isAway() ? undefined : offer()) as ReturnType<typeof offer>;
+  expect(await shop.press()).toEqual(outcome);
 });
 
 it('keeps nobody waiting for an answer that never comes', async () => {

@@ -19,16 +19,18 @@ import { followLeaving } from './order_note';
 import { placeOnce, type OrderTrail, type PlacedOnce } from './order_placement';
 import { type OpenForms } from './open_forms';
 import { type OrderTotals } from './order_totals';
-import { compare, type Offer, type Slip } from './slip';
+import { compare, type Offer, OrderChanged, type Slip } from './slip';
 
 export interface Till<Request extends object = object> {
   readonly session: Pick<Session, 'isRenewedAfter' | 'renewal'>;
   /** The forms beside the button. */
   readonly openForms: Pick<OpenForms, 'leadBack'>;
   /** The order's bill; where no server works one out, something that stands for it. */
-  readonly totals: Pick<OrderTotals, 'known' | 'renew'> & { answer(): unknown };
-  /** What is on the screen now. Undefined while something is missing there, which the screen says. */
+  readonly totals: Pick<OrderTotals, 'known' | 'renew'>;
+  /** What is on the screen now. Undefined while something is missing there, such as a cart on its way. */
   offer(): Offer<Request> | undefined;
+  /** Whether the screen itself says why nothing can be bought, such as a total that was refused. Else `buy()` has to say something. */
+  saysWhyNot(): boolean;
   /** Since when the screen shows the order's content, see `shownSince()`. */
   readonly since: () => number;
   /** Whose order it is, and where it is found again. */
@@ -74,12 +76,16 @@ function write<Request extends object>(till: Till<Request>): Slip<Request> | und
   return offer && structuredClone({ kind, customerId, since: till.since(), ...offer });
 }
 
-/** A cart may be on its way, from another tab or because it is loaded anew. */
+/**
+ * A cart may be on its way, from another tab or because it is loaded anew: then the press waits for it, and fails when it doesn't
+ * come. Undefined only where the screen asks for a sign-in, or says why nothing can be bought.
+ */
 async function whatIsShown<Request extends object>(till: Till<Request>): Promise<Slip<Request> | undefined> {
   for (const end = Date.now() + PATIENCE_FOR_SCREEN_MS; ;) {
     await till.totals.known();
     const slip = write(till);
-    if (slip || !till.totals.answer() || Date.now() >= end) return slip;
+    if (slip || till.trail().customerId === undefined || till.saysWhyNot()) return slip;
+    if (Date.now() >= end) throw new OrderChanged();
     await new Promise(resolve => setTimeout(resolve, PAUSE_BETWEEN_LOOKS_MS));
   }
 }
@@ -88,10 +94,8 @@ async function sell<Request extends object>(slip: Slip<Request>, till: Till<Requ
   let agreed = slip;
   const isAsShown = async () => {
     const now = await whatIsShown(till);
-    // The screen asks for a sign-in, or says why there is no total.
-    if (!now && (till.trail().customerId === undefined || !till.totals.answer())) return false;
-    compare(agreed, now);
-    return true;
+    if (now) compare(agreed, now);
+    return now !== undefined;
   };
   try {
     await till.totals.renew();

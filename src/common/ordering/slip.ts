@@ -31,15 +31,16 @@ export interface Slip<Request extends object = object> extends Offer<Request> {
 
 /** Nothing was sent: something else is on the screen than what the shopper has agreed to. */
 export class OrderChanged {
-  constructor(readonly description: string) {}
+  constructor(readonly description = 'Your order has changed. Please look at it before you buy.') {}
 }
 
 /** The slip against the screen: fails with what is different now. */
-export function compare(slip: Slip, now: Slip | undefined): void {
-  const isSame = (part: (slip: Slip) => unknown) => now && JSON.stringify(part(slip)) === JSON.stringify(part(now));
+export function compare(slip: Slip, now: Slip): void {
+  const isSame = (part: (slip: Slip) => unknown) => JSON.stringify(part(slip)) === JSON.stringify(part(now));
   if (isSame(({ since, receipt, sale, ...order }) => order)) return;
-  const parts = now ? [!isSame(({ total }) => total) && 'total', !isSame(({ time }) => time) && 'time'].filter(Boolean) : [];
-  const what = parts.length ? `The ${parts.join(' and the ')} of your order` : 'Your order';
+  const parts = [!isSame(({ total }) => total) && 'total', !isSame(({ time }) => time) && 'time'].filter(Boolean);
+  if (parts.length === 0) throw new OrderChanged();
+  const what = `The ${parts.join(' and the ')} of your order`;
   throw new OrderChanged(
     parts.length > 1 ? `${what} have changed. Please look at them before you buy.` : `${what} has changed. Please look at it before you buy.`,
   );

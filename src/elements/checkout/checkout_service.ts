@@ -456,6 +456,10 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     return { content: this.orderContent(), total, time, request: this.request(), receipt, sale: this.sale() };
   }
 
+  saysWhyNot(): boolean {
+    return this.isUnavailable() || this.totals.state() === 'failed';
+  }
+
   trail(): OrderTrail {
     const { context, contextId, merchantId } = this.purchase;
     return {

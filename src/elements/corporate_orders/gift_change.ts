@@ -26,7 +26,6 @@ export class GiftChange implements Till {
 
   /** The order as it stands, whose recipients another tab may have changed. */
   readonly totals = {
-    answer: () => this.editor.order()?.hasUnorderedChanges,
     known: () => Promise.resolve(),
     renew: async () => {
       await this.editor.totals.renew();
@@ -59,6 +58,11 @@ export class GiftChange implements Till {
       quantity,
     }));
     return new CartModel({ offer_type: this.editor.cart().offer_type, products }).constructCorporateOrdersCart();
+  }
+
+  /** There is nothing left to order, and no button. */
+  saysWhyNot(): boolean {
+    return !this.editor.order()?.hasUnorderedChanges;
   }
 
   trail(): OrderTrail {

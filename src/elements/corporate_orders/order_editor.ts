@@ -379,7 +379,6 @@ export class OrderEditor implements Till {
 
   /** A price may have changed at the server, and another tab the recipients, or it has placed the order. */
   readonly totals = {
-    answer: () => (this.order()?.isDraft ? {} : null),
     known: () => Promise.resolve(),
     renew: async () => {
       const order = this.order()!;
@@ -418,6 +417,11 @@ export class OrderEditor implements Till {
       request: { gifts: giftsText(gifts), recipients },
       sale: { of: 'products', merchantId: this.merchantId(), lines: this.soldLines() },
     };
+  }
+
+  /** Another tab has placed it. */
+  saysWhyNot(): boolean {
+    return !this.order()?.isDraft;
   }
 
   trail(): OrderTrail {

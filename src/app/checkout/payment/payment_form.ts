@@ -351,6 +351,10 @@ export class PaymentForm implements Till<Request> {
     return { content: this.content(), total, time, request: { customer: this.buyer(), order: this.body() }, receipt, sale };
   }
 
+  saysWhyNot(): boolean {
+    return this.totals.state() === 'failed';
+  }
+
   trail(): OrderTrail {
     return trailOfProducts(this.api, this.order.merchantId ?? undefined, this.customerId());
   }
