@@ -212,6 +212,13 @@ it('takes what was ordered out of the cart, and no later change of the cart into
   expect(paths()).toEqual(['/place_order.json']);
 });
 
+it('begins with the products for whoever signs in, wherever the customer before has been', async () => {
+  await openStep(2);
+  await act(() => user.set(undefined));
+  await act(() => user.set(2));
+  expect(page.querySelector('[role=tab][aria-selected=true]')!.textContent).toContain('Items');
+});
+
 it('finds what has reached the server though its answer was lost: nobody gets two gifts, and a placed order is told as one', async () => {
   await openStep(1);
   await type(field(rows()[0]!, 'name-field'), 'Ada');
