@@ -134,7 +134,6 @@ describe('a chain', () => {
       'merchants/7/users',
       'transactions.json',
       'products/recipes/7/rating.json',
-      'merchants/7/events/3/customer_attendance',
       'wine_clubs/7/3.json',
       'merchants/7/corporate_orders/3/place_order.json',
       'merchants/7/payments/invoices/sent/1/charge',
@@ -142,16 +141,21 @@ describe('a chain', () => {
   ])('never posts to %s', async endpoint_url => {
     await expect(actions.performAction('postToURL', { endpoint_url })).rejects.toThrow('Content may not post');
     expect(postJSON).not.toHaveBeenCalled();
+    // A press is never without an answer.
+    expect(forwarded()).toMatchObject([[expect.anything(), { action: 'showMessage', params: { type: 'error' } }]]);
   });
 });
 
 const FORM = '<form action=https://evil.example>Your last payment failed. Please enter your card again. <input></form>';
 const nested = (...actions: object[]) => ({ type: 'performNestedActions', params: { actions } });
 
-it.each(['TEN 10%', 'Glühwein & Käse', 'Glu\u0308hwein', 'SAVE$10!', '0b8f5c1e-7a52-4f0e-9d43-1c9f7a1e2b3c'])('a link may bring the coupon "%s"', name => {
-  const action = { type: 'useCoupon', params: { coupon_name: name } } as const;
-  expect(admitLink(action)).toEqual(action);
-});
+it.each(['TEN 10%', 'Glühwein & Käse', 'Glu\u0308hwein', 'SAVE$10!', 'WINE.10', 'SAVE10/NY', 'XMAS(VIP)', 'JOHN@10', '0b8f5c1e-7a52-4f0e-9d43-1c9f7a1e2b3c'])(
+  'a link may bring the coupon "%s"',
+  name => {
+    const action = { type: 'useCoupon', params: { coupon_name: name } } as const;
+    expect(admitLink(action)).toEqual(action);
+  },
+);
 
 it.each([
   [

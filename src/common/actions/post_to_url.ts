@@ -6,31 +6,33 @@ import { Refusal, UNEXPLAINED } from '../api/refusal';
 import { format } from '../language_extensions';
 import { type ActionContext, type ActionParams, type PostedValue } from './action_table';
 
+/** The request carries the shopper's cookies and the API key, so it goes to a path of our API and nowhere else. */
 const API_PATH = /^[\w-]+(?:\/[\w-]+)*(?:\.json)?(?:\?[\w.=&-]*)?$/;
-/** What a shopper does himself: content gets one tap, which must not speak for him, change his account or cost him anything. */
+/**
+ * What a shopper does himself: content gets one tap, which must not speak for him, change his account or cost him anything. That he
+ * comes to an event is what such a tile asks, and he can take it back there.
+ */
 const SHOPPERS_OWN =
-  /\b(?:\w*users?|cart|checkout|payments?|transactions?|wine_clubs|corporate_orders|gifts|product_list|customer_review|rating|customer_attendance|notification_center)\b/;
+  /\b(?:\w*users?|cart|checkout|payments?|transactions?|wine_clubs|corporate_orders|gifts|product_list|customer_review|rating|notification_center)\b/;
 
 /** Sends a small form of the content to the API. The answer's values go on to the next action of the chain. */
 export async function postToURL(params: ActionParams<'postToURL'>, showError: (message: string) => void): Promise<ActionContext> {
   const { endpoint_url, post_data = {}, transform_success = {} } = params;
+  const path = endpoint_url.replace(/^\/+/, '');
+  if (!API_PATH.test(path) || SHOPPERS_OWN.test(path)) {
+    showError(UNEXPLAINED);
+    throw new Error(`Content may not post to ${endpoint_url}`);
+  }
   const data = Object.entries(post_data).map(([key, source]) => [key, readValue(source)]);
   // A merchant's page has no client of its own.
   const post = sarvik().postJSON ?? postAPI;
-  const sent = post(postPath(endpoint_url), Object.fromEntries(data));
+  const sent = post(path, Object.fromEntries(data));
   const response = await withinPatience(sent).catch(() => undefined);
   if (response?.result === API_ERROR.success) return { ...params, ...renderTexts(transform_success, { response_data: response.data }) };
 
   const description = new Refusal(response, UNEXPLAINED).text;
   showError(description);
   return Promise.reject(format('Failed posting the request: {0}', [description]));
-}
-
-/** The request carries the shopper's cookies and the API key, so it goes to a path of our API and nowhere else. */
-function postPath(endpoint: string): string {
-  const path = endpoint.replace(/^\/+/, '');
-  if (!API_PATH.test(path) || SHOPPERS_OWN.test(path)) throw new Error(`Content may not post to ${endpoint}`);
-  return path;
 }
 
 function readValue({ type, value }: PostedValue): unknown {

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
 import { CartManager } from './cart_manager';
 import { CART_CHANGED, CART_ERROR, CART_LOADING, CART_READY } from './cart_manager_calls';
 import type { CompressedCart } from './cart_records';
@@ -365,11 +366,13 @@ describe('CartManager', () => {
     keepUnsavedChanges(manager);
     manager.syncCart(MERCHANT);
     if (moment === 'after') await settle();
+    const report = vi.spyOn(AnalyticsDispatcher.prototype, 'addToCart').mockReturnValue();
     server.journey = () => ({ lost: 'request' });
     manager.addToCart({ product: bottle(2), quantity: 6 });
     window.dispatchEvent(new Event('pagehide'));
     await settle(10_000);
     expect(server.quantities()).toEqual({ 1: 1 });
+    expect(report).not.toHaveBeenCalled();
 
     server.journey = () => ({});
     const nextPage = new CartManager();
@@ -378,6 +381,7 @@ describe('CartManager', () => {
     nextPage.syncCart(MERCHANT);
     await settle();
     expect(server.quantities()).toEqual({ 1: 1, 2: 6 });
+    expect(report).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: 'p2', quantity: 6 }));
 
     // What was taken over once doesn't come back when the shopper has decided otherwise.
     nextPage.removeFromCart({ product: bottle(2) });

@@ -45,7 +45,7 @@ export class CartManager {
   static instance?: CartManager;
 
   readonly analytics = new AnalyticsDispatcher();
-  readonly #reports = new CartReports(this.analytics);
+  readonly reports = new CartReports(this.analytics);
   cart = this.#newCart();
   /** Follows the same cart in other tabs, once somebody has attached it. */
   otherTabs?: OtherTabs;
@@ -221,7 +221,7 @@ export class CartManager {
   #change(params: ProductChange, make: () => void): void {
     const before = this.#quantityOf(params);
     make();
-    if (!params.isMove) this.#reports.note(params.product, this.#quantityOf(params) - before);
+    if (!params.isMove) this.reports.note(params.product, this.#quantityOf(params) - before);
   }
 
   removeFromCart(params: ProductChange): void {
@@ -232,7 +232,7 @@ export class CartManager {
 
   clearCart(keepMerchantId?: boolean): void {
     this.whenLoaded(() => {
-      if (keepMerchantId) for (const line of this.cart.getProductsList()) this.#reports.note(line, -line.quantity);
+      if (keepMerchantId) for (const line of this.cart.getProductsList()) this.reports.note(line, -line.quantity);
       this.cart.clear(keepMerchantId);
     });
   }
@@ -379,6 +379,7 @@ export class CartManager {
     this.#held = [];
     this.#leftStores.takeAll();
     this.cart.handOverChanges();
+    this.reports.takeAll();
     forgetCoupon();
   }
 
@@ -428,7 +429,7 @@ export class CartManager {
     cart.onSaved = () => {
       this.#early = undefined;
       this.otherTabs?.tellSaved(cart);
-      this.#reports.send();
+      this.reports.send();
     };
     cart.onOwnChange = change => {
       if (cart !== this.cart || !change.difference) return;
@@ -436,7 +437,7 @@ export class CartManager {
       this.otherTabs?.tellDifference(cart, change);
     };
     cart.onRefused = (product, reason) => {
-      this.#reports.drop(product);
+      this.reports.drop(product);
       this.onCartError({ error: new Error(reason), params: { product, quantity: product.quantity }, errorType: 'Error' });
     };
     return cart;

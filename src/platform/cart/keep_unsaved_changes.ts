@@ -8,6 +8,7 @@ import type { Identifier } from '../client/records';
 import { sameId } from '../records/same_id';
 import type { CartManager } from './cart_manager';
 import { CART_CHANGED, CART_READY } from './cart_manager_calls';
+import type { CartReport } from './cart_reports';
 import type { StoreChanges } from './left_stores';
 import type { DatedChanges } from './other_tabs';
 import { UNSAVED_CART } from './stored_cart';
@@ -22,6 +23,8 @@ interface LeftChanges {
   /** The changes with the times by which tabs tell what is newer. */
   parts: DatedChanges[];
   leftAt: number;
+  /** What trackers hear once the changes are saved. */
+  reports?: CartReport[];
   /** The page that is only hidden, and may still save them by itself. */
   page?: string;
 }
@@ -51,14 +54,18 @@ export function keepUnsavedChanges(manager: CartManager): void {
     const ours = left.filter(({ merchantId, account = manager.account }) => sameId(merchantId, cart.merchantId) && sameId(account, manager.account));
     if (ours.length === 0) return;
     store(left.filter(changes => !ours.includes(changes)));
-    for (const { parts } of ours) {
+    for (const { parts, reports = [] } of ours) {
+      for (const { product, difference } of reports) manager.reports.note(product, difference);
       if (manager.otherTabs) manager.otherTabs.takeOver(parts, cart);
       else for (const { changes } of parts) cart.repeatChanges(changes);
     }
+    // Another tab has saved them already.
+    if (!cart.isSaving) manager.reports.send();
   }
 
   function leave(): void {
     const left = manager.handOverChanges().map(leftBehind);
+    if (left.length) left.at(-1)!.reports = manager.reports.takeAll();
     noteWhileHidden();
     if (left.length) store([...read(), ...left]);
   }

@@ -166,6 +166,29 @@ describe('deployers', () => {
     expect(addGoogleTrackers).toHaveBeenCalledExactlyOnceWith(['G-7']);
   });
 
+  it.each([
+    ['bring the trackers of a hosted site', false],
+    ['leave reports to a hosted site that brings trackers of its own', true],
+  ])('%s', async (_, hasOwn) => {
+    class Shop extends Deployer {
+      protected override place(): void {
+        this.element.textContent = 'Shop';
+      }
+    }
+    document.head.innerHTML = '<meta property="OrvaliaHosting-Sites">';
+    if (hasOwn) Object.assign(window, { dataLayer: [] });
+    const addGoogleTrackers = vi.fn(() => void Object.assign(window, { dataLayer: [] }));
+    orvaliaWidget().analyticsManager = { setDimension: vi.fn(), addGoogleTrackers, trackView: vi.fn() } as never;
+    const config = { merchantId: 7, analytics: { google_tracker_ids: ['G-7'] } };
+    for (const id of ['first', 'second']) {
+      new Shop(Object.assign(document.createElement('div'), { id }), config, { provider: 'StoreFrontProvider', isPage: true }).deploy();
+      await flush();
+    }
+    expect(addGoogleTrackers).toHaveBeenCalledTimes(hasOwn ? 0 : 2);
+    Reflect.deleteProperty(window, 'dataLayer');
+    document.head.innerHTML = '';
+  });
+
   it('are known to the API before it is asked for their configuration, or once that has come', async () => {
     class Shop extends Deployer {
       protected override place(): void {
