@@ -38,8 +38,8 @@ const TEXTS = /^(description|information|instructions|body|message|text_block_va
 /** What a merchant designs: his pages, and the text tiles on them. */
 const isDesign = (name: string, record: Record<string, unknown>) => name === 'html_content' || (name === 'text' && 'width' in record);
 
-async function writeTexts(context: BrowserContext, shop: Shop, inDesigns = false): Promise<void> {
-  const hostile = `<div class="hostile">A good wine${(inDesigns ? kept : pieces)(shop).join('')}</div>`;
+async function writeTexts(context: BrowserContext, shop: Shop, inDesigns = false, markup = (inDesigns ? kept : pieces)(shop).join('')): Promise<void> {
+  const hostile = `<div class="hostile">A good wine${markup}</div>`;
   await context.route(`${shop.apiHost}/api/v1/**`, async route => {
     if (route.request().method() !== 'GET') return route.fallback();
     const response = await route.fetch();
@@ -61,7 +61,7 @@ function findCovered(): string[] {
   for (let x = 4; x < innerWidth; x += 24) {
     for (let y = 4; y < innerHeight; y += 24) {
       const text = document.elementFromPoint(x, y)?.closest('.hostile');
-      const box = text?.closest<HTMLElement>('[style*="clip-path"]');
+      const box = text?.closest<HTMLElement>('[style^="contain: layout"]');
       const place = box?.parentElement?.getBoundingClientRect();
       // Our elements on a merchant's page may open lists below it.
       const end = box?.style.clipPath.includes('vh') ? innerHeight : (place?.bottom ?? 0);
@@ -82,6 +82,17 @@ function pressEverything(): void {
   }
 }
 
+const WIDE = `<style>.row { min-width: 700px }</style><center><table width="600"><tr><td style="min-width: 600px">Vintage</td><td>Price</td></tr></table></center>
+  <pre>${'Barolo 2016 '.repeat(12)}</pre><div class="row">Nebbiolo</div>`;
+
+/** Wide texts that widen their page or are cut off. A badge has no room for one. Runs in the page. */
+function findUnreachable(): string[] {
+  const boxes = Array.from(document.querySelectorAll('.hostile'), text => text.closest('[style^="contain: layout"]')!);
+  const shown = boxes.filter(box => box.getBoundingClientRect().width > 0 && !box.closest('[class*=badge], [aria-label^=Top]'));
+  const lost = shown.filter(box => box.getBoundingClientRect().right > innerWidth || box.scrollWidth < 600 || getComputedStyle(box).overflowX !== 'auto');
+  return shown.length ? lost.map(box => box.parentElement!.outerHTML.slice(0, 200)) : ['No text is there yet'];
+}
+
 const withTexts = async (page: Page): Promise<Frame[]> => {
   const found = await Promise.all(
     page.frames().map(async frame =>
@@ -96,7 +107,7 @@ const withTexts = async (page: Page): Promise<Frame[]> => {
   return found.filter(frame => frame !== undefined);
 };
 
-for (const [what, address] of [
+const PLACES = [
   ['a product', ({ merchant }: Shop) => `${merchant}/shop/product/1003/chianti`],
   ['shelves', ({ oneLineShop }: Shop) => `${oneLineShop}/`],
   ['clubs', ({ merchant }: Shop) => `${merchant}/wine-clubs`],
@@ -106,7 +117,21 @@ for (const [what, address] of [
   ['a whole shop in a frame', ({ oneLineShop }: Shop) => `${oneLineShop}/?product-id=1003`],
   ['a whole shop in the page', ({ oneLineShop }: Shop) => `${oneLineShop}/inline?product-id=1003`],
   ['the phone app', ({ widgetHost }: Shop) => `${widgetHost}/store_mobile.html?app-id=demo.single`],
-] as const) {
+] as const;
+
+for (const [what, address] of PLACES.filter(([what]) => ['a product', 'clubs', 'an event', 'gift cards'].includes(what))) {
+  test(`wide texts of ${what} can be read to their end on a phone`, async ({ page, context, shop }) => {
+    await page.setViewportSize({ width: 390, height: 844 });
+    await writeTexts(context, shop, false, WIDE);
+    await page.goto(address(shop));
+    if (what === 'clubs') await page.frameLocator('iframe[src*=wine_club]').getByRole('tab', { name: 'Information' }).click();
+    const unreachable = async () => Promise.all((await withTexts(page)).map(frame => frame.evaluate(findUnreachable)));
+    await expect.poll(unreachable).toEqual([[]]);
+    await context.unrouteAll({ behavior: 'ignoreErrors' });
+  });
+}
+
+for (const [what, address] of PLACES) {
   test(`the texts of ${what} are only to be read`, async ({ page, context, shop }) => {
     await writeTexts(context, shop);
     await context.route(`${STRANGER}/**`, route => route.fulfill({ contentType: 'text/html', body: 'taken' }));

@@ -30,7 +30,7 @@ export function confineElement(element: Element, isText = false): void {
 function sendNowhere(form: Element): void {
   form.removeAttribute('action');
   form.setAttribute('method', 'dialog');
-  for (const button of form.querySelectorAll('[formmethod]')) button.removeAttribute('formmethod');
+  for (const button of form.ownerDocument.querySelectorAll('[formmethod]')) if (formOf(button) === form) button.removeAttribute('formmethod');
 }
 
 /** An address without a site, also one of several or in a style. */
@@ -92,9 +92,15 @@ function keepFromShoppers(element: Element): void {
   if (element.matches('[type=password i]') || addresses.some(isShoppers)) Element.prototype.remove.call(element);
   // Our frames have the names of colours, such as "rgb(0, 0, 0)".
   for (const name of ['target', 'formtarget']) if (/\W/.test(element.getAttribute(name) ?? '')) element.removeAttribute(name);
-  // The page around may stand in a form of its own.
-  if (element.matches('button:not([type], form *)')) element.setAttribute('type', 'button');
+  // The page around may stand in a form of its own, and hold forms of ours.
+  const form = formOf(element);
+  if (!form || OUR_FORMS.test(form.getAttribute('id') ?? '')) element.removeAttribute('form');
+  if (!form && element.matches('button:not([type])')) element.setAttribute('type', 'button');
 }
+
+/** The one in the same markup, also where the field stands outside of it. A form's own "form" may be a field. */
+const formOf = (element: Element) => (element.localName === 'form' ? null : (element as HTMLButtonElement).form);
+const OUR_FORMS = /^(sign-up|password-login|token-login|token-verify)-form$/;
 
 /** Of the API, also where the shop's site passes it on, or of the widget host. */
 function isShoppers(written: string | null | undefined): boolean {

@@ -22,7 +22,7 @@ const PICTURES = words(`
 `);
 const ATTRIBUTES = words(`
   class dir hidden id lang name style target title
-  align aria-hidden aria-label bgcolor border cellpadding cellspacing cite color colspan datetime face height href hspace nowrap
+  align aria-hidden aria-label bgcolor border cellpadding cellspacing cite clear color colspan datetime face height href hspace nowrap
   open reversed role rowspan scope size span start type valign value vspace width
   alt decoding loading media sizes src srcset
 `);
@@ -63,8 +63,7 @@ export const NOTE: Config = {
 /** What a merchant designs, on his own site: containers' text tiles, consumer pages, pop-ups. Everything but scripts stays. */
 export const PAGE: Config = {
   ADD_TAGS: words('animate embed iframe link object set use'),
-  // A field with `form` would belong to a form of ours.
-  ADD_ATTR: name => !/^(on|form$|srcdoc$)/.test(name),
+  ADD_ATTR: name => !/^(on|srcdoc$)/.test(name),
   ALLOW_UNKNOWN_PROTOCOLS: true,
   CUSTOM_ELEMENT_HANDLING: { tagNameCheck: /-/ },
 };

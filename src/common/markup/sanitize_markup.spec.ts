@@ -9,7 +9,7 @@ const sanitize = (markup: string, kind?: MarkupKind) =>
     .replaceAll(' data-ov-designed=""', '');
 
 const NEWSLETTER = '<form action="https://news.example/join" target="_blank"><input name="email"><button>Join</button></form>';
-const FIELDS = `<form action="/contact" name="contact">${['name', 'address', 'title', 'action', 'remove', 'attributes[gift]'].map(name => `<input name="${name}">`).join('')}</form>`;
+const FIELDS = `<form action="/contact" name="contact">${['name', 'address', 'title', 'action', 'remove', 'form', 'form', 'attributes[gift]'].map(name => `<input name="${name}">`).join('')}</form>`;
 const VIDEO = '<iframe src="https://video.example/7" allow="autoplay" referrerpolicy="origin" allowfullscreen=""></iframe>';
 const DESIGN = `<link rel="stylesheet" href="/builder.css"><style>.a::after { content: "\\3c svg>" } @font-face { font-family: A }</style>
   <div class="btn" style="width: 100vw; scroll-snap-type: x" data-bs-toggle="tab"><a href="/list.pdf" target="_blank">x</a></div>
@@ -71,6 +71,8 @@ const PIECES: [name: string, markup: string, asText: string | RegExp, asPage?: s
   ],
   ['passwords', '<form><input type="PassWord"></form>', '', '<form></form>'],
   ['buttons for our forms', '<button type="submit" form="login" formaction="https://news.example">x</button>', 'x', /^<button (?!.* form=)/],
+  ['buttons for a form called like ours', '<form id="sign-up-form"></form><button form="sign-up-form">x</button>', 'x', /<button>/],
+  ['a button outside its form', '<form id="c"></form><button form="c">Send</button>', 'Send', '<form id="c"></form><button form="c">Send</button>'],
 ];
 
 describe.each(['text', 'page'] as const)('of a %s', kind => {
@@ -161,6 +163,12 @@ describe('styles', () => {
     expect(sanitize(nested)).toMatch(/red[^]*blue[^]*margin: 1px[^]*@media print[^]*black/);
   });
 
+  it('count where they stand in a comment or a layer, or speak of the whole page', () => {
+    const old = '<style><!-- b { color: red } :root { --gold: #a80 } @layer base { i { color: blue } } --></style><b>x</b>';
+    expect(sanitize(old)).toMatch(/b { color: red[^]*:scope { --gold: #a80[^]*i { color: blue/);
+    expect(sanitize(old, 'page')).toContain('<style> b { color: red }');
+  });
+
   it('keep animations under names of their own', () => {
     const moving = '<style>@keyframes spin { to { rotate: 1turn } } b { animation-name: spin }</style><b>x</b>';
     expect(sanitize(moving)).toMatch(/@keyframes (user-content-spin)[^]*@scope[^]*\1/);
@@ -173,5 +181,9 @@ describe('styles', () => {
     ['<div style="position: relative"><div class="new" style="position: absolute; top: 10px">New</div></div>', true],
     ['<div style="position: relative; height: 48px"><div class="new" style="position: absolute; top: 10px">New</div></div>', false],
     ['<img src="/star.png"><div class="new" style="position: absolute; top: 10px">New</div>', false],
+    ['<div><b>New</b><div class="new" style="position: absolute; top: 10px">New</div></div>', true],
+    ['<s style="position: relative">$20<i class="new" style="position: absolute; top: 50%"></i></s>', false],
+    ['<div style="position: relative"><span>☆☆☆<b class="new" style="position: absolute; left: 0">★</b></span></div>', false],
+    ['<style>p { position: relative } p::before, ::after { content: "☆☆☆" }</style><p><b class="new" style="position: absolute">★</b></p>', false],
   ])('give a badge room where nothing else does: %s', (badge, isExpected) => expect(isInFlow.test(sanitize(badge))).toBe(isExpected));
 });

@@ -33,9 +33,9 @@ purifier.addHook('uponSanitizeAttribute', ({ nodeName }, attribute, { SANITIZE_N
   else if (!isOffered) attribute.forceKeepAttr = true;
 });
 
-// In a style a "<" may be part of a picture's address, and looks like the beginning of an element.
+// In a style a "<" may be part of a picture's address, and looks like the beginning of an element. Sheets of old stand in a comment.
 purifier.addHook('uponSanitizeElement', (node, { tagName }) => {
-  if (tagName === 'style') node.textContent = withoutTags(node.textContent ?? '');
+  if (tagName === 'style') node.textContent = withoutTags((node.textContent ?? '').replace(/^\s*<!--|-->\s*$/g, ''));
 });
 
 /** Set on all that a merchant has designed: our style sheet leaves it alone. */
