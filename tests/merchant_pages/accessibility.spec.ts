@@ -67,3 +67,33 @@ for (const { who, viewport, pages } of VISITORS) {
     expect(problems).toEqual([]);
   });
 }
+
+test('a customer of the phone app meets nothing that keeps anybody out', async ({ page, shop }) => {
+  test.slow();
+  await page.setViewportSize(PHONE);
+  const problems: string[] = [];
+  const look = async (name: string, last: Locator) => void problems.push(...(await problemsOf(page, name, last)));
+  await shop.openApp();
+  await page.getByRole('button', { name: 'Yes', exact: true }).click();
+  await page.getByRole('button', { name: 'Red', exact: true }).click();
+  const bottle = page.locator('ov-products-screen ov-product-item', { hasText: 'Rocca Serrani' });
+  await bottle.getByRole('link').first().click();
+  await look('the product', page.getByRole('heading', { level: 1 }));
+  await page.goBack();
+  await bottle.getByRole('button', { name: 'Add to Cart' }).click();
+  await page.getByRole('button', { name: /^Cart, 1/ }).click();
+  await page.getByRole('button', { name: 'Proceed to Checkout' }).click();
+  await page.getByRole('button', { name: 'Continue with Email' }).click();
+  await page.getByLabel('login-email', { exact: true }).fill('shopper@example.com');
+  await page.keyboard.press('Enter');
+  await page.getByLabel('login-password', { exact: true }).fill('wine1234');
+  await page.keyboard.press('Enter');
+  await look('the payment', page.getByRole('button', { name: 'Place Order' }));
+  const SCREENS = { 'Order History': page.getByRole('heading', { name: /^Order Number/ }), Notifications: page.locator('ov-notification') };
+  for (const [screen, last] of Object.entries(SCREENS)) {
+    await page.getByRole('button', { name: 'side-menu-button' }).click();
+    await page.locator('ov-side-menu').getByText(screen, { exact: true }).click();
+    await look(screen, last);
+  }
+  expect(problems).toEqual([]);
+});

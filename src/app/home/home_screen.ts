@@ -89,7 +89,8 @@ import { ScreenNav } from '../shell/screen_nav';
       width: 56px;
       height: 56px;
       padding: 0;
-      border: 0;
+      /* Seen where the system chooses the colours. */
+      border: 1px solid transparent;
       border-radius: 16px;
       background: var(--ov-action);
       box-shadow: 0 3px 10px rgb(0 0 0 / 30%);

@@ -14,8 +14,7 @@ import { type ChatMessage, type WaitingMessage } from './chat_store';
     @if (message().content || !container()) {
       <div class="ov-bubble" [class.ov-bubble-mine]="isMine()" [class.ov-bubble-waiting]="isWaiting()">
         <span class="ov-bubble-time">
-          <span class="ov-visually-hidden">{{ isMine() ? 'You' : 'Store' }}, </span
-          >{{ isWaiting() ? 'Waiting to be sent' : (message().message_time | timeAgo) }}
+          <span class="ov-unseen">{{ isMine() ? 'You' : 'Store' }}, </span>{{ isWaiting() ? 'Waiting to be sent' : (message().message_time | timeAgo) }}
         </span>
         <p class="ov-bubble-text">{{ message().content }}</p>
       </div>
@@ -29,6 +28,7 @@ import { type ChatMessage, type WaitingMessage } from './chat_store';
       </div>
     }
   `,
+  styleUrl: '../../common/ui/unseen.css',
   styles: `
     :host {
       display: flex;
@@ -77,13 +77,6 @@ import { type ChatMessage, type WaitingMessage } from './chat_store';
       line-height: 22px;
       overflow-wrap: anywhere;
       white-space: pre-line;
-    }
-    .ov-visually-hidden {
-      position: absolute;
-      width: 1px;
-      height: 1px;
-      overflow: hidden;
-      clip-path: inset(50%);
     }
   `,
 })

@@ -22,7 +22,8 @@ import { OrderHistoryItemComponent } from '../../elements/account/orders/order_p
       <ov-customer-unknown />
       <ov-placeholder-page [icon]="icon" title="You Must Log In First" buttonText="Log In" (buttonClick)="host.go({ to: 'login' })" />
     } @else {
-      <h2 class="ov-orders-heading">{{ openOrderId() ? 'Order' : 'Orders' }}</h2>
+      <!-- Between the page's title and the numbers of the orders. -->
+      <h2 class="ov-unseen">{{ openOrderId() ? 'Order' : 'Orders' }}</h2>
       @for (visitor of [visitor()]; track visitor) {
         <ov-order-history sortsByDate [hidden]="!!openOrderId()" [isOpen]="!openOrderId()">
           <p><button type="button" matButton="filled" (click)="host.go({ to: 'home' })">Shop!</button></p>
@@ -33,6 +34,7 @@ import { OrderHistoryItemComponent } from '../../elements/account/orders/order_p
       }
     }
   `,
+  styleUrl: '../../common/ui/unseen.css',
   styles: `
     :host {
       display: block;
@@ -42,15 +44,6 @@ import { OrderHistoryItemComponent } from '../../elements/account/orders/order_p
 
       /* What is drawn here asks how wide its place is. */
       container-type: inline-size;
-    }
-    /* Heard alone: the page's title stands above, the numbers of the orders below. */
-    .ov-orders-heading {
-      position: absolute;
-      width: 1px;
-      height: 1px;
-      margin: 0;
-      overflow: hidden;
-      clip-path: inset(50%);
     }
   `,
 })

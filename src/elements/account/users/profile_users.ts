@@ -21,7 +21,7 @@ const TYPING_PAUSE_MS = 1000;
   selector: 'ov-profile-page-users',
   imports: [Icon, LoadMore, ProfilePageSearchComponent],
   templateUrl: './profile_users.html',
-  styleUrls: ['../../../common/lists/list.css', './profile_users.css'],
+  styleUrls: ['../../../common/lists/list.css', '../../../common/ui/unseen.css', './profile_users.css'],
 })
 export class ProfilePageUsersComponent {
   private readonly sarvik = inject(SarvikApiService);
