@@ -90,9 +90,15 @@ test('the panel and the page know the same customer, and nothing of her stays wh
   await expect(signedIn(page)).toBeVisible();
   await expect(heart).toBeVisible();
 
+  // The page and its frames each keep what was chosen there.
+  const windows = [page.locator('body'), panel.locator('body')];
+  const chooseGift = () => Promise.all(windows.map(body => body.evaluate(() => sessionStorage.setItem('ov_choices 7 a gift', '{}'))));
+  const gifts = () => Promise.all(windows.map(body => body.evaluate(() => sessionStorage.getItem('ov_choices 7 a gift'))));
+  await chooseGift();
   await panel.getByRole('button', { name: 'Logout' }).click();
   await expect(signedOut(page)).toBeVisible();
   await expect(heart).toHaveCount(0);
+  await expect.poll(gifts).toEqual([null, null]);
 
   // An element of the page does it in this way.
   await page.evaluate(`void (async () => {
@@ -101,8 +107,10 @@ test('the panel and the page know the same customer, and nothing of her stays wh
   })()`);
   await expect(panel.getByText('new@example.com').first()).toBeVisible();
   await expect(heart).toHaveCount(0);
+  await chooseGift();
   await page.evaluate('orvaliaWidget.customerManager.signOut().then(() => orvaliaWidget.customerManager.afterCustomerSignOut())');
   await expect(panel.getByRole('button', { name: 'Continue with Email' })).toBeVisible();
+  await expect.poll(gifts).toEqual([null, null]);
   expect(await page.evaluate('announced')).toEqual(['Ada Merlot', null, 'Bruno Keller', null]);
 });
 
