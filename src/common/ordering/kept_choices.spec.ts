@@ -42,6 +42,14 @@ it('goes on with the choices when somebody signs in, and hides them from the nex
   expect(keptChoices(ofAnna)).toEqual({});
 });
 
+it('keeps what a business user chooses for one restaurant away from the next', () => {
+  const [lupo, blueDoor] = [901, 902].map(account => ({ ...ofAnna, account }));
+  keepChoices(ofNobody, { note: 'Back door' });
+  expect([keptChoices(lupo!), keptChoices(blueDoor!), keptChoices(lupo!)]).toEqual([{ note: 'Back door' }, {}, { note: 'Back door' }]);
+  expect(keptChoices({ ...ofBen, account: 901 })).toEqual({});
+  expect(keptChoices(lupo!)).toEqual({});
+});
+
 it('brings the choices to the store that takes over the cart', () => {
   keepChoices(ofAnna, { note: 'Ring twice' });
   bringChoices(101, 102);

@@ -1,9 +1,9 @@
 /**
  * What was chosen for an order stays until it is placed: the address, the gift, the coupon, the day and all else outlive a
  * reload, a look around the shop and another way of getting the order. Kept for one kind of order, as its `OrderTrail` names
- * it, and one customer, in one tab:
+ * it, one customer, and with a business user one restaurant, in one tab:
  *
- *     const order = { kind, customerId };               // as soon as it is known who is there, also when that is nobody
+ *     const order = { kind, customerId, account };      // as soon as it is known who is there, also when that is nobody
  *     const chosen = keptChoices<OwnChoices>(order);    // {} for a new order
  *     keepChoices(order, { coupon: 'WELCOME10' });      // all others stay; undefined takes one back
  *
@@ -21,7 +21,10 @@ import { sameId } from '../../platform/records/same_id';
 import { OrderNote, PRODUCTS_OF } from './order_note';
 import { type Slip } from './slip';
 
-export type OrderInProgress = Pick<Slip, 'kind' | 'customerId'>;
+export interface OrderInProgress extends Pick<Slip, 'kind' | 'customerId'> {
+  /** The restaurant for which a business user buys: each has a cart of its own. */
+  readonly account?: Id | undefined;
+}
 
 interface Kept {
   readonly choices: object;
@@ -34,17 +37,17 @@ const KEPT_FOR_MS = 12 * 60 * 60_000;
 
 const ENDED = 'What you chose for your order on an earlier visit has ended. Please look at it before you buy.';
 
-const keyOf = ({ kind, customerId }: OrderInProgress) => `${CHOICES}${customerId ?? ''} ${kind}`;
+const keyOf = ({ kind, customerId, account }: OrderInProgress) => `${CHOICES}${customerId ?? ''}${account == null ? '' : `/${account}`} ${kind}`;
 
 function keptOrders(): OrderInProgress[] {
   return tabNotes.keys().flatMap(key => {
-    const [, customerId, kind] = /^ov_choices (\S*) (.+)$/.exec(key) ?? [];
-    return kind ? { kind, customerId: customerId || undefined } : [];
+    const [, customerId, account, kind] = /^ov_choices ([^\s/]*)(?:\/(\S+))? (.+)$/.exec(key) ?? [];
+    return kind ? { kind, customerId: customerId || undefined, account } : [];
   });
 }
 
 export function keptChoices<Choices extends object>(order: OrderInProgress): Partial<Choices> {
-  if (order.customerId !== undefined) giveAllTo(order.customerId);
+  if (order.customerId !== undefined) giveAllTo(order);
   return read(order).choices;
 }
 
@@ -70,10 +73,10 @@ export function bringChoices(from: Id, to: Id): void {
 }
 
 /** Whoever signs in goes on with what he has chosen before, and finds nothing of anybody else. */
-function giveAllTo(customerId: Id): void {
+function giveAllTo({ customerId, account }: OrderInProgress): void {
   for (const order of keptOrders().filter(other => !sameId(other.customerId, customerId))) {
     if (order.customerId === undefined) {
-      const own = { ...order, customerId };
+      const own = { ...order, customerId, account };
       const [before, { choices, ...others }] = [read(own), read(order)];
       write(own, { ...before, ...others, choices: { ...before.choices, ...choices } });
     }

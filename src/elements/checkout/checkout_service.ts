@@ -19,7 +19,7 @@ import { transactions } from '../../common/ordering/checkout_calls';
 import { type TotalsAnswer } from '../../common/ordering/order_choices';
 import { type CheckoutData, type CheckoutItems, type CheckoutStatus } from './checkout_data';
 import { OpenForms } from '../../common/ordering/open_forms';
-import { keepChoices, keptChoices, wordAboutOldChoices } from '../../common/ordering/kept_choices';
+import { keepChoices, keptChoices, type OrderInProgress, wordAboutOldChoices } from '../../common/ordering/kept_choices';
 import { type OrderLookup, lookUp } from '../../common/ordering/order_lookup';
 import { OrderNote } from '../../common/ordering/order_note';
 import { buy, shownSince, type Till } from '../../common/ordering/buy';
@@ -99,11 +99,14 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
   protected isUsingAdBlock = false;
 
   protected readonly customerId = computed(() => this.customer().id);
-  /** What somebody chose before signing in stays. Another customer starts anew. */
-  readonly checkoutData = linkedSignal<Id | undefined, CheckoutData>({
-    source: this.customerId,
+  private readonly inProgress = computed<OrderInProgress>(() => ({ ...this.trail(), account: this.customer().merchant?.id }), {
+    equal: (one, other) => sameId(one.customerId, other.customerId) && sameId(one.account, other.account),
+  });
+  /** What somebody chose before signing in stays. Another customer starts anew, and a business user with another restaurant. */
+  readonly checkoutData = linkedSignal<OrderInProgress, CheckoutData>({
+    source: this.inProgress,
     computation: (_, previous) => {
-      const chosen = previous?.source === undefined ? previous?.value : undefined;
+      const chosen = previous?.source.customerId === undefined ? previous?.value : undefined;
       return { ...this.firstChoices(), ...chosen, phone_number: untracked(this.customer).phone_number, ...untracked(() => this.keptChoices()) };
     },
   });
@@ -132,9 +135,9 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
       if (wasPlaced && goods.length === 0) return;
       if (goods.length > 0 && (wasPlaced || !seenAt)) seenAt = Date.now();
       if (wasPlaced) return untracked(() => this.beginAnew());
-      const word = wordAboutOldChoices(this.trail());
+      const word = wordAboutOldChoices(this.inProgress());
       if (word) untracked(() => this.messages.showError(word, { isSticky: true }));
-      keepChoices<Kept>(this.trail(), {
+      keepChoices<Kept>(this.inProgress(), {
         ...Object.fromEntries(this.kept.map(name => [name, data[name] === false ? undefined : data[name]])),
         // What the account says is nobody's choice, and may be something else when the shopper comes back.
         addressId: sameId(data.address?.id, default_address?.id) ? undefined : data.address?.id,
@@ -154,7 +157,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
 
   /** What was chosen for this order before the page was loaded. The step that asks for the way knows the last one. */
   private keptChoices(): CheckoutData {
-    const { addressId, ...choices } = keptChoices<Kept>(this.trail());
+    const { addressId, ...choices } = keptChoices<Kept>(this.inProgress());
     const address = this.customer().addresses.find(({ id }) => sameId(id, addressId));
     return { ...choices, ...(address && { address }) };
   }

@@ -176,8 +176,15 @@ it('leaves the note of an address with that address', async () => {
   expect(note()).toEqual(['', false]);
   form.changeOfferTypeTo('delivery');
   await settle();
-  form.changeNote('The red door', true);
+  form.changeNote('The red door', false);
   become({ default_address: OFFICE });
   await settle();
   expect(note()).toEqual(['The red door', false]);
+  form.changeNote('Third floor', true);
+  become({ default_address: HOME });
+  await settle();
+  expect(note()).toEqual(['Ring twice', true]);
+  become({ default_address: OFFICE });
+  await settle();
+  expect(note()).toEqual(['Third floor', true]);
 });

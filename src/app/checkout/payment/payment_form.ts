@@ -64,6 +64,8 @@ interface Remembered extends Partial<Record<CartOfferType, ChosenForWay>> {
   readonly optionKeys?: readonly string[];
   /** The address that the order's note was taken from. */
   readonly noteOfAddress?: Id;
+  /** Attached to an address, which has them only once something is ordered. */
+  readonly attachedNotes?: Readonly<Record<string, string>>;
 }
 
 interface Request {
@@ -425,7 +427,8 @@ export class PaymentForm implements Till<Request> {
     };
     keepGoodCoupon(this.totals, () => this.shell.coupons(), chooseCoupons, tell);
     effect(() => {
-      const word = this.order.merchantId != null && wordAboutOldChoices(this.trail());
+      const inProgress = this.shell.inProgress();
+      const word = inProgress && wordAboutOldChoices(inProgress);
       if (word) untracked(() => tell(word));
     });
   }
@@ -434,16 +437,18 @@ export class PaymentForm implements Till<Request> {
   private followNoteOfAddress(): void {
     effect(() => {
       const address = this.address();
-      const { noteOfAddress } = this.remembered();
+      const { noteOfAddress, attachedNotes = {} } = this.remembered();
       const isKnown = this.order.isPickup() ? noteOfAddress == null : address?.id == null || sameId(address.id, noteOfAddress);
       if (isKnown) return;
-      const { order_note: note } = untracked(() => this.order);
+      const { order_note: note, attach_note: isAttached } = untracked(() => this.order);
       const before = untracked(this.customer).addresses.find(({ id }) => sameId(id, noteOfAddress));
-      const isOwn = note && note !== before?.delivery_note;
+      const isNew = note && note !== before?.delivery_note;
       untracked(() => {
-        this.remember({ noteOfAddress: address?.id });
-        if (isOwn) this.changeNote(note, false);
-        else this.changeNote(address?.delivery_note ?? '', Boolean(address?.delivery_note));
+        const notes = { ...attachedNotes, ...(isNew && isAttached && { [String(noteOfAddress)]: note }) };
+        this.remember({ noteOfAddress: address?.id, attachedNotes: notes });
+        const ofAddress = notes[String(address?.id)] ?? address?.delivery_note ?? '';
+        if (isNew && !isAttached) this.changeNote(note, false);
+        else this.changeNote(ofAddress, Boolean(ofAddress));
       });
     });
   }
