@@ -53,8 +53,8 @@ export const TEXT: Config = {
 export const NOTE: Config = {
   ...TEXT,
   CUSTOM_ELEMENT_HANDLING: {
-    // The ones that are left out show markup that somebody has designed, or open windows over the page.
-    tagNameCheck: /^ov-elements\.(?!common-modal|consumer-page|container|popup-manager)[\w.-]+$/,
+    // The two that are left out open windows over the page.
+    tagNameCheck: /^ov-elements\.(?!common-modal|popup-manager)[\w.-]+$/,
     attributeNameCheck: /^(?!on)[a-z][\w-]*$/,
     allowCustomizedBuiltInElements: false,
   },

@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { embedder } from '../../platform/runtime/embedder';
-import { sanitizeMarkup, type MarkupKind } from './sanitize_markup';
+import { kindWithin, sanitizeMarkup, type MarkupKind } from './sanitize_markup';
 
 /** Without the box around a text that draws, and its element for the rules; without the mark on what a merchant has designed. */
 const sanitize = (markup: string, kind?: MarkupKind) =>
@@ -96,9 +96,16 @@ it.each([
   '<form action="/api/v1/users/customer" method="post"><input name="remove"></form>',
 ])('keeps from a merchant’s page what is the shopper’s: %s', markup => expect(sanitize(markup, 'page')).toBe(''));
 
-it('shows our elements in notes, but none that show a page', () => {
-  const [card, page] = ['<ov-elements.product product-id="7"></ov-elements.product>', '<ov-elements.container container="{}"></ov-elements.container>'];
-  expect(sanitize(card + page, 'note')).toBe(card);
+it('shows our elements in notes, and in them nothing that a note may not hold', () => {
+  const shelf = '<ov-elements.container container="{}" data-ov-noted=""></ov-elements.container>';
+  expect(sanitize(`${shelf}<ov-elements.popup-manager></ov-elements.popup-manager>`, 'note')).toBe(shelf);
+  const place = Object.assign(document.createElement('div'), { innerHTML: sanitize(shelf, 'note') });
+  expect([kindWithin(place.firstElementChild!, 'page'), kindWithin(place, 'page')]).toEqual(['note', 'page']);
+});
+
+it('keeps the names in notes, by which a site styles them, but for those that could stand for something else', () => {
+  expect(sanitize('<b id="banner">a</b><a href="#banner">b</a>', 'note')).toBe('<b id="banner">a</b><a href="#banner">b</a>');
+  expect(sanitize('<i id="Sarvik">a</i><i id="cookie">b</i>', 'note')).toBe('<i id="user-content-Sarvik">a</i><i id="user-content-cookie">b</i>');
 });
 
 describe('in a frame', () => {

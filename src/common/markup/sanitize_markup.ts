@@ -4,7 +4,7 @@ import { embedder } from '../../platform/runtime/embedder';
 import { pageNonce } from '../../platform/runtime/page_nonce';
 import { confineElement } from './confine_markup';
 import { confineStyles, followNames, inOwnBox, withoutTags } from './confine_styles';
-import { NOTE, PAGE, TEXT } from './markup_lists';
+import { NOTE, OF_TEXT, PAGE, TEXT } from './markup_lists';
 
 /**
  * Who writes markup says what may stand in it. A text is only to be read, and so is a note, in which our elements may stand.
@@ -41,6 +41,15 @@ purifier.addHook('uponSanitizeElement', (node, { tagName }) => {
 /** Set on all that a merchant has designed: our style sheet leaves it alone. */
 const DESIGNED = 'data-ov-designed';
 
+/** Set on our elements in a note. What they show of a merchant's design is then only to be read, too. */
+const NOTED = 'data-ov-noted';
+export const kindWithin = (element: Element, kind: MarkupKind): MarkupKind => (kind === 'page' && element.closest(`[${NOTED}]`) ? 'note' : kind);
+
+/** A site styles what its merchant has written by the names that he gave. Only what could stand for something else is called otherwise. */
+const NAMES = new RegExp(`(["#])${OF_TEXT}([\\w-]+)`, 'g');
+const withOwnNames = (markup: string) =>
+  markup.replace(NAMES, (changed, mark: string, name: string) => (isTaken(name) || name in document ? changed : mark + name));
+
 /** The same badge stands on half the cards of a shelf. */
 const known = new Map<string, string>();
 const MOST_KNOWN = 200;
@@ -69,8 +78,9 @@ function confine(markup: string, kind: MarkupKind): string {
     confineElement(element, isText);
     if (element.localName === 'style' && pageNonce()) element.setAttribute('nonce', pageNonce());
     if (!isText) element.setAttribute(DESIGNED, '');
+    else if (element.localName.startsWith('ov-elements.')) element.setAttribute(NOTED, '');
   }
   if (!isText) return body.innerHTML;
   confineStyles(body);
-  return inOwnBox(body);
+  return kind === 'note' ? withOwnNames(inOwnBox(body)) : inOwnBox(body);
 }

@@ -28,6 +28,7 @@ import { repeatEarlyPress } from './early_press';
 import { createProvider, type ProviderName } from './providers';
 import { PanelListeners } from './panel_listeners';
 import { type PanelOwner, type PanelSwitches, ShopPanels } from './shop_panels';
+import { offerWayToMenu } from './side_menu';
 import { type DeployerConfig } from './site_configuration';
 import { type WebProvider } from './web_provider';
 
@@ -141,6 +142,7 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
   /** The buttons at the page's edge. */
   _deployMenu(): void {
     this.provider.deployMenu();
+    if (this.switches.isPage) offerWayToMenu(this.element);
   }
 
   protected abstract place(config: GlobalConfig): void;

@@ -50,8 +50,8 @@ it('a second menu takes over the buttons of the first, which open the panels', (
     provider.deployMenu();
   }
   expect([...document.querySelectorAll('.orvalia-menu-buttons-container')].map(({ id }) => id)).toEqual([
-    'orvalia-gift-cards-menu-buttons',
     'orvalia-portfolio-menu-buttons',
+    'orvalia-gift-cards-menu-buttons',
   ]);
   expect(createButton).toHaveBeenCalledTimes(2);
   expect(orvaliaWidget().cartButton!.hide).toHaveBeenCalledOnce();

@@ -1,6 +1,8 @@
 /** The column of buttons at the page's edge. Each opens a panel that the deployers made, or a page of a hosted site. */
+import { settings } from '../../../settings';
 import { isUnderOrvaliaHosting, isUnderOrvaliaServerless } from '../../platform/runtime/browser_checks';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { addStyle } from '../../platform/runtime/page_elements';
 import { type GlobalConfig } from '../../platform/configuration/global_config';
 import { pageSlots } from '../page_slots';
 import { pressLater } from './early_press';
@@ -31,6 +33,18 @@ export function chooseSideButtons({ sideMenu, currentMerchant }: GlobalConfig, l
   });
   chosen.forEach((button, position) => (button.position = position));
   return chosen;
+}
+
+/**
+ * The buttons stand at the page's end, behind a shop that may have hundreds of stops. Whoever comes by keyboard meets this one
+ * before the shop; nobody else sees it.
+ */
+export function offerWayToMenu(shop: Element): void {
+  const way = Object.assign(document.createElement('button'), { type: 'button', className: 'orvalia-way-to-menu', textContent: 'Skip to shop menu' });
+  way.addEventListener('click', () => document.querySelector<HTMLElement>('.orvalia-menu-button:not(.hidden)')?.focus());
+  addStyle(`styles/manifests/default/buy_button.css?v=${settings.buildTag}`, () => {
+    if (!document.querySelector('.orvalia-way-to-menu')) shop.prepend(way);
+  });
 }
 
 /** Puts the button into the holder, or takes over the one that an earlier deployer made. */

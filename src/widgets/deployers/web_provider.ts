@@ -155,8 +155,7 @@ export class WebProvider {
     const holder = document.createElement('div');
     holder.id = `orvalia-${this.camelCaseToDash(this.widgetName)}-menu-buttons`;
     holder.className = 'orvalia-menu-buttons-container';
-    // The keyboard meets it before the shop, which may have hundreds of stops.
-    document.body.prepend(holder);
+    document.body.append(holder);
     for (const button of this.getSideMenuButtons()) this.deployButton(holder, button);
   }
 

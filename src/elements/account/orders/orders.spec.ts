@@ -69,18 +69,22 @@ it('adds up an ordered line with its paid extras', async () => {
 });
 
 it.each([
-  ['fills the cart up to what was ordered', 1, [6]],
-  ['takes out just what was ordered', 6, [0]],
-  ['leaves more than was ordered in the cart', 12, []],
-])("%s at a press on a line's cart", async (_, inCart, asked) => {
+  ['fills the cart up to what was ordered', 1, [6], 0],
+  ['takes out just what was ordered', 6, [0], 0],
+  ['leaves more than was ordered in the cart, and says so,', 12, [], 1],
+])("%s at a press on a line's cart", async (_, inCart, asked, messages) => {
+  const showMessage = vi.fn();
   const addOrRemove = vi.fn<(product: ProductModel, count: number) => void>();
   const cart = { addOrRemove, quantityInCart: () => inCart };
-  TestBed.configureTestingModule({ providers: [provideElementServices(), { provide: CART_STORE, useValue: cart }] });
+  TestBed.configureTestingModule({
+    providers: [provideElementServices(), { provide: CART_STORE, useValue: cart }, { provide: ElementsActionsService, useValue: { showMessage } }],
+  });
   const fixture = TestBed.createComponent(OrderProductItemsComponent);
   fixture.componentRef.setInput('products', [ProductModel.fromSpo({ product: { id: 1, name: 'Barolo' }, price: 40, quantity: 6 })]);
   await fixture.whenStable();
   (fixture.nativeElement as HTMLElement).querySelector<HTMLElement>('[aria-label="Add to cart"]')!.click();
   expect(addOrRemove.mock.calls.map(([, count]) => count)).toEqual(asked);
+  expect(showMessage).toHaveBeenCalledTimes(messages);
 });
 
 it('shows everything between the subtotal and the total of an order and of an invoice', async () => {
@@ -140,4 +144,8 @@ it('orders once more what the store has left, takes nothing out of the cart, and
   ]);
   const text = 'Added to cart\nSorry, the following products are unavailable:\nBarolo\nThe store has fewer than you ordered of:\nSoave';
   expect(showMessage).toHaveBeenCalledExactlyOnceWith('Warning', text);
+
+  await TestBed.inject(Reorder).buyAgain([line('Gavi', 1, 60)], 'Added to cart');
+  expect(addOrRemove).toHaveBeenCalledTimes(4);
+  expect(showMessage).toHaveBeenLastCalledWith('Success', 'Your cart already has the available order items.');
 });

@@ -19,21 +19,24 @@ export class Reorder {
     const available = lines.filter(({ count }) => count > 0);
     if (!available.length) return this.actions.showMessage('Error', 'All order items are not available.');
     try {
-      await this.fillUp(available);
+      const isFilledUp = await this.fillUp(available);
       const missing = namesOf(lines.filter(({ count }) => count === 0));
       const short = namesOf(available.filter(({ product, count }) => count < Number(product.quantity)));
       const notes = [
         ...(missing.length ? ['Sorry, the following products are unavailable:', ...missing] : []),
         ...(short.length ? ['The store has fewer than you ordered of:', ...short] : []),
       ];
-      this.actions.showMessage(notes.length ? 'Warning' : 'Success', [successText, ...notes].join('\n'));
+      this.actions.showMessage(
+        notes.length ? 'Warning' : 'Success',
+        [isFilledUp ? successText : 'Your cart already has the available order items.', ...notes].join('\n'),
+      );
     } catch (reason) {
       this.actions.showMessage('Error', reason);
     }
   }
 
-  /** As many as were ordered are in the cart then. Where it has more, they stay. */
-  private fillUp(lines: readonly Line[]): Promise<void> {
+  /** As many as were ordered are in the cart then. Where it has more, they stay. Answers whether any were missing. */
+  private async fillUp(lines: readonly Line[]): Promise<boolean> {
     const counts = new Map<string, { line: ProductRecord; count: number }>();
     for (const { product, count } of lines) {
       const line = lineToBuy(product);
@@ -41,16 +44,18 @@ export class Reorder {
       counts.set(key, { line, count: count + (counts.get(key)?.count ?? 0) });
     }
     const wanted = [...counts.values()];
+    if (wanted.every(({ line, count }) => this.cart.quantityInCart(line) >= count)) return false;
     const change = () =>
       wanted.forEach(({ line, count }, index) => {
         // The last one takes the others along, so the cart is saved and announced once.
         void this.cart.addOrRemove(line, Math.max(count, this.cart.quantityInCart(line)), index < wanted.length - 1);
       });
-    return cartAnswer(
+    await cartAnswer(
       this.cart,
       wanted.map(({ line }) => line),
       change,
     );
+    return true;
   }
 }
 

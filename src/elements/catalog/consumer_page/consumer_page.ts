@@ -1,5 +1,6 @@
-import { Component, effect, type ElementRef, inject, input, signal, viewChild, type OnChanges, type SimpleChanges } from '@angular/core';
+import { Component, computed, effect, ElementRef, inject, input, signal, viewChild, type OnChanges, type SimpleChanges } from '@angular/core';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
+import { kindWithin } from '../../../common/markup/sanitize_markup';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
@@ -16,7 +17,7 @@ const UNAVAILABLE = '<b>Unable to load page at this time ):</b>';
   hostDirectives: [MerchantColors],
   template: `
     @if (content(); as content) {
-      <div #container data-hook="consumer-page-wrap" [innerHTML]="content | safeHtml: 'page'"></div>
+      <div #container data-hook="consumer-page-wrap" [innerHTML]="content | safeHtml: markup()"></div>
     } @else {
       <ov-content-loading-placeholder data-hook="consumer-page-loader" [amountOfNodesToRender]="5" />
     }
@@ -30,6 +31,8 @@ export class ConsumerPageComponent implements OnChanges {
   readonly pageId = input<string | number | null>();
   readonly merchantId = input<string | number | null>();
 
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  protected readonly markup = computed(() => kindWithin(this.host, 'page'));
   protected readonly content = signal<string | undefined>(undefined);
   private readonly container = viewChild<ElementRef<HTMLElement>>('container');
   #hasAsked = false;

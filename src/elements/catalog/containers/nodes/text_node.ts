@@ -1,5 +1,6 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, output } from '@angular/core';
 import { SafeHtmlPipe } from '../../../../common/markup/safe_html_pipe';
+import { kindWithin } from '../../../../common/markup/sanitize_markup';
 import { type ContainerNode } from '../container_records';
 import { type StyleMap } from '../node_style_calculator';
 import { TILE_MARKUP } from './tile_markup';
@@ -16,7 +17,7 @@ import { TILE_MARKUP } from './tile_markup';
         [attr.role]="roleAttribute()"
         [attr.tabindex]="hasActions() ? 0 : null"
         [attr.aria-label]="nodeAriaLabel() || null"
-        [innerHTML]="node.params?.text | safeHtml: markup"
+        [innerHTML]="node.params?.text | safeHtml: markup()"
         (click)="onNodeClicked()"
         (keydown.enter)="onKey($event)"
         (keydown.space)="onKey($event)"
@@ -31,7 +32,10 @@ export class TextNodeComponent {
   readonly nodeInnerStyle = input<StyleMap | null>();
   readonly nodeClicked = output<ContainerNode>();
 
-  protected readonly markup = inject(TILE_MARKUP);
+  private readonly tileMarkup = inject(TILE_MARKUP);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  /** Asked when the tile is in its place. */
+  protected readonly markup = computed(() => kindWithin(this.host, this.tileMarkup));
   readonly hasActions = computed(() => !!this.node()?.actions?.length);
   readonly isClickable = computed(() => this.hasActions() && this.node()!.actions![0]!.type !== 'noAction');
   readonly roleAttribute = computed(() => (this.hasActions() ? 'button' : 'presentation'));
