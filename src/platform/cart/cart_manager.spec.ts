@@ -391,6 +391,23 @@ describe('CartManager', () => {
     expect(server.quantities()).toEqual({ 1: 1 });
   });
 
+  it('reports on the next page what was saved just before, unless the server has refused it', async () => {
+    const report = vi.spyOn(AnalyticsDispatcher.prototype, 'addToCart').mockReturnValue();
+    keepUnsavedChanges(manager);
+    manager.syncCart(MERCHANT);
+    await settle();
+    server.save({ 2: 6 });
+    for (const id of [2, 3]) manager.reports.note(bottle(id), 6);
+    window.dispatchEvent(new Event('pagehide'));
+
+    const nextPage = new CartManager();
+    nextPage.cart.readSavedCart = server.read;
+    keepUnsavedChanges(nextPage);
+    nextPage.syncCart(MERCHANT);
+    await settle();
+    expect(report).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: 'p2', quantity: 6 }));
+  });
+
   it.each([
     ['able to save by itself', 20, { 1: 1 }],
     ['ended by the phone', 1e9, { 1: 1, 2: 6 }],

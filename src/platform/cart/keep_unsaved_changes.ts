@@ -23,7 +23,7 @@ interface LeftChanges {
   /** The changes with the times by which tabs tell what is newer. */
   parts: DatedChanges[];
   leftAt: number;
-  /** What trackers hear once the changes are saved. */
+  /** What trackers have yet to hear: the changes may be saved, and the answer still be read. */
   reports?: CartReport[];
   /** The page that is only hidden, and may still save them by itself. */
   page?: string;
@@ -55,17 +55,21 @@ export function keepUnsavedChanges(manager: CartManager): void {
     if (ours.length === 0) return;
     store(left.filter(changes => !ours.includes(changes)));
     for (const { parts, reports = [] } of ours) {
-      for (const { product, difference } of reports) manager.reports.note(product, difference);
       if (manager.otherTabs) manager.otherTabs.takeOver(parts, cart);
       else for (const { changes } of parts) cart.repeatChanges(changes);
+      // The server may have refused a bottle just as the page was left.
+      const isThere = ({ option }: CartReport['product']) => cart.getProductsList().some(line => sameId(line.option?.option_id, option?.option_id));
+      for (const { product, difference } of reports) if (difference < 0 || isThere(product)) manager.reports.note(product, difference);
     }
-    // Another tab has saved them already.
-    if (!cart.isSaving) manager.reports.send();
+    // They may have been saved already.
+    if (!hasChanges(cart.unsaved.all())) manager.reports.send();
   }
 
   function leave(): void {
     const left = manager.handOverChanges().map(leftBehind);
-    if (left.length) left.at(-1)!.reports = manager.reports.takeAll();
+    const reports = manager.reports.takeAll();
+    const { merchantId } = manager.getCart();
+    if (reports.length && merchantId != null) left.push({ ...leftBehind({ merchantId, changes: { isCleared: false, lines: [] } }), reports });
     noteWhileHidden();
     if (left.length) store([...read(), ...left]);
   }
