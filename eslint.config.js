@@ -37,6 +37,15 @@ export default tseslint.config(
     files: ['src/**/*.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
   },
+  {
+    files: ['src/elements/**/*.html'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        { selector: 'Element[name=/^(header|footer|nav)$/]', message: "Merchants' style sheets mean their own with such rules: take a div, with a role." },
+      ],
+    },
+  },
   { files: ['tools/**/*.ts', 'dev/**/*.ts', 'tests/**/*.ts'], rules: { 'no-console': 'off' } },
   {
     files: ['src/**/*.ts'],

@@ -47,7 +47,12 @@ for (const paymentGateway of ['braintree', 'stripe', 'adyen']) {
 
     await typeCard(page, CARDS.good);
     await save(page);
-    await expect(page.locator('[data-hook="step-header-credit_card"]')).toContainText('Credit Card **** 1111');
+    const step = page.locator('[data-hook="step-header-credit_card"]');
+    await expect(step).toContainText('Credit Card **** 1111');
+    // Whoever presses Enter twice means the form, and no other card.
+    await expect(page.locator('[data-hook="payment-methods"]').getByRole('button', { name: /1111/ })).toBeFocused();
+    await page.keyboard.press('Enter');
+    await expect(step).toContainText('Credit Card **** 1111');
     const digits = sent
       .map(request => decodeURIComponent(request).replaceAll(/[\s+]/g, ''))
       .filter(request => /4111111111111111|4000000000000002/.test(request));

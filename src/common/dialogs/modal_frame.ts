@@ -15,12 +15,12 @@ export interface ModalFrameData extends PlacedComponent {
   selector: 'ov-modal-frame',
   imports: [ComponentPlace, Icon, MatDialogClose, MatDialogContent, MatDialogTitle, MatIconButton],
   template: `
-    <header class="ov-modal-header">
+    <div class="ov-modal-header">
       <h2 class="ov-modal-title" mat-dialog-title>{{ data.title }}</h2>
       @if (data.isDismissable) {
         <button type="button" matIconButton mat-dialog-close aria-label="Close"><ov-icon [path]="closeIcon" /></button>
       }
-    </header>
+    </div>
     <mat-dialog-content class="ov-modal-content">
       <ng-container [ovPlace]="data" />
     </mat-dialog-content>

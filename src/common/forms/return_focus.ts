@@ -2,7 +2,8 @@ import { afterNextRender, DestroyRef, ElementRef, EnvironmentInjector, inject } 
 
 /**
  * For a form that stands in the place of a list and goes when its work is done. The focus would fall to the top of the page;
- * it goes to the first button of what has come instead. Called in the form's constructor.
+ * it goes to what is chosen in the list that has come instead, where a second press of Enter changes nothing, or to the list's
+ * first button. Called in the form's constructor.
  */
 export function returnFocusAfterwards(): void {
   const form = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -13,7 +14,9 @@ export function returnFocusAfterwards(): void {
   inject(DestroyRef).onDestroy(() => {
     if (!place) return;
     const goOn = () => {
-      if (document.activeElement === document.body) place!.querySelector<HTMLElement>('button:enabled, a[href]')?.focus({ preventScroll: true });
+      if (document.activeElement !== document.body) return;
+      const buttons = ['[aria-pressed=true]:enabled', 'button:enabled, a[href]'].map(kind => place!.querySelector<HTMLElement>(kind));
+      buttons.find(Boolean)?.focus({ preventScroll: true });
     };
     afterNextRender(goOn, { injector });
   });

@@ -18,10 +18,10 @@ export function showCart({ items, estimated_subtotal, original_subtotal }: Serve
   if (!products.length || products.some(({ fromStorage, hasSelectedModifiers, option }) => fromStorage || hasSelectedModifiers || !Number(option?.quantity)))
     return undefined;
   const cart = draw('ov-cart-page', themeOn(host.parentElement ?? host), [
-    draw('header', 'ov-cart-header', [draw('h2', 'ov-cart-title', ['CART'])]),
+    draw('div', 'ov-cart-header', [draw('h2', 'ov-cart-title', ['CART'])]),
     draw('div', 'ov-cart-items', [draw('ov-products-checkout-item', '', [draw('ul', 'ov-lines', products.map(sketchLine))])]),
-    draw('nav', 'ov-cart-links', [draw('button', 'ov-cart-link', ['Go Back'], { type: 'button' }), draw('a', 'ov-cart-link', ['Continue Shopping'])]),
-    draw('footer', 'ov-cart-footer', [
+    draw('div', 'ov-cart-links', [draw('button', 'ov-cart-link', ['Go Back'], { type: 'button' }), draw('a', 'ov-cart-link', ['Continue Shopping'])]),
+    draw('div', 'ov-cart-footer', [
       draw('div', 'ov-cart-subtotal', [
         draw('span', 'ov-cart-subtotal-title', ['Estimated Subtotal']),
         draw('span', 'ov-cart-amounts', [

@@ -14,7 +14,7 @@ export function showSearchResults({ products, promo_banners }: SearchResults, ho
   const cards = (products ?? []).slice(0, count).map(sketchCard);
   if (!cards.length) return undefined;
   const shelf = draw('ov-search-results', '', [
-    draw('ov-search-bread-crumbs', '', [draw('nav', 'ov-crumbs', [draw('a', 'ov-crumb', ['Shop'], { href: '/' })])]),
+    draw('ov-search-bread-crumbs', '', [draw('div', 'ov-crumbs', [draw('a', 'ov-crumb', ['Shop'], { href: '/' })])]),
     draw('div', 'ov-results', [draw('ov-product-search-results', '', [draw('div', 'ov-results-grid', cards)])]),
   ]);
   return show(host, shelf);

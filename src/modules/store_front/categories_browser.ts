@@ -30,7 +30,7 @@ const LONG_MENU = 9;
   selector: 'ov-categories-browser',
   imports: [Icon, MatMenuModule, TitleCaseFilterPipe],
   template: `
-    <nav class="ov-menu" aria-label="Categories">
+    <div role="navigation" class="ov-menu" aria-label="Categories">
       @for (category of categories(); track category.title) {
         @if (category.basic_categories?.length) {
           <button type="button" class="ov-menu-item" [matMenuTriggerFor]="list">{{ category.title | titleCase }} <ov-icon [path]="chevron" /></button>
@@ -44,7 +44,7 @@ const LONG_MENU = 9;
           <button type="button" class="ov-menu-item" (click)="choose(category)">{{ category.title | titleCase }}</button>
         }
       }
-    </nav>
+    </div>
   `,
   styleUrl: './categories_browser.css',
 })

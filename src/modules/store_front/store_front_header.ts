@@ -17,7 +17,7 @@ import { StoreFrontSearch } from './store_front_search';
     }
     <div class="ov-head-way">
       @if (currentNavTitle() || navigation.path().length) {
-        <nav class="ov-head-path" aria-label="Current location">
+        <div role="navigation" class="ov-head-path" aria-label="Current location">
           <button type="button" class="ov-head-step" (click)="navigation.toContainer()">Shop</button>
           @for (step of navigation.path(); track $index) {
             <span class="ov-head-separator" aria-hidden="true">&gt;</span>
@@ -29,7 +29,7 @@ import { StoreFrontSearch } from './store_front_search';
             <span class="ov-head-separator" aria-hidden="true">&gt;</span>
             <span class="ov-head-step" aria-current="page">{{ title | titleCase }}</span>
           }
-        </nav>
+        </div>
         @if (showFilter()) {
           <button type="button" class="ov-head-filter" aria-label="Filters" (click)="toggleFilter.emit()"><ov-icon [path]="filterIcon" /></button>
         }

@@ -17,7 +17,7 @@ const OPERATOR_POLICIES = {
   selector: 'ov-terms-footer',
   imports: [Icon],
   template: `
-    <footer class="ov-terms">
+    <div class="ov-terms">
       @for (link of links(); track link.name) {
         <a class="ov-terms-link" target="_blank" rel="noopener" [href]="link.address">{{ link.name }}</a>
       }
@@ -31,7 +31,7 @@ const OPERATOR_POLICIES = {
         <a class="ov-terms-link" [href]="'mailto:' + operator.operatorEmail">{{ operator.operatorEmail }}</a>
         <a class="ov-terms-link" [href]="'tel:' + operator.operatorPhone">{{ operator.operatorPhone }}</a>
       }
-    </footer>
+    </div>
   `,
   styles: `
     .ov-terms {

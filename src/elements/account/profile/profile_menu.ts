@@ -34,13 +34,13 @@ import { UserMenuItemComponent } from './user_menu_item';
       }
       <button type="button" matButton data-hook="logout" (click)="signOut.signOut()"><ov-icon matButtonIcon [path]="icons.mdiPower" />Logout</button>
     </div>
-    <nav class="ov-menu-nav" aria-label="Profile" [class.ov-is-closed]="!isOpen()">
+    <div role="navigation" class="ov-menu-nav" aria-label="Profile" [class.ov-is-closed]="!isOpen()">
       <ul class="ov-menu-entries" role="list">
         @for (option of profile.userMenuOptions(); track option.key) {
           <li><ov-user-menu-item isProfilePage [option]="option" /></li>
         }
       </ul>
-    </nav>
+    </div>
   `,
   styleUrl: './profile_menu.css',
 })

@@ -15,13 +15,13 @@ import { ViewTypeSelectorComponent } from './view_type_selector';
   hostDirectives: [MerchantColors],
   template: `
     <!-- sketch_shelves.ts draws the same before this code is there. -->
-    <nav class="ov-crumbs" aria-label="Current location">
+    <div role="navigation" class="ov-crumbs" aria-label="Current location">
       <h1 class="ov-crumbs-root"><a class="ov-crumb" href="/">Shop</a></h1>
       @for (step of steps; track $index) {
         <span class="ov-crumbs-separator" aria-hidden="true"> &gt; </span>
         <a class="ov-crumb" [class.ov-is-current]="$last" [attr.aria-current]="$last ? 'page' : null" [attr.href]="step.url">{{ step.title | beautifyKey }}</a>
       }
-    </nav>
+    </div>
     <div class="ov-crumbs-order"><ov-sort-menu /><ov-view-type-selector /></div>
     <button type="button" class="ov-crumbs-filter" aria-label="Filters" (click)="mobileFilterToggle.emit()"><ov-icon [path]="filterIcon" /></button>
   `,
