@@ -61,6 +61,19 @@ for (const paymentGateway of ['braintree', 'stripe', 'adyen']) {
   });
 }
 
+test('"Buy" leads back to a first card that is typed and not saved', async ({ page, shop }) => {
+  const shopper = await choosePayment(page, shop);
+  await page.getByRole('button', { name: 'Add New Credit Card' }).click();
+  await typeCard(page, CARDS.good);
+  await page.getByRole('button', { name: 'Buy', exact: true }).click();
+  await expect(page.getByText('Please save your payment method first.')).toBeVisible();
+  await page.getByLabel('Card Holder').fill('Bruno Keller');
+  await page.getByLabel('Zip Code').fill('07030');
+  await save(page);
+  await expect(page.locator('[data-hook="step-header-credit_card"]')).toContainText('Credit Card **** 1111');
+  await shopper.buy();
+});
+
 test('a gateway that never answers can be given up', async ({ page, shop }) => {
   const shopper = await choosePayment(page, shop);
   await page.getByRole('button', { name: 'Add New Credit Card' }).click();

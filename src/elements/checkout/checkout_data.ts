@@ -48,4 +48,6 @@ export interface CheckoutStatus {
   readonly checkoutData: CheckoutData;
   /** The customer's stored methods, the default one first, then the wallets that the site allows. */
   readonly paymentMethods: readonly PaymentMethod[];
+  /** Store credit covers all of it. */
+  readonly isNothingDue: boolean;
 }

@@ -181,6 +181,7 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
     merchant: this.merchant,
     checkoutData: this.checkoutData(),
     paymentMethods: this.paymentMethods(),
+    isNothingDue: this.isNothingDue(),
   }));
 
   private readonly paymentMethods = computed(() => {
@@ -375,6 +376,12 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
       }
     },
   );
+
+  /** Store credit may cover all. That holds until another total is known. */
+  readonly isNothingDue = linkedSignal<TotalsAnswer | null | undefined, boolean>({
+    source: () => this.totals.answer(),
+    computation: (answer, before) => (answer ? totalIn(priceRows(answer)) === 0 : (before?.value ?? false)),
+  });
 
   /** The total is null while there is nothing to price. Whoever changes the choices to fit an answer asks first whether it is the newest. */
   protected abstract getTotal(isNewest: () => boolean): Promise<TotalsAnswer | null>;

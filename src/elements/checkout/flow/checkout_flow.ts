@@ -51,9 +51,8 @@ import { buyerOf, noteThanks } from '../../../common/ordering/order_note';
 import { shortId } from '../../../common/filters/text_filters';
 import { isAboutCoupon } from '../../../common/ordering/checkout_errors';
 import { buildDescriptors } from '../../../common/ordering/build_descriptors';
-import { priceRows, totalIn } from '../../../common/ordering/price_rows';
+import { priceRows } from '../../../common/ordering/price_rows';
 import { type Receipt } from '../../../common/ordering/receipt';
-import { type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { PriceDescriptorsComponent } from '../totals/price_descriptors';
 import { CheckoutStepsComponent } from './checkout_steps';
 import { Status } from '../../../common/ui/status';
@@ -173,17 +172,11 @@ export class CheckoutFlowComponent {
   });
   protected readonly showCheckoutIcon = computed(() => !this.isFree() && !this.isDistributor());
 
-  /** Store credit may cover all. That holds until another total is known. */
-  private readonly isNothingDue = linkedSignal<TotalsAnswer | null | undefined, boolean>({
-    source: () => this.totals().answer(),
-    computation: (answer, before) => (answer ? totalIn(priceRows(answer)) === 0 : (before?.value ?? false)),
-  });
-
   /** A wallet's own button takes the place of ours, once the order may be placed: there the shopper pays before we can refuse. */
   protected readonly wallet = computed(() => {
     const checkout = this.checkoutService();
     const method = checkout.checkoutData().credit_card;
-    if (!checkout.mayPlaceOrder() || checkout.openForms.areThere() || this.isNothingDue() || !method || !('isPaymentMethod' in method)) return undefined;
+    if (!checkout.mayPlaceOrder() || checkout.openForms.areThere() || checkout.isNothingDue() || !method || !('isPaymentMethod' in method)) return undefined;
     const isStored = this.customer().creditCards?.some(card => card.isSame(method)) ?? false;
     return walletThatPays(method, isStored, { ...this.configManager.externalPayments, broken: this.brokenWallet() });
   });

@@ -24,6 +24,7 @@ async function show(paymentMethods: PaymentMethod[], { order = [], ...checkoutDa
     merchant: undefined,
     checkoutData: data,
     paymentMethods,
+    isNothingDue: false,
   });
   const creditCardAdded = vi.fn((credit_card: CheckoutData['credit_card']) => fixture.componentRef.setInput('checkoutStatus', status({ credit_card })));
   fixture.componentRef.setInput('checkoutStatus', status(checkoutData));

@@ -68,6 +68,11 @@ export class PaymentMethodComponent extends CheckoutStepComponent {
     super();
     // Whoever has typed a new card means that one, and not the card chosen before.
     holdOrderWhile(() => this.newPaymentMethodState() && this.selectedMethod() !== undefined, 'Please save your new payment method first, or cancel it.');
+    // To whoever has no other, "Buy" looks like the button for what he has typed.
+    holdOrderWhile(
+      () => this.newPaymentMethodState() && this.interacted() && this.selectedMethod() === undefined && !this.checkoutStatus().isNothingDue,
+      'Please save your payment method first.',
+    );
     effect(() => {
       const choice = this.isFree() ? FREE_OF_CHARGE : this.methodToStartWith();
       if (choice) untracked(() => this.creditCardAdded()(choice));
