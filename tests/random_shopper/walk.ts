@@ -229,6 +229,12 @@ export class Walk {
     if (this.checkout.isOfChain) await tab.evaluate(choose).catch(() => undefined);
   }
 
+  /** A toast that thanks is gone before the clock stands still again. */
+  async reload(): Promise<void> {
+    await this.page.reload().catch(() => undefined);
+    this.watchForThanks();
+  }
+
   /** What was chosen for an order stays until it is placed. */
   async lookAround(): Promise<void> {
     const choices = await readChoices(this.checkout);
