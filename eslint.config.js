@@ -39,6 +39,7 @@ export default tseslint.config(
   },
   {
     files: ['src/elements/**/*.html'],
+    ignores: ['**/*.spec.ts/**'],
     rules: {
       'no-restricted-syntax': [
         'error',
