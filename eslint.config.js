@@ -5,6 +5,7 @@ import { importsGoOneWay } from './tools/imports_go_one_way.js';
 
 const A_DOCUMENT = '/document$/i';
 const A_LIST = '/^(all|anchors|applets|currentScript|embeds|forms|images|links|plugins|scripts)$/';
+const NO_FRAMEWORK = { group: ['@angular/*'], message: "This runs on merchants' pages before any framework." };
 
 export default tseslint.config(
   { ignores: ['dist/', 'node_modules/', '.cache/', '.angular/', 'test-results/'] },
@@ -70,6 +71,19 @@ export default tseslint.config(
   },
   {
     files: ['src/{platform,widgets}/**/*.ts'],
-    rules: { 'no-restricted-imports': ['error', { patterns: [{ group: ['@angular/*'], message: "This runs on merchants' pages before any framework." }] }] },
+    rules: { 'no-restricted-imports': ['error', { patterns: [NO_FRAMEWORK] }] },
+  },
+  {
+    files: ['src/platform/**/*.ts'],
+    rules: { 'no-restricted-imports': ['error', { patterns: [NO_FRAMEWORK, { group: ['**/pages/**'], message: 'The pages stand on the platform.' }] }] },
+  },
+  {
+    files: ['src/platform/client/**/*.ts'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        { patterns: [NO_FRAMEWORK, { group: ['**/{runtime,cart,analytics}/**'], message: 'The API client serves whoever has a window: see ../window.' }] },
+      ],
+    },
   },
 );

@@ -4,8 +4,8 @@ import { fileURLToPath } from 'node:url';
 
 const ROOT = fileURLToPath(new URL('..', import.meta.url));
 
-/** Each may import itself and those before it. Entry files beside these folders belong to none. */
-const LAYERS = [/^src\/platform\/[^/]+\//, /^src\/common\//, /^src\/(elements|widgets)\//, /^src\/(modules\/[^/]+|app)\//];
+/** Each may import itself and those before it. The pages belong to none. */
+const LAYERS = [/^src\/platform\//, /^src\/common\//, /^src\/(elements|widgets)\//, /^src\/(modules\/[^/]+|app)\//];
 
 /** @param {string} file */
 function placeOf(file) {

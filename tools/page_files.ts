@@ -4,7 +4,7 @@
  */
 import { readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { MODULE_APPLICATION } from '../src/pages/addresses.ts';
+import { MODULE_APPLICATION } from '../src/platform/runtime/host_files.ts';
 import { importMap, preloadModule } from '../src/pages/layout.ts';
 import { WIDGET_PAGES } from '../src/pages/page_table.ts';
 import { readImportTable, type ElementFiles } from './element_files.ts';

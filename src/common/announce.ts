@@ -1,4 +1,4 @@
-import { onceInWindow } from '../platform/runtime/window_store';
+import { onceInWindow } from '../platform/window/window_store';
 
 /** A region that is filled as it appears is not read out. */
 const FILLING_DELAY_MS = 100;

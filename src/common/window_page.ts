@@ -1,6 +1,6 @@
 import { type EnvironmentProviders, InjectionToken, type Provider } from '@angular/core';
 import { type PageStates } from './widget/page_states';
-import { windowState } from '../platform/runtime/window_store';
+import { windowState } from '../platform/window/window_store';
 
 export interface WindowPage {
   /** Begins the names of the calls between a page and its widget, see widget_contracts.ts. */

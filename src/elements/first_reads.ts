@@ -7,7 +7,6 @@ import { orvaliaWidget } from '../platform/runtime/orvalia_widget';
 import { whenPlatformTakesCalls } from '../platform/runtime/platform_ready';
 import { transactions } from '../common/ordering/checkout_calls';
 import { orderHistory } from '../common/ordering/order_history_calls';
-import { type MaybeId } from '../platform/client/api_path';
 import { type SarvikApiService } from '../common/api/sarvik_api_service';
 import { pageParams } from '../platform/runtime/without_inner_frame';
 import { configManager, sarvikApi } from '../common/application/window_services';
@@ -117,12 +116,12 @@ const FIRST_READS: Partial<Record<ElementKey, (api: SarvikApiService, inputs: In
   container: (_api, { container }, host) =>
     container && sketch(host, 'shelves_sketch', ({ showContainer }) => showContainer(fromJson(container) as ContainerRecord, host)),
   'cart-page': (_api, _inputs, host) => cartToSketch().then(cart => cart && sketch(host, 'cart_sketch', ({ showCart }) => showCart(cart, host))),
-  form: (api, { formId }) => formId && forms(api).getForm(formId as MaybeId),
+  form: (api, { formId }) => formId && forms(api).getForm(formId as Id | undefined),
   checkout: (api, { merchantId }) =>
     merchantId &&
-    Promise.all([merchants(api).getMerchant(merchantId as MaybeId), transactions(api).getCheckoutConfig(ownerOf(configManager(), merchantId as Id))]),
+    Promise.all([merchants(api).getMerchant(merchantId as Id | undefined), transactions(api).getCheckoutConfig(ownerOf(configManager(), merchantId as Id))]),
   'checkout-confirmation': (api, { merchantId, orderId }) =>
-    merchantId && orderId && orderHistory(api).fetchOrder({ id: merchantId as MaybeId, type: 'merchant' }, orderId as MaybeId),
+    merchantId && orderId && orderHistory(api).fetchOrder({ id: merchantId as Id | undefined, type: 'merchant' }, orderId as Id | undefined),
 };
 
 export const ELEMENTS_WITH_FIRST_READ = [...Object.keys(FIRST_READS), 'search-box', 'profile-icon'] as ElementKey[];

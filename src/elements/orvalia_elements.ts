@@ -15,7 +15,7 @@ import { bringBackIfLost } from '../platform/runtime/lost_script';
 import { awaitedByElements, awaitedByPlatform } from '../platform/runtime/platform_ready';
 import { askForShopConfiguration, findShopLine } from '../platform/runtime/shop_line';
 import { OWN_FILE } from '../platform/runtime/widget_host';
-import { onceInWindow } from '../platform/runtime/window_store';
+import { onceInWindow } from '../platform/window/window_store';
 import { takeTokenFromAddress } from './account/login/link_token';
 import { comesIntoView } from './coming_into_view';
 import { configManager } from '../common/application/window_services';

@@ -1,5 +1,5 @@
 import type { Settings } from '../../settings.ts';
-import { ELEMENTS_SCRIPT, HEADER_SCRIPT, LIBRARY_STYLES, libraryScript, MODULE_APPLICATION } from './addresses.ts';
+import { ELEMENTS_SCRIPT, HEADER_SCRIPT, LIBRARY_STYLES, libraryScript, MODULE_APPLICATION } from '../platform/runtime/host_files.ts';
 import { inlineScript, inlineStyles, layout, preloadModule, preloadScript, script, styleSheet } from './layout.ts';
 import type { StartUp } from './page_table.ts';
 import type { PlatformPageOptions } from './widget_page.ts';

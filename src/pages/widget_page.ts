@@ -1,5 +1,5 @@
 import type { Settings } from '../../settings.ts';
-import { ELEMENTS_SCRIPT, HEADER_SCRIPT, libraryScript, mapsScript, MODULE_APPLICATION } from './addresses.ts';
+import { ELEMENTS_SCRIPT, HEADER_SCRIPT, libraryScript, mapsScript, MODULE_APPLICATION } from '../platform/runtime/host_files.ts';
 import { inlineScript, inlineStyles, layout, preloadModule, preloadScript, script } from './layout.ts';
 import type { BodyContent, StartUp, WidgetPage } from './page_table.ts';
 import { STORE_FRONT_BODY } from './store_front_markup.ts';

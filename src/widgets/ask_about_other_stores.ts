@@ -1,6 +1,6 @@
 import { CART_ERROR } from '../platform/cart/cart_manager_calls';
 import { orvaliaWidget } from '../platform/runtime/orvalia_widget';
-import { onceInWindow } from '../platform/runtime/window_store';
+import { onceInWindow } from '../platform/window/window_store';
 import { takeOtherStore } from '../common/stores/other_store';
 import { loadModuleApplication } from '../modules/load_module_application';
 

@@ -5,7 +5,7 @@ import { keptPlaces } from '../platform/runtime/kept_places';
 import { orvaliaWidget } from '../platform/runtime/orvalia_widget';
 import { register } from '../platform/runtime/remote_function';
 import { addQueryStringParam, getQueryStringParam } from '../platform/runtime/url_utilities';
-import { onceInWindow } from '../platform/runtime/window_store';
+import { onceInWindow } from '../platform/window/window_store';
 import { jsonForm } from '../platform/records/json_form';
 import { type ActionContext } from '../common/actions/action_table';
 import { type LeaveToOthers, perform, type Performers } from '../common/actions/perform';

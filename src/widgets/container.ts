@@ -1,6 +1,6 @@
 import { settings } from '../../settings';
 import { addStyle, createElement } from '../platform/runtime/page_elements';
-import { onceInWindow } from '../platform/runtime/window_store';
+import { onceInWindow } from '../platform/window/window_store';
 import { Cover } from '../common/ui/cover';
 
 /** "modal" is a box over the page, "sideMenu" a panel at its edge; "inline" stands open in the page's flow. */

@@ -1,7 +1,7 @@
 import { type ApplicationRef, CSP_NONCE, ErrorHandler } from '@angular/core';
 import { createApplication, REMOVE_STYLES_ON_COMPONENT_DESTROY } from '@angular/platform-browser';
 import { pageNonce } from '../../platform/runtime/page_nonce';
-import { onceInWindow } from '../../platform/runtime/window_store';
+import { onceInWindow } from '../../platform/window/window_store';
 import { keepDialogsAsLayers } from '../dialogs/dialogs_as_layers';
 import { offerNewerBuild } from '../loading/newer_build';
 import { keepFocus } from '../ui/kept_focus';

@@ -9,7 +9,7 @@ import { type CustomerManager } from '../customer/customer_manager';
 import { MANAGERS_ARE_PUBLISHED, PLATFORM_IS_READY } from '../../platform/runtime/platform_ready';
 import { type Id } from '../../platform/records/product_records';
 import { callRemote } from '../../platform/runtime/remote_calls';
-import { onceInWindow } from '../../platform/runtime/window_store';
+import { onceInWindow } from '../../platform/window/window_store';
 import { type CustomerModel } from '../customer/customer_model';
 import { kindsWithNews, PRODUCTS_OF } from '../ordering/order_note';
 import type * as earlierOrder from '../ordering/tell_earlier_order';

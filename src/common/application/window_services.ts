@@ -1,5 +1,5 @@
 import { AnalyticsManager } from '../../platform/analytics/analytics_manager';
-import { onceInWindow } from '../../platform/runtime/window_store';
+import { onceInWindow } from '../../platform/window/window_store';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { CustomerApi } from '../customer/customer_api';

@@ -1,5 +1,5 @@
 import { settings } from '../../../settings';
-import { pageGlobal } from '../../platform/runtime/page_global';
+import { pageGlobal } from '../../platform/window/page_global';
 
 const SCRIPT_ID = 'cf-turnstile-script';
 

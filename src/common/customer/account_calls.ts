@@ -5,7 +5,8 @@ import { customerAccounts, type SignUpAvailability } from '../../platform/client
 import { type CustomerRecord } from './customer_records';
 import { ApiAnswer } from '../api/api_answer';
 import { type ApiCalls, type ServerRecord } from '../api/api_calls';
-import { apiPath, entityPath, type MaybeId } from '../../platform/client/api_path';
+import { apiPath, entityPath } from '../../platform/client/api_path';
+import { type Id } from '../../platform/records/product_records';
 
 export interface AssociatedMerchantsOptions {
   onlyFields?: string[];
@@ -28,15 +29,15 @@ export function consumerAccounts(api: ApiCalls) {
   const accounts = customerAccounts(api);
 
   return {
-    facebookSignIn: (accessToken: string, merchant_id: MaybeId, bundle_id?: string) =>
+    facebookSignIn: (accessToken: string, merchant_id: Id | undefined, bundle_id?: string) =>
       accounts.signInWithProvider({ provider: 'facebook', accessToken, merchant_id, bundle_id }),
-    googleSignIn: (token: string, merchant_id: MaybeId, bundle_id?: string) =>
+    googleSignIn: (token: string, merchant_id: Id | undefined, bundle_id?: string) =>
       accounts.signInWithProvider({ provider: 'google_jwt', token, merchant_id, bundle_id }),
     /** Signs in with what the phone has from the provider. */
-    deviceSignIn: (provider: string, credentials: object, merchant_id: MaybeId, bundle_id?: string) =>
+    deviceSignIn: (provider: string, credentials: object, merchant_id: Id | undefined, bundle_id?: string) =>
       accounts.signInWithProvider({ ...credentials, provider, merchant_id, bundle_id }),
-    signIn: (email: string, password: string, merchant_id?: MaybeId, bundle_id?: string) => accounts.signIn({ email, password, merchant_id, bundle_id }),
-    tokenLogIn: (phone_number: string, token: string, merchant_id: MaybeId) => accounts.signIn({ phone_number, token, merchant_id }),
+    signIn: (email: string, password: string, merchant_id?: Id | undefined, bundle_id?: string) => accounts.signIn({ email, password, merchant_id, bundle_id }),
+    tokenLogIn: (phone_number: string, token: string, merchant_id: Id | undefined) => accounts.signIn({ phone_number, token, merchant_id }),
     signOut: accounts.signOut,
     resetPassword: accounts.sendPassword,
     newPassword: (reset_email_token: string, password: string, password_confirmation: string) =>
@@ -48,7 +49,7 @@ export function consumerAccounts(api: ApiCalls) {
         ...(email && { email }),
         ...(phone_number && { phone_number }),
       }),
-    signUp: (email: string, name: string, password: string, password_confirmation: string, merchant_id: MaybeId, ov_captcha_token?: string) =>
+    signUp: (email: string, name: string, password: string, password_confirmation: string, merchant_id: Id | undefined, ov_captcha_token?: string) =>
       accounts.signUp({
         email,
         name,
@@ -59,7 +60,7 @@ export function consumerAccounts(api: ApiCalls) {
         date_of_birth: null,
         merchant_id,
       }),
-    tokenSignUp: (email: string, name: string, phone_number: string, token: string, merchant_id: MaybeId, country?: PhoneCountry) =>
+    tokenSignUp: (email: string, name: string, phone_number: string, token: string, merchant_id: Id | undefined, country?: PhoneCountry) =>
       accounts.signUpWithToken({ email, name, phone_number, token, merchant_id, ...country }),
     requestToken: (email: string | undefined, name: string | undefined, phone_number: string, country?: PhoneCountry) =>
       accounts.requestToken({ email, name, phone_number, ...country }),
@@ -74,11 +75,11 @@ export function merchantUserAccounts(api: ApiCalls, owner: EntityReference) {
   return {
     signIn: (email: string, password: string) => users.signIn({ user: { email, password } }),
     signOut: users.signOut,
-    resetPassword: (email: string, sender_id: MaybeId) => users.resetPassword({ email, sender_id }),
-    sendConfirmation: (email: string, sender_id: MaybeId) => api.postJSON<string>('users/send_confirmation.json', { email, sender_id }),
+    resetPassword: (email: string, sender_id: Id | undefined) => users.resetPassword({ email, sender_id }),
+    sendConfirmation: (email: string, sender_id: Id | undefined) => api.postJSON<string>('users/send_confirmation.json', { email, sender_id }),
     getCurrentUser: (): ApiAnswer<CustomerRecord> => users.getCurrent(true),
-    switchToEntity: (userId: MaybeId, merchant_id: MaybeId) => api.tell('POST', apiPath`users/${userId}/merchants.json`, { merchant_id }),
-    getAssociatedMerchants: (userId: MaybeId, options: AssociatedMerchantsOptions = {}) =>
+    switchToEntity: (userId: Id | undefined, merchant_id: Id | undefined) => api.tell('POST', apiPath`users/${userId}/merchants.json`, { merchant_id }),
+    getAssociatedMerchants: (userId: Id | undefined, options: AssociatedMerchantsOptions = {}) =>
       api.getJSON<MerchantRecord[]>(apiPath`users/${userId}/merchants.json`, {
         only_fields: options.onlyFields,
         supply_link_ransack_criteria: options.supplyLinkRansackCriteria,
@@ -90,7 +91,7 @@ export function merchantUserAccounts(api: ApiCalls, owner: EntityReference) {
     wholesaleVerification: (details: ServerRecord) => api.postJSON<string>('merchant_app_users/wholesale_link_creation.json', details),
     newPassword: (reset_password_token: string, password: string, password_confirmation: string) =>
       api.tell('POST', 'users/set_new_password.json', { user: { reset_password_token, password, password_confirmation } }),
-    getMerchantMetadata: (entity: EntityReference, merchantId: MaybeId) =>
+    getMerchantMetadata: (entity: EntityReference, merchantId: Id | undefined) =>
       api.getJSON<EntityMetadata>(`${apiPath`merchants/${merchantId}`}/entities/${entityPath(entity)}.json`),
     signUpAvailability: (email?: string) => api.getJSON<SignUpAvailability>(`${entityPath(owner)}/merchant_app_user/sign_up_availability.json`, { email }),
     ...entityUserDetails(api, owner),
@@ -102,9 +103,9 @@ export function distributorUserAccounts(api: ApiCalls, owner: EntityReference) {
   return {
     signIn: (email: string, password: string) => api.postJSON<CustomerRecord>('distributor_users/sign_in.json', { distributor_user: { email, password } }),
     signOut: () => api.tell('DELETE', 'distributor_users/sign_out.json'),
-    resetPassword: (email: string, sender_id: MaybeId) => api.tell('POST', 'distributor_users/reset_password.json', { email, sender_id }),
+    resetPassword: (email: string, sender_id: Id | undefined) => api.tell('POST', 'distributor_users/reset_password.json', { email, sender_id }),
     getCurrentUser: (): ApiAnswer<CustomerRecord> => businessAccounts(api).getCurrentOfDistributor(true),
-    getAssociatedMerchants: (_userId: MaybeId, options: AssociatedMerchantsOptions = {}) =>
+    getAssociatedMerchants: (_userId: Id | undefined, options: AssociatedMerchantsOptions = {}) =>
       api.getJSON<MerchantRecord[]>('distributor_users/associations/merchants.json', {
         only_fields: options.onlyFields,
         ransack_criteria: options.ransackCriteria,
@@ -113,7 +114,7 @@ export function distributorUserAccounts(api: ApiCalls, owner: EntityReference) {
       }),
     /** Such a user needs no leave of the server to act for a store. */
     switchToEntity: () => ApiAnswer.of(Promise.resolve({})),
-    getMerchantMetadata: (entity: EntityReference, merchantId: MaybeId, only_fields: string[] = []) =>
+    getMerchantMetadata: (entity: EntityReference, merchantId: Id | undefined, only_fields: string[] = []) =>
       api.getJSON<EntityMetadata>(apiPath`distributors/${entity.id}/entities/merchants/${merchantId}.json`, { only_fields }),
     signUpAvailability: (email?: string) => api.getJSON<SignUpAvailability>(`${entityPath(owner)}/distributor_user/sign_up_availability.json`, { email }),
     newPassword: (reset_password_token: string, password: string, password_confirmation: string) =>
@@ -125,7 +126,7 @@ export function distributorUserAccounts(api: ApiCalls, owner: EntityReference) {
 function entityUserDetails(api: ApiCalls, owner: EntityReference) {
   return {
     updateDetails: (entity_params: ServerRecord) => api.putJSON<CustomerRecord>(`${entityPath(owner)}/users/me.json`, { entity_params }),
-    updateSingleUserDetails: (entity: EntityReference, userId: MaybeId, entity_params: ServerRecord) =>
+    updateSingleUserDetails: (entity: EntityReference, userId: Id | undefined, entity_params: ServerRecord) =>
       api.putJSON<ServerRecord>(entityPath(entity) + apiPath`/users/${userId}.json`, { entity_params }),
   };
 }

@@ -1,10 +1,10 @@
 import { type OneOf } from '../api/api_calls';
-import { type MaybeId } from '../../platform/client/api_path';
 import { type SarvikApiService } from '../api/sarvik_api_service';
 import { consumerAccounts, distributorUserAccounts, merchantUserAccounts } from './account_calls';
 import { addressBook, customerOfStore } from '../../platform/client/calls/customer_calls';
 import { giftCards } from '../../platform/client/calls/gift_card_calls';
 import { consumerPaymentMethods, distributorPaymentMethods, merchantPaymentMethods } from '../../platform/client/calls/payment_method_calls';
+import { type Id } from '../../platform/records/product_records';
 
 export type Accounts = OneOf<ReturnType<typeof consumerAccounts | typeof merchantUserAccounts | typeof distributorUserAccounts>>;
 export type PaymentMethods = OneOf<
@@ -40,15 +40,15 @@ export class CustomerApi {
     return addressBook(this.api, 'billing_address');
   }
 
-  getMerchantRelatedInfo(merchantId: MaybeId, omitHistory?: boolean) {
+  getMerchantRelatedInfo(merchantId: Id | undefined, omitHistory?: boolean) {
     return customerOfStore(this.api).getMerchantRelatedInfo(merchantId, omitHistory);
   }
 
-  redeemGiftCard(code: string, merchantId: MaybeId) {
+  redeemGiftCard(code: string, merchantId: Id | undefined) {
     return giftCards(this.api).redeem(code, merchantId);
   }
 
-  deleteCustomer(merchantId: MaybeId) {
+  deleteCustomer(merchantId: Id | undefined) {
     return customerOfStore(this.api).deleteCustomer(merchantId);
   }
 

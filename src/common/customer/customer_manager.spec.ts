@@ -6,7 +6,7 @@ import { type CartManager } from '../../platform/cart/cart_manager';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { Revision } from '../../platform/records/revision';
 import { SharedRequests } from '../../platform/runtime/shared_requests';
-import { onceInWindow } from '../../platform/runtime/window_store';
+import { onceInWindow } from '../../platform/window/window_store';
 import { type CustomerApi } from './customer_api';
 import { CustomerManager } from './customer_manager';
 import { PageCustomer } from './page_customer';

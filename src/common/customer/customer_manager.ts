@@ -18,7 +18,7 @@ import { serveRemote } from '../../platform/runtime/remote_calls';
 import { goBack } from '../../platform/runtime/page_utilities';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { type SharedRequests } from '../../platform/runtime/shared_requests';
-import { knownInWindow } from '../../platform/runtime/window_store';
+import { knownInWindow } from '../../platform/window/window_store';
 import { pauseAfter } from '../../platform/client/pause';
 import { withinPatience } from '../../platform/client/within_patience';
 import { ApiAnswer } from '../api/api_answer';

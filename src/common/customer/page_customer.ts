@@ -22,7 +22,7 @@ import { sameId } from '../../platform/records/same_id';
 import { embedder } from '../../platform/runtime/embedder';
 import { openFrames } from '../../platform/runtime/iframes';
 import { callRemote, notifyRemote, serveRemote } from '../../platform/runtime/remote_calls';
-import { onceInWindow } from '../../platform/runtime/window_store';
+import { onceInWindow } from '../../platform/window/window_store';
 import { jsonForm } from '../../platform/records/json_form';
 import { type AddressRecord } from './address_model';
 import { CustomerModel } from './customer_model';

@@ -1,4 +1,4 @@
-import { MODULE_APPLICATION } from '../../pages/addresses';
+import { MODULE_APPLICATION } from '../../platform/runtime/host_files';
 import { findPartInSight } from '../dialogs/part_in_sight';
 
 const ID = 'ov-load-again';

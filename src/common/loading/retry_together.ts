@@ -1,5 +1,5 @@
 import { PLATFORM_IS_READY } from '../../platform/runtime/platform_ready';
-import { onceInWindow } from '../../platform/runtime/window_store';
+import { onceInWindow } from '../../platform/window/window_store';
 
 /** What fails together, because the line or the server is down, is tried again together, also when the line comes back. */
 const failedLoads = () =>

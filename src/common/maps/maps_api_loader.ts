@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../../../settings';
-import { pageGlobal } from '../../platform/runtime/page_global';
+import { pageGlobal } from '../../platform/window/page_global';
 
 type Library = keyof google.maps.ImportLibraryMap;
 

@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiAnswer } from '../api/api_answer';
-import { type MaybeId } from '../../platform/client/api_path';
 import { merchants } from '../../platform/client/calls/merchant_calls';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { MerchantModel, type MerchantRecord } from '../../platform/records/merchant_model';
+import { type Id } from '../../platform/records/product_records';
 
 type MerchantAnswer = ApiAnswer<{ merchant: MerchantRecord }>;
 
@@ -57,17 +57,17 @@ export class MerchantService {
     'require_billing_address',
   ];
 
-  getMerchant(merchantId: MaybeId): ApiAnswer<MerchantModel> {
+  getMerchant(merchantId: Id | undefined): ApiAnswer<MerchantModel> {
     return once(this.merchants$, merchantId, () => merchants(this.sarvik).getMerchant(merchantId));
   }
 
-  getSlimMerchant(merchantId: MaybeId): ApiAnswer<MerchantModel> {
+  getSlimMerchant(merchantId: Id | undefined): ApiAnswer<MerchantModel> {
     return once(this.slimMerchants$, merchantId, () => merchants(this.sarvik).getSlimMerchant(merchantId, this.slimMerchantFields));
   }
 }
 
 /** Everybody gets a model of their own. A failure is forgotten, so that the next one to ask tries again. */
-function once(answers: Map<string, MerchantAnswer>, merchantId: MaybeId, fetch: () => MerchantAnswer): ApiAnswer<MerchantModel> {
+function once(answers: Map<string, MerchantAnswer>, merchantId: Id | undefined, fetch: () => MerchantAnswer): ApiAnswer<MerchantModel> {
   const id = String(merchantId);
   let answer = answers.get(id);
   if (!answer) {

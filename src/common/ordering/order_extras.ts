@@ -1,10 +1,10 @@
 import { computed, signal } from '@angular/core';
-import { type MaybeId } from '../../platform/client/api_path';
 import { type OfferType } from '../../platform/client/records';
 import { withinPatience } from '../../platform/client/within_patience';
 import { type ScheduleWindow } from '../texts/schedule_texts';
 import { type transactions } from './checkout_calls';
 import { type TransactionOption } from './order_choices';
+import { type Id } from '../../platform/records/product_records';
 
 /** What a store offers for one order. */
 export interface Extras {
@@ -14,7 +14,7 @@ export interface Extras {
 }
 
 interface Wish {
-  readonly merchantId: MaybeId;
+  readonly merchantId: Id | undefined;
   readonly offer_type: OfferType;
   readonly address: { readonly id?: unknown } | undefined;
   readonly products: unknown;

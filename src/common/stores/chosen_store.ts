@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { STORED_MERCHANT_ID } from '../../platform/client/page_storage';
-import { type Identifier } from '../../platform/client/records';
 import { isMainWindow } from '../../platform/runtime/browser_checks';
 import { chooseStore, chosenStore, STORED_MERCHANT_NAME } from '../../platform/runtime/chosen_store';
 import { RemoteStorageService } from '../addresses/remote_storage';
+import { type Id } from '../../platform/records/product_records';
 
 /** The store that the shopper buys from, for screens in any window. The site shows its shelves from the next page on. */
 @Injectable({ providedIn: 'root' })
@@ -21,7 +21,7 @@ export class ChosenStore {
   }
 
   /** Resolves when the choice has arrived, so that a reload finds it. */
-  async write(id: Identifier, name?: string | null): Promise<void> {
+  async write(id: Id, name?: string | null): Promise<void> {
     if (isMainWindow()) return chooseStore(id, name);
     await this.remote.store(STORED_MERCHANT_ID, String(id));
     if (name) await this.remote.store(STORED_MERCHANT_NAME, name);

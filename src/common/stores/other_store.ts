@@ -1,6 +1,6 @@
 import { type CartErrorReport } from '../../platform/cart/cart_manager_calls';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
-import { onceInWindow } from '../../platform/runtime/window_store';
+import { onceInWindow } from '../../platform/window/window_store';
 
 /**
  * True for whoever is to ask the shopper about a bottle of another store than the cart's: the first to hear of it, in the

@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 import { addDays, startOfDay } from 'date-fns';
-import { onceInWindow } from '../../platform/runtime/window_store';
+import { onceInWindow } from '../../platform/window/window_store';
 
 /** Whoever reads it is drawn anew on the next day: a page may stay open overnight. */
 export function today(): string {

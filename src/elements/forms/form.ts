@@ -4,7 +4,6 @@ import { LoadFailed } from '../../common/loading/load_failed';
 import { loaded } from '../../common/loading/loaded';
 import { FormMessage } from '../../common/forms/form_message';
 import { Attempt } from '../../common/forms/attempt';
-import { type MaybeId } from '../../platform/client/api_path';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { WidgetReadyComponent } from '../../common/application/widget_ready_component';
 import { firstValue } from '../../common/ui/first_value';
@@ -16,6 +15,7 @@ import { FormSignUpPromptComponent } from './form_sign_up_prompt';
 import { FormSuccessComponent } from './form_success';
 import { FormVisitor } from './form_visitor';
 import { answersOf, submissionModel, type SubmissionModel } from './submission_model';
+import { type Id } from '../../platform/records/product_records';
 
 const ALIGNMENTS = new Map<string | undefined, string>([
   ['left', 'start'],
@@ -34,7 +34,7 @@ export class FormComponent extends WidgetReadyComponent {
   private readonly calls = forms(inject(SarvikApiService));
   private readonly visitor = new FormVisitor();
 
-  readonly formId = input<MaybeId>();
+  readonly formId = input<Id | undefined>();
 
   private readonly isPlatformReady = signal(false);
   private readonly shownId = firstValue(() => (this.isPlatformReady() ? this.formId() : undefined));
@@ -57,7 +57,7 @@ export class FormComponent extends WidgetReadyComponent {
 
   protected readonly attempt = new Attempt();
   /** The server's record of what was sent. */
-  protected readonly submission = signal<{ id?: MaybeId } | undefined>(undefined);
+  protected readonly submission = signal<{ id?: Id | undefined } | undefined>(undefined);
 
   override ovWidgetReady(): void {
     this.isPlatformReady.set(true);

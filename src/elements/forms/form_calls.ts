@@ -1,11 +1,12 @@
 import { type ApiCalls } from '../../common/api/api_calls';
-import { apiPath, type MaybeId } from '../../platform/client/api_path';
+import { apiPath } from '../../platform/client/api_path';
 import { type FormRecord } from './form_record';
+import { type Id } from '../../platform/records/product_records';
 
 /** Forms that a merchant made, such as "Ask our sommelier". */
 export function forms(api: ApiCalls) {
   return {
-    getForm: (formId: MaybeId) => api.getJSON<FormRecord>(apiPath`forms/${formId}/template.json`),
-    submitForm: (formId: MaybeId, data: unknown) => api.tell('POST', apiPath`forms/${formId}/submission.json`, { data }),
+    getForm: (formId: Id | undefined) => api.getJSON<FormRecord>(apiPath`forms/${formId}/template.json`),
+    submitForm: (formId: Id | undefined, data: unknown) => api.tell('POST', apiPath`forms/${formId}/submission.json`, { data }),
   };
 }

@@ -1,9 +1,9 @@
-import { type MaybeId } from '../../platform/client/api_path';
+import { type Id } from '../../platform/records/product_records';
 
 /** One field of a form, as the merchant has set it up. */
 export interface FormFieldRecord {
   /** Names the answer. A field without it is not shown. */
-  id?: MaybeId;
+  id?: Id | undefined;
   /** See `FIELD_COMPONENTS`. */
   type?: string;
   label?: string;

@@ -1,8 +1,8 @@
 import { afterNextRender, Component, ElementRef, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiCheckCircleOutline } from '@mdi/js';
-import { type MaybeId } from '../../platform/client/api_path';
 import { Icon } from '../../common/ui/icon/icon';
+import { type Id } from '../../platform/records/product_records';
 
 @Component({
   selector: 'ov-form-success',
@@ -44,7 +44,7 @@ import { Icon } from '../../common/ui/icon/icon';
   host: { tabindex: '-1' },
 })
 export class FormSuccessComponent {
-  readonly submissionId = input<MaybeId>();
+  readonly submissionId = input<Id | undefined>();
   readonly backToFormEvent = output();
 
   protected readonly icon = mdiCheckCircleOutline;

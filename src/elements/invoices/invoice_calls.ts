@@ -1,8 +1,9 @@
 import { type EntityReference } from '../../platform/configuration/global_config';
 import { BANK_PATIENCE_MS } from '../../platform/client/within_patience';
 import { type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
-import { apiPath, entityPath, type MaybeId } from '../../platform/client/api_path';
+import { apiPath, entityPath } from '../../platform/client/api_path';
 import { type Invoice } from './invoice';
+import { type Id } from '../../platform/records/product_records';
 
 export interface InvoiceOptions {
   ransackCriteria?: ServerRecord;
@@ -21,9 +22,9 @@ export function invoices(api: ApiCalls) {
         sort,
         with_count: true,
       }),
-    fetchInvoice: (entity: EntityReference, invoiceId: MaybeId) =>
+    fetchInvoice: (entity: EntityReference, invoiceId: Id | undefined) =>
       api.getJSON<Invoice>(entityPath(entity) + apiPath`/payments/invoices/sent/${invoiceId}.json`, { with_orders: true }),
-    charge: (entity: EntityReference, invoiceId: MaybeId, parameters: { payment_method_id: MaybeId }) =>
+    charge: (entity: EntityReference, invoiceId: Id | undefined, parameters: { payment_method_id: Id | undefined }) =>
       api.postJSON<{ error_message?: string }>(
         entityPath(entity) + apiPath`/payments/invoices/sent/${invoiceId}/charge.json`,
         parameters,

@@ -1,10 +1,11 @@
 import { products } from '../../platform/client/calls/product_calls';
 import { actingFor } from '../../common/api/acting_for';
 import { type ApiCalls } from '../../common/api/api_calls';
-import { apiPath, type MaybeId } from '../../platform/client/api_path';
+import { apiPath } from '../../platform/client/api_path';
 import { type PriceRule } from './price_rules/price_rule_records';
+import { type Id } from '../../platform/records/product_records';
 
-export const search = (api: ApiCalls, merchant_ids?: MaybeId[], ids?: MaybeId[], all_merchant_products?: boolean) =>
+export const search = (api: ApiCalls, merchant_ids?: (Id | undefined)[], ids?: (Id | undefined)[], all_merchant_products?: boolean) =>
   products(api).search({
     ids,
     merchant_ids,
@@ -13,7 +14,7 @@ export const search = (api: ApiCalls, merchant_ids?: MaybeId[], ids?: MaybeId[],
     with_barcode: true,
   });
 
-export const getProductPriceRules = (api: ApiCalls, merchantId: MaybeId, optionId: MaybeId, pricing_period?: unknown, actingAsEntity?: string) =>
+export const getProductPriceRules = (api: ApiCalls, merchantId: Id | undefined, optionId: Id | undefined, pricing_period?: unknown, actingAsEntity?: string) =>
   api.getJSON<PriceRule[]>(apiPath`merchants/${merchantId}/product_option/${optionId}/prices.json`, {
     pricing_period,
     ...actingFor(api, actingAsEntity),
@@ -21,9 +22,9 @@ export const getProductPriceRules = (api: ApiCalls, merchantId: MaybeId, optionI
 
 export const createAvailabilityNotification = (
   api: ApiCalls,
-  product_id: MaybeId,
+  product_id: Id | undefined,
   product_query: unknown,
-  sender_entity_id: MaybeId,
+  sender_entity_id: Id | undefined,
   address: unknown,
   phoneNumber: string,
 ) =>

@@ -1,18 +1,18 @@
 import { merchants } from '../../platform/client/calls/merchant_calls';
 import { type EntityReference } from '../../platform/configuration/global_config';
 import { type MerchantRecord } from '../../platform/records/merchant_model';
-import { type ProductRecord } from '../../platform/records/product_records';
+import { type ProductRecord, type Id } from '../../platform/records/product_records';
 import { type ApiCalls, type ServerRecord } from '../../common/api/api_calls';
-import { apiPath, entityPath, type MaybeId } from '../../platform/client/api_path';
+import { apiPath, entityPath } from '../../platform/client/api_path';
 
 export interface PreferredMerchantsQuery {
-  entityId?: MaybeId;
-  productId?: MaybeId;
+  entityId?: Id | undefined;
+  productId?: Id | undefined;
   address?: unknown;
   offerTypes?: string[];
   optionParams?: unknown;
-  currentMerchantId?: MaybeId;
-  merchantIds?: MaybeId[];
+  currentMerchantId?: Id | undefined;
+  merchantIds?: (Id | undefined)[];
   limit?: number;
 }
 
@@ -36,7 +36,13 @@ export const preferredMerchants = (api: ApiCalls, query: PreferredMerchantsQuery
 /** `integrated` products can be bought through this system. */
 export type SuppliedProduct = ProductRecord & { integrated?: boolean };
 
-export const getConnectedStores = (api: ApiCalls, entity_id: MaybeId, products_params?: unknown, entities_params?: unknown, merchant_fields?: string[]) =>
+export const getConnectedStores = (
+  api: ApiCalls,
+  entity_id: Id | undefined,
+  products_params?: unknown,
+  entities_params?: unknown,
+  merchant_fields?: string[],
+) =>
   api.getJSON<{ entity: MerchantRecord; products: SuppliedProduct[] }[]>('supply_chain/merchants', {
     entity_id,
     products_params,
@@ -46,10 +52,11 @@ export const getConnectedStores = (api: ApiCalls, entity_id: MaybeId, products_p
 
 export const getEntityInfo = (api: ApiCalls, entity: EntityReference) => api.getJSON<ServerRecord>(`${entityPath(entity)}/info`);
 
-export const getTermsOfServicePage = (api: ApiCalls, merchantId: MaybeId) =>
+export const getTermsOfServicePage = (api: ApiCalls, merchantId: Id | undefined) =>
   api.getJSON<{ url: string }>(apiPath`terms/merchant/${merchantId}/terms_and_conditions`);
 
-export const getPrivacyPolicyPage = (api: ApiCalls, merchantId: MaybeId) => api.getJSON<{ url: string }>(apiPath`terms/merchant/${merchantId}/privacy_policy`);
+export const getPrivacyPolicyPage = (api: ApiCalls, merchantId: Id | undefined) =>
+  api.getJSON<{ url: string }>(apiPath`terms/merchant/${merchantId}/privacy_policy`);
 
-export const postProspectiveCustomer = (api: ApiCalls, merchant: { id?: MaybeId }, details: ServerRecord) =>
+export const postProspectiveCustomer = (api: ApiCalls, merchant: { id?: Id | undefined }, details: ServerRecord) =>
   api.tell('POST', apiPath`merchants/${merchant.id}/prospective_customer.json`, details);

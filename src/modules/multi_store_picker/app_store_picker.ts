@@ -17,7 +17,6 @@ import { mdiChevronDoubleDown, mdiCrosshairsGps, mdiMapMarker, mdiMenu, mdiStore
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
 import { type FoundPlace, GeolocationService } from '../../common/addresses/geolocation_service';
-import { type MaybeId } from '../../platform/client/api_path';
 import { Refusal } from '../../common/api/refusal';
 import { LoadFailed } from '../../common/loading/load_failed';
 import { loaded } from '../../common/loading/loaded';
@@ -75,7 +74,7 @@ export class AppStorePicker {
   readonly merchantsIds = input<readonly Id[]>([]);
   /** The same stores, to fall back on. */
   readonly merchants = input<readonly ListedStore[]>([]);
-  readonly currentMerchantId = input<MaybeId>();
+  readonly currentMerchantId = input<Id | undefined>();
   /** Leaves room for a bar above. */
   readonly hasHeader = input(true, { transform: booleanAttribute });
   readonly markers = input<PinPictures | null>();
@@ -130,7 +129,7 @@ export class AppStorePicker {
   });
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
-  private readonly chosenId = signal<MaybeId>(undefined);
+  private readonly chosenId = signal<Id | undefined>(undefined);
   protected readonly selectedMerchant = computed(() => {
     const stores = this.merchantList();
     return stores.find(store => this.chosenId() != null && sameId(store.id, this.chosenId())) ?? stores.find(({ isCurrent }) => isCurrent) ?? stores[0];

@@ -1,6 +1,5 @@
 import { Component, inject, input, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { type MaybeId } from '../../platform/client/api_path';
 import { Address2ndLinePipe } from '../../common/filters/pipes';
 import { LoadFailed } from '../../common/loading/load_failed';
 import { loaded } from '../../common/loading/loaded';
@@ -8,6 +7,7 @@ import { type Business } from '../../common/merchants/business';
 import { MerchantStatus } from '../../common/merchants/cards/merchant_status';
 import { MerchantService } from '../../common/merchants/merchant_service';
 import { Spinner } from '../../common/ui/spinner';
+import { type Id } from '../../platform/records/product_records';
 
 /** What stands in place of an id while the shopper has no store. */
 const NO_STORE = 'missing';
@@ -44,7 +44,7 @@ const NO_STORE = 'missing';
 export class CurrentStore {
   private readonly merchants = inject(MerchantService);
 
-  readonly merchantId = input<MaybeId>();
+  readonly merchantId = input<Id | undefined>();
   // the name that templates use
   readonly onChangeStore = output();
 

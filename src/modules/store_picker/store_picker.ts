@@ -9,7 +9,6 @@ import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
 import { AddressGeoService } from '../../common/addresses/address_geo';
 import { type FoundPlace, GeolocationService } from '../../common/addresses/geolocation_service';
-import { type MaybeId } from '../../platform/client/api_path';
 import { Refusal } from '../../common/api/refusal';
 import { LoadFailed } from '../../common/loading/load_failed';
 import { loaded } from '../../common/loading/loaded';
@@ -77,7 +76,7 @@ export class StorePicker {
   readonly queryParams = input<PickerQuery | null>();
   readonly merchantsIds = input<readonly Id[] | null>();
   /** Chosen first, when it is in the list. */
-  readonly currentMerchantId = input<MaybeId>();
+  readonly currentMerchantId = input<Id | undefined>();
   /** Leaves room for a bar above. */
   readonly hasHeader = input(true, { transform: booleanAttribute });
   readonly markers = input<PinPictures | null>();
@@ -220,8 +219,8 @@ export class StorePicker {
   // ---- Choosing
 
   /** Keeps the shopper's choice while it is among the stores. */
-  private choose(stores: readonly ListedStore[], wanted: MaybeId): void {
-    const byId = (id: MaybeId) => (id == null ? undefined : stores.find(store => sameId(store.id, id)));
+  private choose(stores: readonly ListedStore[], wanted: Id | undefined): void {
+    const byId = (id: Id | undefined) => (id == null ? undefined : stores.find(store => sameId(store.id, id)));
     if (this.looksAround()) this.setSelectedMerchant(byId(this.selectedMerchant()?.id) ?? stores[0], true);
     else this.setSelectedMerchant(byId(wanted) ?? stores[0]);
   }

@@ -1,4 +1,4 @@
-import { pageGlobal } from '../../platform/runtime/page_global';
+import { pageGlobal } from '../../platform/window/page_global';
 
 /** What the sign-in pages use of Google's identity services. */
 interface GoogleIdentity {

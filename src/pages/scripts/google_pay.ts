@@ -7,7 +7,7 @@
  */
 import { settings } from '../../../settings';
 import { type PriceRow } from '../../common/ordering/order_choices';
-import { pageGlobal } from '../../platform/runtime/page_global';
+import { pageGlobal } from '../../platform/window/page_global';
 import { findEmbedder, isAllowedEmbedder } from '../../platform/runtime/find_embedder';
 import { isEmbedderKnown, postToEmbedder } from './embedder_messages';
 import { readAmounts, type PaymentAmounts } from './google_pay_amounts';

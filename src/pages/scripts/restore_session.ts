@@ -1,6 +1,6 @@
 import { settings } from '../../../settings';
 import { findApiHost } from '../../platform/client/api_host';
-import { onceInWindow } from '../../platform/runtime/window_store';
+import { onceInWindow } from '../../platform/window/window_store';
 
 declare global {
   interface Window {

@@ -1,6 +1,6 @@
 /** Sign-in with Google or Facebook. The outcome goes to the page around this one, which exchanges the token for a session. */
 import { settings } from '../../../settings';
-import { pageGlobal } from '../../platform/runtime/page_global';
+import { pageGlobal } from '../../platform/window/page_global';
 import { postTokenToEmbedder, postToEmbedder } from './embedder_messages';
 import { withGoogleIdentity } from './google_identity';
 

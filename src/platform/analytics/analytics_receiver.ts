@@ -1,6 +1,6 @@
 import { isMainWindow } from '../runtime/browser_checks';
 import { serveRemote, type ActionEnvelope } from '../runtime/remote_calls';
-import { onceInWindow } from '../runtime/window_store';
+import { onceInWindow } from '../window/window_store';
 import type { AnalyticsManager } from './analytics_manager';
 import type { AnalyticsActions } from './analytics_records';
 

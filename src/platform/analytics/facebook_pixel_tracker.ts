@@ -1,5 +1,5 @@
 import { settings } from '../../../settings';
-import { pageGlobal } from '../runtime/page_global';
+import { pageGlobal } from '../window/page_global';
 import type { AnalyticsItem, AnalyticsPurchase, EventReport, ReportedProduct } from './analytics_records';
 import { appendScript } from './service_script';
 

@@ -1,4 +1,4 @@
-import { pageGlobal } from '../runtime/page_global';
+import { pageGlobal } from '../window/page_global';
 import type { AnalyticsItem, AnalyticsPurchase, ReportedLine, EventReport, RawReport, UserReport, ViewReport } from './analytics_records';
 import { describePurchase, listCart, type GoogleTracker } from './google_analytics_tracker';
 

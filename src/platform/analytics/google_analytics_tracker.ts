@@ -1,6 +1,6 @@
 import { settings } from '../../../settings';
 import { addressWithoutSecrets } from '../client/secrets';
-import { pageGlobal } from '../runtime/page_global';
+import { pageGlobal } from '../window/page_global';
 import type {
   AdsTracker,
   AnalyticsItem,

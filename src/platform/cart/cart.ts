@@ -1,5 +1,5 @@
-import type { ProductRecord } from '../records/product_records';
-import type { Identifier, Maybe } from '../client/records';
+import type { ProductRecord, Id } from '../records/product_records';
+import type { Maybe } from '../client/records';
 import { sameId } from '../records/same_id';
 import { notEnough } from './cart_lines';
 import {
@@ -38,7 +38,7 @@ export class Cart extends OrderableCart {
   isUnread = false;
   #unsaved = new UnsavedChanges();
   #latestLoad = 0;
-  #clearedMerchantId: Maybe<Identifier>;
+  #clearedMerchantId: Maybe<Id>;
   readonly #saver = new CartSaver(this);
   readonly #compressedForms = new WeakSet<CompressedCart>();
 
@@ -159,7 +159,7 @@ export class Cart extends OrderableCart {
 
   // ---- The server's cart
 
-  loadFromRemote(merchantId: Identifier): void {
+  loadFromRemote(merchantId: Id): void {
     const load = ++this.#latestLoad;
     const { newest } = this.#unsaved;
     const wasSaving = this.isSaving;
@@ -176,7 +176,7 @@ export class Cart extends OrderableCart {
   }
 
   /** A page without an API client reads in a way of its own. */
-  async readSavedCart(merchantId: Identifier): Promise<unknown> {
+  async readSavedCart(merchantId: Id): Promise<unknown> {
     return window.Sarvik.cartSync.get(merchantId);
   }
 
@@ -292,7 +292,7 @@ export class Cart extends OrderableCart {
     if (!silent) this.notifyChange();
   }
 
-  _attachProductOption(product: ProductRecord, optionId: Identifier): ProductRecord | undefined {
+  _attachProductOption(product: ProductRecord, optionId: Id): ProductRecord | undefined {
     return attachProductOption(product, optionId);
   }
 
@@ -357,7 +357,7 @@ export class Cart extends OrderableCart {
     return cart;
   }
 
-  loadFromCartItems(merchantId: Identifier, items: ServerCartItem[]): void {
+  loadFromCartItems(merchantId: Id, items: ServerCartItem[]): void {
     this._resetData(true);
     this.merchantId = merchantId;
     for (const { product, option_id, quantity } of items) {

@@ -1,9 +1,9 @@
-import type { Identifier, Maybe } from '../client/records';
+import type { Maybe } from '../client/records';
 import { Revision } from '../records/revision';
 import { sameId } from '../records/same_id';
 import { MultipleMerchantsError, OutOfStockError } from './cart_errors';
 import type { CartLine, CartOfferType, SelectedModifier } from './cart_records';
-import type { ProductRecord, ProductOption } from '../records/product_records';
+import type { ProductRecord, ProductOption, Id } from '../records/product_records';
 import { countLines, createLineMap, type LineMap } from './line_map';
 import { feesOf, sumOf, totalAt } from './money';
 import { productKey, selectedModifiers } from './product_key';
@@ -39,7 +39,7 @@ export abstract class CartLines {
   promo_code!: string;
   store_credit!: boolean;
   taxCallInProgress!: boolean;
-  merchantId: Maybe<Identifier>;
+  merchantId: Maybe<Id>;
   order_note: Maybe<string>;
   attach_note!: boolean;
   add_delivery_fee!: boolean;

@@ -6,12 +6,11 @@
  * A load announces loading, and at its end ready and the new content.
  */
 import { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
-import type { Identifier } from '../client/records';
 import { sameId } from '../records/same_id';
 import { isMainWindow } from '../runtime/browser_checks';
 import { announceStore, chooseStore, chosenStore, currentStore, storeOfNextPage, storeOfPage } from '../runtime/chosen_store';
 import { notifyRemote, serveRemote } from '../runtime/remote_calls';
-import { onceInWindow } from '../runtime/window_store';
+import { onceInWindow } from '../window/window_store';
 import { forgetCoupon, keepCoupon } from './brought_coupon';
 import { Cart } from './cart';
 import {
@@ -33,10 +32,11 @@ import { noteChangeSince, noteOrdered, type Buyer } from './ordered_cart';
 import type { OtherTabs } from './other_tabs';
 import { hasChanges, type CartChanges } from './unsaved_changes';
 import { withinPatience } from '../client/within_patience';
+import type { Id } from '../records/product_records';
 
 interface Load {
   cart: Cart;
-  merchantId: Identifier;
+  merchantId: Id;
   /** What the server had not confirmed when the cart was emptied. */
   unsaved?: CartChanges;
 }
@@ -50,7 +50,7 @@ export class CartManager {
   /** Follows the same cart in other tabs, once somebody has attached it. */
   otherTabs?: OtherTabs;
   /** The restaurant for which a business user buys. Each has a cart of its own at the distributor. */
-  account?: Identifier;
+  account?: Id;
   /** Called while the cart is still that of the account before. */
   beforeOtherAccount?: () => void;
   _loaded = false;
@@ -61,10 +61,10 @@ export class CartManager {
   #held: { change: () => void; time: number }[] = [];
   readonly #leftStores = new LeftStores(() => this.otherTabs);
   readonly #announcedCarts = new WeakSet<Cart>();
-  #storeOnPage?: Identifier;
+  #storeOnPage?: Id;
   #early?: EarlyCart;
   #knowsCustomer = false;
-  #customerId?: Identifier;
+  #customerId?: Id;
 
   constructor() {
     serveRemote('CartManager_dispatchAction', this.dispatchCartAction);
@@ -86,7 +86,7 @@ export class CartManager {
   }
 
   /** The store whose bottles the page sells, as far as it is known. */
-  get store(): Identifier | undefined {
+  get store(): Id | undefined {
     return currentStore() || (this.cart.merchantId ?? this.#storeOnPage);
   }
 
@@ -95,7 +95,7 @@ export class CartManager {
   }
 
   /** For products and whole pages of ours where the page names no store: the first one's store is whose cart it shows. */
-  followStoreOfPage(merchantId: Identifier): void {
+  followStoreOfPage(merchantId: Id): void {
     // A page of ours begins here once its configuration has come: the server answers again.
     if (this.cart.isUnread) this.cart.distrustSavedCart();
     if (this.#storeOnPage != null) return;
@@ -105,7 +105,7 @@ export class CartManager {
   }
 
   /** For whoever is about to announce this customer: the cart, which is loaded on that news, comes along with the customer's details. */
-  readAhead(customerId: Identifier): void {
+  readAhead(customerId: Id): void {
     const merchantId = this.store;
     if (merchantId == null || this.#load) return;
     this.#early = new EarlyCart(this.cart, merchantId, customerId, this.otherTabs);
@@ -151,7 +151,7 @@ export class CartManager {
   };
 
   /** Read, or on its way. */
-  hasCartOf(merchantId: Identifier): boolean {
+  hasCartOf(merchantId: Id): boolean {
     return !this.cart.isUnread && sameId(this.#load?.merchantId ?? this.cart.merchantId, merchantId);
   }
 
@@ -238,9 +238,9 @@ export class CartManager {
   }
 
   /** The cart may be another one than the order's, with lines of its own that a store has refused. */
-  #dropOrdered({ merchantId, customerId }: { merchantId?: Identifier; customerId?: Identifier }): void {
+  #dropOrdered({ merchantId, customerId }: { merchantId?: Id; customerId?: Id }): void {
     this.whenLoaded(() => {
-      const isOther = (named: Identifier | undefined, own: Identifier | null | undefined) => named != null && !sameId(named, own);
+      const isOther = (named: Id | undefined, own: Id | null | undefined) => named != null && !sameId(named, own);
       if (isOther(merchantId, this.cart.merchantId) || isOther(customerId, this.#customerId)) return;
       const drop = () => this.cart.dropOrdered(this.buyer);
       if (this.otherTabs) this.otherTabs.dropOrdered(drop);
@@ -255,7 +255,7 @@ export class CartManager {
   }
 
   /** The store where the shopper has begun to buy; nothing while the cart is empty. */
-  async findStoreOfCart(): Promise<Identifier | undefined> {
+  async findStoreOfCart(): Promise<Id | undefined> {
     const merchantId = this.store;
     if (merchantId == null) return undefined;
     if (!this.#load && !this.isCartReady) this.syncCart(merchantId);
@@ -281,17 +281,17 @@ export class CartManager {
 
   // ---- Whole carts
 
-  syncCart(merchantId: Identifier): Cart {
+  syncCart(merchantId: Id): Cart {
     return this.loadFromRemote(merchantId, true);
   }
 
   /** Answers with the cart as it is; the load ends later. */
-  loadFromRemote(merchantId: Identifier, force = false): Cart {
+  loadFromRemote(merchantId: Id, force = false): Cart {
     if (force) void this.#loadCart(merchantId);
     return this.getCart();
   }
 
-  async #loadCart(merchantId: Identifier): Promise<void> {
+  async #loadCart(merchantId: Id): Promise<void> {
     if (!sameId(this.#load?.merchantId ?? this.cart.merchantId, merchantId)) this.#leaveStore();
     this.notifyLoading();
     const cart = this.getCart();
@@ -330,7 +330,7 @@ export class CartManager {
   }
 
   /** Loading the same cart again must not drop what the server has yet to confirm. */
-  #unsavedOf(merchantId: Identifier): CartChanges | undefined {
+  #unsavedOf(merchantId: Id): CartChanges | undefined {
     if (this.#load) return this.#load.unsaved;
     if (sameId(this.cart.merchantId, merchantId)) return this.cart.unsaved.all();
     const changes = this.#leftStores.changesAt(merchantId);
@@ -339,7 +339,7 @@ export class CartManager {
   }
 
   /** An empty cart moves to the store of a product. What was not saved when that store was left comes back. */
-  #addInOtherStore(store: Identifier, add: () => void): void {
+  #addInOtherStore(store: Id, add: () => void): void {
     this.#leaveStore();
     const { lines = [] } = this.#leftStores.changesAt(store) ?? {};
     add();

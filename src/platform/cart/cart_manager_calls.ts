@@ -1,5 +1,4 @@
-import type { ProductRecord } from '../records/product_records';
-import type { Identifier } from '../client/records';
+import type { ProductRecord, Id } from '../records/product_records';
 import type { ActionEnvelope } from '../runtime/remote_calls';
 import type { CompressedCart } from './cart_records';
 import type { ProductsOrder } from './ordered_cart';
@@ -21,7 +20,7 @@ export interface CartManagerCalls {
    * `isOrdered`: an order of it is placed. What the shopper has put there since it was sent stays. Whoever may tell of an order at
    * another store, or of another customer, names both.
    */
-  clearCart(options?: { isOrdered?: boolean; merchantId?: Identifier; customerId?: Identifier }): void;
+  clearCart(options?: { isOrdered?: boolean; merchantId?: Id; customerId?: Id }): void;
   /** An order of these products of the cart is about to be sent. */
   noteOrder(order: ProductsOrder): void;
   setCart(cart?: CompressedCart): void;
@@ -29,7 +28,7 @@ export interface CartManagerCalls {
   addToCart(change: ProductChange): void;
   removeFromCart(change: ProductChange): void;
   setCartLoading(): void;
-  syncCart(merchantId: Identifier): void;
+  syncCart(merchantId: Id): void;
   isCartReady(): boolean;
   /** Answers when the page has it for whoever sells the cart. */
   keepCoupon(name: string): true;
@@ -65,7 +64,7 @@ export interface CartAnnouncements {
 
 declare global {
   interface WindowEventMap {
-    Customer_customerChanged: CustomEvent<{ id?: Identifier | null; merchant?: { id?: Identifier | null } | null } | null>;
+    Customer_customerChanged: CustomEvent<{ id?: Id | null; merchant?: { id?: Id | null } | null } | null>;
     Cart_cartContentChanged: CustomEvent<CompressedCart | null>;
     Cart_cartContentLoading: CustomEvent<null>;
     Cart_cartReady: CustomEvent<null>;

@@ -1,8 +1,8 @@
-import type { Identifier } from '../client/records';
 import { isMainWindow } from '../runtime/browser_checks';
 import { callRemote, serveRemote } from '../runtime/remote_calls';
 import { CART_CHANGED, CART_LOADING, type CartManagerAction, type ProductChange } from './cart_manager_calls';
 import type { CompressedCart } from './cart_records';
+import type { Id } from '../records/product_records';
 
 /** For merchants' scripts that keep a cart of their own and hand each new content to the cart manager. Our screens have `CartStore`. */
 export class CartManagerDispatcher {
@@ -53,7 +53,7 @@ export class CartManagerDispatcher {
     void this.#ask({ action_name: 'removeFromCart', action_params: change });
   }
 
-  syncCart(merchantId: Identifier): void {
+  syncCart(merchantId: Id): void {
     void this.#ask({ action_name: 'syncCart', action_params: merchantId });
   }
 

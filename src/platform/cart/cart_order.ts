@@ -3,7 +3,7 @@
  * own choices (`order_body.ts`).
  */
 import type { Maybe, OrderedProduct, OfferType } from '../client/records';
-import { pageGlobal } from '../runtime/page_global';
+import { pageGlobal } from '../window/page_global';
 import type { CartLines, Moment, TimeChoice } from './cart_lines';
 import type { ProductRecord } from '../records/product_records';
 import { selectedModifiers } from './product_key';

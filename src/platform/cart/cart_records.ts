@@ -1,6 +1,4 @@
-/** The records of a cart under the names that the server, other windows and merchants' pages know. */
-import type { Identifier } from '../client/records';
-import type { ProductRecord, Unit } from '../records/product_records';
+import type { ProductRecord, Unit, Id } from '../records/product_records';
 
 export type CartOfferType = 'pick_up' | 'delivery' | 'shipping';
 
@@ -12,7 +10,7 @@ export interface CartLine extends ProductRecord {
 
 /** The plain form of a whole cart, in which it crosses windows. */
 export interface CompressedCart {
-  merchantId?: Identifier | null;
+  merchantId?: Id | null;
   products?: CartLine[];
   sub_total?: number;
   offer_type?: CartOfferType;
@@ -24,14 +22,14 @@ export interface CompressedCart {
 
 /** A selected modifier as the server takes it. */
 export interface SelectedModifier {
-  key: Identifier;
+  key: Id;
   title?: string;
   fee?: number;
 }
 
 export interface CartItem {
-  product_id?: Identifier;
-  option_id?: Identifier;
+  product_id?: Id;
+  option_id?: Id;
   quantity: number;
   product_modifiers: SelectedModifier[];
   stock_unit?: Unit | null;
@@ -43,8 +41,8 @@ export type CartActionName = 'addProduct' | 'removeProduct' | 'incrementQuantity
 /** The change that goes to the server beside the whole content. */
 export interface CartAction {
   action: CartActionName;
-  product_id?: Identifier;
-  option_id?: Identifier;
+  product_id?: Id;
+  option_id?: Id;
   quantity?: number;
   stored_item_action?: string;
 }
@@ -52,12 +50,12 @@ export interface CartAction {
 /** A line as the server keeps it. */
 export interface ServerCartItem {
   product?: ProductRecord;
-  option_id?: Identifier;
+  option_id?: Id;
   quantity?: number;
   stock_unit?: Unit | null;
   stored_item_action?: string;
   /** The key is the modifier's id, at times followed by "_" and more. */
-  product_modifiers?: { key: Identifier; id?: string }[];
+  product_modifiers?: { key: Id; id?: string }[];
   estimated_price?: number;
   original_price?: number;
   estimated_total_price?: number;

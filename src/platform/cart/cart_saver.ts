@@ -12,19 +12,20 @@
  */
 import { API_ERROR, type ApiResponse } from '../client/api_response';
 import { pauseAfter } from '../client/pause';
-import type { Identifier, Maybe } from '../client/records';
+import type { Maybe } from '../client/records';
 import { sameId } from '../records/same_id';
 import { serverCartOf, tellsSavedCart, type CartAction, type CartItem, type CartLine } from './cart_records';
 import type { CartChanges, UnsavedChanges } from './unsaved_changes';
 import { withinPatience } from '../client/within_patience';
+import type { Id } from '../records/product_records';
 
 /** The cart as its saver sees it. */
 export interface SavableCart {
-  readonly merchantId: Maybe<Identifier>;
+  readonly merchantId: Maybe<Id>;
   /** Another object after each reset: answers that were asked for before it are of no use. */
   readonly unsaved: UnsavedChanges;
   getCartItems(): CartItem[];
-  readSavedCart(merchantId: Identifier): Promise<unknown>;
+  readSavedCart(merchantId: Id): Promise<unknown>;
   /** Takes the server's lines and makes the unsaved changes again. */
   takeSavedCart(response: unknown): void;
   readonly products: Record<string, CartLine>;
@@ -33,7 +34,7 @@ export interface SavableCart {
 }
 
 interface Save {
-  merchantId: Identifier;
+  merchantId: Id;
   actions: CartAction[];
   /** Sent when the cart is no longer the same; otherwise its newest content is. */
   content: CartItem[];
@@ -89,7 +90,7 @@ export class CartSaver {
     this.#joinWaiting(this.cart.merchantId);
   }
 
-  #joinWaiting(merchantId: Maybe<Identifier>): void {
+  #joinWaiting(merchantId: Maybe<Id>): void {
     const saves = this.#waiting.filter(save => sameId(save.merchantId, merchantId));
     if (saves.length < 2) return;
     const joined = { ...saves.at(-1)!, actions: saves.flatMap(({ actions }) => actions) };
@@ -162,7 +163,7 @@ export class CartSaver {
     return this.#isSavedCartUnknown && this.cart.merchantId != null;
   }
 
-  async #readSavedCart(merchantId: Identifier): Promise<boolean> {
+  async #readSavedCart(merchantId: Id): Promise<boolean> {
     const { unsaved } = this.cart;
     const response = await withinPatience(this.cart.readSavedCart(merchantId)).catch(() => null);
     if (unsaved !== this.cart.unsaved) return true;

@@ -1,4 +1,3 @@
-import type { Identifier } from '../client/records';
 import { Revision } from '../records/revision';
 import { sameId } from '../records/same_id';
 import { isMainWindow, isTestingBrowser } from '../runtime/browser_checks';
@@ -8,7 +7,7 @@ import { callRemote, serveRemote } from '../runtime/remote_calls';
 import { AskedQuantities } from './asked_quantities';
 import { CART_CHANGED, CART_ERROR, CART_LOADING, CART_READY, type CartManagerAction } from './cart_manager_calls';
 import type { CartLine, CompressedCart } from './cart_records';
-import type { ProductRecord, ProductModifier, ProductOption, Unit } from '../records/product_records';
+import type { ProductRecord, ProductModifier, ProductOption, Unit, Id } from '../records/product_records';
 import { jsonForm } from '../records/json_form';
 import { linesOfOption } from './lines_of_option';
 import { feesOf } from './money';
@@ -187,7 +186,7 @@ export class CartStore {
     return made;
   }
 
-  syncCart(merchantId: Identifier): Promise<unknown> {
+  syncCart(merchantId: Id): Promise<unknown> {
     return this.#askManager({ action_name: 'syncCart', action_params: merchantId });
   }
 
@@ -243,7 +242,7 @@ export class CartStore {
     void this.makeCall('goToCheckout');
   }
 
-  setMerchant(merchantId: Identifier): void {
+  setMerchant(merchantId: Id): void {
     this.performChange('setMerchant', 'SET_MERCHANT', merchantId);
   }
 

@@ -1,7 +1,7 @@
 import { readStored } from '../client/page_storage';
 import { currentStore } from '../runtime/chosen_store';
 import { orvaliaWidget } from '../runtime/orvalia_widget';
-import { onceInWindow } from '../runtime/window_store';
+import { onceInWindow } from '../window/window_store';
 import { serverCartOf, type ServerCart } from './cart_records';
 import { fetchSavedCart } from './cart_requests';
 import { UNSAVED_CART } from './stored_cart';

@@ -1,8 +1,8 @@
-import type { Identifier } from '../client/records';
 import { sameId } from '../records/same_id';
 import type { Cart } from './cart';
 import { tellsSavedCart } from './cart_records';
 import type { OtherTabs } from './other_tabs';
+import type { Id } from '../records/product_records';
 
 /** A saved cart that is asked for before it is to be loaded, for a customer who is about to be announced. */
 export class EarlyCart {
@@ -12,15 +12,15 @@ export class EarlyCart {
 
   constructor(
     private readonly cart: Cart,
-    private readonly merchantId: Identifier,
-    private readonly customerId: Identifier,
+    private readonly merchantId: Id,
+    private readonly customerId: Id,
     private readonly otherTabs: OtherTabs | undefined,
   ) {
     this.#messagesHeard = otherTabs?.messagesHeard;
     this.#answer = cart.readSavedCart(merchantId).catch(() => undefined);
   }
 
-  isFor(merchantId: Identifier, customerId: Identifier | undefined): boolean {
+  isFor(merchantId: Id, customerId: Id | undefined): boolean {
     return sameId(this.merchantId, merchantId) && sameId(this.customerId, customerId);
   }
 

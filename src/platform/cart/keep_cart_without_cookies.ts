@@ -4,7 +4,6 @@
  * It makes sure first that the cookie is missing: otherwise the cart was ordered or emptied elsewhere.
  */
 import { keepStored, readStored, removeStored } from '../client/page_storage';
-import type { Identifier } from '../client/records';
 import { sameId } from '../records/same_id';
 import { hasCookies } from '../runtime/remote_shortcuts';
 import type { Cart } from './cart';
@@ -13,12 +12,13 @@ import { CART_CHANGED, CART_READY } from './cart_manager_calls';
 import type { CartLine } from './cart_records';
 import { afterAbsence } from './read_after_absence';
 import { CART_COPY } from './stored_cart';
+import type { Id } from '../records/product_records';
 
 /** The time that the server would remember a cart. */
 const LONGEST_WAY_MS = 30 * 24 * 60 * 60_000;
 
 interface CartCopy {
-  merchantId: Identifier;
+  merchantId: Id;
   lines: [key: string, line: CartLine][];
   time: number;
 }

@@ -1,16 +1,16 @@
-import type { Identifier } from '../client/records';
 import type { CartLines } from './cart_lines';
 import type { OtherTabs } from './other_tabs';
 import { hasChanges, type CartChanges, type UnsavedChanges } from './unsaved_changes';
+import type { Id } from '../records/product_records';
 
 /** What a store's server may not have. */
 export interface StoreChanges {
-  merchantId: Identifier;
+  merchantId: Id;
   changes: CartChanges;
 }
 
 interface LeftStore {
-  merchantId: Identifier;
+  merchantId: Id;
   /** Shrinks while the changes are still being sent. */
   unsaved: UnsavedChanges;
   time: number;
@@ -27,12 +27,12 @@ export class LeftStores {
   }
 
   /** Undefined for a store that was not left. */
-  changesAt(merchantId: Identifier): CartChanges | undefined {
+  changesAt(merchantId: Id): CartChanges | undefined {
     const left = this.#stores.get(String(merchantId));
     return left && this.#changesOf(left);
   }
 
-  forget(merchantId: Identifier): void {
+  forget(merchantId: Id): void {
     this.#stores.delete(String(merchantId));
   }
 

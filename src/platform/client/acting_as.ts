@@ -1,9 +1,10 @@
 import { type ActingAsEntity } from '../configuration/global_config';
 import { sameId } from '../records/same_id';
-import { windowState } from '../runtime/window_store';
+import { windowState } from '../window/window_store';
 import { PageChoice } from './page_choice';
 import { readStored, STORED_ACTING_AS_ENTITY, STORED_USER_TYPE } from './page_storage';
-import { type Identifier, type Maybe } from './records';
+import { type Maybe } from './records';
+import { type Id } from '../records/product_records';
 
 /** A user of a merchant or distributor may act for another entity; API calls then name it. */
 export interface ActingAs {
@@ -17,7 +18,7 @@ export function actingAsParameters({ id, entity_type }: ActingAsEntity, scope?: 
 }
 
 /** The user as far as somebody in this window has found out; an empty text is nobody. */
-export const signedInUser = windowState<{ id?: Maybe<Identifier> }>('signed-in user', () => ({}));
+export const signedInUser = windowState<{ id?: Maybe<Id> }>('signed-in user', () => ({}));
 
 /** Whoever comes after a session that ran out acts for nobody. */
 export function isLeftByOther({ user_id }: ActingAsEntity): boolean {

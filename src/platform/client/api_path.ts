@@ -1,10 +1,8 @@
 import type { EntityReference } from '../configuration/global_config';
-
-/** A page may not know an id yet; the server then refuses the call. */
-export type MaybeId = string | number | undefined;
+import { type Id } from '../records/product_records';
 
 /** A path of the API: apiPath`merchants/${id}/events.json`. What is inserted stays one segment, whatever a page's address holds. */
-export function apiPath(texts: TemplateStringsArray, ...segments: MaybeId[]): string {
+export function apiPath(texts: TemplateStringsArray, ...segments: (Id | undefined)[]): string {
   return String.raw(texts, ...segments.map(encodeSegment));
 }
 
@@ -13,7 +11,7 @@ export function entityPath({ type, id }: EntityReference): string {
   return apiPath`${type + 's'}/${id}`;
 }
 
-function encodeSegment(segment: MaybeId): string {
+function encodeSegment(segment: Id | undefined): string {
   // Browsers resolve ".." and "%2E%2E" alike, so dots alone are encoded twice and name nothing.
   return encodeURIComponent(String(segment)).replace(/^\.\.?$/, dots => dots.replaceAll('.', '%252E'));
 }

@@ -1,4 +1,4 @@
-import { windowState } from '../runtime/window_store';
+import { windowState } from '../window/window_store';
 import { pauseAfter, wait } from './pause';
 import type { RequestFailure } from './transport';
 import { PATIENCE_MS } from './within_patience';

@@ -1,6 +1,6 @@
 import { removeInternalSwitches } from './host_switches';
 import type { MerchantRecord } from '../records/merchant_model';
-import type { ProductRecord } from '../records/product_records';
+import type { ProductRecord, Id } from '../records/product_records';
 import { apiPath } from './api_path';
 import { appData } from './calls/app_calls';
 import { getLocationData } from './calls/location_calls';
@@ -9,7 +9,7 @@ import { type FoundProducts, products, reviews } from './calls/product_calls';
 import { recipes } from './calls/recipe_calls';
 import { envelopeCalls } from './server_calls';
 import { type CachedApiResult, dataOf, given, paged, type JSONRequests } from './json_requests';
-import type { Coordinates, Identifier, Maybe, Merchant, SearchParams, SearchPreviewInitParams, SearchPreviewParams, UrlData } from './records';
+import type { Coordinates, Maybe, Merchant, SearchParams, SearchPreviewInitParams, SearchPreviewParams, UrlData } from './records';
 import { OrvaliaSDKError } from './request_core';
 import { addressWithoutSecrets } from './secrets';
 
@@ -40,18 +40,17 @@ export function catalogueCalls(requests: JSONRequests) {
         if (!params || !('offer_type' in params)) throw new Error("Offer type wasn't provided.");
         return dataOf(catalogue.searchPreview<SearchPreview>({ ...params, ...place }), response => response);
       },
-      searchAutocomplete: (term: string, merchant_id?: Maybe<Identifier>) =>
+      searchAutocomplete: (term: string, merchant_id?: Maybe<Id>) =>
         dataOf(catalogue.searchAutocomplete(term, merchant_id), response => `Received a bad response from autocomplete: ${JSON.stringify(response)}`),
-      getAdditionalProperties: (merchant_id: Identifier, params?: SearchParams) =>
+      getAdditionalProperties: (merchant_id: Id, params?: SearchParams) =>
         getJSON<{ additional_properties: unknown }>('products/additional_properties.json', { ...params, merchant_id }),
-      getAdditionalPropertiesStats: (merchant_id: Identifier, params?: SearchParams) =>
+      getAdditionalPropertiesStats: (merchant_id: Id, params?: SearchParams) =>
         getJSON<{ additional_properties: unknown }>('products/additional_properties_stats.json', { ...params, merchant_id }),
-      related: (product_id: Identifier, merchant_id: Identifier, offer_type?: OfferTypes) =>
+      related: (product_id: Id, merchant_id: Id, offer_type?: OfferTypes) =>
         SkippableMethod<FoundProducts>(apiPath`products/${product_id}/related.json`)({ new_style: true, offer_type, merchant: merchant_id }),
-      getProductContainer: (product_id: Identifier, merchant_id: Identifier, params?: object) =>
-        catalogue.getContainer<unknown>(product_id, merchant_id, params),
+      getProductContainer: (product_id: Id, merchant_id: Id, params?: object) => catalogue.getContainer<unknown>(product_id, merchant_id, params),
       nameSuggestion: (query: string) => getJSON('products/name_suggestion.json', { text: query }),
-      by_barcode: (barcode: string, merchant_id: Identifier, offer_type?: OfferTypes) =>
+      by_barcode: (barcode: string, merchant_id: Id, offer_type?: OfferTypes) =>
         SkippableMethod<FoundProducts & { product?: ProductRecord; in_stock_product?: ProductRecord }>('products/by_barcode.json')({
           new_style: true,
           barcode,
@@ -62,7 +61,7 @@ export function catalogueCalls(requests: JSONRequests) {
 
     getRecipes: recipes(api).getRecipes,
     postRecipeRating: recipes(api).rate,
-    getBasicCategories: (views: unknown, merchant_id: Identifier) => getJSON(apiPath`merchants/${merchant_id}/basic_categories.json`, { views }),
+    getBasicCategories: (views: unknown, merchant_id: Id) => getJSON(apiPath`merchants/${merchant_id}/basic_categories.json`, { views }),
     /** Where the server believes the shopper to be. */
     locationData: () => getLocationData(api),
 
@@ -72,7 +71,7 @@ export function catalogueCalls(requests: JSONRequests) {
       exists: (url: string) => postJSON<boolean>('widget_input.json', { url: addressWithoutSecrets(removeInternalSwitches(url)) }),
     },
     storeFrontConfig: {
-      getData: (web_id: Identifier): CachedApiResult<Record<string, unknown>> => getJSON(apiPath`web_data/${web_id}.json`),
+      getData: (web_id: Id): CachedApiResult<Record<string, unknown>> => getJSON(apiPath`web_data/${web_id}.json`),
     },
     appConfig: { getData: app.getConfiguration, getIdentityBarcode: app.getIdentityBarcode },
   };
@@ -84,7 +83,7 @@ export function merchantCalls(requests: JSONRequests) {
   const api = envelopeCalls(requests);
   const catalogue = products(api);
   const stores = merchants(api);
-  const getContainer = (kind: string, merchant_id: Identifier, container_id?: Maybe<Identifier>, search_params?: Maybe<object>) =>
+  const getContainer = (kind: string, merchant_id: Id, container_id?: Maybe<Id>, search_params?: Maybe<object>) =>
     stores.getContainer<unknown>(kind, merchant_id, {
       with_open_category_id: true,
       ...given({ container_id, search_params }),
@@ -92,15 +91,15 @@ export function merchantCalls(requests: JSONRequests) {
 
   return {
     getDetails: stores.getMerchant,
-    getMultipleDetails: (merchant_ids: Identifier[], offer_type?: OfferTypes, coordinates?: Maybe<Coordinates>): CachedApiResult<MerchantRecord[]> =>
+    getMultipleDetails: (merchant_ids: Id[], offer_type?: OfferTypes, coordinates?: Maybe<Coordinates>): CachedApiResult<MerchantRecord[]> =>
       stores.list({ ids: merchant_ids, offer_type, coordinates }),
-    search(merchant_id: Maybe<Identifier>, params?: SearchParams) {
+    search(merchant_id: Maybe<Id>, params?: SearchParams) {
       if (!merchant_id) throw new Error('merchnat id must be specified.');
       return paged(query => catalogue.search(query), { ...params, new_style: true, merchant_id });
     },
-    fetchProduct: (merchant_id: Identifier, product_id: Identifier, params?: object): CachedApiResult<ProductRecord> =>
+    fetchProduct: (merchant_id: Id, product_id: Id, params?: object): CachedApiResult<ProductRecord> =>
       catalogue.getDetails(product_id, { ...params, merchant_id }),
-    merchantsSearch(merchant_ids: Maybe<Identifier[]>, params?: SearchParams) {
+    merchantsSearch(merchant_ids: Maybe<Id[]>, params?: SearchParams) {
       if (!merchant_ids) throw new Error('merchnat ids must be specified.');
       return paged(query => catalogue.search<FoundProducts<{ product: ProductRecord }>>(query), { ...params, merchant_ids });
     },
@@ -115,21 +114,21 @@ export function merchantCalls(requests: JSONRequests) {
         skip: skip || 0,
       });
     },
-    discountInfo: (merchant_id: Identifier, product_id: Identifier) => getJSON(apiPath`merchants/${merchant_id}/product/${product_id}/discount_info.json`),
+    discountInfo: (merchant_id: Id, product_id: Id) => getJSON(apiPath`merchants/${merchant_id}/product/${product_id}/discount_info.json`),
     offers: catalogue.getOffers,
     ...reviews(api),
-    getHeaderContainer: (merchant_id: Identifier): CachedApiResult => stores.getContainer('web_header', merchant_id),
+    getHeaderContainer: (merchant_id: Id): CachedApiResult => stores.getContainer('web_header', merchant_id),
     __getContainer: getContainer,
-    getWebContainer: (merchant_id: Identifier, container_id?: Maybe<Identifier>, search_params?: Maybe<object>): CachedApiResult =>
+    getWebContainer: (merchant_id: Id, container_id?: Maybe<Id>, search_params?: Maybe<object>): CachedApiResult =>
       getContainer('web', merchant_id, container_id, search_params),
-    getAppContainer: (merchant_id: Identifier, container_id?: Maybe<Identifier>, search_params?: Maybe<object>) =>
+    getAppContainer: (merchant_id: Id, container_id?: Maybe<Id>, search_params?: Maybe<object>) =>
       getContainer('app', merchant_id, container_id, search_params),
     preferredMerchants: (
-      merchant_ids: Identifier[],
+      merchant_ids: Id[],
       address?: unknown,
-      product_id?: Maybe<Identifier>,
+      product_id?: Maybe<Id>,
       option_params?: unknown,
-      current_merchant_id?: Maybe<Identifier>,
+      current_merchant_id?: Maybe<Id>,
     ): CachedApiResult<{ merchants: { merchant: MerchantRecord; offer_types?: unknown }[] }> =>
       stores.preferred({ merchant_ids, address, product_id, option_params, current_merchant_id }),
   };
@@ -137,7 +136,7 @@ export function merchantCalls(requests: JSONRequests) {
 
 /** Products that a supplier holds, and the stores to look for them in. */
 export interface SupplyQuery {
-  entity_id?: Identifier;
+  entity_id?: Id;
   products_params?: Maybe<SearchParams>;
   entities_params?: Record<string, unknown>;
 }

@@ -8,8 +8,9 @@ import { merchants } from './calls/merchant_calls';
 import { consumerPaymentMethods, updateCreditCard } from './calls/payment_method_calls';
 import { envelopeCalls } from './server_calls';
 import { dataOf, given, type JSONRequests } from './json_requests';
-import type { Address, CreditCard, CreditCardToken, Identifier, Maybe } from './records';
+import type { Address, CreditCard, CreditCardToken, Maybe } from './records';
 import type { PendingRequest } from './transport';
+import type { Id } from '../records/product_records';
 
 interface StoreMessage {
   /** The message is still to be read. */
@@ -33,7 +34,7 @@ export function customerCalls(requests: JSONRequests, getHTTP: (url: string) => 
   const methods = consumerPaymentMethods(api);
 
   /** The address of a document, or the document itself. */
-  const policy = (kind: string) => (merchant_id: Identifier, as_html?: boolean) =>
+  const policy = (kind: string) => (merchant_id: Id, as_html?: boolean) =>
     urlOf(getJSON<{ url: string }>(apiPath`terms/merchant/${merchant_id}/${kind}.json`)).then(url => (as_html ? getHTTP(url) : url));
 
   return {
@@ -45,7 +46,7 @@ export function customerCalls(requests: JSONRequests, getHTTP: (url: string) => 
       date_of_birth: unknown,
       password: string,
       password_confirmation: string,
-      merchant_id: Identifier,
+      merchant_id: Id,
     ) =>
       accounts.signUp({
         email,
@@ -64,7 +65,7 @@ export function customerCalls(requests: JSONRequests, getHTTP: (url: string) => 
       country_code: Maybe<string>,
       date_of_birth: unknown,
       token: string,
-      merchant_id: Identifier,
+      merchant_id: Id,
     ) =>
       accounts.signUpWithToken({
         email,
@@ -82,11 +83,11 @@ export function customerCalls(requests: JSONRequests, getHTTP: (url: string) => 
     signIn: {
       with: {
         // The server reads each provider's token under another name.
-        facebook: (accessToken: string, merchant_id: Identifier, date_of_birth?: unknown, bundle_id?: Maybe<string>) =>
+        facebook: (accessToken: string, merchant_id: Id, date_of_birth?: unknown, bundle_id?: Maybe<string>) =>
           accounts.signInWithProvider({ provider: 'facebook', accessToken, merchant_id, date_of_birth, bundle_id }),
-        google: (access_token: string, merchant_id: Identifier, date_of_birth?: unknown, bundle_id?: Maybe<string>) =>
+        google: (access_token: string, merchant_id: Id, date_of_birth?: unknown, bundle_id?: Maybe<string>) =>
           accounts.signInWithProvider({ provider: 'google', access_token, merchant_id, date_of_birth, bundle_id }),
-        apple: (data: object, merchant_id: Identifier, bundle_id?: Maybe<string>) =>
+        apple: (data: object, merchant_id: Id, bundle_id?: Maybe<string>) =>
           accounts.signInWithProvider({ ...data, provider: 'apple', merchant_id, bundle_id }),
         emailPass: (email: string, password: string, bundle_id?: Maybe<string>) => accounts.signIn({ email, password, bundle_id }),
         token: (phone_number: string, token: string, bundle_id?: Maybe<string>) => accounts.signIn({ phone_number, token, bundle_id }),
@@ -106,10 +107,9 @@ export function customerCalls(requests: JSONRequests, getHTTP: (url: string) => 
     },
     ifLoggedIn: () => dataOf(accounts.getCurrent()),
     userDetails: accounts.getDetails,
-    getMerchantRelatedInfo: (merchant_id: Identifier) => getMerchantRelatedInfo(merchant_id),
+    getMerchantRelatedInfo: (merchant_id: Id) => getMerchantRelatedInfo(merchant_id),
     updateCustomer: (field: string, value: unknown) => accounts.update({ [field]: value }),
-    associateToMerchant: (merchant_id: Identifier, push_token?: Maybe<string>) =>
-      postJSON(apiPath`users/customer/merchant/${merchant_id}.json`, { push_token }),
+    associateToMerchant: (merchant_id: Id, push_token?: Maybe<string>) => postJSON(apiPath`users/customer/merchant/${merchant_id}.json`, { push_token }),
     deleteCustomer,
 
     addDeliveryAddress: delivery.add,
@@ -123,18 +123,18 @@ export function customerCalls(requests: JSONRequests, getHTTP: (url: string) => 
     updateCreditCard: (card_token: CreditCardToken, card_data?: object) => updateCreditCard(api, { ...card_data, card_token }),
     removeCreditCard: (card_token: CreditCardToken) => deleteJSON(apiPath`users/customer/credit_card/${card_token}.json`),
     paymentMethods: {
-      list: (merchant_id: Identifier) => methods.list(`${merchant_id}_merchant`),
+      list: (merchant_id: Id) => methods.list(`${merchant_id}_merchant`),
       store: methods.store,
     },
 
     favorites: { getFavorites, addFavorite, removeFavorite },
     settings: {
-      getNotificationPreference: (merchant_id: Identifier) => ofStore.getNotificationPreference(merchant_id),
-      updateNotificationPreference: (channels: string[], merchant_id: Identifier) => ofStore.updateNotificationPreference(channels, merchant_id),
+      getNotificationPreference: (merchant_id: Id) => ofStore.getNotificationPreference(merchant_id),
+      updateNotificationPreference: (channels: string[], merchant_id: Id) => ofStore.updateNotificationPreference(channels, merchant_id),
     },
     chat: {
-      getConversations: (merchant_id: Identifier) => getJSON('notification_center/chat/customer/conversations.json', { participant_id: merchant_id }),
-      getConversation: (conversation_id: Identifier) => getJSON(apiPath`notification_center/chat/customer/conversations/${conversation_id}.json`),
+      getConversations: (merchant_id: Id) => getJSON('notification_center/chat/customer/conversations.json', { participant_id: merchant_id }),
+      getConversation: (conversation_id: Id) => getJSON(apiPath`notification_center/chat/customer/conversations/${conversation_id}.json`),
       ...chats(api),
     },
 
@@ -152,7 +152,7 @@ export function customerCalls(requests: JSONRequests, getHTTP: (url: string) => 
 export function messageCalls(requests: JSONRequests) {
   const { SkippableMethod } = requests;
   return {
-    getMessages: (merchant_id: Identifier) => SkippableMethod<{ messages: StoreMessage[] }>(apiPath`users/customer/merchant/${merchant_id}/messages.json`)(),
+    getMessages: (merchant_id: Id) => SkippableMethod<{ messages: StoreMessage[] }>(apiPath`users/customer/merchant/${merchant_id}/messages.json`)(),
     getSortedMessages<Message extends StoreMessage>(messages: Message[]) {
       return { old: messages.filter(({ active }) => !active), current: messages.filter(({ active }) => active) };
     },

@@ -1,5 +1,5 @@
 /** The one way to wait between two tries of the same thing. Orders and payments have a patience of their own. */
-import { windowState } from '../runtime/window_store';
+import { windowState } from '../window/window_store';
 
 interface BusyServer {
   /** The moment until which the server has asked to be left alone. */

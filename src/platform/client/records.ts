@@ -1,10 +1,4 @@
-/**
- * The records that travel between the client and the API server, under their names on the wire.
- * The client neither adds to them nor checks them. The server may send further fields.
- */
-
-/** An id as the server sends it: compared as text, never interpreted. */
-export type Identifier = string | number;
+import { type Id } from '../records/product_records';
 
 /** What a caller may leave out; the server gets an empty value. */
 export type Maybe<Value> = Value | null | undefined;
@@ -47,7 +41,7 @@ export interface UrlData {
 
 /** An owner of events and orders; `type` is "merchant" or "distributor". */
 export interface Entity {
-  id: Identifier;
+  id: Id;
   type: string;
 }
 
@@ -59,7 +53,7 @@ export interface Coordinates {
 // ---- Customers
 
 export interface Address {
-  id?: Identifier;
+  id?: Id;
   title?: string;
   recipient_name?: string;
   street_address?: string;
@@ -78,7 +72,7 @@ export interface Address {
 }
 
 export interface CustomerInfo {
-  id: Identifier;
+  id: Id;
   name?: string;
   image?: string;
   phone_number?: string;
@@ -121,7 +115,7 @@ export interface UserDetails {
 // ---- Products and stores
 
 export interface Merchant {
-  id: Identifier;
+  id: Id;
   name?: string;
   address?: Address & { location?: { /** Longitude first. */ coordinates: [number, number] } };
   app_info?: { unified_link?: string };
@@ -134,7 +128,7 @@ export interface SearchParams {
   text?: string;
   name?: string;
   names?: string[];
-  ids?: Identifier[];
+  ids?: Id[];
   basic_category?: string;
   views?: string;
   tag?: string;
@@ -159,8 +153,8 @@ export interface SearchPreviewParams {
 // ---- Carts and orders
 
 export interface SentCartItem {
-  product_id?: Identifier;
-  option_id?: Identifier;
+  product_id?: Id;
+  option_id?: Id;
   quantity: number;
   product_modifiers?: unknown;
   stock_unit?: unknown;
@@ -168,9 +162,9 @@ export interface SentCartItem {
 }
 
 export interface OrderedProduct {
-  product_id?: Identifier;
-  option_id?: Identifier;
-  merchant_id?: Identifier;
+  product_id?: Id;
+  option_id?: Id;
+  merchant_id?: Id;
   price?: number;
   quantity?: number;
   product_modifiers?: unknown;
@@ -201,7 +195,7 @@ export interface Order {
 
 /** Who orders. A total needs no more than the address. */
 export interface OrderCustomer {
-  id?: Identifier;
+  id?: Id;
   phone_number?: string;
   address?: Address;
   /** A stored card, or a new one that may be kept. */

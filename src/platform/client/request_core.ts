@@ -1,5 +1,5 @@
 import { settings } from '../../../settings';
-import { pageGlobal } from '../runtime/page_global';
+import { pageGlobal } from '../window/page_global';
 import { type ActingAs, withActingAs } from './acting_as';
 import { API_ERROR, type ApiErrorName } from './api_response';
 import { apiHosts, findApiHost } from './api_host';

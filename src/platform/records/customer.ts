@@ -1,11 +1,12 @@
 import { dataOf, type ApiResult } from '../client/json_requests';
 import type { ApiResponse } from '../client/api_response';
-import type { Address, CreditCard, CustomerUser, Identifier } from '../client/records';
+import type { Address, CreditCard, CustomerUser } from '../client/records';
 import { orderFormOf, type BusinessEntity, type OrderForm } from './order_customer';
 import { PaymentMethod } from './payment_method';
 import { sameId } from './same_id';
 import { sarvikObjects } from './sarvik_objects';
 import { signInWith, type SignInData, type SignInType } from './sign_in';
+import type { Id } from './product_records';
 
 export type EntityType = 'customer' | 'retailer' | 'distributor';
 
@@ -41,7 +42,7 @@ const CREATION_FAILED = 'Failed creating a new user: ';
 export class Customer {
   name: string | null = null;
   /** The id of the sign-in; `customer_id` names the profile. */
-  id: Identifier | null = null;
+  id: Id | null = null;
   image: string | null = null;
   default_address: Address = {};
   billing_address: Address = {};
@@ -52,7 +53,7 @@ export class Customer {
   email: string | null = null;
   phone_number: string | null = null;
   date_of_birth: unknown = null;
-  customer_id: Identifier | null = null;
+  customer_id: Id | null = null;
   loggedIn: Record<string, boolean> = { user: false, facebook: false, google: false };
   /** The payment gateway's token. */
   client_token: string | null = null;
@@ -75,7 +76,7 @@ export class Customer {
     return succeed(window.Sarvik.sendLoginToken(undefined, undefined, phone_number), 'Failed sending a new code to the user: ');
   }
 
-  static logIn(type: SignInType, data: SignInData, merchantId: Identifier, packageName?: string): Promise<Customer> {
+  static logIn(type: SignInType, data: SignInData, merchantId: Id, packageName?: string): Promise<Customer> {
     return dataOf(signInWith(type, data, merchantId, packageName), reply => reply).then(({ customer_user, merchant_app_user } = {}) => {
       const customer = new Customer();
       if (type !== 'universal') return customer.getUserDetails(customer_user, type, merchantId);
@@ -89,7 +90,7 @@ export class Customer {
   }
 
   /** The methods as the server sends them. */
-  static getPaymentMethods(merchantId: Identifier): Promise<unknown> {
+  static getPaymentMethods(merchantId: Id): Promise<unknown> {
     return succeed(window.Sarvik.paymentMethods.list(merchantId), 'Failed getting payment methods: ');
   }
 
@@ -98,11 +99,11 @@ export class Customer {
     return Object.assign(new Customer(), { name, email, phone_number, entityType, rawEntity: entity });
   }
 
-  static async forgotPassword(email: string, merchantId: Identifier): Promise<ApiResponse> {
+  static async forgotPassword(email: string, merchantId: Id): Promise<ApiResponse> {
     return window.Sarvik.sendPassword(email, merchantId);
   }
 
-  static createUser(user: NewUser, merchantId: Identifier): Promise<Customer> {
+  static createUser(user: NewUser, merchantId: Id): Promise<Customer> {
     requireFields(user, ['email', 'name', 'password', 'password_confirmation']);
     const { email, name, phone_number, date_of_birth, password, password_confirmation } = user;
     return newCustomer(
@@ -117,14 +118,14 @@ export class Customer {
     return succeed(window.Sarvik.sendLoginToken(user.email, user.name, user.phone_number!, user.country_code), CREATION_FAILED);
   }
 
-  static createUserWithToken(user: NewUser, token: string, merchantId: Identifier): Promise<Customer> {
+  static createUserWithToken(user: NewUser, token: string, merchantId: Id): Promise<Customer> {
     requireFields(user, ['email', 'name', 'phone_number', 'country_code']);
     const { email, name, phone_number, country_code, date_of_birth } = user;
     return newCustomer(window.Sarvik.signUpWithToken(email, name, phone_number!, country_code, date_of_birth, token, merchantId), merchantId);
   }
 
   /** Fails with null when nobody is signed in. */
-  static async fromCookie(merchantId: Identifier): Promise<Customer> {
+  static async fromCookie(merchantId: Id): Promise<Customer> {
     const { customer_user } = await dataOf(window.Sarvik.Customer.getCurrentCustomerUser(), () => null);
     return new Customer().getUserDetails(customer_user, 'user', merchantId);
   }
@@ -153,14 +154,14 @@ export class Customer {
   }
 
   /** Refreshes the customer in the background; every failure leaves it as it is. */
-  currentUser(merchantId: Identifier): void {
+  currentUser(merchantId: Id): void {
     dataOf(window.Sarvik.Customer.getCurrentCustomerUser())
       .then(({ customer_user }) => this.getUserDetails(customer_user, 'user', merchantId))
       .catch(() => undefined);
   }
 
   /** The shopper is signed in by now, so whatever can't be read here must not undo that. */
-  async getUserDetails(user: CustomerUser | undefined, signInWay: string, merchantId: Identifier): Promise<this> {
+  async getUserDetails(user: CustomerUser | undefined, signInWay: string, merchantId: Id): Promise<this> {
     const details = await dataOf(window.Sarvik.userDetails()).catch(() => undefined);
     const cards = details && (await dataOf(window.Sarvik.paymentMethods.list(merchantId)).catch(() => undefined));
     this.setUserInClient(details?.customer_user ?? user, recordsOf(cards));
@@ -192,18 +193,18 @@ export class Customer {
     return window.Sarvik.signOut();
   }
 
-  async deleteCustomer(merchantId: Identifier): Promise<ApiResponse> {
+  async deleteCustomer(merchantId: Id): Promise<ApiResponse> {
     return window.Sarvik.deleteCustomer(merchantId);
   }
 
-  async getMerchantRelatedInfo(merchantId: Identifier): Promise<MerchantInfo> {
+  async getMerchantRelatedInfo(merchantId: Id): Promise<MerchantInfo> {
     const { data } = await window.Sarvik.getMerchantRelatedInfo(merchantId);
     this.storeCredits = data?.store_credits;
     this.referralProgram = data?.referral_coupon;
     return data;
   }
 
-  async associateToMerchant(merchantId: Identifier, pushToken?: string): Promise<unknown> {
+  async associateToMerchant(merchantId: Id, pushToken?: string): Promise<unknown> {
     return (await window.Sarvik.associateToMerchant(merchantId, pushToken)).data;
   }
 
@@ -214,19 +215,19 @@ export class Customer {
     this[field] = street === undefined ? copy : { ...copy, street_address: copy.street_address || street };
   }
 
-  deleteDeliveryAddress(id: Identifier): Promise<WithAddresses> {
+  deleteDeliveryAddress(id: Id): Promise<WithAddresses> {
     return this.#takeDeliveryAddresses(window.Sarvik.deleteDeliveryAddress(id));
   }
 
-  deleteBillingAddress(id: Identifier): Promise<WithAddresses> {
+  deleteBillingAddress(id: Id): Promise<WithAddresses> {
     return this.#takeBillingAddresses(window.Sarvik.deleteBillingAddress(id));
   }
 
-  editDeliveryAddress(id: Identifier, changes: Address): Promise<WithAddresses> {
+  editDeliveryAddress(id: Id, changes: Address): Promise<WithAddresses> {
     return this.#takeDeliveryAddresses(window.Sarvik.editDeliveryAddress(id, changes));
   }
 
-  editBillingAddress(id: Identifier, changes: Address): Promise<WithAddresses> {
+  editBillingAddress(id: Id, changes: Address): Promise<WithAddresses> {
     return this.#takeBillingAddresses(window.Sarvik.editBillingAddress(id, changes));
   }
 
@@ -314,7 +315,7 @@ function recordsOf(cards: unknown[] | null | undefined): PaymentMethod[] {
 }
 
 /** Signing up signs in as well. */
-async function newCustomer(signUp: ApiResult<{ customer_user: CustomerUser }>, merchantId: Identifier): Promise<Customer> {
+async function newCustomer(signUp: ApiResult<{ customer_user: CustomerUser }>, merchantId: Id): Promise<Customer> {
   const { customer_user } = await succeed(signUp, CREATION_FAILED);
   return new Customer().getUserDetails(customer_user, 'user', merchantId);
 }

@@ -1,19 +1,20 @@
-import type { Address, Identifier } from '../client/records';
+import type { Address } from '../client/records';
 import type { Customer } from './customer';
 import { sameId } from './same_id';
+import type { Id } from './product_records';
 
 /** A store's or distributor's record, as the server sends it. */
 export interface BusinessEntity {
-  id?: Identifier;
+  id?: Id;
   name?: string;
   email?: string;
   phone?: string;
-  merchant?: { merchant?: { id?: Identifier } };
+  merchant?: { merchant?: { id?: Id } };
 }
 
 /** The customer as an order carries it. */
 export interface OrderForm {
-  id: Identifier | null;
+  id: Id | null;
   phone_number: string | null;
   address: Address;
   billing_address: Address;
@@ -37,6 +38,6 @@ function paymentOf({ entityType, rawEntity, cardChoice: { type, val }, creditCar
   return card ? { payment_method: card.token, payment_method_token: card.token, payment_gateway: card.paymentGateway } : { [type!]: val };
 }
 
-function onAccount(id: Identifier | undefined): Record<string, unknown> {
+function onAccount(id: Id | undefined): Record<string, unknown> {
   return { payment_method_token: `out_of_band_${id}`, payment_gateway: 'out_of_band' };
 }

@@ -1,14 +1,15 @@
 import type { ApiResponse } from '../client/api_response';
 import type { PagedRequest } from '../client/json_requests';
-import type { Coordinates, Identifier, SearchParams } from '../client/records';
+import type { Coordinates, SearchParams } from '../client/records';
 import { sameId } from './same_id';
 import { sarvikObjects } from './sarvik_objects';
+import type { Id } from './product_records';
 
 /** What is searched: a merchant's products, those related to one, those with a barcode, or those near a place. */
-export type SearchSubject = Identifier | { merchant: Identifier; product: Identifier } | { merchant: Identifier; barcode: string } | Coordinates;
+export type SearchSubject = Id | { merchant: Id; product: Id } | { merchant: Id; barcode: string } | Coordinates;
 
 interface FoundProduct {
-  id?: Identifier;
+  id?: Id;
 }
 
 /** A product, or several that belong together. */
@@ -120,7 +121,7 @@ export class Search {
   }
 
   /** The product, or the group that holds it. */
-  getResult(id: Identifier): SearchItem {
+  getResult(id: Id): SearchItem {
     return this.items.findLast(item => [item].flat().some(product => sameId(product.id, id))) ?? {};
   }
 

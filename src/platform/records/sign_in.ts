@@ -1,5 +1,6 @@
 import type { ApiResult } from '../client/json_requests';
-import type { CustomerUser, Identifier } from '../client/records';
+import type { CustomerUser } from '../client/records';
+import type { Id } from './product_records';
 
 export type SignInType = 'user' | 'token' | 'facebook' | 'apple' | 'google' | 'universal';
 
@@ -21,7 +22,7 @@ interface SignedInUser {
 }
 
 /** The package name identifies the phone app that asks. */
-export function signInWith(type: SignInType, data: SignInData, merchantId: Identifier, packageName?: string): ApiResult<SignedInUser> {
+export function signInWith(type: SignInType, data: SignInData, merchantId: Id, packageName?: string): ApiResult<SignedInUser> {
   if (data && Object.keys(data).length > 0) {
     const { emailPass, universal, token, facebook, google, apple } = window.Sarvik.signIn.with;
     switch (type) {

@@ -1,4 +1,4 @@
-import { HEADER_SCRIPT, libraryScript } from '../../pages/addresses';
+import { HEADER_SCRIPT, libraryScript } from './host_files';
 import { settings } from '../../../settings';
 
 /** The header is the first script of every widget frame; the rest is what the store front needs. */

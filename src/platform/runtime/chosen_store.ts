@@ -5,10 +5,10 @@
  */
 import { PageChoice } from '../client/page_choice';
 import { keepStored, readStored, removeStored, STORED_MERCHANT_ID } from '../client/page_storage';
-import type { Identifier } from '../client/records';
 import { configurationGlobals } from '../configuration/global_config';
 import { setCookie } from './cookies';
-import { windowState } from './window_store';
+import { windowState } from '../window/window_store';
+import type { Id } from '../records/product_records';
 
 export const STORED_MERCHANT_NAME = 'ov_currentMerchantName';
 
@@ -29,7 +29,7 @@ const announced = windowState<{ before?: string }>('announced store', () => ({})
  * The shopper is about to buy there. Only the site's server is told: whoever leaves the page before the cart has the bottle
  * is to find that store's shelves. Call the answer when the cart has decided.
  */
-export function announceStore(id: Identifier): () => void {
+export function announceStore(id: Id): () => void {
   announced().before ??= storeInCookie();
   setCookie(STORED_MERCHANT_ID, String(id));
   return () => {
@@ -40,16 +40,16 @@ export function announceStore(id: Identifier): () => void {
 }
 
 /** The one that the page itself names, whatever the shopper chose. */
-export function storeOfPage(): Identifier | undefined {
+export function storeOfPage(): Id | undefined {
   return configurationGlobals().orvaliaWidgetLoaderConfig?.currentMerchantId;
 }
 
 /** The store whose cart and products are shown, as far as it is known before the site's configuration has come. */
-export function currentStore(): Identifier | undefined {
+export function currentStore(): Id | undefined {
   return chosenStore() || storeOfPage();
 }
 
-export function chooseStore(id: Identifier, name?: string | null): void {
+export function chooseStore(id: Id, name?: string | null): void {
   const text = String(id);
   pageStore().takeNext();
   setCookie(STORED_MERCHANT_ID, text);

@@ -12,7 +12,7 @@
 import { COLOR_SCHEME_STYLE_SHEET } from './color_scheme_style_sheet';
 import { pageNonce } from './page_nonce';
 import { orvaliaWidget } from './orvalia_widget';
-import { windowState } from './window_store';
+import { windowState } from '../window/window_store';
 
 const STYLE_ID = 'orvalia-color-scheme';
 

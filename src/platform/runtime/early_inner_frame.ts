@@ -2,7 +2,7 @@ import { Iframe, type RegisteredFrame } from './iframes';
 import { addListener } from './messages';
 import { orvaliaWidget } from './orvalia_widget';
 import { findOtherHost, findOwnScript } from './widget_host';
-import { windowState } from './window_store';
+import { windowState } from '../window/window_store';
 import { pageParams } from './without_inner_frame';
 
 export const INNER_FRAME = 'orvalia-widget-iframe';

@@ -1,4 +1,4 @@
-import { windowState } from './window_store';
+import { windowState } from '../window/window_store';
 
 /**
  * The one foreign page that this window talks to: the page that shows it in a frame.

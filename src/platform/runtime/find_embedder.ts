@@ -1,7 +1,7 @@
 import { settings } from '../../../settings';
 import { isFramed, type Embedder } from './embedder';
 import { isAmong } from './is_among';
-import { onceInWindow } from './window_store';
+import { onceInWindow } from '../window/window_store';
 
 /** For the pages of the widget host, before anything else in them listens or speaks. */
 export function findEmbedder(): Embedder {

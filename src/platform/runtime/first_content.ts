@@ -4,7 +4,7 @@
  * when it shows the same.
  */
 import { type ApiResponse } from '../client/api_response';
-import { windowState } from './window_store';
+import { windowState } from '../window/window_store';
 
 /** Puts what `mount` draws in the place of a sketch. */
 export type HandOver = <Mounted>(mount: () => Mounted) => Mounted;

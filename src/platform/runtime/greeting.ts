@@ -1,5 +1,5 @@
 import { findEmbedder } from './find_embedder';
-import { onceInWindow } from './window_store';
+import { onceInWindow } from '../window/window_store';
 
 /** What the page around has said before this window's scripts could listen. */
 interface EarlyMessages {

@@ -3,7 +3,7 @@
  * list is still on its way then.
  */
 import { addressWithoutSecrets } from '../client/secrets';
-import { windowState } from './window_store';
+import { windowState } from '../window/window_store';
 
 /** The longest that a list may take to come. */
 const PATIENCE_MS = 10_000;

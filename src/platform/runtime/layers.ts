@@ -13,7 +13,7 @@ import { generateGUID } from '../client/guid';
 import { isMainWindow } from './browser_checks';
 import { embedder } from './embedder';
 import { notifyRemote, serveRemote } from './remote_calls';
-import { windowState } from './window_store';
+import { windowState } from '../window/window_store';
 
 interface Layer {
   close(): void;

@@ -4,7 +4,7 @@
  */
 import { busyServer } from '../client/pause';
 import { orvaliaWidget } from './orvalia_widget';
-import { pageGlobal } from './page_global';
+import { pageGlobal } from '../window/page_global';
 import { callRemote, serveRemote, type RemoteCalls, type SdkParams } from './remote_calls';
 import { defineForwarder, ownsFrames } from './remote_function';
 import { fetchAPI } from './resource_storage';

@@ -9,7 +9,7 @@ import { embedder } from './embedder';
 import { type ManagedFrame, openFrames, type RegisteredFrame } from './iframes';
 import { orvaliaWidget } from './orvalia_widget';
 import { error_log, generateUniqueId, isLogging, log } from './page_utilities';
-import { windowState } from './window_store';
+import { windowState } from '../window/window_store';
 import { withoutSecrets } from './without_secrets';
 
 export type MessageListener = (data: unknown, sender: MessageEventSource | null) => void;

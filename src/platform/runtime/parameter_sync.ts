@@ -10,9 +10,9 @@ import { embedder } from './embedder';
 import { isAmong } from './is_among';
 import { claimOf, isKnownSite, isNamed } from './known_site';
 import { orvaliaWidget } from './orvalia_widget';
-import { pageGlobal } from './page_global';
+import { pageGlobal } from '../window/page_global';
 import { callRemote, type SdkParams } from './remote_calls';
-import { onceInWindow } from './window_store';
+import { onceInWindow } from '../window/window_store';
 
 /** Stores stand at the start of their path. Further on, "merchants/" names a business's cards or its terms, which change. */
 const CACHEABLE_URLS = [/web_header_categories\.json/, /web_categories\.json/, /web_data/, /^merchants\/\w*.json/, /products\/.*\/details.json/];

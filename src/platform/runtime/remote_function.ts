@@ -17,7 +17,7 @@ import { addListener, post, receiveAnswersWith } from './messages';
 import { orvaliaWidget } from './orvalia_widget';
 import { error_log, isLogging, log } from './log';
 import { PendingCalls } from './pending_calls';
-import { windowState } from './window_store';
+import { windowState } from '../window/window_store';
 import { withoutSecrets } from './without_secrets';
 
 type Handler = (data: unknown) => unknown;

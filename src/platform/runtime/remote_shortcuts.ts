@@ -1,7 +1,7 @@
 /** Members of `orvaliaWidget.utils` that another window, or the deployers of the page, answer. */
 import { isMainWindow, isUnderOrvaliaServerless } from './browser_checks';
 import { orvaliaWidget, type OrvaliaWidget } from './orvalia_widget';
-import { pageGlobal } from './page_global';
+import { pageGlobal } from '../window/page_global';
 import { callRemote } from './remote_calls';
 
 /** Whether the shopper's browser accepts the API host's cookies. Only a second request shows whether it kept the first one's. */

@@ -10,7 +10,7 @@ import { takeFirstAnswer } from './first_content';
 import { orvaliaWidget } from './orvalia_widget';
 import { addScriptP } from './page_elements';
 import { callRemote } from './remote_calls';
-import { windowState } from './window_store';
+import { windowState } from '../window/window_store';
 import { askServer, askWithoutInnerFrame } from './without_inner_frame';
 
 type RequestData = Record<string, unknown>;

@@ -1,6 +1,6 @@
 import { settings } from '../../../settings';
 import { addStyle, createElement } from '../../platform/runtime/page_elements';
-import { onceInWindow } from '../../platform/runtime/window_store';
+import { onceInWindow } from '../../platform/window/window_store';
 import { readableOn } from '../../common/ui/theme/readable';
 import { type WidgetColors } from '../../common/widget/widget_contracts';
 import { BaseWidget } from '../base_widget';

@@ -20,7 +20,7 @@ import { whenPlatformIsReady } from '../../platform/runtime/platform_ready';
 import { setSDKClientOrigin } from '../../platform/runtime/remote_shortcuts';
 import { failedPlace } from '../../common/loading/failed_place';
 import { earlyClientOrigin } from '../../platform/runtime/without_inner_frame';
-import { onceInWindow } from '../../platform/runtime/window_store';
+import { onceInWindow } from '../../platform/window/window_store';
 import { retryWithOthers } from '../../common/loading/retry_together';
 import { type WidgetColors } from '../../common/widget/widget_contracts';
 import { BaseWidget } from '../base_widget';

@@ -1,5 +1,5 @@
 /** The buttons at the page's edge stand there before their panels. The last press without a panel is repeated once there is one. */
-import { onceInWindow } from '../../platform/runtime/window_store';
+import { onceInWindow } from '../../platform/window/window_store';
 
 const early = () => onceInWindow<{ press?: () => void }>('early press', () => ({}));
 

@@ -11,7 +11,7 @@ import { type Id } from '../../platform/records/product_records';
 import { isUnderOrvaliaServerless } from '../../platform/runtime/browser_checks';
 import { analytics } from '../../platform/runtime/facades';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
-import { onceInWindow } from '../../platform/runtime/window_store';
+import { onceInWindow } from '../../platform/window/window_store';
 import { type ClubRequest, CUSTOMER_CHANGES, type SignInToSketch } from '../../common/widget/widget_contracts';
 import { Container } from '../container';
 import { BaseWidget } from '../base_widget';

@@ -2,7 +2,7 @@ import { isGoogleBot } from '../../platform/runtime/browser_checks';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { fetchWebConfig } from '../../platform/runtime/resource_storage';
 import { SharedRequests } from '../../platform/runtime/shared_requests';
-import { knownInWindow, onceInWindow } from '../../platform/runtime/window_store';
+import { knownInWindow, onceInWindow } from '../../platform/window/window_store';
 import { type ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { configurationGlobals, type GlobalConfig } from '../../platform/configuration/global_config';
 import { type AnalyticsConfiguration, type WebConfiguration } from '../../platform/configuration/web_configuration';

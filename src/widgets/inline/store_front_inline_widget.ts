@@ -2,7 +2,7 @@ import { settings } from '../../../settings';
 import { type Id } from '../../platform/records/product_records';
 import { firstContent, type HandOver, keepSketch } from '../../platform/runtime/first_content';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
-import { knownInWindow } from '../../platform/runtime/window_store';
+import { knownInWindow } from '../../platform/window/window_store';
 import { translate } from '../../platform/runtime/url_translation';
 import { getCurrentURL, getSearchParams, setSearchParams } from '../../platform/runtime/url_utilities';
 import { writeScreen } from '../../platform/runtime/widget_address';

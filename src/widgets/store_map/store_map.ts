@@ -2,7 +2,7 @@ import { settings } from '../../../settings';
 import { getLocation, getOfficeLocation } from '../../platform/runtime/location';
 import { log } from '../../platform/runtime/log';
 import { addScript, createElement } from '../../platform/runtime/page_elements';
-import { pageGlobal } from '../../platform/runtime/page_global';
+import { pageGlobal } from '../../platform/window/page_global';
 import { callRemote, type Position } from '../../platform/runtime/remote_calls';
 import { type MappedStore, OrvaliaStoreMarker, StoreMarker } from './markers';
 

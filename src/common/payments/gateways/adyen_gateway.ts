@@ -1,5 +1,5 @@
 import { settings } from '../../../../settings';
-import { pageGlobal } from '../../../platform/runtime/page_global';
+import { pageGlobal } from '../../../platform/window/page_global';
 import { type CustomerApi } from '../../customer/customer_api';
 import { RejectedDetails, showFocus, type CardPlaces, type PaymentFields, type PaymentGateway } from './payment_gateway';
 import { paymentSession } from './payment_session';

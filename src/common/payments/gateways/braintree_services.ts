@@ -1,4 +1,4 @@
-import { pageGlobal } from '../../../platform/runtime/page_global';
+import { pageGlobal } from '../../../platform/window/page_global';
 
 /** What is used of the Braintree web client, version 3.85. Its scripts add one part each to the global `braintree`. */
 export interface BraintreeParts {

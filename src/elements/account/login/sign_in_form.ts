@@ -1,9 +1,9 @@
 import { Directive, inject, output } from '@angular/core';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
-import { type MaybeId } from '../../../platform/client/api_path';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { type CustomerRecord } from '../../../common/customer/customer_records';
 import { Attempt } from '../../../common/forms/attempt';
+import { type Id } from '../../../platform/records/product_records';
 
 /** A form at whose end somebody is signed in. */
 @Directive()
@@ -16,7 +16,7 @@ export abstract class SignInForm {
   protected readonly attempt = new Attempt();
 
   /** The merchant at whose site the account is used. */
-  protected get merchantId(): MaybeId {
+  protected get merchantId(): Id | undefined {
     return this.configManager.actualEntity?.id;
   }
 

@@ -1,5 +1,5 @@
 import { DOCUMENT, inject, Injectable, signal } from '@angular/core';
-import { pageGlobal } from '../../../platform/runtime/page_global';
+import { pageGlobal } from '../../../platform/window/page_global';
 
 /** Null removes the parameter. */
 export type ParameterChange = readonly [name: string, value: string | null];

@@ -10,7 +10,6 @@ import { CheckoutService } from '../checkout_service';
 import { NothingToBuy } from '../nothing_to_buy';
 import { paymentMethodStep } from '../payments/payment_method_step';
 import { paymentToken } from '../../../common/ordering/payment_token';
-import { type MaybeId } from '../../../platform/client/api_path';
 import { type ApiCalls } from '../../../common/api/api_calls';
 import { noteThanks } from '../../../common/ordering/order_note';
 import { type ArrivedOrder, hasNews, type PlacedOnce } from '../../../common/ordering/order_placement';
@@ -28,7 +27,7 @@ interface Invoice {
 }
 
 interface Payment {
-  readonly payment_method_id: MaybeId;
+  readonly payment_method_id: Id | undefined;
 }
 
 /** Why an invoice in such a state takes no payment, or none besides the one that the bank is still working on. */

@@ -1,4 +1,4 @@
-import { windowState } from '../../../platform/runtime/window_store';
+import { windowState } from '../../../platform/window/window_store';
 
 /** Option -> how high its prices by quantity have been shown on this page, 0 where it has none. Their place is kept free while they come again. */
 export const rulesHeights = windowState('heights of price rules', () => new Map<string, number>());

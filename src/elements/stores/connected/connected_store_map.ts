@@ -25,7 +25,6 @@ import { ElementsActionsService } from '../../../common/actions/elements_actions
 import { AddressGeoService } from '../../../common/addresses/address_geo';
 import { getLocationData } from '../../../platform/client/calls/location_calls';
 import { type PlaceAddress } from '../../../common/addresses/place_address';
-import { type MaybeId } from '../../../platform/client/api_path';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { type MapPoint } from '../../../common/maps/map_view';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
@@ -41,6 +40,7 @@ import { OfferTypesSelectorComponent } from '../map/offer_types_selector';
 import { BusinessPickerSearchComponent } from '../search/business_picker_search';
 import { distanceFrom, loadConnectedStores, type StoresQuestion } from './connected_stores';
 import { StoreProductsComponent } from './store_products';
+import { type Id } from '../../../platform/records/product_records';
 
 const START_RADIUS_M = 1300;
 const MAP_PAUSE_MS = 400;
@@ -71,7 +71,7 @@ export class ConnectedStoreMapComponent {
   private readonly actions = inject(ElementsActionsService);
   private readonly injector = inject(Injector);
 
-  readonly entityId = input<MaybeId>();
+  readonly entityId = input<Id | undefined>();
   /** Which products the stores must carry, as the server's product search takes it. */
   readonly productParams = input(undefined, { transform: fromJson<unknown> });
 
@@ -80,8 +80,8 @@ export class ConnectedStoreMapComponent {
   // ---- What the shopper has chosen
 
   protected readonly mapCenter = signal<MapPoint | undefined>(undefined);
-  protected readonly currentStoreId = signal<MaybeId>(undefined);
-  protected readonly peekedStoreId = signal<MaybeId>(undefined);
+  protected readonly currentStoreId = signal<Id | undefined>(undefined);
+  protected readonly peekedStoreId = signal<Id | undefined>(undefined);
   protected readonly selectedOfferTypes = signal<StoreOfferType[]>([]);
   protected readonly selectedBusinessTypes = signal<MarkerType[]>(['localBar', 'localStore', 'onlineStore']);
   protected readonly isBusinessListActive = signal(false);
@@ -209,7 +209,7 @@ export class ConnectedStoreMapComponent {
 
   // ---- Cards
 
-  protected isStore(id: MaybeId, store: Business): boolean {
+  protected isStore(id: Id | undefined, store: Business): boolean {
     return id != null && sameId(id, store.id);
   }
 

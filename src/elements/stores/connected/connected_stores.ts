@@ -1,12 +1,12 @@
 import { type AddressGeoService } from '../../../common/addresses/address_geo';
 import { type ApiCalls } from '../../../common/api/api_calls';
-import { type MaybeId } from '../../../platform/client/api_path';
 import { type MapPoint } from '../../../common/maps/map_view';
 import { sameId } from '../../../platform/records/same_id';
 import { offerTypesOf, positionOf, sortBusinesses, type Business, type StoreOfferType } from '../../../common/merchants/business';
 import { businessTypeOf, LIQUOR_STORE, SHOWN_MERCHANT_TYPES } from '../business/business_icon_service';
 import { type MarkerType } from '../business/marker_svgs';
 import { getConnectedStores, type SuppliedProduct } from '../store_calls';
+import { type Id } from '../../../platform/records/product_records';
 
 const MERCHANT_FIELDS = [
   'name',
@@ -26,7 +26,7 @@ const MERCHANT_FIELDS = [
 
 /** Everything that a list of stores depends on. */
 export interface StoresQuestion {
-  entityId: MaybeId;
+  entityId: Id | undefined;
   productParams: unknown;
   lat: number;
   lng: number;
@@ -38,7 +38,7 @@ export interface StoresQuestion {
 /** The view whose offer types and current store are read when the answer has come. */
 export interface StoresView {
   offerTypes: readonly StoreOfferType[];
-  currentStoreId: MaybeId;
+  currentStoreId: Id | undefined;
 }
 
 /** The stores around a place that are connected to the entity and carry the products, nearest first. */

@@ -1,5 +1,5 @@
 import type { Id } from '../../records/product_records';
-import { apiPath, type MaybeId } from '../api_path';
+import { apiPath } from '../api_path';
 import type { Address, CustomerUser, UserDetails } from '../records';
 import type { AnswerKind, ServerCalls } from '../server_calls';
 
@@ -26,7 +26,7 @@ export function customerAccounts<Kind extends AnswerKind>(api: ServerCalls<Kind>
     /** The customer comes with the code that was texted to the phone. */
     signUpWithToken: (customer: object) => api.postJSON<SignedInCustomer>('users/customer/token_sign_up.json', customer),
     requestToken: (customer: object) => api.tell('POST', 'users/customer/request_token.json', customer),
-    sendPassword: (email: string, merchant_id: MaybeId) => api.tell('GET', 'users/customer/send_password.json', { email, merchant_id }),
+    sendPassword: (email: string, merchant_id: Id | undefined) => api.tell('GET', 'users/customer/send_password.json', { email, merchant_id }),
     update: (changes: object) => api.postJSON<SignedInCustomer>('users/customer.json', changes),
   };
 }
@@ -42,28 +42,30 @@ export function addressBook<Kind extends AnswerKind>(api: ServerCalls<Kind>, kin
   return {
     /** The flags say what it is for. */
     add: (address: object, flags?: object) => api.postJSON<Addresses>(`users/customer/${kind}.json`, { ...flags, address }),
-    change: (id: MaybeId, changes: object) => api.postJSON<Addresses>(apiPath`users/customer/${kind}/${id}.json`, changes),
-    delete: (id: MaybeId) => api.deleteJSON<Addresses>(apiPath`users/customer/${kind}/${id}.json`),
+    change: (id: Id | undefined, changes: object) => api.postJSON<Addresses>(apiPath`users/customer/${kind}/${id}.json`, changes),
+    delete: (id: Id | undefined) => api.deleteJSON<Addresses>(apiPath`users/customer/${kind}/${id}.json`),
   };
 }
 
 /** What a store knows of the signed-in customer. */
 export function customerOfStore<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
-  const preferences = (merchantId: MaybeId) => apiPath`users/customer/merchant/${merchantId}/notification_preference.json`;
-  const favorite = (merchantId: MaybeId, productId: MaybeId) => apiPath`users/customer/merchant/${merchantId}/favorite_product/${productId}.json`;
+  const preferences = (merchantId: Id | undefined) => apiPath`users/customer/merchant/${merchantId}/notification_preference.json`;
+  const favorite = (merchantId: Id | undefined, productId: Id | undefined) => apiPath`users/customer/merchant/${merchantId}/favorite_product/${productId}.json`;
   return {
-    getMerchantRelatedInfo: (merchantId: MaybeId, omitHistory = true) =>
+    getMerchantRelatedInfo: (merchantId: Id | undefined, omitHistory = true) =>
       api.getJSON<{ store_credits?: number; payment_credits?: unknown; referral_coupon?: unknown }>(
         apiPath`users/customer/merchant/${merchantId}.json`,
         omitHistory ? { omit_history: true } : {},
       ),
     /** Screens get the whole refusal: a store may refuse, and an answer may be lost. */
-    deleteCustomer: (merchantId: MaybeId) => api.tell('DELETE', apiPath`users/customer/merchant/${merchantId}.json`, { id: merchantId }, true),
-    getFavorites: (merchantId: MaybeId) => api.getJSON<{ products?: { id: Id }[] }>(apiPath`users/customer/merchant/${merchantId}/favorite_products.json`),
-    addFavorite: (merchantId: MaybeId, productId: MaybeId) => api.tell('POST', favorite(merchantId, productId)),
-    removeFavorite: (merchantId: MaybeId, productId: MaybeId) => api.tell('DELETE', favorite(merchantId, productId)),
+    deleteCustomer: (merchantId: Id | undefined) => api.tell('DELETE', apiPath`users/customer/merchant/${merchantId}.json`, { id: merchantId }, true),
+    getFavorites: (merchantId: Id | undefined) =>
+      api.getJSON<{ products?: { id: Id }[] }>(apiPath`users/customer/merchant/${merchantId}/favorite_products.json`),
+    addFavorite: (merchantId: Id | undefined, productId: Id | undefined) => api.tell('POST', favorite(merchantId, productId)),
+    removeFavorite: (merchantId: Id | undefined, productId: Id | undefined) => api.tell('DELETE', favorite(merchantId, productId)),
     /** The ways on which the store may write: "push_notification", "sms", "email". */
-    getNotificationPreference: (merchantId: MaybeId) => api.getJSON<{ promotional_channels?: string[] }>(preferences(merchantId)),
-    updateNotificationPreference: (promotional_channels: string[], merchantId: MaybeId) => api.tell('POST', preferences(merchantId), { promotional_channels }),
+    getNotificationPreference: (merchantId: Id | undefined) => api.getJSON<{ promotional_channels?: string[] }>(preferences(merchantId)),
+    updateNotificationPreference: (promotional_channels: string[], merchantId: Id | undefined) =>
+      api.tell('POST', preferences(merchantId), { promotional_channels }),
   };
 }

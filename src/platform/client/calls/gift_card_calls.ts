@@ -1,5 +1,5 @@
-import type { MaybeId } from '../api_path';
 import type { AnswerKind, ServerCalls } from '../server_calls';
+import type { Id } from '../../records/product_records';
 
 /** A gift card that a merchant sells, for a price of its own or one that the buyer chooses. */
 export interface EGiftCardRecord {
@@ -16,8 +16,8 @@ export interface EGiftCardRecord {
 
 export function giftCards<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
   return {
-    getGiftCards: (merchant_id: MaybeId) => api.getJSON<{ gift_cards: EGiftCardRecord[] }>('gifts/gift_cards/list.json', { merchant_id }),
+    getGiftCards: (merchant_id: Id | undefined) => api.getJSON<{ gift_cards: EGiftCardRecord[] }>('gifts/gift_cards/list.json', { merchant_id }),
     /** Screens get the whole refusal: an answer may be lost, and a code is taken once. */
-    redeem: (gift_code: string, merchant_id: MaybeId) => api.postJSON<string>('gifts/gift_cards/redeem.json', { gift_code, merchant_id }, true),
+    redeem: (gift_code: string, merchant_id: Id | undefined) => api.postJSON<string>('gifts/gift_cards/redeem.json', { gift_code, merchant_id }, true),
   };
 }

@@ -1,5 +1,4 @@
 import type { Id } from '../../records/product_records';
-import type { MaybeId } from '../api_path';
 import type { PriceDescriptor } from '../records';
 import type { AnswerKind, ServerCalls } from '../server_calls';
 import type { StoredPaymentMethod } from './payment_method_calls';
@@ -8,7 +7,7 @@ import { BANK_PATIENCE_MS } from '../within_patience';
 export interface OrderItem {
   /** For example "event_ticket". */
   item_type: string;
-  item_id?: MaybeId;
+  item_id?: Id | undefined;
   item_quantity?: number;
   [field: string]: unknown;
 }
@@ -29,9 +28,9 @@ export interface ItemOrder {
 /** Event tickets and gift cards, which are paid without a cart. */
 export function itemOrders<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
   return {
-    previewOrder: (merchantId: MaybeId, order_items: object[]) =>
+    previewOrder: (merchantId: Id | undefined, order_items: object[]) =>
       api.getJSON<{ payment_details?: PaymentDetails }>('payments/customers/orders/preview', { payment_receiver: `${merchantId}_merchant`, order_items }),
-    placeOrder: (merchantId: MaybeId, payment_method_id: MaybeId, order_items: object[]) =>
+    placeOrder: (merchantId: Id | undefined, payment_method_id: Id | undefined, order_items: object[]) =>
       api.postJSON<ItemOrder>(
         'payments/customers/orders',
         { payment_receiver: `${merchantId}_merchant`, payment_method_id, order_items },

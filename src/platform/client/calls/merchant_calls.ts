@@ -1,15 +1,15 @@
 import type { MerchantRecord } from '../../records/merchant_model';
-import type { ProductRecord } from '../../records/product_records';
-import { apiPath, type MaybeId } from '../api_path';
+import type { ProductRecord, Id } from '../../records/product_records';
+import { apiPath } from '../api_path';
 import type { AnswerKind, ServerCalls } from '../server_calls';
 
 /** Stores, and what each shows of itself. A caller names the store's record if he reads more of it than all do. */
 export function merchants<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
-  const get = (merchantId: MaybeId, query: object = {}) =>
+  const get = (merchantId: Id | undefined, query: object = {}) =>
     api.getJSON<{ merchant: MerchantRecord }>(apiPath`merchants/${merchantId}.json`, { without_root_container: true, ...query });
   return {
-    getMerchant: (merchantId: MaybeId) => get(merchantId),
-    getSlimMerchant: (merchantId: MaybeId, only_fields: string[]) => get(merchantId, { only_fields }),
+    getMerchant: (merchantId: Id | undefined) => get(merchantId),
+    getSlimMerchant: (merchantId: Id | undefined, only_fields: string[]) => get(merchantId, { only_fields }),
     list: <Store = MerchantRecord>(query: object) => api.getJSON<Store[]>('merchants/list.json', query),
     /** The stores that serve an address or sell a product, the best first. */
     preferred: (query: object) =>
@@ -18,11 +18,11 @@ export function merchants<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
     supplied: <Store = MerchantRecord, Product = ProductRecord>(query: object) =>
       api.getJSON<{ entity: Store; products: Product[] }[]>('supply_chain/merchants.json', query),
     /** The merchant's own pages: for his site, for its menu, or for his app. */
-    getContainer: <Container>(kind: 'web' | 'web_header' | 'app' | (string & {}), merchantId: MaybeId, query?: object) =>
+    getContainer: <Container>(kind: 'web' | 'web_header' | 'app' | (string & {}), merchantId: Id | undefined, query?: object) =>
       api.getJSON<Container>(apiPath`merchants/${merchantId}/${kind}_categories.json`, query),
-    getPage: (merchantId: MaybeId, pageId: MaybeId) =>
+    getPage: (merchantId: Id | undefined, pageId: Id | undefined) =>
       api.getJSON<{ page_slug: string; html_container?: { html_content?: string } }>(apiPath`merchants/${merchantId}/pages/${pageId}.json`),
     /** The customer has seen it. */
-    removeNotification: (merchantId: MaybeId) => api.tell('DELETE', apiPath`merchants/${merchantId}/app_notification.json`),
+    removeNotification: (merchantId: Id | undefined) => api.tell('DELETE', apiPath`merchants/${merchantId}/app_notification.json`),
   };
 }

@@ -1,5 +1,5 @@
-import type { ProductRecord } from '../../records/product_records';
-import { apiPath, type MaybeId } from '../api_path';
+import type { ProductRecord, Id } from '../../records/product_records';
+import { apiPath } from '../api_path';
 import type { AnswerKind, ServerCalls } from '../server_calls';
 
 export interface FoundProducts<Entry = ProductRecord> {
@@ -24,13 +24,14 @@ export function products<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
     search: <Found = FoundProducts>(query: object) => api.getJSON<Found>('products/search.json', query),
     searchPreview: <Preview>(query: object) => api.getJSON<Preview>('products/search_preview.json', query),
     /** The end of the word that somebody types. */
-    searchAutocomplete: (term: string, merchantId?: MaybeId | null) =>
+    searchAutocomplete: (term: string, merchantId?: Id | undefined | null) =>
       // Spelled with a capital I on this path alone.
       api.getJSON<{ input: string; suggestion: string }>('products/search_autocomplete.json', { term, ...(merchantId && { merchant_Id: merchantId }) }),
-    getDetails: <Details = ProductRecord>(productId: MaybeId, query: object) => api.getJSON<Details>(apiPath`products/${productId}/details.json`, query, true),
-    getContainer: <Container>(productId: MaybeId, merchantId: MaybeId, query?: object) =>
+    getDetails: <Details = ProductRecord>(productId: Id | undefined, query: object) =>
+      api.getJSON<Details>(apiPath`products/${productId}/details.json`, query, true),
+    getContainer: <Container>(productId: Id | undefined, merchantId: Id | undefined, query?: object) =>
       api.getJSON<Container>(apiPath`merchants/${merchantId}/product_categories/${productId}`, query),
-    getOffers: (address: unknown, productId: MaybeId, option_id: MaybeId, merchantId: MaybeId) =>
+    getOffers: (address: unknown, productId: Id | undefined, option_id: Id | undefined, merchantId: Id | undefined) =>
       api.getJSON<OfferTypeOffer[]>(apiPath`merchants/${merchantId}/product/${productId}/offers.json`, { address, option_id }),
   };
 }
@@ -49,12 +50,13 @@ export interface ExternalReviews {
 
 /** What customers and professionals say about a store's product. */
 export function reviews<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
-  const ofProduct = (merchantId: MaybeId, productId: MaybeId) => apiPath`merchants/${merchantId}/product/${productId}`;
+  const ofProduct = (merchantId: Id | undefined, productId: Id | undefined) => apiPath`merchants/${merchantId}/product/${productId}`;
   return {
-    customerReviews: (merchantId: MaybeId, productId: MaybeId) => api.getJSON<CustomerReviews>(`${ofProduct(merchantId, productId)}/customer_reviews.json`),
-    externalReviews: (merchantId: MaybeId, productId: MaybeId, option_id?: MaybeId) =>
+    customerReviews: (merchantId: Id | undefined, productId: Id | undefined) =>
+      api.getJSON<CustomerReviews>(`${ofProduct(merchantId, productId)}/customer_reviews.json`),
+    externalReviews: (merchantId: Id | undefined, productId: Id | undefined, option_id?: Id | undefined) =>
       api.getJSON<ExternalReviews>(`${ofProduct(merchantId, productId)}/external_reviews.json`, { option_id }),
-    customerReview: (merchant_id: MaybeId, product_id: MaybeId, review: string | undefined, rating: number) =>
+    customerReview: (merchant_id: Id | undefined, product_id: Id | undefined, review: string | undefined, rating: number) =>
       api.tell('POST', `${ofProduct(merchant_id, product_id)}/customer_review.json`, { merchant_id, product_id, review, rating }),
   };
 }

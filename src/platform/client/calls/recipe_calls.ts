@@ -1,5 +1,5 @@
 import type { Id, ProductRecord } from '../../records/product_records';
-import { apiPath, type MaybeId } from '../api_path';
+import { apiPath } from '../api_path';
 import type { AnswerKind, ServerCalls } from '../server_calls';
 
 export interface RecipeRecord {
@@ -19,7 +19,7 @@ export interface RecipeRecord {
 
 export function recipes<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
   return {
-    getRecipes: (merchant_id: MaybeId) => api.getJSON<RecipeRecord[]>('products/recipes', { merchant_id, new_style: true }),
-    rate: (recipeId: MaybeId, rating: number) => api.postJSON<{ recipe_rating?: number }>(apiPath`products/recipes/${recipeId}/rating.json`, { rating }),
+    getRecipes: (merchant_id: Id | undefined) => api.getJSON<RecipeRecord[]>('products/recipes', { merchant_id, new_style: true }),
+    rate: (recipeId: Id | undefined, rating: number) => api.postJSON<{ recipe_rating?: number }>(apiPath`products/recipes/${recipeId}/rating.json`, { rating }),
   };
 }

@@ -1,5 +1,5 @@
 import { type ApplePayClient } from '../../../../common/payments/gateways/braintree_services';
-import { pageGlobal } from '../../../../platform/runtime/page_global';
+import { pageGlobal } from '../../../../platform/window/page_global';
 
 /** What is used of the session that Safari offers. */
 interface ApplePaySession {

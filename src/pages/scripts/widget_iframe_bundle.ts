@@ -1,0 +1,20 @@
+import { serveEarlierOrders } from '../../common/ordering/earlier_panel_orders';
+import { installAnalyticsDispatcher } from '../../platform/analytics/analytics_dispatcher';
+import { installSarvik } from '../../platform/client/sarvik';
+import { installAnalytics } from '../../platform/runtime/facades';
+import { startInnerFrame } from '../../platform/runtime/inner_frame';
+import { installUtilities } from '../../platform/runtime/install_utilities';
+import { installMessages } from '../../platform/runtime/messages';
+import { installRemoteFunction } from '../../platform/runtime/remote_function';
+import { installStorageProvider } from '../../platform/runtime/storage_provider';
+import { guardSignIn } from '../../platform/runtime/sign_in_guard';
+
+guardSignIn(installSarvik());
+installAnalyticsDispatcher();
+installUtilities();
+installMessages();
+installRemoteFunction();
+installAnalytics();
+installStorageProvider();
+serveEarlierOrders();
+startInnerFrame();

@@ -1,3 +1,0 @@
-import { installProviders } from '../widgets/deployers/providers';
-
-installProviders(['ProductPageProvider']);

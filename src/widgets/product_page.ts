@@ -1,0 +1,3 @@
+import { installProviders } from './deployers/providers';
+
+installProviders(['ProductPageProvider']);
