@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { bringChoices, keepChoices, keptChoices, wordAboutOldChoices } from './kept_choices';
+import { bringChoices, keepChoices, keptChoices } from './kept_choices';
 import { OrderNote, PRODUCTS_OF } from './order_note';
 
 const kind = `${PRODUCTS_OF}101`;
@@ -54,14 +54,4 @@ it('brings the choices to the store that takes over the cart', () => {
   keepChoices(ofAnna, { note: 'Ring twice' });
   bringChoices(101, 102);
   expect([keptChoices(ofAnna), keptChoices({ ...ofAnna, kind: kindOf102 })]).toEqual([{}, { note: 'Ring twice' }]);
-});
-
-it('ends after half a day, and says so once: also to whoever has signed in or chosen something since', () => {
-  keepChoices(ofNobody, { gift: { name: 'Clara' }, coupon: undefined });
-  expect(wordAboutOldChoices(ofNobody)).toBeUndefined();
-  vi.setSystemTime(13 * 3600_000);
-  expect(keptChoices(ofAnna)).toEqual({});
-  keepChoices(ofAnna, { note: 'Ring twice' });
-  expect([wordAboutOldChoices(ofAnna), wordAboutOldChoices(ofAnna)]).toEqual([expect.stringContaining('has ended'), undefined]);
-  expect(keptChoices(ofAnna)).toEqual({ note: 'Ring twice' });
 });

@@ -19,7 +19,7 @@ import { transactions } from '../../common/ordering/checkout_calls';
 import { type TotalsAnswer } from '../../common/ordering/order_choices';
 import { type CheckoutData, type CheckoutItems, type CheckoutStatus } from './checkout_data';
 import { OpenForms } from '../../common/ordering/open_forms';
-import { keepChoices, keptChoices, type OrderInProgress, wordAboutOldChoices } from '../../common/ordering/kept_choices';
+import { keepChoices, keptChoices, type OrderInProgress } from '../../common/ordering/kept_choices';
 import { type OrderLookup, lookUp } from '../../common/ordering/order_lookup';
 import { OrderNote } from '../../common/ordering/order_note';
 import { buy, shownSince, type Till } from '../../common/ordering/buy';
@@ -135,8 +135,6 @@ export abstract class CheckoutService<Items extends CheckoutItems = CheckoutItem
       if (wasPlaced && goods.length === 0) return;
       if (goods.length > 0 && (wasPlaced || !seenAt)) seenAt = Date.now();
       if (wasPlaced) return untracked(() => this.beginAnew());
-      const word = wordAboutOldChoices(this.inProgress());
-      if (word) untracked(() => this.messages.showError(word, { isSticky: true }));
       keepChoices<Kept>(this.inProgress(), {
         ...Object.fromEntries(this.kept.map(name => [name, data[name] === false ? undefined : data[name]])),
         // What the account says is nobody's choice, and may be something else when the shopper comes back.

@@ -241,10 +241,7 @@ export class CartManager {
   #dropOrdered({ merchantId, customerId }: { merchantId?: Id; customerId?: Id }): void {
     this.whenLoaded(() => {
       const isOther = (named: Id | undefined, own: Id | null | undefined) => named != null && !sameId(named, own);
-      if (isOther(merchantId, this.cart.merchantId) || isOther(customerId, this.#customerId)) return;
-      const drop = () => this.cart.dropOrdered(this.buyer);
-      if (this.otherTabs) this.otherTabs.dropOrdered(drop);
-      else drop();
+      if (!isOther(merchantId, this.cart.merchantId) && !isOther(customerId, this.#customerId)) this.cart.dropOrdered(this.buyer);
     });
   }
 
@@ -298,6 +295,7 @@ export class CartManager {
     const load: Load = { cart, merchantId, unsaved: this.#unsavedOf(merchantId) };
     this.#load = load;
     this.otherTabs?.askForChanges(cart);
+    cart.isBeingLoaded = true;
     cart.clear(false);
 
     let answer: unknown;
@@ -390,6 +388,7 @@ export class CartManager {
 
   #fill({ cart, merchantId, unsaved }: Load, answer: unknown): void {
     cart.merchantId = merchantId;
+    cart.isBeingLoaded = false;
     try {
       cart.setCartContentFromResponse(answer);
     } catch (error) {

@@ -35,10 +35,10 @@ function openChannel(): TabChannel {
   return channel;
 }
 
-function openTab(code = { CartManager, OtherTabs }): CartManager {
-  const manager = new code.CartManager();
+function openTab(): CartManager {
+  const manager = new CartManager();
   manager.cart.readSavedCart = server.read;
-  manager.otherTabs = new code.OtherTabs(
+  manager.otherTabs = new OtherTabs(
     openChannel(),
     use => manager.whenLoaded(() => use(manager.getCart())),
     () => manager.forgetChanges(),
@@ -86,34 +86,6 @@ describe('the cart in several tabs', () => {
     void one.dispatchCartAction({ action_name: 'clearCart', action_params: { isOrdered: true } });
     await vi.advanceTimersByTimeAsync(1000);
     expect([server.quantities(), quantities(one), quantities(other)]).toEqual(Array(3).fill({ 1: 3 }));
-  });
-
-  it.each([
-    { quantity: 5, rest: { 1: 3 } },
-    { quantity: 1, rest: {} },
-  ])('leaves no paid bottles where another tab changes them to $quantity just as the order is answered', async ({ quantity, rest }) => {
-    vi.resetModules();
-    const codeOfItsOwn = { ...(await import('./cart_manager')), ...(await import('./other_tabs')) };
-    const [one, other] = [openTab(), openTab(codeOfItsOwn)];
-    for (const changeComesFirst of [true, false]) {
-      one.addToCart({ product: bottle(1), quantity: 2 });
-      await vi.advanceTimersByTimeAsync(1000);
-      void one.dispatchCartAction({ action_name: 'noteOrder', action_params: orderOf(one.cart) });
-      await vi.advanceTimersByTimeAsync(1000);
-      delay = 100;
-      const steps = [
-        () => other.addToCart({ product: bottle(1), quantity }),
-        () => void one.dispatchCartAction({ action_name: 'clearCart', action_params: { isOrdered: true } }),
-      ];
-      for (const step of changeComesFirst ? steps : steps.toReversed()) {
-        step();
-        await vi.advanceTimersByTimeAsync(20);
-      }
-      await vi.advanceTimersByTimeAsync(3000);
-      expect([server.quantities(), quantities(one), quantities(other)]).toEqual(Array(3).fill(rest));
-      one.clearCart();
-      await vi.advanceTimersByTimeAsync(5000);
-    }
   });
 
   it('tells a tab that opens what is still on its way', async () => {

@@ -10,7 +10,6 @@
  *    prices and messages.
  * 4. A tab tells when its customer has signed out, and nobody saves what that customer changed.
  * 5. A tab tells how many the shopper adds to a line or takes away. Whoever has an order on its way leaves them in the cart.
- *    Whoever has just taken one out corrects a line that was changed before its tab heard of that.
  * 6. What a closed tab could not save is saved by another, see `keep_unsaved_changes.ts`.
  *
  * Where two tabs change one line, the later change holds.
@@ -20,7 +19,7 @@ import { pauseAfter } from '../client/pause';
 import { sameId } from '../records/same_id';
 import type { Cart } from './cart';
 import { serverCartOf, tellsSavedCart } from './cart_records';
-import { noteForeignChange, takeLateChange, type Buyer, type LineChange } from './ordered_cart';
+import { noteForeignChange, type Buyer, type LineChange } from './ordered_cart';
 import { hasChanges, type CartChanges } from './unsaved_changes';
 import type { Id } from '../records/product_records';
 
@@ -36,7 +35,7 @@ type Message = { tab: string; account?: Id } & (
   | { kind: 'customerLeft' }
   | { kind: 'changed'; merchantId: Id; parts: DatedChanges[] }
   | { kind: 'saving' | 'saved'; merchantId: Id }
-  | { kind: 'difference'; merchantId: Id; change: LineChange; isOfOrder: boolean; inViewOf: number }
+  | { kind: 'difference'; merchantId: Id; change: LineChange }
 );
 
 interface History {
@@ -55,8 +54,6 @@ export interface TabChannel {
 const READING_PAUSE_MS = 400;
 const PAUSES_AFTER_FAILURES = { firstMs: 10_000, longestMs: 300_000 };
 const LONGEST_SAVE_MS = 3000;
-/** A busy browser delivers a message later than that only to a tab that nobody looks at. */
-const LONGEST_MESSAGE_MS = 3000;
 
 export class OtherTabs {
   /** Each may tell of a change to a cart that is being read. */
@@ -70,11 +67,6 @@ export class OtherTabs {
   readonly #savingTabs = new Set<string>();
   #timer: ReturnType<typeof setTimeout> | undefined;
   #failures = 0;
-  /** When this tab has last taken an order out of the cart. */
-  #droppedAt = 0;
-  #isDropping = false;
-  /** Changes made in view of products that were already paid. Their lines are on the way. */
-  #late: LineChange[] = [];
   /** What was read while somebody changed the cart is out of date. */
   #news = 0;
 
@@ -140,18 +132,7 @@ export class OtherTabs {
   }
 
   tellDifference({ merchantId }: Cart, change: LineChange): void {
-    if (merchantId == null) return;
-    const inViewOf = this.#timeOf(change.key, merchantId);
-    this.#post({ kind: 'difference', tab: this.#tab, merchantId, change, isOfOrder: this.#isDropping, inViewOf });
-  }
-
-  dropOrdered(drop: () => boolean): void {
-    this.#isDropping = true;
-    try {
-      if (drop()) this.#droppedAt = this.#newestTime;
-    } finally {
-      this.#isDropping = false;
-    }
+    if (merchantId != null) this.#post({ kind: 'difference', tab: this.#tab, merchantId, change });
   }
 
   tellSaved({ merchantId }: Cart): void {
@@ -198,12 +179,7 @@ export class OtherTabs {
       if (merchantId != null) cart.distrustSavedCart();
       return;
     }
-    if (message.kind === 'difference') {
-      noteForeignChange(message.merchantId, message.change, this.buyer());
-      const isLate = message.inViewOf < this.#droppedAt && Date.now() < this.#droppedAt + LONGEST_MESSAGE_MS;
-      if (isLate && !message.isOfOrder) this.#late.push(message.change);
-      return;
-    }
+    if (message.kind === 'difference') return noteForeignChange(message.merchantId, message.change, this.buyer());
     if (!sameId(message.merchantId, merchantId)) {
       if (message.kind === 'changed') for (const { changes, time } of message.parts) this.#noteTimes(changes, time, message.merchantId);
       return;
@@ -211,10 +187,7 @@ export class OtherTabs {
     this.#news++;
     if (message.kind === 'saved') this.#savingTabs.delete(message.tab);
     else this.#savingTabs.add(message.tab);
-    if (message.kind === 'changed') {
-      this.#takeChanges(message, cart);
-      for (const change of this.#late.splice(0)) this.#correct(change, cart);
-    }
+    if (message.kind === 'changed') this.#takeChanges(message, cart);
     this.#readLater();
   }
 
@@ -225,11 +198,6 @@ export class OtherTabs {
     if (!hasChanges(changes)) return;
     const mustSave = cart.takeForeignChanges(changes, time);
     if (mustSave) this.#post({ kind: 'saving', tab: this.#tab, merchantId: cart.merchantId! });
-  }
-
-  #correct(change: LineChange, cart: Cart): void {
-    const line = takeLateChange(change);
-    if (line && line.quantity !== (cart.getProduct(line)?.quantity ?? 0)) cart.addProduct(line, line.quantity);
   }
 
   /** Answers with what the changes come to here. */

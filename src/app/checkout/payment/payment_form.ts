@@ -27,7 +27,6 @@ import { paymentOf } from '../../../common/ordering/order_body';
 import { type PriceRow, type ShippingOption, type TipLevel, type TotalsAnswer } from '../../../common/ordering/order_choices';
 import { OrderExtras } from '../../../common/ordering/order_extras';
 import { type Coupons, keepGoodCoupon } from '../../../common/ordering/keep_good_coupon';
-import { wordAboutOldChoices } from '../../../common/ordering/kept_choices';
 import { type OrderTrail, type PlacedOnce } from '../../../common/ordering/order_placement';
 import { OpenForms } from '../../../common/ordering/open_forms';
 import { OrderTotals } from '../../../common/ordering/order_totals';
@@ -426,11 +425,6 @@ export class PaymentForm implements Till<Request> {
       this.shell.chooseCoupons(coupons);
     };
     keepGoodCoupon(this.totals, () => this.shell.coupons(), chooseCoupons, tell);
-    effect(() => {
-      const inProgress = this.shell.inProgress();
-      const word = inProgress && wordAboutOldChoices(inProgress);
-      if (word) untracked(() => tell(word));
-    });
   }
 
   /** A note that belongs to an address goes along with it. One of the shopper's own stays, and is kept for no other address. */

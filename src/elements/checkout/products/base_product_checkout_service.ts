@@ -27,8 +27,6 @@ interface Request {
   readonly order: ProductsOrder;
 }
 
-const EMPTY_CART_DELAY_MS = 1500;
-
 /** Buys the page's cart. */
 export abstract class BaseProductCheckoutService extends CheckoutService<CartProducts, Request> {
   protected readonly transactions = transactions(this.api);
@@ -55,7 +53,7 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
     this.cartStore.showUnanswered();
     let taken: unknown;
     effect(
-      onCleanup => {
+      () => {
         const { products } = this.cartModel();
         if (this.isOver) return;
         const cart = untracked(this.cart);
@@ -63,13 +61,9 @@ export abstract class BaseProductCheckoutService extends CheckoutService<CartPro
           if (!isSameCart(cart, taken)) untracked(() => this.takeItems(products));
           taken = cart;
         } else if (this.cartStore.isKnownToBeEmpty()) {
-          // The lines of a cart are announced just after it is ready.
-          const waiting = setTimeout(() => {
-            taken = undefined;
-            this.order.set(undefined);
-            this.isUnavailable.set(true);
-          }, EMPTY_CART_DELAY_MS);
-          onCleanup(() => clearTimeout(waiting));
+          taken = undefined;
+          this.order.set(undefined);
+          this.isUnavailable.set(true);
         }
       },
       { injector: this.injector },
