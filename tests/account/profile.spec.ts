@@ -39,6 +39,9 @@ for (const viewport of [DESKTOP, PHONE]) {
       await page.goBack();
       await expect(orders(page)).toHaveCount(10);
       await expect.poll(() => page.evaluate(() => scrollY)).toBeCloseTo(place, -1);
+      await page.reload();
+      await expect(orders(page)).toHaveCount(10);
+      await expect.poll(() => page.evaluate(() => scrollY)).toBeCloseTo(place, -1);
       await page.goForward();
       await expect(openOrder(page)).toBeVisible();
       await page.locator('[data-hook=title-base-link]').click();

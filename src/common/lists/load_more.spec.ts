@@ -12,8 +12,8 @@ it('asks again for a page that failed when the shopper scrolls back to the end',
   vi.stubGlobal(
     'IntersectionObserver',
     class {
-      constructor(report: (entries: { isIntersecting: boolean }[]) => void) {
-        tellSight = isIntersecting => report([{ isIntersecting }]);
+      constructor(report: (entries: object[]) => void) {
+        tellSight = isIntersecting => report([{ isIntersecting, boundingClientRect: { width: 0 } }]);
       }
       observe = () => undefined;
       disconnect = () => undefined;

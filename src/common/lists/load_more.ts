@@ -1,11 +1,15 @@
 import { afterRenderEffect, Component, ElementRef, inject, input } from '@angular/core';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
+import { keptPlaces } from '../../platform/runtime/kept_places';
 import { LoadFailed } from '../loading/load_failed';
 import { type PagedList } from './paged_list';
 
 /**
  * The end of a list that loads on. As long as it can be seen, or nearly, the next page is wanted; so a short first page
  * is followed by others until the window is full.
+ *
+ * Until a list has come it has no height, and the browser puts whoever comes back below it. So the first page is wanted wherever
+ * he is, and others until the list reaches down to where he was.
  */
 @Component({
   selector: 'ov-load-more',
@@ -43,10 +47,14 @@ export class LoadMore {
       // After a failure only somebody who scrolls away and back asks again, else a server in trouble would never be left alone.
       let isWanted = !list.errorMsg();
       if (list.isComplete) return;
+      const isFirst = list.items().length === 0;
       const observer = new IntersectionObserver(
-        ([entry]) => {
-          if (entry?.isIntersecting && isWanted) void list.loadMore();
-          isWanted ||= !entry?.isIntersecting;
+        entries => {
+          const { isIntersecting, boundingClientRect } = entries.at(-1)!;
+          const isShown = boundingClientRect.width > 0;
+          const isAwaited = isFirst || keptPlaces().isOutOfReach();
+          if (isWanted && (isIntersecting || (isShown && isAwaited))) void list.loadMore();
+          isWanted ||= !isIntersecting;
         },
         { rootMargin: `${this.margin()}px` },
       );

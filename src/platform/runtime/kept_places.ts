@@ -18,6 +18,7 @@ class KeptPlaces {
   /** Where the screen stood that the browser's last step leads to. */
   private wanted?: number;
   private following = 0;
+  private isThere = false;
 
   constructor() {
     for (const hand of ['wheel', 'touchmove', 'keydown']) window.addEventListener(hand, () => this.stop(), { passive: true });
@@ -38,16 +39,21 @@ class KeptPlaces {
     const { wanted: place } = this;
     if (!place) return;
     const end = performance.now() + PATIENCE_MS;
-    let wasThere = false;
+    this.isThere = false;
     const follow = () => {
       const { scrollHeight, clientHeight } = document.scrollingElement ?? document.documentElement;
       const isLongEnough = scrollHeight - clientHeight >= place;
-      const hasMoved = wasThere && isLongEnough && Math.abs(window.scrollY - place) > 1;
+      const hasMoved = this.isThere && isLongEnough && Math.abs(window.scrollY - place) > 1;
       if (isLongEnough && !hasMoved) window.scrollTo({ top: place, behavior: 'instant' });
-      wasThere = isLongEnough;
+      this.isThere = isLongEnough;
       this.following = hasMoved || performance.now() > end ? 0 : requestAnimationFrame(follow);
     };
     this.following = requestAnimationFrame(follow);
+  }
+
+  /** Somebody is coming back, and the page isn't long enough yet to stand where he was. */
+  isOutOfReach(): boolean {
+    return this.following !== 0 && !this.isThere;
   }
 
   private stop(): void {

@@ -4,6 +4,9 @@ import { pageGlobal } from '../../../platform/window/page_global';
 /** Null removes the parameter. */
 export type ParameterChange = readonly [name: string, value: string | null];
 
+/** Marks an entry in the browser's history, also for the page that is loaded anew there. */
+const UNSEEN = { isUnseen: true };
+
 /**
  * The parameters in which the profile page keeps what it shows. Each change of one is an entry of its own in the
  * browser's history. A choice that changes several leaves entries behind which nobody has seen; Back and Forward pass
@@ -14,7 +17,6 @@ export class AddressHistory {
   private readonly window = inject(DOCUMENT).defaultView!;
   /** Absent in older browsers, whose own buttons pass over such entries. */
   private readonly navigation = pageGlobal<Navigation>('navigation');
-  private readonly unseenEntries = new Set<string | undefined>();
   private readonly callbacks = new Set<() => void>();
   /** Lets screens follow the address. */
   private readonly revision = signal(0);
@@ -35,8 +37,7 @@ export class AddressHistory {
 
   change(...parameters: readonly ParameterChange[]): void {
     parameters.forEach(([name, value], position) => {
-      this.#push(this.#addressWith(name, value));
-      if (position < parameters.length - 1) this.unseenEntries.add(this.navigation?.currentEntry?.key);
+      this.#push(this.#addressWith(name, value), position < parameters.length - 1 ? UNSEEN : {});
     });
   }
 
@@ -60,16 +61,16 @@ export class AddressHistory {
     return address;
   }
 
-  #push(address: URL): void {
-    this.window.history.pushState({}, '', address);
+  #push(address: URL, state: object): void {
+    this.window.history.pushState(state, '', address);
     this.#follow();
   }
 
   #arrive(): void {
-    const { key, index = 0 } = this.navigation?.currentEntry ?? {};
+    const { index = 0 } = this.navigation?.currentEntry ?? {};
     const direction = Math.sign(index - (this.#index ?? index));
     this.#follow();
-    if (direction && this.unseenEntries.has(key)) return this.window.history.go(direction);
+    if (direction && (this.window.history.state as Partial<typeof UNSEEN> | null)?.isUnseen) return this.window.history.go(direction);
     for (const callback of this.callbacks) callback();
   }
 
