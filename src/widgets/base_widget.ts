@@ -20,6 +20,7 @@ import {
   widgetEnd,
   type WidgetName,
 } from '../common/widget/widget_contracts';
+import { followStep } from './history_steps';
 import { pagePerformers } from './page_performers';
 
 export interface WidgetSettings<Name extends WidgetName = WidgetName> {
@@ -322,11 +323,12 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
 
   registerWidgetLocationChangedCallback(): void {
     this._setLocationHashValue(this.widget_url_hash);
-    this.commonLine.serve('widgetLocationChanged', ({ locationObj: { hash } }) => {
+    this.commonLine.serve('widgetLocationChanged', ({ locationObj: { hash }, step }) => {
       if (hash === undefined || hash === this.lastLocationHash) return;
       // Goes first: after Back, the frame's report of the earlier screen must not become a new entry of the history.
       this.lastLocationHash = hash;
       if (hash !== this._getLocationHashValue()) this._setLocationHashValue(hash);
+      followStep(step, this.iframe?.frame);
     });
   }
 

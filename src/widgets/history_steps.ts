@@ -1,4 +1,5 @@
 import { keptPlaces } from '../platform/runtime/kept_places';
+import { type Step } from '../common/widget/widget_contracts';
 
 const currentPage = () => window.location.pathname + window.location.search;
 
@@ -21,4 +22,10 @@ export function onHistoryStep(follow: (state: unknown) => void, signal?: AbortSi
   };
   window.addEventListener('popstate', listen, { signal });
   return noteEntry;
+}
+
+/** A frame that is as long as its screen doesn't scroll by itself: the page around it does. */
+export function followStep(step: Step | undefined, frame: Element | null | undefined): void {
+  if (step === 'back') keptPlaces().comeBackHere();
+  else if (step === 'on' && frame && frame.getBoundingClientRect().top < 0) frame.scrollIntoView();
 }

@@ -112,6 +112,7 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> {
     const { href, origin, protocol, host, hostname, port, pathname, search, hash } = window.location;
     const screen = this.states.current();
     const locationObj = { href, origin, protocol, host, hostname, port, pathname, search, hash };
-    void this.line.call('widgetLocationChanged', { locationObj, state: screen && this.describeScreen(screen), stateName: screen?.name }, isMainWindow());
+    const { step } = this.states;
+    void this.line.call('widgetLocationChanged', { locationObj, state: screen && this.describeScreen(screen), stateName: screen?.name, step }, isMainWindow());
   }
 }

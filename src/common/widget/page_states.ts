@@ -3,6 +3,7 @@ import { isMainWindow } from '../../platform/runtime/browser_checks';
 import { keptPlaces } from '../../platform/runtime/kept_places';
 import { PAGE_STATES, windowPage } from '../window_page';
 import { routeReader } from './route_address';
+import { type Step } from './widget_contracts';
 
 export interface PageState {
   name: string;
@@ -16,7 +17,9 @@ export class PageStates {
   /** "/widget/7/events" */
   protected readonly address = signal(this.readAddress());
   private readonly followers = new Set<() => void>();
-  private chosen?: string;
+  private chosen?: { readonly address: string; readonly step?: Step | undefined };
+  /** How the shopper has come to the screen on show. */
+  step?: Step | undefined;
 
   readonly current = computed<PageState | undefined>(() => {
     for (const { name, read } of this.states) {
@@ -40,17 +43,20 @@ export class PageStates {
     keptPlaces();
     const follow = () => {
       const address = this.readAddress();
-      this.show(address);
-      // Anything else is the shopper's way back, also where the page around the frame leads it.
-      if (address !== this.chosen) keptPlaces().comeBack();
+      const chosen = this.chosen?.address === address ? this.chosen : undefined;
       this.chosen = undefined;
+      this.step = chosen?.step;
+      this.show(address);
+      if (this.step === 'on') window.scrollTo({ top: 0, behavior: 'instant' });
+      // Whatever the page hasn't chosen itself is the shopper's way back, also where the page around the frame leads it.
+      else if (this.step === 'back' || !chosen) keptPlaces().comeBack();
     };
     window.addEventListener('hashchange', follow, { signal });
   }
 
   /** Shows another screen: "/widget/7/events". The merchant's page keeps the history, so the frame adds nothing to it. */
-  goTo(address: string): void {
-    this.chosen = address;
+  goTo(address: string, step?: Step): void {
+    this.chosen = { address, step };
     if (isMainWindow()) window.location.hash = address;
     else window.location.replace(`#${address}`);
   }

@@ -65,7 +65,11 @@ export interface WidgetLocation {
   /** Parameters and name of the route. */
   state?: unknown;
   stateName?: string;
+  step?: Step | undefined;
 }
+
+/** How the shopper has come to a screen: it begins at its top, or stands where he left it. Undefined where the page stays in its place. */
+export type Step = 'on' | 'back';
 
 type Query = Record<string, unknown>;
 

@@ -75,11 +75,11 @@ export class EventsWidgetController {
   }
 
   protected openEvent({ id }: ListedEvent): void {
-    this.states.goTo(`/widget/${this.states.current()!.params['entity_id']}/event/${id}`);
+    this.states.goTo(`/widget/${this.states.current()!.params['entity_id']}/event/${id}`, 'on');
   }
 
   protected goBack(): void {
-    this.states.goTo(`/widget/${this.states.current()!.params['entity_id']}/events`);
+    this.states.goTo(`/widget/${this.states.current()!.params['entity_id']}/events`, 'back');
   }
 
   protected close(): void {

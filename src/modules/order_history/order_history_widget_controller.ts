@@ -64,7 +64,7 @@ export class OrderHistoryWidgetController {
       this.isClosed = false;
     });
     this.host.lead({
-      order: ({ orderId }) => this.states.goTo(`/widget/${this.merchantId()}/order/${orderId}`),
+      order: ({ orderId }) => this.states.goTo(`/widget/${this.merchantId()}/order/${orderId}`, 'on'),
       product: ({ product: { id, option } }) => void this.widget.makeCall('openProduct', { id: id!, option: { option_id: option?.option_id } }),
       login: () => void this.widget.makeCall('goToLogin'),
       home: () => void this.widget.makeCall('openViews'),
@@ -74,7 +74,7 @@ export class OrderHistoryWidgetController {
   }
 
   protected goBack(): void {
-    this.states.goTo(`/widget/${this.merchantId()}`);
+    this.states.goTo(`/widget/${this.merchantId()}`, 'back');
   }
 
   protected close(): void {

@@ -95,7 +95,7 @@ export class WineClubWidgetController {
   protected readonly goToClub = (club: WineClubRecord) => {
     if (this.widget.getWidgetParam('should_link_to_plan_page')) return void this.widget.makeCall('goToClub', this.request(club));
     this.chosen.set({ club, visitor: this.visitor() });
-    this.states.goTo(`/widget/${this.merchantId()}/wine_club?club_id=${club.id}`);
+    this.states.goTo(`/widget/${this.merchantId()}/wine_club?club_id=${club.id}`, 'on');
   };
 
   protected readonly goToCheckout = (club: { id?: Id }) => void this.widget.makeCall('goToCheckout', this.request(club));
@@ -106,7 +106,7 @@ export class WineClubWidgetController {
   }
 
   protected goBack(): void {
-    this.states.goTo(`/widget/${this.merchantId()}/wine_clubs`);
+    this.states.goTo(`/widget/${this.merchantId()}/wine_clubs`, 'back');
   }
 
   protected close(): void {

@@ -51,6 +51,12 @@ class KeptPlaces {
     this.following = requestAnimationFrame(follow);
   }
 
+  /** To a screen that the page shows again by itself: the browser tells of no step. */
+  comeBackHere(): void {
+    this.wanted = this.places.get(here());
+    this.comeBack();
+  }
+
   /** Somebody is coming back, and the page isn't long enough yet to stand where he was. */
   isOutOfReach(): boolean {
     return this.following !== 0 && !this.isThere;

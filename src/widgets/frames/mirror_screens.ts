@@ -5,10 +5,10 @@
 import { getSearchParams, setSearchParams } from '../../platform/runtime/url_utilities';
 import { type WidgetLocation } from '../../common/widget/widget_contracts';
 import { type BaseWidget } from '../base_widget';
-import { onHistoryStep } from '../history_steps';
+import { followStep, onHistoryStep } from '../history_steps';
 
 /** What a widget needs for it. */
-type MirroredWidget = Pick<BaseWidget, 'lastLocationHash' | 'updateLocationHash'> & {
+type MirroredWidget = Pick<BaseWidget, 'iframe' | 'lastLocationHash' | 'updateLocationHash'> & {
   registerCall(name: 'widgetLocationChanged', handler: (report: WidgetLocation) => void): void;
 };
 
@@ -46,5 +46,6 @@ export function mirrorScreens(
     if (!written) return;
     setSearchParams(params.toString(), hash, { isInPlace: written === 'the same' });
     noteEntry();
+    followStep(report.step, widget.iframe?.frame);
   });
 }
