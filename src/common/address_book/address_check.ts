@@ -87,8 +87,3 @@ export function changesOf(saved: AddressRecord, entered: AddressRecord): Address
     .filter(([field, value]) => value !== (saved[field as keyof AddressRecord] ?? ''));
   return Object.fromEntries(changed);
 }
-
-/** Stores compare the codes of states letter by letter. Names stay as they are typed. */
-export function stateCode(state: string): string {
-  return /^\s*[a-z]{2}\s*$/i.test(state) ? state.trim().toUpperCase() : state;
-}

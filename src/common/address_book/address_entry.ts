@@ -6,7 +6,7 @@ import { AddressModel, type AddressRecord } from '../customer/address_model';
 import { Attempt } from '../forms/attempt';
 import { MapsAPILoader } from '../maps/maps_api_loader';
 import { ANALYTICS_DISPATCHER } from '../services/page_services';
-import { changesOf, isFound, type ReferenceAddress, stateCode } from './address_check';
+import { changesOf, isFound, type ReferenceAddress } from './address_check';
 
 /**
  * What the forms for an address have in common, on merchants' pages, in frames and in the phone app. First the shopper picks
@@ -36,6 +36,12 @@ export abstract class AddressEntry {
 
   protected enter(field: keyof AddressRecord, value: string | undefined): void {
     this.fields.update(fields => ({ ...fields, [field]: value }));
+  }
+
+  /** What is in the form, in the book's own form: browsers fill in a state by its name. */
+  protected readFields(): AddressRecord {
+    this.fields.update(fields => new AddressModel(fields));
+    return this.fields();
   }
 
   /** False for a place that is no address. */
@@ -72,8 +78,7 @@ export abstract class AddressEntry {
 
   protected save(address: AddressRecord, succeed: (answer: Addresses) => void): Promise<boolean> {
     const saved = this.address();
-    const { id: _, ...typed } = address;
-    const entered = { ...typed, ...(typed.state && { state: stateCode(typed.state) }) };
+    const { id: _, ...entered } = address;
     return this.attempt.run(
       () => (saved ? this.change(saved, changesOf(saved, entered)) : this.add(entered)),
       answer => succeed(answer as Addresses),

@@ -121,7 +121,7 @@ export class CustomerAddressForm extends AddressEntry {
     this.#clear();
     this.wasSubmitted.set(true);
     if (this.mistakes().length) return;
-    const entered = trimmed(this.fields());
+    const entered = trimmed(this.readFields());
     const address = this.#isTakenAsTyped() ? entered : await this.#complete(entered);
     if (address) await this.save(address, () => this.closed.emit(true));
   }

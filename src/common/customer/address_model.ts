@@ -1,4 +1,5 @@
 import { type Id } from '../../platform/records/product_records';
+import { stateCode } from '../addresses/state_code';
 
 /** A user's postal address. Every field is copied from the server's record; other fields are left behind. */
 export class AddressModel {
@@ -27,6 +28,7 @@ export class AddressModel {
       if (record?.[field] !== undefined) Reflect.set(this, field, record[field]);
     }
     if (record?.order_note) this.delivery_note ??= record.order_note;
+    if (this.state) this.state = stateCode(this.state);
   }
 }
 

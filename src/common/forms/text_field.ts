@@ -1,6 +1,7 @@
 import { afterNextRender, booleanAttribute, Component, ElementRef, inject, input, model } from '@angular/core';
 import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
+import { EMAIL_HINT, EMAIL_PATTERN } from './email_address';
 
 /**
  * One field of a form that the browser itself checks before it sends:
@@ -26,8 +27,8 @@ import { MatInput } from '@angular/material/input';
         [name]="name() ?? ''"
         [attr.autocomplete]="autocomplete()"
         [attr.inputmode]="inputmode()"
-        [attr.pattern]="pattern()"
-        [attr.title]="hint()"
+        [attr.pattern]="pattern() ?? (kind() === 'email' ? emailPattern : null)"
+        [attr.title]="hint() ?? (kind() === 'email' ? emailHint : null)"
         [attr.data-hook]="hook()"
         [attr.aria-label]="spokenLabel()"
         (input)="value.set(field.value)"
@@ -67,6 +68,9 @@ export class TextField {
   readonly readonly = input(false, { transform: booleanAttribute });
   /** For the first field of a next step: the step before took the focus along. */
   readonly takesFocus = input(false, { transform: booleanAttribute });
+
+  protected readonly emailPattern = EMAIL_PATTERN;
+  protected readonly emailHint = EMAIL_HINT;
 
   constructor() {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

@@ -1,5 +1,6 @@
 import { signal } from '@angular/core';
 import { type RecipientRecord } from '../../platform/records/corporate_order_records';
+import { stateCode } from '../../common/addresses/state_code';
 import { type Id } from '../../platform/records/product_records';
 import { NewestJob } from './newest_job';
 
@@ -70,7 +71,7 @@ export class CorporateOrderRecipient {
   toRecord() {
     const pick = <Field extends RecipientField>(fields: readonly Field[]) =>
       Object.fromEntries(fields.map(field => [field, this.texts[field]])) as Record<Field, string>;
-    return { ...pick(PERSON), address: pick(ADDRESS) };
+    return { ...pick(PERSON), address: { ...pick(ADDRESS), state: stateCode(this.texts.state) } };
   }
 
   /** Takes a record that nobody asked for here. */

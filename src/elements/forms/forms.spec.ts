@@ -104,6 +104,7 @@ it('keeps apart the answers of fields that share their texts, and the order in w
 it.each([
   ['an optional e-mail address that is missing', { type: 'email' }, undefined],
   ['no e-mail address', { type: 'email' }, 'somebody'],
+  ['an e-mail address without a country', { type: 'email' }, 'friend@gmail'],
   ['a phone number in groups', { type: 'tel' }, '212 555 0142'],
   ['an address of another scheme', { type: 'url' }, 'ftp://shop.example'],
   ['half a guest', { type: 'number' }, '2.5'],

@@ -1,3 +1,4 @@
+import { stateCode } from '../../addresses/state_code';
 import { type AddressRecord } from '../../customer/address_model';
 
 /** The address as the form holds it. The country is never asked for: it comes with a saved address. */
@@ -66,7 +67,8 @@ export function fieldsOf(address: AddressRecord | null | undefined, gateway: str
   };
 }
 
-export function reportOf(fields: BillingAddress, gateway: string | undefined): BillingReport {
+export function reportOf(typed: BillingAddress, gateway: string | undefined): BillingReport {
+  const fields = { ...typed, state: stateCode(typed.state) };
   const shape = gateway && Object.hasOwn(SHAPES, gateway) ? SHAPES[gateway] : undefined;
   const sent = shape?.names.filter(([field]) => fields[field] || shape.always.includes(field)).map(([field, name]) => [name, fields[field]] as const);
   return {

@@ -96,9 +96,10 @@ export class AddressFormComponent extends AddressEntry {
     event.preventDefault();
     if (this.loading()) return;
     this.#clearMessages();
-    if (this.isWithoutMaps()) return this.#complete({ ...withTitle(this.fields()), manual_address: true } as AddressRecord);
+    const entered = this.readFields();
+    if (this.isWithoutMaps()) return this.#complete({ ...withTitle(entered), manual_address: true } as AddressRecord);
 
-    const reference = await this.#check(this.fields());
+    const reference = await this.#check(entered);
     this.messages.set(reference ? fieldMessages(this.fields(), reference) : {});
     this.isRefuted.set(!reference || Object.keys(this.messages()).length > 0);
     if (!reference || this.isRefuted()) return;

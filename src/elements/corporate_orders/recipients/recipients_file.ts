@@ -1,3 +1,5 @@
+import { isEmailAddress } from '../../../common/forms/email_address';
+
 /** What the columns have to be called in the first line. */
 export const COLUMNS = ['name', 'email', 'phone_number', 'address', 'gift_note'] as const;
 
@@ -78,7 +80,7 @@ function missingTexts({ name, address, email }: FileRecipient): string[] {
   return [
     name?.trim() === '' ? 'no name' : [],
     address?.trim() === '' ? 'no address' : [],
-    email && !/^\s*\S+@\S+\s*$/.test(email) ? `"${email}" is no email address` : [],
+    email && !isEmailAddress(email) ? `"${email}" is no email address` : [],
   ].flat();
 }
 

@@ -1,5 +1,6 @@
 import { Component, computed, Directive } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
+import { EMAIL_HINT, EMAIL_PATTERN } from '../../../common/forms/email_address';
 import { FormField, NamedControl } from './form_field';
 
 /** A field of one line. What may stand in it, the browser checks before the form is sent. */
@@ -23,6 +24,8 @@ export class TextInputComponent extends LineInput {
 export class EmailInputComponent extends LineInput {
   protected readonly kind = 'email';
   protected override readonly isAlwaysRequired = true;
+  protected override readonly pattern = EMAIL_PATTERN;
+  protected override readonly hint = EMAIL_HINT;
   protected override readonly autocomplete = 'email';
 }
 

@@ -6,6 +6,7 @@ import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { type Id } from '../../../platform/records/product_records';
+import { EMAIL_PATTERN } from '../../../common/forms/email_address';
 import { Attempt } from '../../../common/forms/attempt';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { Spinner } from '../../../common/ui/spinner';
@@ -30,7 +31,7 @@ export class NewsletterFormComponent {
 
   protected readonly isConnected = computed(() => this.configManager.businessType === 'supplier');
   protected readonly form = new FormGroup({
-    email: new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.email] }),
+    email: new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.pattern(EMAIL_PATTERN)] }),
     fullName: new FormControl('', { nonNullable: true }),
     phone: new FormControl('', { nonNullable: true }),
   });

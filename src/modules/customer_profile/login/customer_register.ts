@@ -7,6 +7,7 @@ import { type CustomerModel } from '../../../common/customer/customer_model';
 import { type CustomerRecord } from '../../../common/customer/customer_records';
 import { SignInObstacle } from '../../../common/customer/sign_in_obstacle';
 import { CensoredPhonePipe } from '../../../common/filters/pipes';
+import { EMAIL_HINT, EMAIL_PATTERN } from '../../../common/forms/email_address';
 import { FORM_MESSAGES } from '../../../common/forms/form_messages';
 import { FormMessage } from '../../../common/forms/form_message';
 import { MatchesDirective } from '../../../common/forms/matches';
@@ -66,6 +67,8 @@ export class CustomerRegister extends SignInSteps<'password' | 'token' | 'token_
   private hasSentToken = false;
 
   protected readonly phonePattern = PHONE_PATTERN;
+  protected readonly emailPattern = EMAIL_PATTERN;
+  protected readonly emailHint = EMAIL_HINT;
   /** First and last name. Phones put a blank behind a word that they complete. */
   protected readonly fullName = String.raw`\s*\S+(\s+\S+)+\s*`;
 
