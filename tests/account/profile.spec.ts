@@ -48,7 +48,7 @@ for (const viewport of [DESKTOP, PHONE]) {
       await expect(orders(page).nth(6).getByRole('heading')).toHaveText(number!);
       await expect(page).not.toHaveURL(/item_id/);
 
-      await page.getByRole('searchbox', { name: 'Search orders by number' }).fill('700145');
+      await page.getByRole('searchbox', { name: 'Search orders by number' }).fill('#700145 ');
       await expect(orders(page)).toHaveCount(1);
       await orders(page).getByRole('button', { name: 'Add to cart' }).click();
       await expect(page.getByText('Available order items added to cart.')).toBeVisible();

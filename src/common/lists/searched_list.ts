@@ -11,7 +11,7 @@ export class SearchedList<Item> extends PagedList<Item> {
     private readonly pauseMs: number,
     ask: (skip: number, limit: number, query: string) => PromiseLike<Page<Item>>,
   ) {
-    super(limit, (skip, limit) => ask(skip, limit, this.query()));
+    super(limit, (skip, limit) => ask(skip, limit, withoutFrame(this.query())));
   }
 
   search(text: string): void {
@@ -28,4 +28,9 @@ export class SearchedList<Item> extends PagedList<Item> {
   stop(): void {
     clearTimeout(this.#pause);
   }
+}
+
+/** People paste a number as they find it in a mail: "#700145 ". */
+function withoutFrame(text: string): string {
+  return text.trim().replace(/^#\s*/, '');
 }

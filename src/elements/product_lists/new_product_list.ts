@@ -1,15 +1,16 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, linkedSignal, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MAT_DIALOG_DATA, MatDialogActions, MatDialogClose, MatDialogContent, MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
 import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { type ProductRecord } from '../../platform/records/product_records';
+import { FormMessage } from '../../common/forms/form_message';
 import { ProductListsService } from './product_lists_service';
 
 /** Makes a list by putting the product into it. */
 @Component({
   selector: 'ov-new-product-list-pop-up',
-  imports: [MatButton, MatDialogActions, MatDialogClose, MatDialogContent, MatDialogTitle, MatFormFieldModule, MatInput],
+  imports: [FormMessage, MatButton, MatDialogActions, MatDialogClose, MatDialogContent, MatDialogTitle, MatFormFieldModule, MatInput],
   template: `
     <h2 mat-dialog-title>Create a new list</h2>
     <form (submit)="create($event)">
@@ -26,6 +27,7 @@ import { ProductListsService } from './product_lists_service';
             (input)="name.set(field.value)"
           />
         </mat-form-field>
+        <ov-form-message [error]="problem()" />
       </mat-dialog-content>
       <mat-dialog-actions align="end">
         <button type="button" matButton mat-dialog-close>Cancel</button>
@@ -41,10 +43,13 @@ export class NewProductListPopUpComponent {
   private readonly data = inject<{ product: ProductRecord }>(MAT_DIALOG_DATA);
 
   protected readonly name = signal('');
+  protected readonly problem = linkedSignal({ source: this.name, computation: () => '' });
 
   protected create(event: Event): void {
     event.preventDefault();
-    this.lists.updateProductListItem(this.data.product, true, listKey(this.name()));
+    const key = listKey(this.name());
+    if (!/[a-z0-9]/.test(key)) return this.problem.set('Please name it with letters from A to Z or with digits.');
+    this.lists.updateProductListItem(this.data.product, true, key);
     this.dialog.close();
   }
 }
