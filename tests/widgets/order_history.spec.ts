@@ -50,7 +50,7 @@ test('an order begins at its top, and the list stands where it was left, also af
   await link.scrollIntoViewIfNeeded();
   const place = await page.evaluate(() => scrollY);
   await link.click();
-  await expect(frame.locator('[data-hook=order-history-item] h3').first()).toBeInViewport();
+  await expect(frame.getByText('Order Number:')).toBeInViewport();
   await frame.getByRole('button', { name: 'All orders' }).click();
   await expect.poll(() => page.evaluate(() => scrollY)).toBeCloseTo(place, -1);
   await page.reload();

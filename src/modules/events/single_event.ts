@@ -26,6 +26,7 @@ import { formatPrice } from '../../common/products/format_price';
 import { formatPhone } from '../../common/texts/phone_text';
 import { ContainerComponent } from '../../elements/catalog/containers/container';
 import { TILE_MARKUP } from '../../elements/catalog/containers/nodes/tile_markup';
+import { ifFound } from '../../common/api/refusal';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { mapSearchAddress } from '../../common/maps/map_search';
 import { ContentLoadingPlaceholderComponent } from '../../common/ui/content_loading_placeholder';
@@ -105,7 +106,7 @@ export class SingleEventComponent {
 
   protected readonly answer = loaded({
     for: () => (this.entity()?.id != null && this.eventId() != null ? { entity: this.entity()!, id: this.eventId()! } : undefined),
-    ask: ({ entity, id }) => events(this.api).getEvent(entity, id),
+    ask: ({ entity, id }) => ifFound(events(this.api).getEvent(entity, id, true)),
   });
   protected readonly event = computed(() => this.answer.value()?.event as FullEvent | undefined);
 

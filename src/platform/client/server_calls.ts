@@ -15,7 +15,7 @@ export type AnswerKind = keyof Answers<unknown>;
  * The way to the server. An endpoint is written once, as a function of it, for `Sarvik` and for screens:
  *
  *     export function wineClubs<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
- *       return { getWineClubs: (merchantId: MaybeId) => api.getJSON<WineClubRecord[]>(apiPath`wine_clubs/${merchantId}.json`) };
+ *       return { getWineClubs: (merchantId: Id) => api.getJSON<WineClubRecord[]>(apiPath`wine_clubs/${merchantId}.json`) };
  *     }
  */
 export interface ServerCalls<Kind extends AnswerKind> {
