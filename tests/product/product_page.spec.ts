@@ -50,16 +50,22 @@ test('bottles of a mixed case cost less once there are six, and the page says ho
   await expect.poll(() => page.evaluate(`orvaliaWidget.cartManager.getCart().getCompressedCart().estimated_subtotal`)).toBe(102.54);
 });
 
-test('prices by quantity that come late leave the cart button under the finger', async ({ page, shop }) => {
+test("the cart button is there with the bottle's name, and prices by quantity that come late leave it under the finger", async ({ page, shop }) => {
   let release!: () => void;
   const isReleased = new Promise<void>(resolve => (release = resolve));
   await page.route(/prices\.json/, async route => {
     await isReleased;
     await route.continue();
   });
+  await page.addInitScript(`new MutationObserver((_, watcher) => {
+    if (!document.querySelector('.ov-page-name')) return;
+    hasButtonAtFirst = !!document.querySelector('.add-to-cart');
+    watcher.disconnect();
+  }).observe(document, { childList: true, subtree: true })`);
   await openProduct(shop, '1001');
   const button = page.getByRole('button', { name: /^Add(ed)? To Cart$/ });
   await expect(page.getByText('Staff Pick Notes:')).toBeVisible();
+  expect(await page.evaluate('hasButtonAtFirst')).toBe(true);
   await page.evaluate(() => scrollTo(0, 150));
   const place = async () => Math.round((await button.boundingBox())!.y);
   const before = await place();
@@ -73,9 +79,7 @@ test('what comes later moves nothing that stands above it', async ({ page, shop 
   await openProduct(shop, '1011');
   const button = page.getByRole('button', { name: /^Add(ed)? To Cart$/ });
   await expect(button).toBeVisible();
-  // Price rules stand above the button; this wine has none, and their place closes before anything else comes.
-  await expect.poll(async () => (await shop.api.requests('prices')).length).toBe(1);
-  await expect(page.locator('ov-product-page-sale ov-content-loading-placeholder').first()).toBeInViewport();
+  await expect(page.locator('.ov-sketch')).toHaveCount(0);
   const place = () => button.evaluate(element => Math.round(element.getBoundingClientRect().top + scrollY));
   const before = await place();
 

@@ -41,8 +41,6 @@ const PAGES = [
 for (const { name, path, parts } of PAGES) {
   test(`a ${name} shows while its code is on its way, and nothing moves when that takes over`, async ({ page, context, shop }) => {
     if (path === '/cart') await buy(page, shop, '1003');
-    // Prices by quantity come so late that the button has stopped waiting for them.
-    await shop.api.rule({ path: 'prices.json', delay_ms: 4000 });
     const deliverCode = await delayCode(context, shop);
     const isLoaded = page.goto(shop.merchant + path);
     const places = () =>

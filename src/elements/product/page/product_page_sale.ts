@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, forwardRef, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { mdiCart, mdiCheckCircle, mdiInformationOutline } from '@mdi/js';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { type ProductModifier } from '../../../platform/records/product_records';
@@ -15,8 +15,6 @@ import {
 } from '../later_elements';
 import { ProductModifiersSelectorComponent } from '../modifiers/product_modifiers_selector';
 import { ProductPriceDiscountComponent } from '../options/product_price_discount';
-import { rulesHeights, RULES_PATIENCE_MS } from '../price_rules/rules_heights';
-import { RULES_WATCHER } from '../price_rules/rules_watcher';
 import { type StoreSwitch } from '../../../platform/records/merchant_model';
 import { PRODUCT_PLACE } from './product_place';
 
@@ -36,8 +34,6 @@ import { PRODUCT_PLACE } from './product_place';
   ],
   templateUrl: './product_page_sale.html',
   styleUrl: './product_page_sale.css',
-  host: { '[style]': 'placeOfRules()', '[class.ov-has-late-rules]': 'areRulesLate()' },
-  providers: [{ provide: RULES_WATCHER, useExisting: forwardRef(() => ProductPageSaleComponent) }],
 })
 export class ProductPageSaleComponent {
   private readonly cartStore = inject(CART_STORE);
@@ -50,35 +46,6 @@ export class ProductPageSaleComponent {
 
   protected readonly place = inject(PRODUCT_PLACE, { optional: true });
 
-  // ---- The cart button comes with the prices above it, which would push it down
-
-  /** How high they were shown before; undefined on the first visit. */
-  private readonly rulesHeight = computed(() => rulesHeights().get(String(this.product().currentOptionId)));
-  protected readonly placeOfRules = computed(() => {
-    const height = this.rulesHeight();
-    if (height === undefined) return {};
-    return { '--ov-rules-height': `${height}px`, ...(height === 0 && { '--ov-rules-display': 'none' }) };
-  });
-  readonly hasRules = signal(false);
-  private readonly isOutOfPatience = signal(false);
-  /**
-   * Whether the prices stand above the button or, when they come after it, below. Once the button is there it stays, also for another
-   * option.
-   */
-  private readonly rulesSide = linkedSignal<'above' | 'below' | undefined, 'above' | 'below' | undefined>({
-    source: () => {
-      if (!this.showPriceRules() || this.hasRules() || this.rulesHeight()) return 'above';
-      return this.isOutOfPatience() || this.rulesHeight() === 0 ? 'below' : undefined;
-    },
-    computation: (side, before) => before?.value ?? side,
-  });
-  protected readonly areRulesLate = computed(() => this.rulesSide() === 'below');
-
-  constructor() {
-    const patience = setTimeout(() => this.isOutOfPatience.set(true), RULES_PATIENCE_MS);
-    inject(DestroyRef).onDestroy(() => clearTimeout(patience));
-  }
-
   private readonly shows = computed(() => this.configManager.productPageDisplayConfig ?? {});
   private readonly isOnWeb = computed(() => !this.configManager.isMobileApp);
   private readonly isOutOfStock = computed(() => this.cartStore.isOutOfStock(this.product()));
@@ -88,9 +55,7 @@ export class ProductPageSaleComponent {
   protected readonly showPriceRules = computed(() => !!this.shows()['showPriceRules']);
   protected readonly showSubscribeToBackToStock = computed(() => this.isOnWeb() && this.mayWaitForStock() && this.isOutOfStock());
   /** A screen has room for one of the two. */
-  protected readonly showCartActions = computed(
-    () => !!this.rulesSide() && !this.configManager.displayOnlyPriceRules && !(this.place && this.showSubscribeToBackToStock()),
-  );
+  protected readonly showCartActions = computed(() => !this.configManager.displayOnlyPriceRules && !(this.place && this.showSubscribeToBackToStock()));
   private readonly showOfferTypes = computed(() => this.isOnWeb() && !!this.shows()['showOfferTypes']);
   protected readonly showOffers = computed(() => this.showOfferTypes() && !this.isOutOfStock());
   protected readonly showOtherStores = computed(() => !this.place && this.showOfferTypes() && !!this.configManager.showCheckAvailabilityButton);

@@ -1,4 +1,4 @@
-import { afterRenderEffect, Component, computed, effect, ElementRef, inject, input, linkedSignal, signal, untracked, viewChild } from '@angular/core';
+import { Component, computed, effect, type ElementRef, inject, input, linkedSignal, signal, untracked, viewChild } from '@angular/core';
 import { mdiCheckCircle, mdiCircleOutline } from '@mdi/js';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { type ProductOption, type ProductRecord } from '../../../platform/records/product_records';
@@ -19,8 +19,6 @@ import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { NextMonthPricingPipe } from './next_month_pricing_pipe';
 import { PriceRuleGroups } from './price_rule_groups';
 import { type PriceRule, type PricingPeriod } from './price_rule_records';
-import { rulesHeights } from './rules_heights';
-import { RULES_WATCHER } from './rules_watcher';
 import { ProductPriceRuleComponent } from './product_price_rule';
 import { ProductPriceRuleCartActionComponent } from './product_price_rule_cart_action';
 import { ProductPriceRuleNextDiscountReflectionComponent } from './product_price_rule_next_discount_reflection';
@@ -47,11 +45,9 @@ const PRICING_PERIODS: readonly { period: PricingPeriod; title: string }[] = [
   hostDirectives: [MerchantColors],
   templateUrl: './product_price_rules.html',
   styleUrls: ['../look.css', './product_price_rules.css'],
-  host: { '[class.ov-has-loaded]': 'isSettled()' },
+  host: { '[class.ov-has-loaded]': '!isLoading()' },
 })
 export class ProductPriceRulesComponent {
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly watcher = inject(RULES_WATCHER, { optional: true });
   private readonly api = inject(SarvikApiService);
   private readonly actions = inject(ElementsActionsService);
   private readonly configManager = inject(ElementsConfigManager);
@@ -118,16 +114,7 @@ export class ProductPriceRulesComponent {
   private readonly list = viewChild<ElementRef<HTMLElement>>('list');
   protected readonly loadedPriceRulesHeight = signal<number | undefined>(undefined);
 
-  protected readonly isSettled = computed(() => this.loadedInitialPriceRules() || this.priceRules.state() === 'failed');
-
   constructor() {
-    afterRenderEffect({
-      read: () => {
-        if (!this.isSettled()) return;
-        if (!this.isLoading() && this.activePricingPeriod() === 'current') rulesHeights().set(String(this.optionId()), this.element.offsetHeight);
-        this.watcher?.hasRules.set(true);
-      },
-    });
     effect(() => {
       // The old list still stands at this moment, and the placeholder takes over its height.
       const height = this.isLoading() && untracked(this.list)?.nativeElement.offsetHeight;
