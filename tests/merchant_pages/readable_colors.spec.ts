@@ -56,3 +56,16 @@ for (const [color, ground] of [
     await page.unrouteAll({ behavior: 'ignoreErrors' });
   });
 }
+
+test("cart and account have the colour of the header's text, also when it changes", async ({ page, shop }) => {
+  const icon = (name: string, id: string) => `new orvaliaWidget.${name}(document.getElementById('${id}'), { webId: 'demo', currentMerchantId: 101 });`;
+  await shop.open(`
+    <style>header { position: fixed; color: white } header.is-over-text { color: rgb(30, 30, 30); background: white }</style>
+    <header><span id="account"></span><span id="cart"></span></header>
+    <script src="${shop.widgetHost}/orvalia-elements.js"></script>
+    ${shop.embed({ onReady: icon('CustomerProfileIcon', 'account') + icon('ShoppingCartIcon', 'cart') })}`);
+  const colors = () => page.locator('header svg').evaluateAll(icons => icons.map(icon => getComputedStyle(icon).stroke));
+  await expect.poll(colors).toEqual(['rgb(255, 255, 255)', 'rgb(255, 255, 255)']);
+  await page.evaluate(() => document.querySelector('header')!.classList.add('is-over-text'));
+  expect(await colors()).toEqual(['rgb(30, 30, 30)', 'rgb(30, 30, 30)']);
+});

@@ -2,7 +2,6 @@ import { settings } from '../../../settings';
 import { type GlobalConfig } from '../../platform/configuration/global_config';
 import { type Id } from '../../platform/records/product_records';
 import { addStyle } from '../../platform/runtime/page_elements';
-import { hasLightGround, hasLightText } from '../../common/ui/theme/has_light_text';
 import { setSDKClientOrigin } from '../../platform/runtime/remote_shortcuts';
 import { Deployer } from './deployer';
 import { type ProviderName } from './providers';
@@ -44,17 +43,7 @@ export abstract class HeaderIcon extends Deployer {
   protected override place(config: GlobalConfig): void {
     const { name } = this.icon;
     this.merchantId = this.currentMerchantId ?? config.merchantId;
-    addStyle(`styles/manifests/${name}/${name}.css?v=${settings.buildTag}`, () => {
-      this.draw(config);
-      this.keepVisible();
-    });
-  }
-
-  /** A dark bar may leave the colour of text to its own links, and hand us the page's dark one. */
-  private keepVisible(): void {
-    const isOnLight = hasLightGround(this.element);
-    const button = this.element.querySelector('button');
-    if (button && isOnLight !== undefined && isOnLight === hasLightText(button)) button.style.color = isOnLight ? '#222' : '#fff';
+    addStyle(`styles/manifests/${name}/${name}.css?v=${settings.buildTag}`, () => this.draw(config));
   }
 
   protected abstract draw(config: GlobalConfig): void;
