@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises';
 import { type Page } from '@playwright/test';
 import { chooseOrderType, panelOf, visitWithBottles } from '../cart_panel/panels.ts';
 import { ORDERS, Shopper } from '../checkout/shopper.ts';
@@ -228,6 +229,12 @@ for (const [way, { buy, google, facebook }] of Object.entries(WAYS)) {
       const { data } = (await (await page.request.get(`${shop.apiHost}/api/v1/web_data/${id}.json?api_key=${shop.api.key}`)).json()) as { data: object };
       await shop.api.rule({ path: `web_data/${id}`, body: { result: 0, data: { ...data, ...accounts } } });
     }
+    // The demo's own shop is a hosted site. It names its accounts as the README says.
+    const readme = await readFile(new URL('../../README.md', import.meta.url), 'utf8');
+    const [, naming] = /<script>\n([^<]*addGoogleTrackers[^<]*)<\/script>/.exec(readme)!;
+    await page.context().addInitScript(`addEventListener('DOMContentLoaded', () => {
+      if (document.querySelector('[property="OrvaliaHosting-Sites"]')) ${naming}
+    })`);
     await buy(page, shop);
     const sold = async () => (await told(shop)).google.some(event => event.startsWith('conversion'));
     await expect.poll(sold).toBe(true);

@@ -2,7 +2,7 @@ import { windowState } from '../window/window_store';
 
 /** Dispatched on the window once the platform's inner frame has answered; it may come again. */
 export const PLATFORM_IS_READY = 'OV_orvaliaWidgetReady';
-/** Dispatched on the window by the elements' script, as a rule in the turn of the event above. */
+/** Dispatched on the window by the elements' script, as a rule in the turn of the event above. Merchants' pages listen to it, too. */
 export const MANAGERS_ARE_PUBLISHED = 'OV_managersArePublished';
 
 /** Dispatched on the window when the merchant's key is known: from now on calls wait for the inner frame if need be. */

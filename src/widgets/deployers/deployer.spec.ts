@@ -166,27 +166,21 @@ describe('deployers', () => {
     expect(addGoogleTrackers).toHaveBeenCalledExactlyOnceWith(['G-7']);
   });
 
-  it.each([
-    ['bring the trackers of a hosted site', false],
-    ['leave reports to a hosted site that brings trackers of its own', true],
-  ])('%s', async (_, hasOwn) => {
+  it('leave reports to a hosted site, whose own trackers may come later', async () => {
     class Shop extends Deployer {
       protected override place(): void {
         this.element.textContent = 'Shop';
       }
     }
     document.head.innerHTML = '<meta property="OrvaliaHosting-Sites">';
-    if (hasOwn) Object.assign(window, { dataLayer: [] });
-    const addGoogleTrackers = vi.fn(() => void Object.assign(window, { dataLayer: [] }));
-    orvaliaWidget().analyticsManager = { setDimension: vi.fn(), addGoogleTrackers, trackView: vi.fn() } as never;
-    const config = { merchantId: 7, analytics: { google_tracker_ids: ['G-7'] } };
-    for (const id of ['first', 'second']) {
-      new Shop(Object.assign(document.createElement('div'), { id }), config, { provider: 'StoreFrontProvider', isPage: true }).deploy();
-      await flush();
-    }
-    expect(addGoogleTrackers).toHaveBeenCalledTimes(hasOwn ? 0 : 2);
-    Reflect.deleteProperty(window, 'dataLayer');
+    const trackView = vi.fn();
+    // Nobody adds trackers to it.
+    orvaliaWidget().analyticsManager = { setDimension: vi.fn(), trackView } as never;
+    const logged = vi.spyOn(console, 'error');
+    new Shop(place, { merchantId: 7, analytics: { google_tracker_ids: ['G-7'] } }, { provider: 'StoreFrontProvider', isPage: true }).deploy();
+    await flush();
     document.head.innerHTML = '';
+    expect([trackView.mock.calls.length, logged.mock.calls.length]).toEqual([1, 0]);
   });
 
   it('are known to the API before it is asked for their configuration, or once that has come', async () => {

@@ -5,7 +5,6 @@ import { isMainWindow, isUnderOrvaliaHosting, isUnderOrvaliaServerless } from '.
 import { analytics } from '../../platform/runtime/facades';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { awaitedByElements, platformTakesCalls, whenPlatformIsReady } from '../../platform/runtime/platform_ready';
-import { pageGlobal } from '../../platform/window/page_global';
 import { getTimePassed } from '../../platform/runtime/page_utilities';
 import { type ActionEnvelope, callRemote, notifyRemote, serveRemote } from '../../platform/runtime/remote_calls';
 import { hasCookies } from '../../platform/runtime/remote_shortcuts';
@@ -98,7 +97,8 @@ export class WebProvider {
         const manager = this.analyticsManager;
         if (!manager) throw new Error('The page has no analytics manager. Does it load orvalia-elements.js?');
         serveAnalytics(manager);
-        if (!reportsItself()) this.addTrackers(manager);
+        // Such a site reports by itself, or names its accounts to the manager.
+        if (!isUnderOrvaliaServerless()) this.addTrackers(manager);
         report?.(manager);
       } catch (error) {
         console.error('Error initializing analytics services', error);
@@ -199,10 +199,3 @@ export class WebProvider {
     return callRemote('SDK_getApiHost');
   }
 }
-
-/**
- * A hosted site with a page for everything mostly brings its trackers itself, and passes on to them what the page's events tell:
- * with ours everything would count twice. Looked at once, before ours have come.
- */
-const reportsItself = () =>
-  onceInWindow('own trackers', () => ({ are: isUnderOrvaliaServerless() && ['gtag', 'dataLayer', 'fbq'].some(name => pageGlobal(name)) })).are;
