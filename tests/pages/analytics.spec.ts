@@ -244,6 +244,29 @@ for (const [way, { buy, google, facebook }] of Object.entries(WAYS)) {
   });
 }
 
+test("the page's own scripts hear at the press what goes into the cart and out of it, trackers once it is saved", async ({ page, shop }) => {
+  await page.addInitScript(`
+    heard = [];
+    gtag = (kind, name) => /_cart$/.test(name) && heard.push(name);
+    for (const name of ['OV_addToCart', 'OV_removeFromCart']) {
+      addEventListener(name, ({ detail: { id, name: bottle, quantity, price } }) => heard.push([name, id, bottle, quantity, price].join()));
+    }`);
+  await page.goto(`${shop.merchant}/shop?ov-query=chianti`);
+  await page.waitForFunction('orvaliaWidget.cartManager?.isCartReady');
+  const card = page.locator('.ov-product-wrapper').filter({ hasText: 'Rocca Serrani Chianti Classico' });
+  await page.evaluate(`orvaliaWidget.analyticsManager.addGoogleTrackers(['G-1'])`);
+  const heard = () => page.evaluate(`heard.splice(0)`);
+  for (const [press, event, command] of [
+    ['Add to Cart', 'OV_addToCart', 'add_to_cart'],
+    ['Remove from Cart', 'OV_removeFromCart', 'remove_from_cart'],
+  ] as const) {
+    await shop.api.rule({ method: 'POST', path: 'cart/customer', times: 1, delay_ms: 1500 });
+    await card.getByRole('button', { name: press }).click();
+    await expect.poll(heard).toEqual([`${event},1003,Rocca Serrani Chianti Classico,1,17.99`]);
+    await expect.poll(heard).toEqual([command]);
+  }
+});
+
 test('a case put into the cart is reported by its name', async ({ page, shop }) => {
   await page.addInitScript('tracked = []; gtag = (...command) => tracked.push(command);');
   await page.goto(`${shop.cornerShop}/shop/product/1003/chianti`);

@@ -144,5 +144,6 @@ function send<Name extends keyof AnalyticsActions>(name: Name, params: Analytics
 function productItem(product: ReportedProduct): AnalyticsItem {
   const price = product.option?.price;
   if (price == null) throw new Error(`The product ${String(product.id)} has no option with a price to report.`);
-  return analyticsItem(product, String(price));
+  const item = analyticsItem(product, String(price));
+  return product.isKnownToPage ? { ...item, isKnownToPage: true } : item;
 }

@@ -104,13 +104,13 @@ export class AnalyticsManager {
     const item = analyticsItem(product, String(product.price ?? product.option?.price ?? ''));
     this.toGoogle(google => google.addToCart(item));
     this.toFacebook(facebook => facebook.addToCart(item));
-    attempt(() => this.orvaliaAnalytics.addToCart(item));
+    if (!product.isKnownToPage) attempt(() => this.orvaliaAnalytics.addToCart(item));
   }
 
-  removeFromCart(item: AnalyticsItem): void {
+  removeFromCart({ isKnownToPage, ...item }: AnalyticsItem): void {
     this.toGoogle(google => google.removeFromCart(item));
     this.toFacebook(facebook => facebook.removeFromCart(item));
-    attempt(() => this.orvaliaAnalytics.removeFromCart(item));
+    if (!isKnownToPage) attempt(() => this.orvaliaAnalytics.removeFromCart(item));
   }
 
   openCart(lines: ReportedLine[]): void {

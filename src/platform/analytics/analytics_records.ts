@@ -12,6 +12,7 @@ export interface AnalyticsItem {
   price: unknown;
   /** Set by the Google tracker. */
   google_business_vertical?: string;
+  isKnownToPage?: boolean;
 }
 
 /** A completed order; a field that its kind of order doesn't know is absent. */
@@ -30,6 +31,8 @@ export interface ReportedProduct {
   quantity?: number;
   price?: unknown;
   option?: { price?: unknown };
+  /** The page's own scripts have heard of it, and only trackers are left. */
+  isKnownToPage?: boolean;
 }
 
 export interface ReportedLine {

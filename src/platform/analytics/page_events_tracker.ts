@@ -3,22 +3,22 @@ import type { AnalyticsItem, AnalyticsPurchase, ReportedProduct } from './analyt
 /** Tells the merchant's own scripts, by events of the window. */
 export class PageEventsTracker {
   purchase(purchase: AnalyticsPurchase): void {
-    dispatch('OV_purchase', purchase);
+    tellPage('OV_purchase', purchase);
   }
 
   addToCart(item: AnalyticsItem): void {
-    dispatch('OV_addToCart', item);
+    tellPage('OV_addToCart', item);
   }
 
   removeFromCart(item: AnalyticsItem): void {
-    dispatch('OV_removeFromCart', item);
+    tellPage('OV_removeFromCart', item);
   }
 
   productPage(product: ReportedProduct): void {
-    dispatch('OV_productPage', product);
+    tellPage('OV_productPage', product);
   }
 }
 
-function dispatch(name: string, detail: unknown): void {
+export function tellPage(name: 'OV_purchase' | 'OV_addToCart' | 'OV_removeFromCart' | 'OV_productPage', detail: unknown): void {
   window.dispatchEvent(new CustomEvent(name, { detail }));
 }

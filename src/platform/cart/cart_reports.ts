@@ -1,5 +1,7 @@
 import type { ProductRecord } from '../records/product_records';
 import type { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
+import { analyticsItem } from '../analytics/analytics_records';
+import { tellPage } from '../analytics/page_events_tracker';
 
 export interface CartReport {
   product: Pick<ProductRecord, 'id' | 'name' | 'option'>;
@@ -7,8 +9,9 @@ export interface CartReport {
 }
 
 /**
- * Tells trackers what the shopper has put into the cart or taken out, once the server has it: a bottle that it refuses was never
- * there. What a page can't save any more is reported by the one that does, see `keep_unsaved_changes.ts`.
+ * Tells what the shopper has put into the cart or taken out: the page's own scripts at once, which may open a small cart at it, and
+ * trackers once the server has it, since a bottle that it refuses was never there. What a page can't save any more is reported by
+ * the one that does, see `keep_unsaved_changes.ts`.
  */
 export class CartReports {
   /** By option: the server may name a unit where the shopper chose none. */
@@ -16,7 +19,14 @@ export class CartReports {
 
   constructor(private readonly analytics: AnalyticsDispatcher) {}
 
-  note({ id, name, option }: CartReport['product'], difference: number): void {
+  note(product: CartReport['product'], difference: number): void {
+    const { id, name, option } = product;
+    const item = analyticsItem({ id, name, quantity: Math.abs(difference) }, String(option?.price ?? ''));
+    if (difference) tellPage(difference > 0 ? 'OV_addToCart' : 'OV_removeFromCart', item);
+    this.noteForTrackers(product, difference);
+  }
+
+  noteForTrackers({ id, name, option }: CartReport['product'], difference: number): void {
     const key = String(option?.option_id);
     this.#changes.set(key, { product: { id, name, option }, difference: difference + (this.#changes.get(key)?.difference ?? 0) });
   }
@@ -33,7 +43,7 @@ export class CartReports {
 
   send(): void {
     for (const { product, difference } of this.takeAll()) {
-      const item = { ...product, quantity: Math.abs(difference) };
+      const item = { ...product, quantity: Math.abs(difference), isKnownToPage: true };
       try {
         if (difference > 0) this.analytics.addToCart(item);
         if (difference < 0) this.analytics.removeFromCart(item);

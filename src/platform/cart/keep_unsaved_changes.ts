@@ -59,7 +59,7 @@ export function keepUnsavedChanges(manager: CartManager): void {
       else for (const { changes } of parts) cart.repeatChanges(changes);
       // The server may have refused a bottle just as the page was left.
       const isThere = ({ option }: CartReport['product']) => cart.getProductsList().some(line => sameId(line.option?.option_id, option?.option_id));
-      for (const { product, difference } of reports) if (difference < 0 || isThere(product)) manager.reports.note(product, difference);
+      for (const { product, difference } of reports) if (difference < 0 || isThere(product)) manager.reports.noteForTrackers(product, difference);
     }
     // They may have been saved already.
     if (!hasChanges(cart.unsaved.all())) manager.reports.send();
