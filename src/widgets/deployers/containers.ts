@@ -10,7 +10,7 @@ import { type Container } from '../container';
 import { ContainersWidget } from '../frames/containers_widget';
 import { ProductCardWidget } from '../frames/panel_widgets';
 import { ContainersInlineWidget } from '../inline/containers_inline_widget';
-import { ensureHeight } from './deployer';
+import { ensureHeight, makeRoom } from './deployer';
 import { ShopDeployer } from './shop_deployer';
 import { type PanelCallbacks, type SidePanelHost, makePanel, makeSidePanels } from './side_panels';
 import { type DeployerConfig } from './site_configuration';
@@ -27,6 +27,8 @@ export interface ContainersConfig extends DeployerConfig {
 }
 
 type Widget = ContainersInlineWidget | ContainersWidget;
+
+export const ROOM_ID = 'orvalia-containers-container';
 
 /** The cart and the profile come first. */
 const SIDE_PANELS_DELAY_MS = 2000;
@@ -69,7 +71,7 @@ export class Containers extends ShopDeployer implements SidePanelHost {
     if (eventId && isUnderOrvaliaHosting()) return window.location.assign(`/events?event-id=${eventId}`);
 
     const settings = { merchant_id, container_id, query_params, store_front_url, host_url: window.location.origin, disable_location_hash_sync: true };
-    const room = existing_element ? this.element : roomForContainers(this.element);
+    const room = existing_element ? this.element : makeRoom(this.element, ROOM_ID);
     if (!enableInlineContainers && !enable_dynamic_height) ensureHeight(room as HTMLElement);
     const onReady = () => this.widgetIsReady();
     const widget = enableInlineContainers
@@ -143,12 +145,6 @@ export class Containers extends ShopDeployer implements SidePanelHost {
       });
     }));
   }
-}
-
-export function roomForContainers(element: Element): HTMLElement {
-  const room = Object.assign(document.createElement('div'), { id: 'orvalia-containers-container' });
-  element.replaceChildren(room);
-  return room;
 }
 
 declare module '../../platform/runtime/orvalia_widget' {

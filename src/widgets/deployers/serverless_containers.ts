@@ -3,8 +3,9 @@ import { type Id } from '../../platform/records/product_records';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { getCurrentURL, getQueryStringParam } from '../../platform/runtime/url_utilities';
 import { ContainersInlineWidget } from '../inline/containers_inline_widget';
-import { type ContainersConfig, roomForContainers } from './containers';
+import { type ContainersConfig, ROOM_ID } from './containers';
 import { addressOf } from './shop_address';
+import { makeRoom } from './deployer';
 import { ShopDeployer } from './shop_deployer';
 
 /** A page that the merchant has laid out, on a site that has a page for everything else. */
@@ -27,7 +28,7 @@ export class ServerlessContainers extends ShopDeployer {
     if (eventId) window.location.assign(`/events?event-id=${eventId}`);
 
     const { containerId: container_id, queryParams: query_params, existingElement: existing_element } = this.widgetConfig;
-    const room = existing_element ? this.element : roomForContainers(this.element);
+    const room = existing_element ? this.element : makeRoom(this.element, ROOM_ID);
     const settings = { merchant_id, container_id, query_params, store_front_url, host_url: window.location.origin, disable_location_hash_sync: true };
     const widget = new ContainersInlineWidget(room, { ...settings, existing_element });
     orvaliaWidget().containersWidget = widget;

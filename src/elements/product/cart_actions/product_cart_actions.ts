@@ -34,25 +34,24 @@ export class ProductCartActionsComponent {
   readonly styleGuide = input<string | null>('');
 
   protected readonly model = followedProduct(this.product);
-  private readonly cartProduct = computed(() => this.model()!, { equal: () => false });
   protected readonly icons = { mdiCancel, mdiCart, mdiCheckCircle, mdiPhone };
 
   protected readonly stock = computed(() => Number(this.model()?.option?.quantity ?? NaN));
   protected readonly isAvailable = computed(() => this.stock() > 0);
   protected readonly isOutOfStock = computed(() => this.stock() === 0);
-  protected readonly mustCall = computed(() => this.isOutOfStock() && this.cartStore.shouldCallForAvailability(this.cartProduct()));
+  protected readonly mustCall = computed(() => this.isOutOfStock() && this.cartStore.shouldCallForAvailability(this.model()!));
 
   private readonly item = computed(() => `${this.model()?.id}/${this.model()?.currentOptionId}`);
   private readonly firstQuantity = computed(() => this.model()?.quantityInStockUnits || 1);
   /** The shopper's choice, which was made for this product and option alone. */
   protected readonly quantity = linkedSignal({ source: this.item, computation: () => this.firstQuantity() });
-  protected readonly countInCart = computed(() => this.cartStore.numberOfItemsInCart(this.cartProduct()));
-  protected readonly caseSize = computed(() => this.cartStore.requiredCaseQuantity(this.cartProduct().option!));
-  protected readonly isCaseOffered = computed(() => this.isAvailable() && this.cartStore.isCaseAvailable(this.cartProduct()));
-  protected readonly isCaseInCart = computed(() => this.cartStore.isCaseInCart(this.cartProduct()));
-  protected readonly isInCart = computed(() => !!this.cartStore.isInCart(this.cartProduct()) && !this.isCaseInCart());
+  protected readonly countInCart = computed(() => this.cartStore.numberOfItemsInCart(this.model()!));
+  protected readonly caseSize = computed(() => this.cartStore.requiredCaseQuantity(this.model()!.option!));
+  protected readonly isCaseOffered = computed(() => this.isAvailable() && this.cartStore.isCaseAvailable(this.model()!));
+  protected readonly isCaseInCart = computed(() => this.cartStore.isCaseInCart(this.model()!));
+  protected readonly isInCart = computed(() => !!this.cartStore.isInCart(this.model()!) && !this.isCaseInCart());
   /** On a slow line the cart takes a while to answer. */
-  protected readonly isAsked = computed(() => this.cartStore.isChanging(this.cartProduct()));
+  protected readonly isAsked = computed(() => this.cartStore.isChanging(this.model()!));
   protected readonly addLabel = computed(() => (this.isAsked() ? 'Adding…' : this.isInCart() ? 'Added To Cart' : 'Add To Cart'));
 
   private readonly quantityControl = viewChild(QuantityControllerComponent);
@@ -68,14 +67,14 @@ export class ProductCartActionsComponent {
 
   protected addToCart(): void {
     this.refusals.expectFor(this);
-    this.cartStore.increaseQuantityBy(this.cartProduct(), this.quantity());
+    this.cartStore.increaseQuantityBy(this.model()!, this.quantity());
   }
 
   protected addCaseToCart(): void {
     this.refusals.expectFor(this);
     this.reportCase();
     try {
-      this.cartStore.addCaseToCart(this.cartProduct());
+      this.cartStore.addCaseToCart(this.model()!);
     } catch (error) {
       console.error("Can't add case", error);
     }

@@ -45,7 +45,6 @@ const PRICING_PERIODS: readonly { period: PricingPeriod; title: string }[] = [
   hostDirectives: [MerchantColors],
   templateUrl: './product_price_rules.html',
   styleUrls: ['../look.css', './product_price_rules.css'],
-  host: { '[class.ov-has-loaded]': '!isLoading()' },
 })
 export class ProductPriceRulesComponent {
   private readonly api = inject(SarvikApiService);
