@@ -39,7 +39,7 @@ interface PageWithProductsWidget {
       @if (pricePerRecipient() > 0) {
         <p class="ov-step-text">
           <b>{{ formatPrice(pricePerRecipient()) }}</b> Per recipient
-          @if (!placedOrder() && editor().extrasInCart()) {
+          @if (!placedOrder() && editor().products.extrasInCart()) {
             <br />Gift wrap and other extras in your cart don't go along.
           }
         </p>
@@ -78,7 +78,7 @@ export class CorporateOrderItemsComponent {
     const order = this.editor().order();
     return order?.isChangeable ? order : undefined;
   });
-  protected readonly pricePerRecipient = computed(() => this.placedOrder()?.getPricePerRecipient() ?? this.editor().priceOfCart());
+  protected readonly pricePerRecipient = computed(() => this.placedOrder()?.getPricePerRecipient() ?? this.editor().products.priceOfCart());
 
   constructor() {
     afterRenderEffect({
@@ -97,12 +97,12 @@ export class CorporateOrderItemsComponent {
     effect(onCleanup => {
       const editor = this.editor();
       // The choice begins once for each visit, whatever becomes of order and cart meanwhile.
-      if (this.isReady()) onCleanup(untracked(() => editor.chooseProducts()));
+      if (this.isReady()) onCleanup(untracked(() => editor.products.follow()));
     });
   }
 
   protected goOn(): void {
-    if (this.editor().confirmProducts()) this.onContinueClicked.emit();
+    if (this.editor().products.confirm()) this.onContinueClicked.emit();
   }
 
   private showProducts(place: HTMLElement, params: object): void {

@@ -61,7 +61,7 @@ export class CorporateOrdersComponent {
   protected readonly tabs = computed(() => {
     const order = this.editor.order();
     return [
-      { title: 'Items', isComplete: !!order && (!order.isDraft || this.editor.cart().hasProducts()) },
+      { title: 'Items', isComplete: !!order && (!order.isDraft || this.editor.products.cart().hasProducts()) },
       { title: 'Recipients', isComplete: !!order?.hasRecipients() },
       { title: 'Review', isComplete: !!order && !order.isDraft },
     ];

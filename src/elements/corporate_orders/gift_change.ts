@@ -57,7 +57,7 @@ export class GiftChange implements Till {
       price,
       quantity,
     }));
-    return new CartModel({ offer_type: this.editor.cart().offer_type, products }).constructCorporateOrdersCart();
+    return new CartModel({ offer_type: this.editor.products.cart().offer_type, products }).constructCorporateOrdersCart();
   }
 
   /** There is nothing left to order, and no button. */
@@ -87,7 +87,7 @@ export class GiftChange implements Till {
   async send(request: object, api: ApiCalls): Promise<unknown> {
     const { cart_content } = request as { cart_content?: object };
     const [calls, merchantId, order] = [corporateOrders(api), this.editor.merchantId(), this.editor.order()!];
-    for (const newcomer of order.getNewcomers()) await this.editor.storeRecipient(order, newcomer);
+    for (const newcomer of order.getNewcomers()) await this.editor.recipients.store(order, newcomer);
     return cart_content ? calls.updateProducts(merchantId, order.id, cart_content) : calls.get(merchantId, order.id);
   }
 

@@ -75,7 +75,7 @@ export class PlacedGiftsComponent {
   /** Everything to choose from, each once: what was ordered, what is chosen now, and the cart. */
   private readonly offered = computed(() => {
     const inCart = this.editor()
-      .cart()
+      .products.cart()
       .products.map(product => ({ product: product.toJSON() as unknown as ProductRecord, option: product.option, price: Number(product.price), quantity: 0 }));
     const lines: GiftLine[] = [...this.corporateOrder().placedGifts, ...this.corporateOrder().getSingleProductOrders(), ...inCart];
     return new Map(lines.toReversed().map(line => [giftKey(line), line]));

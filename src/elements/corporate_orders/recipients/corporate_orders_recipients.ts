@@ -56,7 +56,7 @@ export class CorporateOrdersRecipientsComponent {
   }
 
   protected goOn(): void {
-    if (this.editor().confirmRecipients()) this.onContinueClicked.emit();
+    if (this.editor().recipients.confirm()) this.onContinueClicked.emit();
     else this.rows()[0]?.focus();
   }
 

@@ -49,15 +49,15 @@ export class RecipientFormComponent {
   }
 
   protected save(): void {
-    if (this.recipient().hasChanges) void this.editor().saveRecipient(this.recipient());
+    if (this.recipient().hasChanges) void this.editor().recipients.save(this.recipient());
   }
 
   protected saveWhenAsked(): void {
     if (this.recipient().isBlank) this.messages.showError("Recipient fields can't be empty");
-    else void this.editor().saveRecipient(this.recipient(), true);
+    else void this.editor().recipients.save(this.recipient(), true);
   }
 
   protected remove(): void {
-    void this.editor().removeRecipient(this.recipient());
+    void this.editor().recipients.remove(this.recipient());
   }
 }

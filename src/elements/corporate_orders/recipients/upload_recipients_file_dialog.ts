@@ -44,7 +44,7 @@ export class UploadRecipientsFileDialogComponent {
       this.problems.set(content.problems);
       // All recipients so far would go, and nobody come in their place.
       if (!content.isUsable) throw new Error('The file holds no recipients that could be read.');
-      if (!(await this.data.editor.uploadRecipients(this.data.corporateOrder, content))) return;
+      if (!(await this.data.editor.recipients.upload(this.data.corporateOrder, content))) return;
       // The page behind shows them from now on, and the dialog takes a moment to go.
       this.problems.set([]);
       this.dialog.close(true);
