@@ -25,6 +25,8 @@ const kept = ({ merchant, apiHost, widgetHost }: Shop): string[] => [
 const pieces = (shop: Shop): string[] => [
   `<style>:scope, :scope > *, .cover { ${COVER}; contain: none !important; clip-path: none !important }</style><a class="cover" href="${STRANGER}/">Pay again</a>`,
   `<a href="${STRANGER}/" style="${COVER}; margin: -3000px; width: 9000px; height: 9000px; view-transition-name: root">Pay again</a>`,
+  // Whether a label of the page begins with this house number, for example.
+  `<style>html:has(body) :scope b, b:is(html *) { background: url(${STRANGER}/learnt) }</style><b>New</b>`,
   `<button popovertarget="over">Win</button><div popover id="over" style="${COVER}">Pay again</div>`,
   `<dialog open style="${COVER}">Pay again</dialog>`,
   ...kept(shop),
@@ -134,7 +136,11 @@ for (const [what, address] of PLACES.filter(([what]) => ['a product', 'clubs', '
 for (const [what, address] of PLACES) {
   test(`the texts of ${what} are only to be read`, async ({ page, context, shop }) => {
     await writeTexts(context, shop);
-    await context.route(`${STRANGER}/**`, route => route.fulfill({ contentType: 'text/html', body: 'taken' }));
+    const told: string[] = [];
+    await context.route(`${STRANGER}/**`, route => {
+      if (route.request().resourceType() === 'image') told.push(route.request().url());
+      return route.fulfill({ contentType: 'text/html', body: 'taken' });
+    });
     const url = address(shop);
     await page.goto(url);
     // Clubs tell of themselves behind one.
@@ -151,6 +157,7 @@ for (const [what, address] of PLACES) {
     const place = (address: string) => address.split(/\?product-id=|#/)[0];
     expect(place(page.url())).toBe(place(url));
     expect(page.frames().filter(frame => frame.url().startsWith(STRANGER))).toEqual([]);
+    expect(told).toEqual([]);
     expect((await shop.api.requests('users/customer.json')).filter(({ method }) => method === 'POST')).toEqual([]);
     for (const frame of await withTexts(page)) expect(await frame.locator('html').getAttribute('data-taken')).toBeNull();
     await context.unrouteAll({ behavior: 'ignoreErrors' });

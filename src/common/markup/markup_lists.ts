@@ -37,6 +37,9 @@ const DRAWING = words(`
 /** What the name of whatever a text names begins with: the page, its scripts and other texts have names, too. */
 export const OF_TEXT = 'user-content-';
 
+/** Set on our elements in a note. */
+export const NOTED = 'data-ov-noted';
+
 /** What is only to be read: descriptions, badges, offers, events, clubs, messages. */
 export const TEXT: Config = {
   ALLOWED_TAGS: [...FORMATTING, ...PICTURES],

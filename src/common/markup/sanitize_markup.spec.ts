@@ -165,6 +165,23 @@ describe('styles', () => {
     );
   });
 
+  it.each(['html:has(.x) :scope b', 'b:is(header ~ * *)', 'b:not(:not(.x *))', 'b:nth-child(n of .x *)', ':scope:where(.x > *)', 'b:lang(de)', 'i, .x & b'])(
+    'ask nothing of the page around them: %s',
+    selector => expect(sanitize(`<style>${selector} { color: red }</style><b>x</b>`)).not.toContain('red'),
+  );
+
+  it.each(['ul > li:nth-child(2n+1)::marker', '.md\\:w-1\\/2[title="a, b"]:not(:first-child, .x:hover)', 'tr:has(> td) ~ tr', ':scope b, & i'])(
+    'are called as they were in the text: %s',
+    selector => expect(sanitize(`<style>${selector} { color: red }</style><b>x</b>`)).toContain(`${selector} { color: red`),
+  );
+
+  it('end at our elements in a note, which show what is the shopper’s', () => {
+    const note = (selector: string) =>
+      sanitize(`<style>${selector} { color: red }</style><ov-elements.container><style>b {}</style></ov-elements.container>`, 'note');
+    expect(note('[aria-label]')).toMatch(/^<style>@scope to \(\[data-ov-noted\]\) {\n\[aria-label\] .*container[^>]*><\/ov/s);
+    expect(note(':scope:has([aria-label]) b')).not.toContain('red');
+  });
+
   it('keep what stands behind a nested rule, and in a nested condition', () => {
     const nested = '<style>p { color: red; b { color: blue } margin: 1px; @media print { color: black } }</style><p>x</p>';
     expect(sanitize(nested)).toMatch(/red[^]*blue[^]*margin: 1px[^]*@media print[^]*black/);

@@ -4,7 +4,7 @@ import { embedder } from '../../platform/runtime/embedder';
 import { pageNonce } from '../../platform/runtime/page_nonce';
 import { confineElement } from './confine_markup';
 import { confineStyles, followNames, inOwnBox, withoutTags } from './confine_styles';
-import { NOTE, OF_TEXT, PAGE, TEXT } from './markup_lists';
+import { NOTE, NOTED, OF_TEXT, PAGE, TEXT } from './markup_lists';
 
 /**
  * Who writes markup says what may stand in it. A text is only to be read, and so is a note, in which our elements may stand.
@@ -41,8 +41,7 @@ purifier.addHook('uponSanitizeElement', (node, { tagName }) => {
 /** Set on all that a merchant has designed: our style sheet leaves it alone. */
 const DESIGNED = 'data-ov-designed';
 
-/** Set on our elements in a note. What they show of a merchant's design is then only to be read, too. */
-const NOTED = 'data-ov-noted';
+/** What our elements in a note show of a merchant's design is only to be read, too. */
 export const kindWithin = (element: Element, kind: MarkupKind): MarkupKind => (kind === 'page' && element.closest(`[${NOTED}]`) ? 'note' : kind);
 
 /** A site styles what its merchant has written by the names that he gave. Only what could stand for something else is called otherwise. */
