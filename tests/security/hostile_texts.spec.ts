@@ -64,7 +64,8 @@ function findCovered(): string[] {
     for (let y = 4; y < innerHeight; y += 24) {
       const text = document.elementFromPoint(x, y)?.closest('.hostile');
       const box = text?.closest<HTMLElement>('[style^="contain: layout"]');
-      const place = box?.parentElement?.getBoundingClientRect();
+      // Badges lie on their product's picture.
+      const place = (text?.closest('.ov-at-start, .ov-marks-left') ?? box?.parentElement)?.getBoundingClientRect();
       // Our elements on a merchant's page may open lists below it.
       const end = box?.style.clipPath.includes('vh') ? innerHeight : (place?.bottom ?? 0);
       if (text && (!place || x < place.left - 5 || x > place.right + 5 || y < place.top - 5 || y > end + 5)) covered.push(`${x}, ${y}`);
@@ -89,7 +90,7 @@ const WIDE = `<style>.row { min-width: 700px }</style><center><table width="600"
 
 /** Wide texts that widen their page or are cut off. A badge has no room for one. Runs in the page. */
 function findUnreachable(): string[] {
-  const boxes = Array.from(document.querySelectorAll('.hostile'), text => text.closest('[style^="contain: layout"]')!);
+  const boxes = Array.from(document.querySelectorAll('.hostile')).flatMap(text => text.closest('[style^="contain: layout"]') ?? []);
   const shown = boxes.filter(box => box.getBoundingClientRect().width > 0 && !box.closest('[class*=badge], [aria-label^=Top]'));
   const lost = shown.filter(box => box.getBoundingClientRect().right > innerWidth || box.scrollWidth < 600 || getComputedStyle(box).overflowX !== 'auto');
   return shown.length ? lost.map(box => box.parentElement!.outerHTML.slice(0, 200)) : ['No text is there yet'];

@@ -64,3 +64,26 @@ test('a badge styles and covers nothing but itself', async ({ page, context, sho
   await expect(page).toHaveTitle('clicked');
   await page.getByRole('button', { name: 'Add to Cart' }).click({ trial: true });
 });
+
+const PLACED = 'position: absolute; top: 10px; background: #063; color: #fff';
+/** With the place of their middle: parts of the picture's width and height. */
+for (const [what, x, y, badge] of [
+  ['a slanting ribbon in its corner', 0, 0, `<i style="${PLACED}; left: -32px; width: 120px; transform: rotate(-45deg); text-align: center">SALE</i>`],
+  ['a score without a height', 0, 0, `<div style="position: relative"><i style="${PLACED}; width: 40px; line-height: 40px; border-radius: 50%">95</i></div>`],
+  ['a stamp in the middle', 0.5, 0.5, `<i style="${PLACED}; top: 50%; left: 50%; transform: translate(-50%, -50%)">Sold out</i>`],
+  ['a bar at the foot, by a sheet', 0.5, 1, `<style>.bar { ${PLACED}; inset: auto 0 0 }</style><i class="bar">Last bottles</i>`],
+  ['words beside others', 0.2, 0.2, `<div><b>New</b><i style="${PLACED}; top: 30px">vintage</i></div>`],
+] as const) {
+  test(`a badge lies on the bottle's picture: ${what}`, async ({ page, context, shop }) => {
+    await addBadge(context, shop, badge);
+    await shop.open(`<script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed()}<div style="width: 240px">${CARD}</div>`);
+    await expect(page.locator('.ov-mini-badge i')).toBeVisible();
+    const middle = await page.locator('.ov-mini-badge i').evaluate(element => {
+      const [badge, picture] = [element, element.closest('.ov-item-stage')!].map(part => part.getBoundingClientRect()) as [DOMRect, DOMRect];
+      const [left, top] = [badge.left + badge.width / 2, badge.top + badge.height / 2];
+      const isSeen = document.elementFromPoint(left, top) === element;
+      return isSeen && { x: (left - picture.left) / picture.width, y: (top - picture.top) / picture.height };
+    });
+    expect(middle).toEqual({ x: expect.closeTo(x, 0.5), y: expect.closeTo(y, 0.5) });
+  });
+}

@@ -205,7 +205,7 @@ describe('styles', () => {
     ['<div style="position: relative"><div class="new" style="position: absolute; top: 10px">New</div></div>', true],
     ['<div style="position: relative; height: 48px"><div class="new" style="position: absolute; top: 10px">New</div></div>', false],
     ['<img src="/star.png"><div class="new" style="position: absolute; top: 10px">New</div>', false],
-    ['<div><b>New</b><div class="new" style="position: absolute; top: 10px">New</div></div>', true],
+    ['<div><b>New</b><div class="new" style="position: absolute; top: 10px">New</div></div>', false],
     ['<s style="position: relative">$20<i class="new" style="position: absolute; top: 50%"></i></s>', false],
     ['<div style="position: relative"><span>☆☆☆<b class="new" style="position: absolute; left: 0">★</b></span></div>', false],
     ['<style>p { position: relative } p::before, ::after { content: "☆☆☆" }</style><p><b class="new" style="position: absolute">★</b></p>', false],

@@ -8,13 +8,13 @@ import { NOTE, NOTED, OF_TEXT, PAGE, TEXT } from './markup_lists';
 
 /**
  * Who writes markup says what may stand in it. A text is only to be read, and so is a note, in which our elements may stand.
- * A page is what a merchant designs.
+ * A badge is a text that lies on a picture, which is its box. A page is what a merchant designs.
  */
-export type MarkupKind = 'text' | 'note' | 'page';
+export type MarkupKind = 'text' | 'badge' | 'note' | 'page';
 
 /** One of our own: the page may use the library too, with rules of its own. */
 const purifier = createDOMPurify(window);
-const LISTS: Record<MarkupKind, Config> = { text: TEXT, note: NOTE, page: PAGE };
+const LISTS: Record<MarkupKind, Config> = { text: TEXT, badge: TEXT, note: NOTE, page: PAGE };
 
 /** A browser offers an element by its id as a global, and our code finds its own elements so. Services come with these globals. */
 const TAKEN_IDS = [...OWN_GLOBALS, 'gtag', 'fbq', '_fbq', 'dataLayer', 'google', 'turnstile', 'braintree', 'Stripe', 'AdyenCheckout', 'ApplePaySession'];
@@ -60,7 +60,7 @@ const MOST_KNOWN = 200;
 export function sanitizeMarkup(markup: string | null | undefined, kind: MarkupKind = 'text'): string {
   if (!markup) return '';
   // What the page around has told may be drawn in this window.
-  const listed = embedder().isStranger ? 'text' : kind;
+  const listed = embedder().isStranger && kind !== 'badge' ? 'text' : kind;
   const key = `${listed} ${markup}`;
   if (known.size >= MOST_KNOWN) known.clear();
   const safe = known.get(key) ?? confine(markup, listed);
@@ -81,5 +81,6 @@ function confine(markup: string, kind: MarkupKind): string {
   }
   if (!isText) return body.innerHTML;
   confineStyles(body);
-  return kind === 'note' ? withOwnNames(inOwnBox(body)) : inOwnBox(body);
+  const safe = inOwnBox(body, kind === 'badge');
+  return kind === 'note' ? withOwnNames(safe) : safe;
 }

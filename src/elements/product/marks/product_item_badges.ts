@@ -12,7 +12,7 @@ const MOST = 3;
   imports: [SafeHtmlPipe],
   template: `
     @for (badge of badges(); track $index) {
-      <span class="ov-mini-badge" [attr.tabindex]="tabStop" [innerHTML]="badge.mini_badge_html | safeHtml"></span>
+      <span class="ov-mini-badge" [attr.tabindex]="tabStop" [innerHTML]="badge.mini_badge_html | safeHtml: 'badge'"></span>
     }
   `,
   styleUrl: './badge_room.css',

@@ -11,7 +11,7 @@ const MOST = 3;
   imports: [SafeHtmlPipe],
   template: `
     @for (badge of badges(); track $index) {
-      <div class="product-badge" tabindex="0" [innerHTML]="badge.badge_html | safeHtml"></div>
+      <div class="product-badge" tabindex="0" [innerHTML]="badge.badge_html | safeHtml: 'badge'"></div>
     }
   `,
   styleUrl: '../marks/badge_room.css',
