@@ -75,6 +75,12 @@ function isRunningText(body: HTMLElement): boolean {
   return !!body.querySelector('table, pre') || written.join('').length > RUNNING_TEXT;
 }
 
+/**
+ * What other parts of a drawing refer to refers on to nothing but colours. A mask of four shapes, each with such a mask, and so on
+ * ten times would keep the browser busy for ever.
+ */
+const REFERRED_TO = ':is(clipPath, marker, mask), :is(clipPath, marker, mask) *';
+
 /** Makes the rules of style elements count only beside them. Names have got another beginning. */
 export function confineStyles(body: HTMLElement): void {
   // What our elements show in a note is the shopper's: rules end there, and don't ask what an element holds.
@@ -93,6 +99,8 @@ export function confineStyles(body: HTMLElement): void {
     style.textContent = withoutTags(text).replace(LOCAL_PICTURE, `$&${OF_TEXT}`);
   }
   for (const { style } of body.querySelectorAll<HTMLElement>('[style]')) confineStyle(style);
+  for (const { style } of body.querySelectorAll<SVGElement>(REFERRED_TO))
+    for (const way of ['mask', 'clip-path', 'marker']) style.setProperty(way, 'none', 'important');
   // What is wider than its place would be cut off.
   for (const { style, localName } of body.querySelectorAll<HTMLElement>('img, body > [style*="width"]')) {
     if (!style.maxWidth) Object.assign(style, { maxWidth: '100%' }, localName === 'img' && { objectFit: style.objectFit || 'contain' });

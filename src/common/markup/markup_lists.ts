@@ -17,7 +17,7 @@ const FORMATTING = [
 ];
 const PICTURES = words(`
   img picture source
-  svg circle clipPath defs desc ellipse g line linearGradient marker mask path pattern polygon polyline radialGradient rect stop
+  svg circle clipPath defs desc ellipse g line linearGradient marker mask path polygon polyline radialGradient rect stop
   symbol text textPath title tspan
 `);
 const ATTRIBUTES = words(`
@@ -29,7 +29,7 @@ const ATTRIBUTES = words(`
 const DRAWING = words(`
   clip-path clip-rule clipPathUnits cx cy d dominant-baseline dx dy fill fill-opacity fill-rule font-family font-size font-style
   font-weight fx fy gradientTransform gradientUnits letter-spacing markerHeight markerUnits markerWidth mask maskUnits offset
-  opacity orient patternTransform patternUnits points preserveAspectRatio r refX refY rotate rx ry stop-color stop-opacity stroke
+  opacity orient points preserveAspectRatio r refX refY rotate rx ry stop-color stop-opacity stroke
   stroke-dasharray stroke-dashoffset stroke-linecap stroke-linejoin stroke-miterlimit stroke-opacity stroke-width text-anchor
   transform vector-effect viewBox x x1 x2 xmlns y y1 y2
 `);
@@ -47,8 +47,8 @@ export const TEXT: Config = {
   ALLOW_ARIA_ATTR: false,
   // A merchant's own scripts may do what such an attribute says.
   ALLOW_DATA_ATTR: false,
-  // What stands in a field isn't a part of the text.
-  ADD_FORBID_CONTENTS: ['datalist', 'select', 'textarea'],
+  // What stands in a field or a pattern isn't a part of the text.
+  ADD_FORBID_CONTENTS: ['datalist', 'pattern', 'select', 'textarea'],
   SANITIZE_NAMED_PROPS: true,
 };
 

@@ -182,6 +182,11 @@ describe('styles', () => {
     expect(note(':scope:has([aria-label]) b')).not.toContain('red');
   });
 
+  it('let no mask draw by other masks, which would take the browser a time that doubles with each', () => {
+    const drawing = '<style>path { mask: url(#b) }</style><svg><mask id="a"><path d="M0 0"></path></mask></svg>';
+    expect(sanitize(drawing)).toMatch(/<path [^>]*mask: none !important/);
+  });
+
   it('keep what stands behind a nested rule, and in a nested condition', () => {
     const nested = '<style>p { color: red; b { color: blue } margin: 1px; @media print { color: black } }</style><p>x</p>';
     expect(sanitize(nested)).toMatch(/red[^]*blue[^]*margin: 1px[^]*@media print[^]*black/);
