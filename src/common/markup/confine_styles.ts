@@ -45,7 +45,8 @@ export function followNames(text: HTMLElement): void {
 
 export function inOwnBox(body: HTMLElement, isBadge: boolean): string {
   const isPlain = !body.querySelector(`:not(${PLAIN_WORDS.join()}), [style], [class], [width], [height], [size], [clear]`);
-  if (isPlain) return body.innerHTML;
+  // No language piles up so many accents. They would reach over what stands above.
+  if (isPlain && !/\p{M}{9}/u.test(body.textContent)) return body.innerHTML;
   giveRoom(body, !isBadge);
   // The picture cuts it off.
   if (isBadge) return `<div>${body.innerHTML}</div>`;

@@ -39,6 +39,8 @@ const PIECES: [name: string, markup: string, asText: string | RegExp, asPage?: s
     '<a href="//wine.example/" rel="opener">x</a>',
   ],
   ['a chapter', '<a name="_Toc7">Red</a><a href="#_Toc7">x</a>', /name="(user-content-_Toc7)".*href="#\1"/, '<a name="_Toc7">Red</a><a href="#_Toc7">x</a>'],
+  ['a chapter called like a part of the document', '<a name="location">x</a>', '<a name="user-content-location">x</a>', '<a name="location">x</a>'],
+  ['a page of frames', '<frameset><frame></frameset><b>x</b>', '<b>x</b>'],
   ['script addresses', '<a href="java\tscript:run()">x</a>', '<a>x</a>'],
   ['scripts', 'a<script>run()</script>', 'a'],
   ['event handlers', '<br onclick="run()">', '<br>'],
@@ -106,6 +108,11 @@ it('shows our elements in notes, and in them nothing that a note may not hold', 
 it('keeps the names in notes, by which a site styles them, but for those that could stand for something else', () => {
   expect(sanitize('<b id="banner">a</b><a href="#banner">b</a>', 'note')).toBe('<b id="banner">a</b><a href="#banner">b</a>');
   expect(sanitize('<i id="Sarvik">a</i><i id="cookie">b</i>', 'note')).toBe('<i id="user-content-Sarvik">a</i><i id="user-content-cookie">b</i>');
+});
+
+it('cuts off accents that are piled up on a letter, and no others', () => {
+  const isBoxed = (text: string) => sanitizeMarkup(text).startsWith('<div style="contain');
+  expect([`a${'\u0301'.repeat(80)}`, 'Ph\u1ee9 \u0e01\u0e33\u0e49 q\u0323\u0302\u0301'].map(isBoxed)).toEqual([true, false]);
 });
 
 describe('in a frame', () => {

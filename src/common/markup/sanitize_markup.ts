@@ -28,8 +28,9 @@ purifier.addHook('uponSanitizeAttribute', ({ nodeName }, attribute, { SANITIZE_N
   const { attrName, attrValue } = attribute;
   if (isText || (attrName !== 'id' && attrName !== 'name')) return;
   // The document itself offers only these by their names. What a field is called, its form has to send.
-  const isOffered = /^(a|img|form|iframe|embed|object)$/i.test(nodeName);
-  if (((isOffered || attrName === 'id') && isTaken(attrValue)) || ASKED_OF_ELEMENTS.test(attrValue)) attribute.keepAttr = false;
+  const isOffered = /^(img|form|iframe|embed|object)$/i.test(nodeName);
+  const isField = !isOffered && nodeName !== 'A';
+  if (((attrName === 'id' || !isField) && isTaken(attrValue)) || ASKED_OF_ELEMENTS.test(attrValue)) attribute.keepAttr = false;
   else if (!isOffered) attribute.forceKeepAttr = true;
 });
 
@@ -70,8 +71,9 @@ export function sanitizeMarkup(markup: string | null | undefined, kind: MarkupKi
 
 function confine(markup: string, kind: MarkupKind): string {
   const isText = kind !== 'page';
-  // A style element that stands first counts as part of the page's head and would be lost.
-  const body = purifier.sanitize(markup, { ...LISTS[kind], FORCE_BODY: true, RETURN_DOM: true }) as HTMLElement;
+  // Before anything is shown, a style element counts as part of the page's head, and a frameset takes the place of the page: both would be lost.
+  const body = purifier.sanitize(`<wbr>${markup}`, { ...LISTS[kind], RETURN_DOM: true }) as HTMLElement;
+  body.firstChild!.remove();
   if (isText) followNames(body);
   for (const element of body.querySelectorAll('*')) {
     confineElement(element, isText);
