@@ -87,3 +87,21 @@ for (const [what, x, y, badge] of [
     expect(middle).toEqual({ x: expect.closeTo(x, 0.5), y: expect.closeTo(y, 0.5) });
   });
 }
+
+test('a page that a merchant wrote for his site shows its pictures in the phone app', async ({ page, context, shop }) => {
+  const write = (path: string, fields: Record<string, unknown>) =>
+    context.route(`${shop.apiHost}/api/v1/${path}`, async route => {
+      const response = await route.fetch();
+      const answer = JSON.parse(await response.text(), (name, value: unknown) => (name in fields ? fields[name] : value)) as object;
+      await route.fulfill({ response, json: answer });
+    });
+  const tab = { name: 'consumerPage', title: 'Our cellar', show: true, position: 1, params: { page_id: '7' } };
+  // The app's configuration may tell no more of the store than its id.
+  await write('app_data/*', { side_menu_tabs: [tab], website: undefined });
+  await write('merchants/*/pages/*', { html_content: '<img src="/images/cellar.png" alt="The cellar">' });
+  await shop.openApp();
+  await page.getByRole('button', { name: 'Yes', exact: true }).click();
+  await page.getByRole('button', { name: 'side-menu-button' }).click();
+  await page.locator('ov-side-menu').getByText('Our cellar').click();
+  await expect(page.getByAltText('The cellar')).toHaveAttribute('src', 'https://hearthandvine.example/images/cellar.png');
+});

@@ -77,6 +77,8 @@ export class AppStart {
     if (isOvertaken()) return;
     if (!merchant) return this.offline.systemIsDown();
     this.shell.merchant.set(merchant);
+    // The addresses on his pages count from there. The configuration may tell no more of a store than its id.
+    this.config.store().merchant.website ??= merchant.website;
     this.nav.prepare('under21');
 
     // 4. Who isn't signed in says how old he is.

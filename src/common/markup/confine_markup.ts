@@ -2,13 +2,14 @@
 import { apiHosts } from '../../platform/client/api_host';
 import { configurationGlobals } from '../../platform/configuration/global_config';
 import { embedder } from '../../platform/runtime/embedder';
-import { parseAddress } from '../../platform/runtime/parse_address';
+import { parseAddress, parseSite } from '../../platform/runtime/parse_address';
 import { openableAddress } from '../openable_address';
 import { widgetHost } from './safe_resource_url_pipe';
 
-/** The merchant's site: this page, or the one around this frame. The phone app stands on none. */
-function shopOrigin(): string | undefined {
-  if (configurationGlobals().ovGlobalConfig?.isMobileApp) return undefined;
+/** The merchant's site: this page, or the one around this frame. The phone app stands on none; its store's record may name it. */
+export function shopOrigin(): string | undefined {
+  const { isMobileApp, currentMerchant } = configurationGlobals().ovGlobalConfig ?? {};
+  if (isMobileApp) return parseSite(currentMerchant?.website)?.origin;
   const { isAlone, origin } = embedder();
   return isAlone ? window.location.origin : (origin ?? undefined);
 }
@@ -59,6 +60,7 @@ function confineWay(element: Element, way: 'href' | 'action'): void {
 
 function wayTo(written: string, wanted: string): { href?: string; target?: string; rel?: string } {
   const [shop, { isAlone }] = [shopOrigin(), embedder()];
+  const isOnSite = shop === window.location.origin;
   if (/^(#|$)/.test(written)) {
     if (isAlone) return { href: written };
     // A "#/…" is the address of a screen when the markup stands in a frame.
@@ -66,9 +68,9 @@ function wayTo(written: string, wanted: string): { href?: string; target?: strin
     document.addEventListener('click', goToChapter, { capture: true });
     return { href: written };
   }
-  const href = openableAddress(parseAddress(written, isAlone && shop ? document.baseURI : shop)?.href);
+  const href = openableAddress(parseAddress(written, isOnSite ? document.baseURI : shop)?.href);
   if (!href?.startsWith('http')) return { href };
-  if (new URL(href).origin !== shop) return { href, target: '_blank', rel: 'noopener' };
+  if (new URL(href).origin !== shop || (isAlone && !isOnSite)) return { href, target: '_blank', rel: 'noopener' };
   // A tab of its own keeps what has been typed in this one. Any other name could be that of a frame of ours.
   if (!/^(_self|_parent|_top)?$/i.test(wanted)) return { href: isAlone ? written : href, target: '_blank', rel: 'noopener' };
   return isAlone ? { href: written } : { href, target: '_top' };

@@ -157,11 +157,24 @@ describe('in a frame', () => {
   });
 });
 
-it('in the phone app, which stands on no site, a form of the site is sent nowhere', () => {
+describe('in the phone app, which stands on no site', () => {
   const app = window as { ovGlobalConfig?: object };
-  app.ovGlobalConfig = { isMobileApp: true };
-  for (const action of ['/contact', '#', '']) expect(sanitize(`<form action="${action}" method="post"></form>`, 'page')).toBe('<form method="dialog"></form>');
-  delete app.ovGlobalConfig;
+  afterEach(() => void delete app.ovGlobalConfig);
+
+  it('a form of the site is sent nowhere', () => {
+    app.ovGlobalConfig = { isMobileApp: true };
+    for (const action of ['/contact', '#', ''])
+      expect(sanitize(`<form action="${action}" method="post"></form>`, 'page')).toBe('<form method="dialog"></form>');
+  });
+
+  it('pictures and links count from the site that the store’s record names', () => {
+    const page = '<img src="/images/a.png"><a href="/wines">Wines</a>';
+    for (const website of ['shop.example', 'https://other.example/home ']) {
+      app.ovGlobalConfig = { isMobileApp: true, currentMerchant: { website } };
+      const site = website.startsWith('http') ? 'https://other.example' : 'https://shop.example';
+      expect(sanitize(page, 'page')).toBe(`<img src="${site}/images/a.png"><a href="${site}/wines" target="_blank" rel="noopener">Wines</a>`);
+    }
+  });
 });
 
 describe('styles', () => {

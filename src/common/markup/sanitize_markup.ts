@@ -2,7 +2,7 @@ import createDOMPurify, { type Config } from 'dompurify';
 import { OWN_GLOBALS } from '../../platform/runtime/own_globals';
 import { embedder } from '../../platform/runtime/embedder';
 import { pageNonce } from '../../platform/runtime/page_nonce';
-import { confineElement } from './confine_markup';
+import { confineElement, shopOrigin } from './confine_markup';
 import { confineStyles, followNames, inOwnBox, withoutTags } from './confine_styles';
 import { NOTE, NOTED, OF_TEXT, PAGE, TEXT } from './markup_lists';
 
@@ -62,7 +62,7 @@ export function sanitizeMarkup(markup: string | null | undefined, kind: MarkupKi
   if (!markup) return '';
   // What the page around has told may be drawn in this window.
   const listed = embedder().isStranger && kind !== 'badge' ? 'text' : kind;
-  const key = `${listed} ${markup}`;
+  const key = [listed, shopOrigin(), markup].join(' ');
   if (known.size >= MOST_KNOWN) known.clear();
   const safe = known.get(key) ?? confine(markup, listed);
   known.set(key, safe);

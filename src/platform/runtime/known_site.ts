@@ -11,7 +11,7 @@ import { type HttpFailure, requestEnvelope } from '../client/request_envelope';
 import { type WebConfiguration } from '../configuration/web_configuration';
 import { type MerchantRecord } from '../records/merchant_model';
 import { isAmong } from './is_among';
-import { parseAddress } from './parse_address';
+import { parseSite } from './parse_address';
 import { type SdkParams } from './remote_calls';
 
 /** Which merchant's site it says to be. A page without a web id names its store, and a login page may name the key alone. */
@@ -65,9 +65,9 @@ async function isConfirmed(origin: string, { webId, merchantId, apiKey = setting
   return [storefront_widget_url, merchant?.website, ...stores.map(({ website }) => website)].some(address => isSameSite(address, origin));
 }
 
-/** Records often say "http" of a site that has moved on, or neither that nor "https", and leave out "www." or don't. */
+/** Records often say "http" of a site that has moved on, and leave out "www." or don't. */
 function isSameSite(recorded: string | undefined, origin: string): boolean {
-  const [known, site] = [parseAddress((recorded ?? '').trim().replace(/^(?!https?:)(?:\/\/)?/i, 'https://')), new URL(origin)];
+  const [known, site] = [parseSite(recorded), new URL(origin)];
   const bare = ({ host }: URL) => host.replace(/^www\./, '');
   return known !== undefined && bare(known) === bare(site) && (site.protocol === 'https:' || known.protocol === site.protocol);
 }

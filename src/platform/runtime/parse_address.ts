@@ -6,3 +6,6 @@ export function parseAddress(text: string, base?: string): URL | undefined {
     return undefined;
   }
 }
+
+/** Of a store's site, as somebody has typed it into the record: often without "https://". */
+export const parseSite = (recorded: string | undefined) => parseAddress((recorded ?? '').trim().replace(/^(?!https?:)(?:\/\/)?/i, 'https://'));
