@@ -7,6 +7,7 @@ import { offerNewerBuild } from '../loading/newer_build';
 import { keepFocus } from '../ui/kept_focus';
 import { windowPage } from '../window_page';
 import { provideElementServices } from './element_services';
+import { provideTranslatedTexts } from './translated_texts';
 
 /** What Angular reports when a part of a template can't be fetched. */
 const LOST_PART = -750;
@@ -30,6 +31,7 @@ export function elementsApplication(): Promise<ApplicationRef> {
         // A loading mark that comes and goes would have the browser style the whole page anew each time, in the middle of scrolling.
         { provide: REMOVE_STYLES_ON_COMPONENT_DESTROY, useValue: false },
         provideElementServices(),
+        provideTranslatedTexts(),
         ...(windowPage().providers ?? []),
       ],
     });
