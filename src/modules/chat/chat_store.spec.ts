@@ -139,6 +139,26 @@ it('after a broken line sends only what the server has not got, in order', async
   ]);
 });
 
+it('sends the same words once each, however wrong the clock is', async () => {
+  const serverTime = (secondsAgo: number) => new Date(Date.now() - 20 * 60_000 - secondsAgo * 1000).toISOString();
+  history.push(written('Hello?', '7_customer', serverTime(60)));
+  connects();
+  await settled();
+  chat.sendMessage('Hello?');
+  chat.sendMessage('Hello?');
+  // The line breaks behind the first one.
+  history.push(written('Hello?', '7_customer', serverTime(1)));
+  FakeSocket.last.onclose?.();
+  await vi.advanceTimersByTimeAsync(5000);
+  connects();
+  await settled();
+  expect([FakeSocket.last.texts, waiting()]).toEqual([['Hello?'], ['Hello?']]);
+  history.push(written('Hello?', '7_customer', serverTime(0)));
+  chat.reload();
+  await settled();
+  expect(waiting()).toEqual([]);
+});
+
 it('calls again after pauses that grow, and leaves a connection on which nothing comes back', async () => {
   for (let attempt = 1; attempt < 8; attempt++) {
     FakeSocket.last.onclose!();
@@ -180,6 +200,8 @@ it('the next customer sees nothing of it, and what waited goes out when its writ
 });
 
 it('what waits when the page is left goes out on the next one, once and in order', async () => {
+  // This message is not the one that waits.
+  history.push(written('ok', '7_customer', new Date(Date.now() - 7 * 86_400_000).toISOString()));
   connects();
   await settled();
   chat.sendMessage('ok');
@@ -195,8 +217,6 @@ it('what waits when the page is left goes out on the next one, once and in order
     ],
   });
   chat = TestBed.inject(ChatStore);
-  // This message is not the one that waits.
-  history.push(written('ok', '7_customer', new Date(Date.now() - 7 * 86_400_000).toISOString()));
   chat.initialize(7, 101);
   expect(waiting()).toEqual(['ok', 'Two', 'Three']);
   connects();

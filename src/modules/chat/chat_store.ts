@@ -29,13 +29,12 @@ export interface Conversation {
 export interface WaitingMessage {
   content: string;
   message_time: string;
-  /** A server may have it. */
-  isSent?: boolean;
+  /** Set once a server may have it: when the customer's last message with the same words was written, as the server says. */
+  sentAfter?: string;
 }
 
 /** A message that doesn't come back within that time may have gone into a dead line. */
 const ECHO_PATIENCE_MS = 15_000;
-const CLOCKS_DIFFER_MS = 10 * 60_000;
 
 /**
  * The conversation of the signed-in customer with one store.
@@ -199,8 +198,11 @@ export class ChatStore {
     if (!message.mine) return;
     const waiting = this.waiting();
     const same = waiting.filter(({ content }) => content === message.content);
-    const settled = same.find(other => keyOf(other) === keyOf(message)) ?? same.find(other => other.isSent && !isOlder(message, other));
-    if (settled) this.#wait(waiting.filter(other => other !== settled));
+    const settled = same.find(other => keyOf(other) === keyOf(message)) ?? same.find(({ sentAfter }) => isLater(message, sentAfter));
+    if (!settled) return;
+    // The same words once more are back when the server has them once more.
+    for (const other of same) if (isLater(message, other.sentAfter)) other.sentAfter = message.message_time;
+    this.#wait(waiting.filter(other => other !== settled));
   }
 
   #send(messages: readonly WaitingMessage[]): void {
@@ -208,7 +210,7 @@ export class ChatStore {
     for (const message of messages) {
       const { message_time, content } = message;
       this.socket.sendMessage({ message_time, conversation_id: this.id()!, sender_id: this.#customer, content });
-      message.isSent = true;
+      message.sentAfter = this.messages().findLast(({ mine, content: words }) => mine && words === content)?.message_time ?? '';
     }
     this.#wait(this.waiting());
     setTimeout(() => {
@@ -230,8 +232,9 @@ function senderOf(record: unknown): unknown {
   return (Object(sender) as { entity_id?: unknown }).entity_id;
 }
 
-/** A message is older by more than two clocks differ: the shopper has written the same before. */
-const isOlder = (one: WaitingMessage, other: WaitingMessage): boolean => Date.parse(one.message_time) < Date.parse(other.message_time) - CLOCKS_DIFFER_MS;
+/** Both are times of the server: the shopper's clock may be wrong. */
+const isLater = ({ message_time }: ChatMessage, sentAfter: string | undefined): boolean =>
+  sentAfter === '' || (sentAfter !== undefined && Date.parse(message_time) > Date.parse(sentAfter));
 
 /** Nobody writes two messages in one millisecond. */
 const keyOf = ({ content, message_time }: WaitingMessage): string => `${Date.parse(message_time)} ${content}`;
