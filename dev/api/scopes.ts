@@ -12,8 +12,6 @@ export interface Rule {
   path: string;
   delay_ms?: number;
   status?: number;
-  /** The seconds after which the server wants to be asked again. */
-  retry_after?: number;
   /** Sent in place of the answer. */
   body?: unknown;
   /** Cuts the connection without an answer. */

@@ -73,7 +73,7 @@ export async function startApiServer({ port, host = 'localhost', certificate, ha
   app.removeAllContentTypeParsers();
   app.addContentTypeParser('*', { parseAs: 'string' }, async (_request: FastifyRequest, body: string) => readBody(body));
   await app.register(cookie);
-  await app.register(cors, { origin: true, credentials: true, methods: ['GET', 'POST', 'PUT', 'DELETE'], maxAge: 600, exposedHeaders: ['Retry-After'] });
+  await app.register(cors, { origin: true, credentials: true, methods: ['GET', 'POST', 'PUT', 'DELETE'], maxAge: 600 });
 
   for (const [name, handler] of Object.entries(ROUTES)) {
     const [methods, path] = name.split(' ') as [string, string];
@@ -120,7 +120,6 @@ async function answer(scopes: Scopes, handler: Handler, request: FastifyRequest,
     request.raw.socket.destroy();
     return reply;
   }
-  if (rule?.retry_after) reply.header('retry-after', rule.retry_after);
   if (rule?.body !== undefined || rule?.status !== undefined) return reply.code(rule.status ?? 200).send(rule.body ?? '');
 
   const { shop } = scope;

@@ -33,10 +33,13 @@ for (const { path, empty } of [
   { path: 'checkout', empty: 'Please add products to your cart' },
 ]) {
   test(`the cart, on /${path}`, async ({ page, shop }) => {
-    // Until then the page does not ask by itself.
-    await shop.api.rule({ path: 'cart/customer', status: 503, retry_after: 600 });
+    await shop.api.rule({ path: 'cart/customer', body: { result: 4, description: 'No cart for now' } });
     await page.goto(`${shop.merchant}/${path}`);
     await expect(page.getByText('Your cart could not be loaded.')).toBeVisible();
+    // The page looks again by itself, soon after each refusal of the load. Then it waits for the shopper.
+    let asked = 0;
+    const hasStopped = async () => asked === (asked = (await shop.api.requests('cart/customer')).length);
+    await expect.poll(hasStopped, { intervals: [3000] }).toBe(true);
     await shop.api.clearRules();
     await page.getByRole('button', { name: 'Try again' }).click();
     await expect(page.getByText(empty)).toBeVisible();

@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { askAgain } from './ask_again';
-import { heedRetryAfter, pauseAfter } from './pause';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -42,16 +41,4 @@ it('gets the other answers while the server is busy with one question', async ()
   const settled = Promise.allSettled([askAgain(search), askAgain(async () => (failures.length ? Promise.reject(failures.pop()) : 'answer'))]);
   await vi.runAllTimersAsync();
   expect((await settled).map(({ status }) => status)).toEqual(['rejected', 'fulfilled']);
-});
-
-it.each([
-  ['seconds', () => '120'],
-  ['a date', () => new Date(Date.now() + 120_000).toUTCString()],
-])('waits as long as the server asks for in %s, and not all shoppers equally long', (_, header) => {
-  heedRetryAfter(header());
-  const pauses = Array.from({ length: 20 }, () => pauseAfter(1));
-  expect(Math.min(...pauses)).toBeGreaterThan(119_000);
-  expect(new Set(pauses).size).toBeGreaterThan(1);
-  vi.advanceTimersByTime(121_000);
-  expect(pauseAfter(1)).toBeLessThan(2000);
 });

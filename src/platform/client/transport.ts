@@ -1,5 +1,4 @@
 import { encodeForm } from './form_encoding';
-import { heedRetryAfter } from './pause';
 import { sendReport } from './reports';
 import { PATIENCE_MS } from './within_patience';
 
@@ -40,8 +39,6 @@ export function performRequest(settings: RequestSettings): PendingRequest<unknow
 
   const answer = new Promise<unknown>((resolve, reject) => {
     const fail = (statusText: string): void => {
-      // Asked for by its name, a header that the server keeps from us would be an error in the console.
-      heedRetryAfter(/^retry-after: *(.*)$/im.exec(request.getAllResponseHeaders())?.[1]);
       const { status, responseText } = request;
       reject({ status, statusText, responseText } satisfies RequestFailure);
     };

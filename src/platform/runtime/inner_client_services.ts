@@ -1,15 +1,13 @@
 import { askAgain } from '../client/ask_again';
-import { busyServer } from '../client/pause';
 import { log } from './log';
 import { orvaliaWidget } from './orvalia_widget';
-import { notifyRemote, serveRemote, type OfferingStore } from './remote_calls';
+import { serveRemote, type OfferingStore } from './remote_calls';
 import { orNull } from './shared_requests';
 import { canSignInHere } from './sign_in_guard';
 
 /** Lends this window's API client to the other windows. */
 export function serveClient(): void {
   const { Sarvik } = window;
-  busyServer().tellOthers = until => notifyRemote('SDK_serverIsBusy', until);
   serveRemote('SDK_canSignIn', canSignInHere);
   serveRemote('getWidgetInputData', findWidgetInput);
   serveRemote('queryOfferingStores', findOfferingStores);

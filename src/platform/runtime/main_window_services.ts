@@ -2,7 +2,6 @@
  * What the merchant's page does for the frames on it: it relays the calls that another frame serves, and answers
  * those that only the page itself can answer. Each block runs once per window, however many scripts carry it.
  */
-import { busyServer } from '../client/pause';
 import { orvaliaWidget } from './orvalia_widget';
 import { pageGlobal } from '../window/page_global';
 import { callRemote, serveRemote, type RemoteCalls, type SdkParams } from './remote_calls';
@@ -59,7 +58,6 @@ function installSdkBlock(): void {
     'SDK_getMerchantPolicies',
     'SDK_preferredMerchants',
   );
-  serveRemote('SDK_serverIsBusy', until => void (busyServer().until = until));
   window.orvaliaWidgetPerformAjaxCall ??= performWithPageLibrary;
   serveRemote('SDK_performAjaxCall', settings => window.orvaliaWidgetPerformAjaxCall?.(settings));
   serveRemote('SDK_getParams', async () => {

@@ -75,8 +75,6 @@ type Found<Value> = Value | null | undefined;
 export interface RemoteCalls {
   // Served by the merchant's page.
   innerIsReady(): void;
-  /** The inner frame makes the calls, and only it can read how long the server wants to be left alone. */
-  SDK_serverIsBusy(until: number): void;
   SDK_performAjaxCall(settings: unknown): unknown;
   fetchAPIResource(request: { url: string; data?: Record<string, unknown> }): ApiResponse | null;
   Storage_dispatchAction(action: ActionEnvelope): string | null | undefined;
