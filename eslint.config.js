@@ -66,6 +66,10 @@ export default tseslint.config(
           `VariableDeclarator[init.name=${A_DOCUMENT}] > ObjectPattern > Property[key.name=${A_LIST}]`,
         ].map(selector => ({ selector, message: 'An element of this name would stand for it: page_scripts.ts, or querySelectorAll().' })),
         { selector: 'TSAsExpression[expression.name="window"]', message: 'An element with this id would stand for the global: pageGlobal().' },
+        {
+          selector: 'CallExpression[callee.property.name="open"]:matches([callee.object.property.name="dialog"], [callee.object.arguments.0.name="MatDialog"])',
+          message: "openDialog(): a phone's Back closes it.",
+        },
       ],
     },
   },

@@ -32,5 +32,14 @@ for (const width of [1280, 390]) {
       ['custom-1', 1],
       ['sms_optin-2', 1],
     ]);
+
+    if (width > 768) return; // There, Back is meant for the page.
+    await page.evaluate(() => window.addEventListener('keydown', ({ key }) => (document.title = key)));
+    const title = await page.title();
+    await page.getByRole('button', { name: 'Get discounts by text message' }).click();
+    await expect(page.getByRole('dialog')).toBeVisible();
+    await page.evaluate(() => history.back());
+    await expect(page.getByRole('dialog')).toBeHidden();
+    await expect(page, "the merchant's scripts hear of no key that nobody has pressed").toHaveTitle(title);
   });
 }

@@ -5,11 +5,12 @@ import { mdiDecagram } from '@mdi/js';
 import { type MerchantRecord } from '../../platform/records/merchant_model';
 import { CustomerManager } from '../../common/customer/customer_manager';
 import { creditRules, formatStoreCredit } from '../../common/customer/store_credit';
+import { openDialog } from '../../common/dialogs/open_dialog';
 import { Icon } from '../../common/ui/icon/icon';
 
 /** Covers the confirmation of an order that has earned store credit. A dialog, so that "Back" closes it first. */
 export function congratulate(injector: Injector, earned: number, merchant: Signal<MerchantRecord | undefined>): void {
-  injector.get(MatDialog).open(Congratulations, {
+  openDialog(injector.get(MatDialog), Congratulations, {
     bindings: [inputBinding('earned', () => earned), inputBinding('merchant', merchant)],
     ariaLabel: 'Congratulations!',
     enterAnimationDuration: 0,

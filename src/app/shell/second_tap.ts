@@ -4,8 +4,8 @@ import { effect } from '@angular/core';
 const READING_MS = 800;
 const SAME_PLACE_PX = 30;
 
-/** What a shopper can't take back with another tap. */
-const WEIGHTY = ['Place Order', 'Logout'];
+/** Templates mark with it what a shopper can't take back with another tap: a button, or the bar around it. */
+const WEIGHTY = '[data-weighty]';
 
 /**
  * A slow phone shows late what a tap has done, so people tap again. The second tap was meant for what stood there at the first
@@ -28,10 +28,9 @@ export function ignoreSecondTaps(currentScreen: () => unknown): void {
       // Keys have no place, and scripts press what they mean.
       if (!button || event.detail === 0 || !event.isTrusted) return;
       const { clientX: x, clientY: y, timeStamp: time } = event;
-      const name = button.getAttribute('aria-label') ?? button.textContent.trim();
       const screen = currentScreen();
       const isSoon = last !== undefined && time - shownAt < READING_MS && Math.hypot(x - last.x, y - last.y) < SAME_PLACE_PX;
-      if (isSoon && screen !== last!.screen && WEIGHTY.includes(name)) {
+      if (isSoon && screen !== last!.screen && button.closest(WEIGHTY)) {
         event.preventDefault();
         event.stopImmediatePropagation();
       } else last = { screen, x, y };

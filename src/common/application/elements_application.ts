@@ -2,7 +2,6 @@ import { type ApplicationRef, CSP_NONCE, ErrorHandler } from '@angular/core';
 import { createApplication, REMOVE_STYLES_ON_COMPONENT_DESTROY } from '@angular/platform-browser';
 import { pageNonce } from '../../platform/runtime/page_nonce';
 import { onceInWindow } from '../../platform/window/window_store';
-import { keepDialogsAsLayers } from '../dialogs/dialogs_as_layers';
 import { offerNewerBuild } from '../loading/newer_build';
 import { keepFocus } from '../ui/kept_focus';
 import { windowPage } from '../window_page';
@@ -22,7 +21,6 @@ class PageErrors extends ErrorHandler {
 /** The window's one Angular application, shared by the custom elements and the page module. */
 export function elementsApplication(): Promise<ApplicationRef> {
   return onceInWindow('angularApplication', () => {
-    keepDialogsAsLayers();
     keepFocus();
     return createApplication({
       providers: [

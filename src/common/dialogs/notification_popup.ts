@@ -1,10 +1,20 @@
 import { Component, inject, type Injector, signal, ViewEncapsulation } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MAT_DIALOG_DATA, MatDialog, MatDialogActions, MatDialogClose, type MatDialogConfig, MatDialogContent, MatDialogTitle } from '@angular/material/dialog';
+import {
+  MAT_DIALOG_DATA,
+  MatDialog,
+  MatDialogActions,
+  MatDialogClose,
+  type MatDialogConfig,
+  MatDialogContent,
+  type MatDialogRef,
+  MatDialogTitle,
+} from '@angular/material/dialog';
 import { mdiArrowExpand, mdiBellOutline } from '@mdi/js';
 import { firstValueFrom } from 'rxjs';
 import { Icon } from '../ui/icon/icon';
 import { ThemedOverlays } from '../ui/theme/themed';
+import { openDialog } from './open_dialog';
 import { findPartInSight } from './part_in_sight';
 import { type NotificationPopupData } from './popup_service';
 
@@ -57,7 +67,7 @@ class NotificationPopup {
 export async function openNotification(injector: Injector, data: NotificationPopupData, config: MatDialogConfig): Promise<number> {
   await findPartInSight();
   injector.get(ThemedOverlays);
-  const popup = injector.get(MatDialog).open<NotificationPopup, NotificationPopupData, number>(NotificationPopup, {
+  const popup: MatDialogRef<NotificationPopup, number> = openDialog(injector.get(MatDialog), NotificationPopup, {
     ...config,
     data,
     width: '420px',

@@ -3,6 +3,7 @@ import { MatDialog, type MatDialogRef } from '@angular/material/dialog';
 import { ThemedOverlays } from '../ui/theme/themed';
 import { ModalFrame, type ModalFrameData } from './modal_frame';
 import { type ModalOptions } from './modal_service';
+import { dismiss, openDialog } from './open_dialog';
 
 interface ClosingPage {
   closed: OutputRef<unknown>;
@@ -14,7 +15,7 @@ export function openModal(
   { title, inputs, isDismissable = true }: ModalOptions<Record<string, unknown>>,
 ): MatDialogRef<ModalFrame> {
   injector.get(ThemedOverlays);
-  const modal: MatDialogRef<ModalFrame> = injector.get(MatDialog).open<ModalFrame, ModalFrameData>(ModalFrame, {
+  const modal: MatDialogRef<ModalFrame> = openDialog<ModalFrame, ModalFrameData>(injector.get(MatDialog), ModalFrame, {
     data: {
       title,
       isDismissable,
@@ -39,10 +40,8 @@ export function openModal(
   return modal;
 }
 
-/** A dialog that may not be dismissed stays. */
 export function closeTopDialog(injector: Injector): void {
-  const top = injector.get(MatDialog).openDialogs.at(-1);
-  if (!top?.disableClose) top?.close();
+  dismiss(injector.get(MatDialog).openDialogs.at(-1));
 }
 
 export function closeAllDialogs(injector: Injector): void {

@@ -25,7 +25,7 @@ import { HeaderButton } from './header_button';
         @if (profileImage(); as address) {
           <img class="ov-header-picture ov-border-primary" alt="Profile Image" [src]="address" />
         }
-        <button type="button" ovHeaderButton="word" (click)="logout.emit()">Logout</button>
+        <button type="button" ovHeaderButton="word" data-weighty (click)="logout.emit()">Logout</button>
       }
     </span>
     <h1 class="ov-header-title" [class.has-left-button]="showLogin()">{{ title() }}<ng-content select="[ovHeaderTitle]" /></h1>

@@ -1,5 +1,6 @@
 import { type Type } from '@angular/core';
 import { type MatDialog, type MatDialogConfig, type MatDialogRef } from '@angular/material/dialog';
+import { openDialog } from '../../common/dialogs/open_dialog';
 import { type PopupDefinition } from './popup_definition';
 import { popupUuid } from './popup_manager_service';
 
@@ -16,5 +17,5 @@ export function openPopup<Dialog>(
   const id = `ov-popup-${popupUuid(popup.key, popup.id)}`;
   if (dialog.getDialogById(id)) return undefined;
   // Nobody has asked for it, so no field takes the focus and brings up a phone's keyboard.
-  return dialog.open(component, { id, data: { popup }, width: '560px', maxWidth: 'calc(100vw - 32px)', autoFocus: 'dialog', ...options });
+  return openDialog(dialog, component, { id, data: { popup }, width: '560px', maxWidth: 'calc(100vw - 32px)', autoFocus: 'dialog', ...options });
 }

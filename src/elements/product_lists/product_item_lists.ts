@@ -3,6 +3,7 @@ import { MatDialog } from '@angular/material/dialog';
 import { mdiFormatListBulleted, mdiHeartOutline, mdiPin, mdiPlus } from '@mdi/js';
 import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { type ProductRecord } from '../../platform/records/product_records';
+import { openDialog } from '../../common/dialogs/open_dialog';
 import { LoadFailed } from '../../common/loading/load_failed';
 import { loaded } from '../../common/loading/loaded';
 import { type ProductModel } from '../../common/products/product_model';
@@ -72,6 +73,6 @@ export class ProductItemListsComponent {
   }
 
   protected createList(): void {
-    this.dialog.open(NewProductListPopUpComponent, { data: { product: this.product() }, width: '350px', panelClass: 'list-name-dialog-container' });
+    openDialog(this.dialog, NewProductListPopUpComponent, { data: { product: this.product() }, width: '350px', panelClass: 'list-name-dialog-container' });
   }
 }

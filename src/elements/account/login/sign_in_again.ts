@@ -3,6 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { MatDialog, MatDialogActions, MatDialogClose, MatDialogContent, MatDialogRef, MatDialogTitle } from '@angular/material/dialog';
 import { firstValueFrom } from 'rxjs';
 import { SignedInUser } from '../../../common/customer/signed_in_user';
+import { openDialog } from '../../../common/dialogs/open_dialog';
 import { Themed } from '../../../common/ui/theme/themed';
 import { LoginSelectorComponent } from './login_selector';
 
@@ -37,7 +38,7 @@ export class SignInAgain {
 
   /** Stays open until the customer is back or closes it. */
   static async open(injector: Injector, isBack: Promise<void>): Promise<void> {
-    const dialog = injector.get(MatDialog).open(SignInAgain, { width: '520px', maxWidth: 'calc(100vw - 32px)' });
+    const dialog = openDialog(injector.get(MatDialog), SignInAgain, { width: '520px', maxWidth: 'calc(100vw - 32px)' });
     void isBack.then(() => dialog.close());
     await firstValueFrom(dialog.afterClosed(), { defaultValue: undefined });
   }

@@ -6,6 +6,7 @@ import { firstValueFrom } from 'rxjs';
 import { Session } from '../../../common/customer/session';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { sameId } from '../../../platform/records/same_id';
+import { openDialog } from '../../../common/dialogs/open_dialog';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { subscriptions } from './subscription_calls';
@@ -54,7 +55,7 @@ export class MySubscriptionsComponent {
   }
 
   protected async switchClub(club: SubscriptionRecord, { source }: MatSlideToggleChange): Promise<void> {
-    const question = this.dialog.open(MySubscriptionPopUpComponent, {
+    const question = openDialog(this.dialog, MySubscriptionPopUpComponent, {
       data: { isClubActive: club.active },
       width: '342px',
       panelClass: 'address-selector-dialog-container',

@@ -3,6 +3,7 @@ import { afterNextRender, Component, computed, ElementRef, inject, Injector, inp
 import { MatButton, MatIconButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
 import { mdiChevronLeft, mdiChevronRight, mdiContentCopy, mdiFileUploadOutline, mdiPlus } from '@mdi/js';
+import { openDialog } from '../../../common/dialogs/open_dialog';
 import { Icon } from '../../../common/ui/icon/icon';
 import { type CorporateOrder } from '../corporate_order';
 import { CorporateOrderRecipient } from '../corporate_order_recipient';
@@ -89,14 +90,13 @@ export class CorporateOrdersRecipientsComponent {
 
   protected uploadFile(): void {
     const data = { editor: this.editor(), corporateOrder: this.corporateOrder() };
-    this.dialog
-      .open<UploadRecipientsFileDialogComponent, typeof data, boolean>(UploadRecipientsFileDialogComponent, {
-        data,
-        width: '480px',
-        maxWidth: 'calc(100vw - 32px)',
-        ariaLabelledBy: 'ov-upload-title',
-        autoFocus: 'input',
-      })
+    openDialog(this.dialog, UploadRecipientsFileDialogComponent, {
+      data,
+      width: '480px',
+      maxWidth: 'calc(100vw - 32px)',
+      ariaLabelledBy: 'ov-upload-title',
+      autoFocus: 'input',
+    })
       .afterClosed()
       .subscribe(isUploaded => {
         if (isUploaded) this.wantedPage.set(0);

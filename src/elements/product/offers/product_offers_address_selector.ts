@@ -4,6 +4,7 @@ import { MAT_DIALOG_DATA, MatDialog, MatDialogActions, MatDialogClose, MatDialog
 import { MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { firstValueFrom } from 'rxjs';
+import { openDialog } from '../../../common/dialogs/open_dialog';
 import { MatGoogleMapsAutocompleteDirective } from '../../../common/maps/google_maps_autocomplete';
 import { type PlaceRecord } from '../../../common/maps/place_suggestions';
 import { Themed } from '../../../common/ui/theme/themed';
@@ -22,7 +23,7 @@ const GAP_PX = 2;
 
 /** The place that the shopper picked; nothing when the dialog was left. */
 export function openAddressSelector(injector: Injector, data: AddressSelectorData): Promise<PlaceRecord | undefined> {
-  const dialog = injector.get(MatDialog).open<ProductOffersAddressSelectorComponent, AddressSelectorData, PlaceRecord>(ProductOffersAddressSelectorComponent, {
+  const dialog: MatDialogRef<unknown, PlaceRecord> = openDialog(injector.get(MatDialog), ProductOffersAddressSelectorComponent, {
     data,
     width: `${WIDTH_PX}px`,
     maxWidth: 'calc(100vw - 32px)',

@@ -1,0 +1,19 @@
+import { type ComponentType } from '@angular/cdk/portal';
+import { type MatDialog, type MatDialogConfig, type MatDialogRef } from '@angular/material/dialog';
+import { openLayer } from '../../platform/runtime/layers';
+
+/** Opens each dialog, whatever it is for: on a phone, Back closes it. */
+export function openDialog<Dialog, Data = unknown, Answer = unknown>(
+  kit: MatDialog,
+  component: ComponentType<Dialog>,
+  config: MatDialogConfig<Data>,
+): MatDialogRef<Dialog, Answer> {
+  const dialog = kit.open<Dialog, Data, Answer>(component, config);
+  dialog.afterClosed().subscribe(openLayer(() => dismiss(dialog)));
+  return dialog;
+}
+
+/** One that may not be dismissed stays. */
+export function dismiss(dialog: MatDialogRef<unknown> | undefined): void {
+  if (!dialog?.disableClose) dialog?.close();
+}
