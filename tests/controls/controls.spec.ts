@@ -9,8 +9,9 @@ const ROOT = fileURLToPath(new URL('../..', import.meta.url));
 test.describe.configure({ mode: 'default' });
 test.setTimeout(240_000);
 
-// The page of all controls is no part of the product, so it is built here.
+// The page of all controls is no part of the product. `npm test` builds it beside that.
 test.beforeAll(() => {
+  if (process.env['CONTROLS_ARE_BUILT']) return;
   const { status, stderr } = spawnSync('node_modules/.bin/ng', ['build', '--configuration', 'controls'], { cwd: ROOT, encoding: 'utf8' });
   expect(status, stderr).toBe(0);
 });
