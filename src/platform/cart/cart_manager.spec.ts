@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
-import { CartManager } from './cart_manager';
+import type { CartManager } from './cart_manager';
 import { CART_CHANGED, CART_ERROR, CART_LOADING, CART_READY } from './cart_manager_calls';
 import type { CompressedCart } from './cart_records';
 import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server.testing';
 import { keepUnsavedChanges } from './keep_unsaved_changes';
-import { OtherTabs } from './other_tabs';
+import type { OtherTabs } from './other_tabs';
 
 const LETTERS = { [CART_LOADING]: 'L', [CART_READY]: 'R', [CART_CHANGED]: 'C', [CART_ERROR]: 'E' };
 
@@ -25,8 +25,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockReturnValue();
   vi.spyOn(console, 'warn').mockReturnValue();
   server = new FakeCartServer().install();
-  manager = new CartManager();
-  manager.cart.readSavedCart = server.read;
+  manager = server.openPage();
   announced = [];
   for (const name of Object.keys(LETTERS)) window.addEventListener(name, listen);
 });
@@ -84,7 +83,6 @@ describe('CartManager', () => {
     { since: 'somebody else has signed in', reads: 2, happens: () => void 0, customer: { id: 8 } },
   ])('takes the cart that was read beside the customer when $since: reads $reads times', async ({ reads, happens, customer = { id: 7 } }) => {
     manager.followStoreOfPage(MERCHANT);
-    const tabs = (manager.otherTabs = new OtherTabs({ postMessage: vi.fn(), onmessage: null }, vi.fn(), vi.fn()));
     const read = vi.fn(server.read);
     manager.cart.readSavedCart = read;
     server.journey = () => ({ back: 50 });
@@ -92,7 +90,7 @@ describe('CartManager', () => {
     manager.readAhead(7);
     await settle();
     if (reads > 1) server.save({ 1: 2 });
-    happens(tabs);
+    happens(manager.otherTabs);
     window.dispatchEvent(new CustomEvent('Customer_customerChanged', { detail: customer }));
     await settle(200);
     expect(Object.values(manager.cart.getProducts()).map(({ quantity }) => quantity)).toEqual([reads]);
@@ -375,8 +373,7 @@ describe('CartManager', () => {
     expect(report).not.toHaveBeenCalled();
 
     server.journey = () => ({});
-    const nextPage = new CartManager();
-    nextPage.cart.readSavedCart = server.read;
+    const nextPage = server.openPage();
     keepUnsavedChanges(nextPage);
     nextPage.syncCart(MERCHANT);
     await settle();
@@ -400,8 +397,7 @@ describe('CartManager', () => {
     for (const id of [2, 3]) manager.reports.note(bottle(id), 6);
     window.dispatchEvent(new Event('pagehide'));
 
-    const nextPage = new CartManager();
-    nextPage.cart.readSavedCart = server.read;
+    const nextPage = server.openPage();
     keepUnsavedChanges(nextPage);
     nextPage.syncCart(MERCHANT);
     await settle();
@@ -425,8 +421,7 @@ describe('CartManager', () => {
     // Bought or taken out elsewhere since.
     server.save({ 1: 1 });
     server.journey = () => ({});
-    const nextPage = new CartManager();
-    nextPage.cart.readSavedCart = server.read;
+    const nextPage = server.openPage();
     keepUnsavedChanges(nextPage);
     nextPage.syncCart(MERCHANT);
     await settle();

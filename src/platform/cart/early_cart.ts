@@ -8,15 +8,15 @@ import type { Id } from '../records/product_records';
 export class EarlyCart {
   readonly #answer: Promise<unknown>;
   /** The number of messages that other tabs had sent when the cart was asked for. */
-  readonly #messagesHeard: number | undefined;
+  readonly #messagesHeard: number;
 
   constructor(
     private readonly cart: Cart,
     private readonly merchantId: Id,
     private readonly customerId: Id,
-    private readonly otherTabs: OtherTabs | undefined,
+    private readonly otherTabs: OtherTabs,
   ) {
-    this.#messagesHeard = otherTabs?.messagesHeard;
+    this.#messagesHeard = otherTabs.messagesHeard;
     this.#answer = cart.readSavedCart(merchantId).catch(() => undefined);
   }
 
@@ -27,7 +27,7 @@ export class EarlyCart {
   /** Read anew when somebody may have changed it meanwhile. */
   async read(): Promise<unknown> {
     const answer = await this.#answer;
-    const isCurrent = this.#messagesHeard === this.otherTabs?.messagesHeard;
+    const isCurrent = this.#messagesHeard === this.otherTabs.messagesHeard;
     return isCurrent && tellsSavedCart(answer) ? answer : this.cart.readSavedCart(this.merchantId);
   }
 }

@@ -2,7 +2,9 @@
 import type { ProductRecord } from '../records/product_records';
 import type { ApiResponse } from '../client/api_response';
 import type { SarvikClient } from '../client/sarvik';
+import { CartManager } from './cart_manager';
 import type { CartItem, ServerCart } from './cart_records';
+import type { TabChannel } from './other_tabs';
 
 export const MERCHANT = 101;
 
@@ -20,6 +22,9 @@ export interface Journey {
   lost?: 'request' | 'answer';
 }
 
+/** Of a page whose shopper has no other. */
+const NO_OTHER_TABS: TabChannel = { open: () => undefined, close: () => undefined, postMessage: () => undefined, onmessage: null };
+
 export class FakeCartServer {
   readonly saved = new Map<number, CartItem[]>();
   readonly received: { merchantId: number; actions: unknown[]; content: CartItem[] }[] = [];
@@ -35,6 +40,11 @@ export class FakeCartServer {
       });
     window.Sarvik = { cartSync: { update, get: this.read } } as unknown as SarvikClient;
     return this;
+  }
+
+  /** The cart of a page that asks this server. */
+  openPage(channel = { ...NO_OTHER_TABS }): CartManager {
+    return new CartManager(channel, this.read);
   }
 
   readonly read = (merchantId: unknown): Promise<ApiResponse> => this.#travel(() => this.#answer(Number(merchantId)));

@@ -3,8 +3,6 @@ import { installCart } from './install_cart';
 import { CartManager } from './cart_manager';
 import { keepCartWithoutCookies } from './keep_cart_without_cookies';
 import { keepUnsavedChanges } from './keep_unsaved_changes';
-import { OtherTabs } from './other_tabs';
-import { PageChannel } from './page_channel';
 import { readAfterAbsence } from './read_after_absence';
 
 declare module '../runtime/orvalia_widget' {
@@ -22,13 +20,7 @@ export function installCartManager(): void {
   widget.CartManager ??= CartManager;
   if (widget.cartManager) return;
   const manager = (widget.cartManager = widget.CartManager.getInstance());
-  const channel = new PageChannel('orvalia cart');
-  manager.otherTabs = new OtherTabs(
-    channel,
-    use => manager.whenLoaded(() => use(manager.getCart())),
-    () => manager.forgetChanges(),
-    () => manager.buyer,
-  );
+  const { channel } = manager;
   // The channel opens before the cart is loaded anew, and after the last word about the old one.
   window.addEventListener('pageshow', ({ persisted }) => persisted && channel.open());
   // Goes first: it looks at the cart before the page before has added to it.

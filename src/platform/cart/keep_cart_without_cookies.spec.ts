@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { CartManager } from './cart_manager';
+import type { CartManager } from './cart_manager';
 import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server.testing';
 import { keepCartWithoutCookies } from './keep_cart_without_cookies';
 
@@ -18,8 +18,7 @@ afterEach(() => {
 
 /** To the server each page is another shopper. */
 async function openPage(merchantId = MERCHANT): Promise<CartManager> {
-  const manager = new CartManager();
-  manager.cart.readSavedCart = server.read;
+  const manager = server.openPage();
   keepCartWithoutCookies(manager, async () => answer);
   manager.syncCart(merchantId);
   await vi.advanceTimersByTimeAsync(100);

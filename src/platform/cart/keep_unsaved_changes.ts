@@ -32,10 +32,12 @@ interface LeftChanges {
 export function keepUnsavedChanges(manager: CartManager): void {
   const page = generateGUID();
 
-  const leftBehind = ({ merchantId, changes }: StoreChanges): LeftChanges => {
-    const leftAt = Date.now();
-    return { merchantId, account: manager.account, parts: manager.otherTabs?.withTimes(changes, merchantId) ?? [{ changes, time: leftAt }], leftAt };
-  };
+  const leftBehind = ({ merchantId, changes }: StoreChanges): LeftChanges => ({
+    merchantId,
+    account: manager.buyer.account,
+    parts: manager.otherTabs.withTimes(changes, merchantId),
+    leftAt: Date.now(),
+  });
 
   /** Phones end hidden pages without a word. One that lives on takes its note back. */
   function noteWhileHidden(): void {
@@ -51,12 +53,12 @@ export function keepUnsavedChanges(manager: CartManager): void {
   function takeOver(): void {
     const cart = manager.getCart();
     const left = read();
-    const ours = left.filter(({ merchantId, account = manager.account }) => sameId(merchantId, cart.merchantId) && sameId(account, manager.account));
+    const own = manager.buyer.account;
+    const ours = left.filter(({ merchantId, account = own }) => sameId(merchantId, cart.merchantId) && sameId(account, own));
     if (ours.length === 0) return;
     store(left.filter(changes => !ours.includes(changes)));
     for (const { parts, reports = [] } of ours) {
-      if (manager.otherTabs) manager.otherTabs.takeOver(parts, cart);
-      else for (const { changes } of parts) cart.repeatChanges(changes);
+      manager.otherTabs.takeOver(parts, cart);
       // The server may have refused a bottle just as the page was left.
       const isThere = ({ option }: CartReport['product']) => cart.getProductsList().some(line => sameId(line.option?.option_id, option?.option_id));
       for (const { product, difference } of reports) if (difference < 0 || isThere(product)) manager.reports.noteForTrackers(product, difference);
@@ -78,7 +80,7 @@ export function keepUnsavedChanges(manager: CartManager): void {
   window.addEventListener('pagehide', () => {
     leave();
     // The other tabs need not wait for this one.
-    manager.otherTabs?.tellSaved(manager.getCart());
+    manager.otherTabs.tellSaved(manager.getCart());
   });
   document.addEventListener('visibilitychange', noteWhileHidden);
   window.addEventListener(CART_CHANGED, noteWhileHidden);

@@ -20,7 +20,7 @@ interface LeftStore {
 export class LeftStores {
   readonly #stores = new Map<string, LeftStore>();
 
-  constructor(private readonly otherTabs: () => OtherTabs | undefined) {}
+  constructor(private readonly otherTabs: OtherTabs) {}
 
   leave({ merchantId, unsaved }: { merchantId: CartLines['merchantId']; unsaved: UnsavedChanges }): void {
     if (merchantId != null && hasChanges(unsaved.all())) this.#stores.set(String(merchantId), { merchantId, unsaved, time: Date.now() });
@@ -44,6 +44,6 @@ export class LeftStores {
 
   /** The store's changes without what another tab has changed since. */
   #changesOf({ merchantId, unsaved, time }: LeftStore): CartChanges {
-    return this.otherTabs()?.withoutChangedSince(time, unsaved.all(), merchantId) ?? unsaved.all();
+    return this.otherTabs.withoutChangedSince(time, unsaved.all(), merchantId);
   }
 }

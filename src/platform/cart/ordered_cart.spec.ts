@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { CartManager } from './cart_manager';
+import type { CartManager } from './cart_manager';
 import { orderOf } from './cart_order';
 import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server.testing';
 
@@ -16,8 +16,7 @@ afterEach(() => {
 });
 
 async function openPage(): Promise<CartManager> {
-  const manager = new CartManager();
-  manager.cart.readSavedCart = server.read;
+  const manager = server.openPage();
   manager.syncCart(MERCHANT);
   await vi.advanceTimersByTimeAsync(10);
   return manager;

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { CartManager } from './cart_manager';
+import type { CartManager } from './cart_manager';
 import { orderOf } from './cart_order';
 import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server.testing';
 import { keepUnsavedChanges } from './keep_unsaved_changes';
-import { OtherTabs, type TabChannel } from './other_tabs';
+import type { TabChannel } from './other_tabs';
 
 let server: FakeCartServer;
 let channels: TabChannel[];
@@ -26,6 +26,8 @@ afterEach(() => {
 function openChannel(): TabChannel {
   const channel: TabChannel = {
     onmessage: null,
+    open: () => undefined,
+    close: () => undefined,
     postMessage(message) {
       const data: unknown = structuredClone(message);
       for (const other of channels) if (other !== channel) setTimeout(() => other.onmessage?.({ data } as MessageEvent), delay);
@@ -36,13 +38,7 @@ function openChannel(): TabChannel {
 }
 
 function openTab(): CartManager {
-  const manager = new CartManager();
-  manager.cart.readSavedCart = server.read;
-  manager.otherTabs = new OtherTabs(
-    openChannel(),
-    use => manager.whenLoaded(() => use(manager.getCart())),
-    () => manager.forgetChanges(),
-  );
+  const manager = server.openPage(openChannel());
   manager.syncCart(MERCHANT);
   return manager;
 }
@@ -124,7 +120,7 @@ describe('the cart in several tabs', () => {
     other.addToCart({ product: bottle(1) });
     await vi.advanceTimersByTimeAsync(100);
     one.forgetChanges();
-    one.otherTabs!.tellCustomerLeft();
+    one.otherTabs.tellCustomerLeft();
     server.journey = () => ({});
     one.syncCart(MERCHANT);
     await vi.advanceTimersByTimeAsync(100);

@@ -44,8 +44,10 @@ interface History {
   clearedAt: number;
 }
 
-/** What `BroadcastChannel` offers. */
+/** The way to the other tabs. */
 export interface TabChannel {
+  open(): void;
+  close(): void;
   postMessage(message: unknown): void;
   onmessage: ((event: MessageEvent) => void) | null;
 }

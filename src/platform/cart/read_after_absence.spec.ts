@@ -1,5 +1,4 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import { CartManager } from './cart_manager';
 import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server.testing';
 import { keepCartWithoutCookies } from './keep_cart_without_cookies';
 import { readAfterAbsence } from './read_after_absence';
@@ -22,8 +21,7 @@ it.each([
   vi.useFakeTimers();
   const server = new FakeCartServer().install();
   server.save({ 1: 2 });
-  const manager = new CartManager();
-  manager.cart.readSavedCart = server.read;
+  const manager = server.openPage();
   keepCartWithoutCookies(manager, async () => ({ has_cookies }));
   readAfterAbsence(manager);
   manager.syncCart(MERCHANT);

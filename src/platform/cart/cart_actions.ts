@@ -1,0 +1,51 @@
+import type { Id } from '../records/product_records';
+import { sameId } from '../records/same_id';
+import { serveRemote } from '../runtime/remote_calls';
+import { keepCoupon } from './brought_coupon';
+import type { CartManager } from './cart_manager';
+import type { CartManagerAction } from './cart_manager_calls';
+import { noteOrdered } from './ordered_cart';
+
+/** Does for any window what it asks of the page's cart. */
+export function serveCartActions(manager: CartManager): (action: CartManagerAction) => unknown {
+  const perform = (action: CartManagerAction): unknown => {
+    switch (action.action_name) {
+      case 'getCurrentCart':
+        return manager.getCart().getCompressedCart();
+      case 'isCartReady':
+        return manager.isCartReady;
+      case 'clearCart':
+        return action.action_params?.isOrdered ? dropOrdered(manager, action.action_params) : manager.clearCart(true);
+      case 'noteOrder':
+        return manager.whenLoaded(() => noteOrdered(manager.cart, action.action_params, manager.buyer));
+      case 'setCart':
+        return void manager.setCart(action.action_params);
+      case 'addOrRemove':
+      case 'addToCart':
+      case 'removeFromCart':
+        manager[action.action_name](action.action_params);
+        return manager.afterLoad();
+      case 'setCartLoading':
+        return manager.setCartLoading();
+      case 'syncCart':
+        return void manager.syncCart(action.action_params);
+      case 'keepCoupon':
+        keepCoupon(action.action_params);
+        return true;
+      default:
+        // Another window may ask for anything.
+        return void (action satisfies never);
+    }
+  };
+  serveRemote('CartManager_dispatchAction', perform);
+  return perform;
+}
+
+/** The cart may be another one than the order's, with lines of its own that a store has refused. */
+function dropOrdered(manager: CartManager, { merchantId, customerId }: { merchantId?: Id; customerId?: Id }): void {
+  manager.whenLoaded(() => {
+    const { cart, buyer } = manager;
+    const isOther = (named: Id | undefined, own: Id | null | undefined) => named != null && !sameId(named, own);
+    if (!isOther(merchantId, cart.merchantId) && !isOther(customerId, buyer.customerId)) cart.dropOrdered(buyer);
+  });
+}
