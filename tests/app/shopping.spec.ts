@@ -30,7 +30,11 @@ test('finds, scans, buys, rates and shares', async ({ page, shop }) => {
     const answer = await page.request.get(`${shop.apiHost}/api/v1/products/search.json?new_style=true&ids[]=1001&merchant_id=101&api_key=${shop.api.key}`);
     const { data } = (await answer.json()) as { data: { products: { barcode: string; name: string }[] } };
     await phone.show(data.products[0]!.barcode);
+    const refusal = 'We may not send this to your state.';
+    await shop.api.rule({ path: 'cart/customer', method: 'POST', times: 1, body: { result: 4, description: refusal } });
     await page.getByRole('button', { name: 'Scan' }).click();
+    await expect(page.getByRole('dialog')).toContainText(refusal);
+    await page.getByRole('button', { name: 'Scan another one' }).click();
     await expect(page.getByRole('dialog')).toContainText('Was added to your cart');
     await page.getByRole('button', { name: 'Open Product page' }).click();
     await expect(page.getByRole('heading', { name: data.products[0]!.name })).toBeVisible();

@@ -1,4 +1,5 @@
 import { type Page } from '@playwright/test';
+import { signInOnPage } from '../account/site.ts';
 import { expect, test, type Shop } from '../rig.ts';
 
 const NAME = 'Rocca Serrani Chianti Classico';
@@ -53,5 +54,29 @@ for (const button of ['card', 'page'] as const) {
     await pressed.click();
     await expect(page.getByRole('alert')).toHaveCount(0);
     await expect(page.getByLabel('You have 1 item added to the cart')).toBeVisible();
+  });
+}
+
+for (const isFramed of [false, true]) {
+  test(`ordering once more ${isFramed ? 'in a frame ' : ''}says what the store refuses, and that it was added once it was`, async ({ page, shop }) => {
+    if (isFramed) {
+      const deploy = `new orvaliaWidget.OrderHistory(document.getElementById('orders'), { webId: 'demo' }).deploy();`;
+      await shop.open(`<script src="${shop.widgetHost}/orvalia-elements.js"></script><div id="orders" style="height: 90vh"></div>
+        <ov-elements.product product-id="1003" merchant-id="101"></ov-elements.product>${shop.embed({ onReady: deploy })}`);
+      await signInOnPage(page);
+    } else {
+      await page.goto(`${shop.merchant}/profile?section=order_history`);
+      await signInOnPage(page);
+    }
+    const place = isFramed ? page.frameLocator('iframe[src*=order_history]') : page;
+    const refusal = 'We may not send this to your state.';
+    await shop.api.rule({ path: 'cart/customer', method: 'POST', times: 1, body: { result: 4, description: refusal } });
+    const buyAgain = place.locator('[data-hook=add-order-items-to-cart]').first();
+    await buyAgain.click();
+    await expect(place.getByText(refusal).first()).toBeVisible();
+    await expect(place.getByText('added to cart')).toHaveCount(0);
+    await buyAgain.click();
+    await expect(place.getByText('Available order items added to cart.').first()).toBeVisible();
+    expect(await page.evaluate('orvaliaWidget.cartManager.getCart().numberOfItems()')).toBeGreaterThan(0);
   });
 }

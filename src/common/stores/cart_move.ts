@@ -47,7 +47,9 @@ export class CartMove {
     await Promise.all([this.cart.syncCart(id!), this.chosen.write(id!, name)]);
     // The cart's manager does this, and what follows, once that store's cart is there.
     this.cart.clearCart();
-    await Promise.all(linesOf(offer).map(({ product, available }) => available && this.cart.moveLine(product, available)));
+    const lines = linesOf(offer).filter(({ available }) => available);
+    // The last one takes the others along, so the cart is saved once.
+    await Promise.all(lines.map(({ product, available }, index) => this.cart.moveLine(product, available, index < lines.length - 1)));
   }
 }
 

@@ -3,14 +3,14 @@ import type { CartLine } from './cart_records';
 import { totalAt } from './money';
 import { productKey } from './product_key';
 
-/** The longest that the cart may take to announce a change. */
-const PATIENCE_MS = 30_000;
+/** The longest that the cart may take to answer. It gives up on the server before. */
+export const CART_PATIENCE_MS = 30_000;
 
 interface Asked {
   product: ProductRecord;
   quantity: number;
-  /** The cart has it, and its next announcement too. */
-  isMade: boolean;
+  /** The cart has answered, and its next announcement has it. */
+  isAnswered: boolean;
 }
 
 /**
@@ -29,14 +29,18 @@ export class AskedQuantities {
     return this.#asked.size;
   }
 
-  /** The answer is to be called when the cart has made the change. */
-  ask(product: ProductRecord, quantity: number): () => void {
-    const asked = { product, quantity, isMade: false };
-    this.#newest = productKey(product);
-    this.#asked.set(this.#newest, asked);
-    setTimeout(() => this.#asked.get(productKey(product)) === asked && this.forget(product), PATIENCE_MS);
+  /** What is returned takes the quantity that the cart has in the end, and whether it has announced that already. */
+  ask(product: ProductRecord, quantity: number): (kept: number, isAnnounced: boolean) => void {
+    const asked = { product, quantity, isAnswered: false };
+    const key = (this.#newest = productKey(product));
+    this.#asked.set(key, asked);
     this.#tellChange();
-    return () => void (asked.isMade = true);
+    return (kept, isAnnounced) => {
+      if (this.#asked.get(key) !== asked) return;
+      if (isAnnounced) return this.forget(product);
+      Object.assign(asked, { quantity: kept, isAnswered: true });
+      this.#tellChange();
+    };
   }
 
   quantityOf(product: ProductRecord): number | undefined {
@@ -55,8 +59,8 @@ export class AskedQuantities {
   /** The cart was announced. What is still on the way to it comes with the next one. */
   settle(announced: CartLine[]): void {
     const quantities = new Map(announced.map(line => [productKey(line), line.quantity]));
-    for (const [key, { quantity, isMade }] of this.#asked) {
-      if (isMade || quantity === (quantities.get(key) ?? 0)) this.#asked.delete(key);
+    for (const [key, { quantity, isAnswered }] of this.#asked) {
+      if (isAnswered || quantity === (quantities.get(key) ?? 0)) this.#asked.delete(key);
     }
     this.#announced = undefined;
   }

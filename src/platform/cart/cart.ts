@@ -13,7 +13,7 @@ import {
   type CompressedCart,
   type ServerCartItem,
 } from './cart_records';
-import { CartSaver } from './cart_saver';
+import { CartSaver, type Refusal } from './cart_saver';
 import { createLineMap } from './line_map';
 import { OrderableCart } from './orderable_cart';
 import { addIdToCartItems, attachProductOption, constructProductModifiers, itemOf, lineOf } from './server_lines';
@@ -30,8 +30,8 @@ const OFFER_TYPES: readonly unknown[] = ['pick_up', 'delivery', 'shipping'] sati
 export class Cart extends OrderableCart {
   /** Called when the server has all that was sent. */
   onSaved?: () => void;
-  /** Called with a line that the server has not taken, and its reason. */
-  onRefused?: (line: CartLine, reason: string | undefined) => void;
+  /** Called with lines that the server has not taken as they were sent. */
+  onRefused?: (refusal: Refusal) => void;
   /** Called with each change that the shopper makes here. */
   onOwnChange?: (change: LineChange) => void;
   /** The load has failed, and nothing has told the saved cart since. */
@@ -62,7 +62,7 @@ export class Cart extends OrderableCart {
   addProduct(product: ProductRecord, quantity?: number, silent = false): void {
     if (!this.completedInitialLoad) return;
     if (quantity != null && quantity <= 0) return this.removeProduct(product, silent);
-    if (!silent) this.#enterStoreOf(product);
+    this.#enterStoreOf(product);
     this.addProductSilently(product, quantity, silent);
     if (!silent) this.syncWithRemoteCart(this.createAction('addProduct', this.getProduct(product)!));
   }
@@ -199,6 +199,11 @@ export class Cart extends OrderableCart {
   /** True while the server has yet to answer a change. */
   get isSaving(): boolean {
     return this.#saver.isSaving;
+  }
+
+  /** Ends when the server has answered the change that was made last, with what it has refused. */
+  whenAnswered(): Promise<readonly Refusal[]> {
+    return this.#saver.whenAnswered();
   }
 
   get unsaved(): UnsavedChanges {

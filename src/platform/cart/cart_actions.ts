@@ -21,10 +21,11 @@ export function serveCartActions(manager: CartManager): (action: CartManagerActi
       case 'setCart':
         return void manager.setCart(action.action_params);
       case 'addOrRemove':
+        return manager.lines.addOrRemove(action.action_params);
       case 'addToCart':
+        return manager.lines.add(action.action_params);
       case 'removeFromCart':
-        manager[action.action_name](action.action_params);
-        return manager.afterLoad();
+        return manager.lines.remove(action.action_params);
       case 'setCartLoading':
         return manager.setCartLoading();
       case 'syncCart':

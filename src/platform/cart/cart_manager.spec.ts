@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
 import type { CartManager } from './cart_manager';
-import { CART_CHANGED, CART_ERROR, CART_LOADING, CART_READY } from './cart_manager_calls';
+import { CART_CHANGED, CART_ERROR, CART_LOADING, CART_READY, type LineAnswer } from './cart_manager_calls';
 import type { CompressedCart } from './cart_records';
 import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server.testing';
 import { keepUnsavedChanges } from './keep_unsaved_changes';
@@ -120,6 +120,42 @@ describe('CartManager', () => {
     expect(heard()).toBe('L E R');
     expect(reported).toHaveBeenCalledWith({ error: expect.any(Error), params, errorType: 'MultipleMerchantsError' });
     expect(manager.getCart().numberOfItems()).toBe(1);
+  });
+
+  it.each<{ what: string; answer?: Awaited<ReturnType<typeof window.Sarvik.cartSync.update>>; stock?: number; isLost?: boolean; told: LineAnswer[] }>([
+    { what: 'takes both', told: [{ quantity: 3 }, { quantity: 1 }] },
+    {
+      what: 'refuses them',
+      answer: { result: 5, description: 'Not in your state' },
+      told: [
+        { quantity: 0, problem: 'Not in your state' },
+        { quantity: 0, problem: 'Not in your state' },
+      ],
+    },
+    {
+      what: 'keeps fewer of one, and leaves out the other',
+      answer: { result: 0, data: { cart: { items: [{ product: bottle(1), option_id: 1, quantity: 2 }] } } },
+      told: [
+        { quantity: 2, problem: 'Sorry! Your cart can only have 2 of Bottle 1.' },
+        { quantity: 0, problem: 'Bottle 2 could not be added to your cart.' },
+      ],
+    },
+    { what: "can't be reached: both are in the cart, which is sent later", isLost: true, told: [{ quantity: 3 }, { quantity: 1 }] },
+    { what: 'has none left', stock: 0, told: [{ quantity: 3 }, { quantity: 0, problem: 'Sorry! Bottle 2 is out of stock' }] },
+  ])('answers whoever has added two bottles when the store $what', async ({ answer, stock = 99, isLost, told }) => {
+    manager.syncCart(MERCHANT);
+    await settle();
+    if (answer) vi.spyOn(window.Sarvik.cartSync, 'update').mockResolvedValueOnce(answer);
+    if (isLost) server.journey = () => ({ lost: 'request' });
+    const last = bottle(2);
+    const answers = Promise.all([
+      manager.dispatchCartAction({ action_name: 'addOrRemove', action_params: { product: bottle(1), quantity: 3, silent: true } }),
+      manager.dispatchCartAction({ action_name: 'addToCart', action_params: { product: { ...last, option: { ...last.option, quantity: stock } } } }),
+    ]);
+    await settle();
+    if (stock === 0) manager.addToCart({ product: bottle(1), quantity: 3 });
+    await settle();
+    expect(await answers).toEqual(told);
   });
 
   it('keeps a bottle that is on its way when a view puts back the cart as announced', async () => {
@@ -299,9 +335,10 @@ describe('CartManager', () => {
     manager.syncCart(101);
     await settle();
     manager.clearCart(keepMerchantId);
-    manager.addToCart({ product: bottle(3, 10, 102) });
+    manager.addToCart({ product: bottle(3, 10, 102), silent: true });
+    manager.addToCart({ product: bottle(4, 10, 102) });
     await settle(5000);
-    expect(server.quantities(102)).toEqual({ 2: 2, 3: 1 });
+    expect(server.quantities(102)).toEqual({ 2: 2, 3: 1, 4: 1 });
   });
 
   it('follows the customer to the cart of the chosen store, and keeps what is not saved yet', async () => {

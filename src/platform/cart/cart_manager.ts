@@ -8,18 +8,19 @@
 import { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
 import type { Id } from '../records/product_records';
 import { sameId } from '../records/same_id';
-import { announceStore, chooseStore, currentStore, storeOfNextPage, storeOfPage } from '../runtime/chosen_store';
+import { currentStore } from '../runtime/chosen_store';
 import { onceInWindow } from '../window/window_store';
 import { forgetCoupon } from './brought_coupon';
 import { Cart } from './cart';
 import { serveCartActions } from './cart_actions';
 import { CartAnnouncer } from './cart_announcer';
 import { CartLoads } from './cart_loads';
-import { CART_READY, type ProductChange } from './cart_manager_calls';
+import type { ProductChange } from './cart_manager_calls';
 import type { CompressedCart } from './cart_records';
 import { CartReports } from './cart_reports';
 import { fetchSavedCart, installCartSync } from './cart_requests';
 import type { StoreChanges } from './left_stores';
+import { LineChanges } from './line_changes';
 import { noteChangeSince, type Buyer } from './ordered_cart';
 import { OtherTabs, type TabChannel } from './other_tabs';
 import { PageChannel } from './page_channel';
@@ -32,6 +33,7 @@ export class CartManager extends CartAnnouncer {
   cart: Cart;
   /** Follows the same cart in other tabs. */
   readonly otherTabs: OtherTabs;
+  readonly lines: LineChanges;
   readonly dispatchCartAction = serveCartActions(this);
   /** Called while the cart is still that of the account before. */
   beforeOtherAccount?: () => void;
@@ -55,6 +57,7 @@ export class CartManager extends CartAnnouncer {
       () => this.buyer,
     );
     this.#loads = new CartLoads(this);
+    this.lines = new LineChanges(this, this.#loads);
     installCartSync();
     window.addEventListener('Customer_customerChanged', ({ detail }) => this.#follow(detail));
   }
@@ -113,66 +116,15 @@ export class CartManager extends CartAnnouncer {
   // ---- Changes
 
   addOrRemove(params: ProductChange): void {
-    try {
-      params.quantity ||= 0;
-      if (params.quantity > 0) this.addToCart(params);
-      else this.removeFromCart(params);
-    } catch (error) {
-      console.error('addOrRemove error:', error);
-    }
+    void this.lines.addOrRemove(params);
   }
 
   addToCart(params: ProductChange): void {
-    const store = params.product.option?.merchant_id;
-    if (this.#loads.isUnderWay) {
-      const takeBack = store != null && !params.silent && !sameId(store, currentStore()) ? announceStore(store) : undefined;
-      // Asked for in view of an empty cart, so the quantity must not lower what the saved one has.
-      this.whenLoaded(() => {
-        takeBack?.();
-        this.#add(params, Math.max(params.quantity ?? 1, this.#quantityOf(params)));
-      });
-    } else if (this.isCartReady) {
-      this.#add(params, params.quantity);
-    } else if (currentStore() || store != null) {
-      // Nobody has named a store yet. The product does.
-      this.syncCart(currentStore() || store!);
-      this.addToCart(params);
-    }
-  }
-
-  #add(params: ProductChange, quantity: number | undefined): void {
-    const { product, silent } = params;
-    this.notifyLoading();
-    try {
-      const store = product.option?.merchant_id;
-      const add = () => this.cart.addProduct(product, quantity, silent);
-      this.#change(params, () => {
-        if (store != null && this.cart.isCartEmpty() && !sameId(store, this.cart.merchantId)) this.#loads.addInOtherStore(store, add);
-        else add();
-      });
-      // The site's shelves follow: the cart takes nothing from those of another store.
-      if (store != null && !silent && !sameId(store, storeOfNextPage() || storeOfPage())) chooseStore(store);
-    } catch (error) {
-      console.error('addToCart error:', error);
-      this.onCartError({ error, params, errorType: (error as Error | undefined)?.name || 'error' });
-    }
-    this.notifyReady();
-  }
-
-  #quantityOf({ product }: ProductChange): number {
-    return this.cart.getProduct(product)?.quantity ?? 0;
-  }
-
-  #change(params: ProductChange, make: () => void): void {
-    const before = this.#quantityOf(params);
-    make();
-    if (!params.isMove) this.reports.note(params.product, this.#quantityOf(params) - before);
+    void this.lines.add(params);
   }
 
   removeFromCart(params: ProductChange): void {
-    this.whenLoaded(() => {
-      this.#change(params, () => this.cart.removeProduct(params.product, params.silent));
-    });
+    void this.lines.remove(params);
   }
 
   clearCart(keepMerchantId?: boolean): void {
@@ -185,11 +137,6 @@ export class CartManager extends CartAnnouncer {
   /** Makes the change at once, unless a load is under way. */
   whenLoaded(change: () => void): void {
     this.#loads.whenLoaded(change);
-  }
-
-  /** Whoever asked for a change hears when it has been made; the next announcement has it. */
-  afterLoad(): Promise<void> | undefined {
-    return this.#loads.isUnderWay ? new Promise(resolve => window.addEventListener(CART_READY, () => resolve(), { once: true })) : undefined;
   }
 
   // ---- Whole carts
@@ -263,8 +210,12 @@ export class CartManager extends CartAnnouncer {
       noteChangeSince(cart.merchantId, change, this.buyer);
       this.otherTabs.tellDifference(cart, change);
     };
-    cart.onRefused = (product, reason) => {
-      this.reports.drop(product);
+    cart.onRefused = ({ lines, kept, reason }) => {
+      for (const line of lines) {
+        if (kept) this.reports.noteForTrackers(line, kept - line.quantity);
+        else this.reports.drop(line);
+      }
+      const product = lines.at(-1)!;
       this.onCartError({ error: new Error(reason), params: { product, quantity: product.quantity }, errorType: 'Error' });
     };
     return cart;

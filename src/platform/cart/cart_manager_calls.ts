@@ -13,7 +13,15 @@ export interface ProductChange {
   isMove?: boolean;
 }
 
-/** What the cart manager does for any window. Nobody learns the fate of a change but through the announcements. */
+/** What has become of a line that somebody has changed, told when the server has answered the save that carried it. */
+export interface LineAnswer {
+  /** How many of it the cart has now. */
+  quantity: number;
+  /** Why it isn't as was asked for, in words for the shopper. */
+  problem?: string;
+}
+
+/** What the cart manager does for any window. */
 export interface CartManagerCalls {
   getCurrentCart(): CompressedCart;
   /**
@@ -24,9 +32,9 @@ export interface CartManagerCalls {
   /** An order of these products of the cart is about to be sent. */
   noteOrder(order: ProductsOrder): void;
   setCart(cart?: CompressedCart): void;
-  addOrRemove(change: ProductChange): void;
-  addToCart(change: ProductChange): void;
-  removeFromCart(change: ProductChange): void;
+  addOrRemove(change: ProductChange): LineAnswer;
+  addToCart(change: ProductChange): LineAnswer;
+  removeFromCart(change: ProductChange): LineAnswer;
   setCartLoading(): void;
   syncCart(merchantId: Id): void;
   isCartReady(): boolean;

@@ -70,13 +70,13 @@ describe('saving', () => {
     ['leaves out', { result: 0, data: { cart: { items: [] } } }, undefined],
   ])('takes back a bottle that the server %s, and tells which and why', async (_what, answer, reason) => {
     const cart = await loadedCart();
-    const refused = vi.fn(() => expect(quantities(cart)).toEqual({}));
-    cart.onRefused = refused;
+    const refused = vi.fn();
+    cart.onRefused = ({ lines, reason: told }) => refused(quantities(cart), lines[0]!.id, told);
     const update = vi.spyOn(window.Sarvik.cartSync, 'update').mockResolvedValue(answer);
     cart.addProduct(bottle(1));
     await vi.advanceTimersByTimeAsync(60_000);
     expect(update).toHaveBeenCalledTimes(1);
-    expect(refused).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: 'p1' }), reason);
+    expect(refused).toHaveBeenCalledExactlyOnceWith({}, 'p1', reason);
     expect([quantities(cart), cart.isSaving]).toEqual([{}, false]);
   });
 

@@ -6,7 +6,8 @@
  * 2. An answer replaces the lines; changes made since are made again on top of it.
  * 3. A save that got no answer is sent again, together with what waits by then, with pauses that grow until the next
  *    change.
- * 4. What the server refuses is taken back: its cart is read, and the shopper learns why.
+ * 4. What the server refuses is taken back: its cart is read, and the shopper learns why. He also learns when it keeps fewer
+ *    than he asked for.
  * 5. While the saved cart is unknown, because it could not be loaded, it is read before the next save: a content
  *    without its lines would delete them.
  */
@@ -15,6 +16,7 @@ import { pauseAfter } from '../client/pause';
 import type { Maybe } from '../client/records';
 import { sameId } from '../records/same_id';
 import { serverCartOf, tellsSavedCart, type CartAction, type CartItem, type CartLine } from './cart_records';
+import { findLine } from './line_map';
 import type { CartChanges, UnsavedChanges } from './unsaved_changes';
 import { withinPatience } from '../client/within_patience';
 import type { Id } from '../records/product_records';
@@ -30,7 +32,16 @@ export interface SavableCart {
   takeSavedCart(response: unknown): void;
   readonly products: Record<string, CartLine>;
   onSaved?: () => void;
-  onRefused?: (line: CartLine, reason: string | undefined) => void;
+  onRefused?: (refusal: Refusal) => void;
+}
+
+/** Lines that the server has not taken as they were sent. */
+export interface Refusal {
+  /** Several when they were refused together. The newest comes last. */
+  lines: readonly CartLine[];
+  /** How many the server has kept, if it tells. */
+  kept?: number;
+  reason?: string;
 }
 
 interface Save {
@@ -58,7 +69,8 @@ export class CartSaver {
   #isBusy = false;
   #isSavedCartUnknown = false;
   /** Told after the cart that lacks them. */
-  #refusals: { line: CartLine; reason?: string }[] = [];
+  #refusals: Refusal[] = [];
+  #askers: ((refusals: readonly Refusal[]) => void)[] = [];
   #failures = 0;
   #lastAnswerAt = 0;
   #timer: ReturnType<typeof setTimeout> | undefined;
@@ -82,6 +94,11 @@ export class CartSaver {
     this.#waiting.push({ merchantId, actions, content, changes: unsaved, newest: unsaved.newest, isBlind: this.#isSavedCartUnknown });
     this.#failures = 0;
     void this.#work();
+  }
+
+  /** Ends when the server has answered what is on its way, or comes next, with what it has refused. Or when it can't be reached. */
+  whenAnswered(): Promise<readonly Refusal[]> {
+    return new Promise(resolve => this.#askers.push(resolve));
   }
 
   /** For changes that another request may have brought already: they go with what waits. */
@@ -153,8 +170,10 @@ export class CartSaver {
       hasSent ||= save !== undefined;
     }
     this.#isBusy = false;
-    for (const { line, reason } of this.#refusals.splice(0)) this.cart.onRefused?.(line, reason);
+    const refusals = this.#refusals.splice(0);
+    for (const refusal of refusals) this.cart.onRefused?.(refusal);
     if (isDone && hasSent) this.cart.onSaved?.();
+    for (const tell of this.#askers.splice(0)) tell(refusals);
     this.#failures = isDone ? 0 : this.#failures + 1;
     if (!isDone) this.#workLater(pauseAfter(this.#failures, this.#waiting.length > 0 ? {} : { longestMs: LONGEST_IDLE_PAUSE_MS }));
   }
@@ -209,15 +228,16 @@ export class CartSaver {
   #takeAnswer(response: unknown, sent: CartChanges['lines']): void {
     if (response != null && !tellsSavedCart(response)) {
       this.#isSavedCartUnknown = true;
-      const reason = (response as ApiResponse).description;
-      this.#refusals.push(...sent.slice(-1).map(([, line]) => ({ line, reason })));
+      if (sent.length) this.#refusals.push({ lines: sent.map(([, line]) => line), reason: (response as ApiResponse).description });
       return;
     }
     this.#show(response);
     if (!serverCartOf(response)) return;
-    // The server may name a unit where the shopper chose none, so the option alone tells.
-    const kept = new Set(Object.values(this.cart.products).map(({ option }) => String(option?.option_id)));
-    for (const [, line] of sent) if (line.quantity > 0 && !kept.has(String(line.option?.option_id))) this.#refusals.push({ line });
+    for (const [key, line] of sent) {
+      const keptLine = findLine(this.cart.products, key, line);
+      const kept = keptLine?.quantity ?? 0;
+      if (kept < line.quantity) this.#refusals.push({ lines: [line], kept, reason: keptLine && (keptLine.error_message || onlyKept(keptLine)) });
+    }
   }
 
   /** Whatever the page makes of a new content, the next change has to be saved. */
@@ -229,3 +249,5 @@ export class CartSaver {
     }
   }
 }
+
+const onlyKept = ({ name, quantity }: CartLine) => `Sorry! Your cart can only have ${quantity} of ${name}.`;

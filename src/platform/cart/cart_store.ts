@@ -4,8 +4,9 @@ import { isMainWindow, isTestingBrowser } from '../runtime/browser_checks';
 import { analytics } from '../runtime/facades';
 import { orvaliaWidget } from '../runtime/orvalia_widget';
 import { callRemote, serveRemote } from '../runtime/remote_calls';
-import { AskedQuantities } from './asked_quantities';
-import { CART_CHANGED, CART_ERROR, CART_LOADING, CART_READY, type CartManagerAction } from './cart_manager_calls';
+import { withinPatience } from '../client/within_patience';
+import { AskedQuantities, CART_PATIENCE_MS } from './asked_quantities';
+import { CART_CHANGED, CART_ERROR, CART_LOADING, CART_READY, type CartManagerAction, type LineAnswer } from './cart_manager_calls';
 import type { CartLine, CompressedCart } from './cart_records';
 import type { ProductRecord, ProductModifier, ProductOption, Unit, Id } from '../records/product_records';
 import { jsonForm } from '../records/json_form';
@@ -23,6 +24,7 @@ const LARGE_BOTTLE_ML = 1500;
 /** Pages of our own host, which an automated browser may show in a frame. */
 const HOSTED_PAGES = ['/profile', '/checkout', '/shop'];
 const NO_LINES: CartLine[] = [];
+const NO_CART = 'The cart could not be reached. Please try again.';
 
 /**
  * A window's view of the page's cart: a mirror that answers at once, and the way to ask for changes. What was asked for
@@ -158,32 +160,35 @@ export class CartStore {
 
   // ---- Changes
 
-  addOrRemove(product: ProductRecord, quantity?: number, silent = false): Promise<unknown> {
+  addOrRemove(product: ProductRecord, quantity?: number, silent = false): Promise<LineAnswer | undefined> {
     return this.#ask(product, quantity ?? 0, given => ({ action_name: 'addOrRemove', action_params: { product: given, quantity, silent } }));
   }
 
   /** For what we do with the lines: trackers hear of nothing that was added or removed. */
-  moveLine(product: ProductRecord, quantity: number, silent = false): Promise<unknown> {
+  moveLine(product: ProductRecord, quantity: number, silent = false): Promise<LineAnswer | undefined> {
     return this.#ask(product, quantity, given => ({ action_name: 'addOrRemove', action_params: { product: given, quantity, silent, isMove: true } }));
   }
 
-  /** The quantity is what the line is to have afterwards. */
-  addToCart(product: ProductRecord, quantity?: number): Promise<unknown> {
+  /** The quantity is what the line is to have afterwards. Whoever says that it was added waits for the answer; a page of an earlier visit gives none. */
+  addToCart(product: ProductRecord, quantity?: number): Promise<LineAnswer | undefined> {
     return this.#ask(product, quantity ?? 1, given => ({ action_name: 'addToCart', action_params: { product: given, quantity } }));
   }
 
-  removeFromCart(product: ProductRecord): Promise<unknown> {
+  removeFromCart(product: ProductRecord): Promise<LineAnswer | undefined> {
     return this.#ask(product, 0, given => ({ action_name: 'removeFromCart', action_params: { product: given } }));
   }
 
-  #ask(product: ProductRecord, quantity: number, actionFor: (product: ProductRecord) => CartManagerAction): Promise<unknown> {
-    const tellMade = product.option && this.#asked.ask(jsonForm(product), quantity);
-    const made = this.#askManager(actionFor(jsonForm(product)));
-    made.then(tellMade, (error: unknown) => {
+  async #ask(product: ProductRecord, quantity: number, actionFor: (product: ProductRecord) => CartManagerAction): Promise<LineAnswer | undefined> {
+    const settle = product.option && this.#asked.ask(jsonForm(product), quantity);
+    try {
+      const answer = (await withinPatience(this.#askManager(actionFor(jsonForm(product))), CART_PATIENCE_MS)) as LineAnswer | undefined;
+      settle?.(answer?.quantity ?? quantity, Boolean(orvaliaWidget().cartManager));
+      return answer;
+    } catch (error) {
       console.error('The cart could not be changed', error);
-      this.#asked.forget(product);
-    });
-    return made;
+      settle?.(0, true);
+      return { quantity: this.quantityInCart(product), problem: NO_CART };
+    }
   }
 
   syncCart(merchantId: Id): Promise<unknown> {

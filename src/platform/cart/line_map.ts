@@ -1,3 +1,5 @@
+import type { ProductRecord } from '../records/product_records';
+import { sameId } from '../records/same_id';
 import type { CartLine } from './cart_records';
 
 export type LineMap = Record<string, CartLine>;
@@ -30,4 +32,10 @@ export function createLineMap(): LineMap {
 /** Older callers may have put a plain object in the map's place. */
 export function countLines(lines: LineMap): number {
   return orders.get(lines)?.size ?? Object.keys(lines).length;
+}
+
+/** The line of a key. The server may name a unit where the shopper chose none: then the option tells. */
+export function findLine(lines: LineMap, key: string, { option }: ProductRecord): CartLine | undefined {
+  const ofOption = Object.values(lines).filter(line => sameId(line.option?.option_id, option?.option_id));
+  return lines[key] ?? ofOption.sort((one, other) => other.quantity - one.quantity)[0];
 }
