@@ -102,18 +102,23 @@ export class Shopper {
     await page.getByRole('button', { name: 'Save Address' }).click();
   }
 
-  /** The gateway's own fields take the card, each in a frame. */
   async addCard(number: string): Promise<void> {
     const { page } = this;
     await this.openStep('credit_card');
     const add = page.getByRole('button', { name: 'Add New Credit Card' });
     if (await add.isVisible()) await add.click();
+    await this.fillCard(number);
+    await expect(page.locator('[data-hook="step-header-credit_card"]')).toContainText(`Credit Card **** ${number.slice(-4)}`);
+  }
+
+  /** The gateway's own fields take the card, each in a frame. */
+  async fillCard(number: string): Promise<void> {
+    const { page } = this;
     const entries = { number, expirationDate: '1230', cvv: '123' };
     for (const [kind, text] of Object.entries(entries)) await page.frameLocator(`iframe[src*="kind=${kind}"]`).getByRole('textbox').fill(text);
     await page.getByLabel('Zip Code').fill('10024');
     await page.getByLabel('Card Holder').fill('Bruno Keller');
     await page.getByRole('button', { name: 'Save', exact: true }).click();
-    await expect(page.locator('[data-hook="step-header-credit_card"]')).toContainText(`Credit Card **** ${number.slice(-4)}`);
   }
 
   readonly buyButton = () => this.page.getByRole('button', { name: 'Buy' });

@@ -2,6 +2,7 @@ import { type ApplicationRef, CSP_NONCE, ErrorHandler } from '@angular/core';
 import { createApplication, REMOVE_STYLES_ON_COMPONENT_DESTROY } from '@angular/platform-browser';
 import { pageNonce } from '../../platform/runtime/page_nonce';
 import { onceInWindow } from '../../platform/window/window_store';
+import { forgetSecretsOnLeaving } from '../forms/forget_secrets';
 import { offerNewerBuild } from '../loading/newer_build';
 import { keepFocus } from '../ui/kept_focus';
 import { windowPage } from '../window_page';
@@ -22,6 +23,7 @@ class PageErrors extends ErrorHandler {
 export function elementsApplication(): Promise<ApplicationRef> {
   return onceInWindow('angularApplication', () => {
     keepFocus();
+    forgetSecretsOnLeaving();
     return createApplication({
       providers: [
         { provide: ErrorHandler, useClass: PageErrors },

@@ -1,6 +1,6 @@
 import { CART_COPY, UNSAVED_CART } from '../../platform/cart/stored_cart';
 import { pageEntity, readStoredActingAs } from '../../platform/client/acting_as';
-import { CHOICES, keepStored, removeStored, STORED_ACTING_AS_ENTITY, STORED_USER_TYPE, tabNotes } from '../../platform/client/page_storage';
+import { CHOICES, keepStored, RECEIPTS, removeStored, STORED_ACTING_AS_ENTITY, STORED_USER_TYPE, tabNotes } from '../../platform/client/page_storage';
 import { type ActingAsEntity } from '../../platform/configuration/global_config';
 import { setCookie } from '../../platform/runtime/cookies';
 import { notifyRemote } from '../../platform/runtime/remote_calls';
@@ -8,6 +8,7 @@ import { type MerchantRecord } from '../../platform/records/merchant_model';
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
 import { LAST_LOCATION, LAST_LOCATION_RECORD } from '../addresses/last_location';
+import { lastUser } from './signed_in_tabs';
 
 /** What sign-in leaves for every other frame and for the server: the kind of user, and the store that the user acts for. */
 
@@ -29,8 +30,9 @@ export function readActingAs(userId: Id | undefined): ActingAsEntity | undefined
 }
 
 /** What a user has left whose session ran out. */
-export function forgetStoreOfOthers(userId: Id | undefined): void {
+export function forgetOthers(userId: Id | undefined): void {
   if (isOfOther(readActingAs(userId), userId)) forget(STORED_ACTING_AS_ENTITY);
+  if (lastUser() && !sameId(lastUser(), userId)) forgetLocation();
 }
 
 const isOfOther = (entity: ActingAsEntity | undefined, userId: Id | undefined) => entity?.user_id != null && !sameId(entity.user_id, userId);
@@ -38,7 +40,12 @@ const isOfOther = (entity: ActingAsEntity | undefined, userId: Id | undefined) =
 /** The next user of this browser acts for nobody, and finds neither the address nor the cart of the one before. */
 export function forgetUser(): void {
   for (const key of [STORED_ACTING_AS_ENTITY, STORED_USER_TYPE]) forget(key);
-  for (const key of [LAST_LOCATION, LAST_LOCATION_RECORD, CART_COPY, UNSAVED_CART]) removeStored(key);
+  for (const key of [CART_COPY, UNSAVED_CART]) removeStored(key);
+  forgetLocation();
+}
+
+function forgetLocation(): void {
+  for (const key of [LAST_LOCATION, LAST_LOCATION_RECORD]) removeStored(key);
 }
 
 /** The shopper himself has signed out: a gift's name and phone number are for nobody after him. Other windows keep their own notes. */
@@ -48,7 +55,7 @@ export function forgetOrders(): void {
 }
 
 export function forgetChoices(): void {
-  for (const key of tabNotes.keys()) if (key.startsWith(CHOICES)) tabNotes.remove(key);
+  for (const key of tabNotes.keys()) if (key.startsWith(CHOICES) || key.startsWith(RECEIPTS)) tabNotes.remove(key);
 }
 
 function forget(key: string): void {

@@ -151,6 +151,15 @@ describe('CustomerManager', () => {
     expect(manager.loggedIn).toBe(false);
   });
 
+  it('does so at once when the browser knows it, however slow the server is, and leaves the note of who is there now', async () => {
+    await loaded(() => manager.init());
+    api.answers['getCurrentUser'] = () => new Promise(() => undefined);
+    localStorage.setItem('ov_signedIn', '2');
+    sessionStorage.setItem('ov_choices 1 products', '{"gift":"Clara"}');
+    window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+    expect([announced, manager.loggedIn, sessionStorage.length, localStorage.getItem('ov_signedIn')]).toEqual([['Ann', undefined], false, 0, '2']);
+  });
+
   it('follows who signs in and out in another tab', async () => {
     const hear = (newValue: string | null) => window.dispatchEvent(new StorageEvent('storage', { key: 'ov_signedIn', newValue }));
     await loaded(() => manager.init());
@@ -229,14 +238,16 @@ describe('CustomerManager', () => {
     expect(document.cookie).not.toContain('ov_');
   });
 
-  it('finds nobody to act for whom a user before has left, whose session ran out', async () => {
-    for (const [userId, left] of [
-      [1, 1],
-      [2, 0],
-    ]) {
+  it('finds neither the store nor the address of a user before, whose session ran out', async () => {
+    for (const [userId, isOwn] of [
+      [1, true],
+      [2, false],
+    ] as const) {
+      localStorage.setItem('ov_signedIn', String(userId));
       localStorage.setItem('ov_actingAsEntity', `{"id":7,"user_id":${userId}}`);
+      localStorage.setItem('lastKnownLocation', '225 W 83rd St');
       await loaded(() => manager.init());
-      expect('ov_actingAsEntity' in localStorage ? 1 : 0).toBe(left);
+      expect(['ov_actingAsEntity' in localStorage, 'lastKnownLocation' in localStorage]).toEqual([isOwn, isOwn]);
     }
   });
 

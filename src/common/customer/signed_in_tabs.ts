@@ -10,16 +10,25 @@ const SIGNED_IN = 'ov_signedIn';
 export class SignedInTabs {
   #user = '';
   #account = '';
+  #isNoted = false;
 
   /** For the customer whom this page shows from now on. */
   tell({ id, merchant }: CustomerModel): void {
     const [user, account] = [String(id ?? ''), String(merchant?.id ?? '')];
-    const isOther = user !== this.#user;
+    const before = this.#user;
+    const isOther = user !== before;
     // A page that has just been opened shows what was chosen before.
     const isOtherAccount = !isOther && this.#account !== '' && account !== '' && account !== this.#account;
     [this.#user, this.#account] = [user, account || (isOther ? '' : this.#account)];
-    if (isOther && !user) removeStored(SIGNED_IN);
-    else if (isOtherAccount || (isOther && read(readStored(SIGNED_IN)).user !== user)) keepStored(SIGNED_IN, `${user} ${account}`.trim());
+    if (isOtherAccount || (isOther && user && lastUser() !== user)) keepStored(SIGNED_IN, `${user} ${account}`.trim());
+    // It may be the note of somebody who has signed in elsewhere.
+    else if (isOther && lastUser() === before) removeStored(SIGNED_IN);
+    if (isOther) this.#isNoted = user !== '' && lastUser() === user;
+  }
+
+  /** Whether this page's customer has signed out elsewhere. Where the browser keeps no notes, only the server knows. */
+  get hasLeft(): boolean {
+    return this.#isNoted && lastUser() !== this.#user;
   }
 
   onChange(act: { user(): void; account(): void }): void {
@@ -30,6 +39,11 @@ export class SignedInTabs {
       else if (account && this.#account && account !== this.#account) act.account();
     });
   }
+}
+
+/** Who was signed in last, and hasn't signed out: his session may have ended since. */
+export function lastUser(): string {
+  return read(readStored(SIGNED_IN)).user;
 }
 
 function read(text: string | null): { user: string; account: string } {

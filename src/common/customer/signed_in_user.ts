@@ -1,4 +1,6 @@
-import { computed, inject, Injectable } from '@angular/core';
+import { computed, inject, Injectable, linkedSignal } from '@angular/core';
+import { type Id } from '../../platform/records/product_records';
+import { sameId } from '../../platform/records/same_id';
 import { CustomerManager } from './customer_manager';
 
 /** Who is signed in, for what changes with the person and not with each change of the record. */
@@ -11,4 +13,10 @@ export class SignedInUser {
 
   /** Undefined while nobody is. */
   readonly id = computed(() => (this.customers.customer.isLoggedIn ? this.customers.customer.id : undefined));
+
+  /** Another number for whoever comes after a customer. Who only signs in is still the same: what he has typed and chosen is his. */
+  readonly visitor = linkedSignal<Id | undefined, number>({
+    source: this.id,
+    computation: (id, before) => (before?.value ?? 0) + Number(before?.source !== undefined && !sameId(before.source, id)),
+  }).asReadonly();
 }

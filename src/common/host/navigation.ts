@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
-import { goBack } from '../../platform/runtime/page_utilities';
+import { leaveSignIn } from '../../platform/runtime/page_utilities';
 import { openableAddress } from '../openable_address';
 
 /** The one way in which elements leave the page. */
@@ -24,7 +24,7 @@ export class Navigation {
   }
 
   /** Leads to the page of this site that the shopper came from, else to its front page. */
-  goBack(): void {
-    goBack();
+  leaveSignIn(): void {
+    leaveSignIn();
   }
 }

@@ -7,7 +7,7 @@
  *
  * It names the people who get gifts, so the browser keeps it for this tab only. Nothing stands in it that could pay.
  */
-import { tabNotes } from '../../platform/client/page_storage';
+import { RECEIPTS, tabNotes } from '../../platform/client/page_storage';
 import { type PriceRow } from './order_choices';
 
 export interface Receipt {
@@ -22,16 +22,14 @@ export interface Receipt {
   readonly time?: string;
 }
 
-const KEY = 'ov_receipt ';
-
 /** Of each kind of order the last one's. `guid` is the name under which it was sent. */
 export function keepReceipt(kind: string, guid: string, receipt: Receipt | undefined): void {
-  tabNotes.keep(KEY + kind, JSON.stringify({ guid, receipt }));
+  tabNotes.keep(RECEIPTS + kind, JSON.stringify({ guid, receipt }));
 }
 
 export function receiptOf(kind: string, guid: string | undefined): Receipt | undefined {
   try {
-    const kept = JSON.parse(tabNotes.read(KEY + kind) ?? '{}') as { guid?: string; receipt?: Receipt };
+    const kept = JSON.parse(tabNotes.read(RECEIPTS + kind) ?? '{}') as { guid?: string; receipt?: Receipt };
     return kept.guid === guid ? kept.receipt : undefined;
   } catch {
     return undefined; // Not ours.

@@ -17,6 +17,7 @@ import { CustomerService } from '../../common/customer/customer_service';
 import { pageCustomer } from '../../common/customer/page_customer';
 import { Session } from '../../common/customer/session';
 import { SignedInUser } from '../../common/customer/signed_in_user';
+import { forgetSecrets } from '../../common/forms/forget_secrets';
 import { PaymentService } from '../../common/payments/payment_service';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { BaseWidgetController } from '../../common/widget/base_widget_controller';
@@ -112,7 +113,10 @@ export class ProfileCalls {
   /** The session may run out over a change that the cart has asked for, while this panel is closed. */
   #openForSignIn(): void {
     this.widget.registerCall('opened', () => void (this.isOpen = true));
-    this.widget.registerCall('closed', () => void (this.isOpen = false));
+    this.widget.registerCall('closed', () => {
+      this.isOpen = false;
+      forgetSecrets();
+    });
     const session = inject(Session);
     const { showSignIn } = session;
     session.showSignIn = async isBack => {

@@ -52,3 +52,5 @@ export const STORED_USER_TYPE = 'ov_currentEntityUserType';
 export const STORED_ACTING_AS_ENTITY = 'ov_actingAsEntity';
 /** With it begin the tab's notes of what was chosen for an order. */
 export const CHOICES = 'ov_choices ';
+/** And those of what was bought, and for whom. */
+export const RECEIPTS = 'ov_receipt ';

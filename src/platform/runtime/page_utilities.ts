@@ -67,10 +67,19 @@ export function toTitleCase(text: string): string {
 
 /** Leads back to where the shopper came from, but never to another site. */
 export function goBack(): void {
+  window.location.assign(addressBefore());
+}
+
+/** The same from a sign-in that has done its work. The browser's "Back" passes it over, with all that was typed there. */
+export function leaveSignIn(): void {
+  window.location.replace(addressBefore());
+}
+
+function addressBefore(): string {
   const { location } = window;
   const { referrer } = document;
   const from = new URL(referrer || 'about:blank');
   // Between two addresses of the same login page a signed-in shopper would go back and forth.
   const canReturn = from.origin === location.origin && from.pathname !== location.pathname && !referrer.includes('reset-password');
-  location.assign(canReturn ? referrer : '/');
+  return canReturn ? referrer : '/';
 }

@@ -1,4 +1,4 @@
-import { afterNextRender, booleanAttribute, computed, DestroyRef, Directive, inject, input, output, signal, untracked } from '@angular/core';
+import { afterNextRender, booleanAttribute, computed, DestroyRef, Directive, ElementRef, inject, input, output, signal, untracked } from '@angular/core';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { type PaymentMethod } from '../../../platform/records/payment_method';
 import { type Id } from '../../../platform/records/product_records';
@@ -18,7 +18,10 @@ import { PaymentsService } from '../payments_service';
  * 2. "Save" trades what was typed for a token and stores that on the server. Meanwhile the form is not ready.
  * 3. A refusal says why, and everything typed is still there. An answer that doesn't come can be given up.
  */
-@Directive()
+@Directive({
+  // A page that is left doesn't keep what was typed: "Back" may bring it as it was, to somebody else.
+  host: { '(window:pagehide)': 'removeFields()', '(window:pageshow)': '$event.persisted && drawFields()' },
+})
 export abstract class NewPaymentMethodForm {
   readonly customer = input<CustomerModel | null>();
   readonly merchant = input<{ id?: Id } | null>();
@@ -34,11 +37,12 @@ export abstract class NewPaymentMethodForm {
 
   protected readonly storeId = computed(() => this.merchant()?.id ?? this.configManager.owner.id);
   protected readonly gatewayName = computed(() => this.configManager.currentPaymentGatewayName);
-  private readonly isDrawn = signal(false);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly drawings = signal(0);
   /** Without a value for a gateway that offers none. */
   protected readonly fields = loaded({
-    for: () => this.isDrawn() || undefined,
-    ask: (_isDrawn, ended) => this.createFields(ended),
+    for: () => this.drawings() || undefined,
+    ask: (_drawings, ended) => this.createFields(ended),
   });
 
   protected readonly isSaving = signal(false);
@@ -50,11 +54,21 @@ export abstract class NewPaymentMethodForm {
   private attempts = 0;
 
   constructor() {
-    afterNextRender(() => this.isDrawn.set(true));
+    afterNextRender(() => this.drawFields());
     inject(DestroyRef).onDestroy(() => {
       this.attempts++;
-      untracked(this.fields.value)?.destroy?.();
+      this.removeFields();
     });
+  }
+
+  protected drawFields(): void {
+    this.drawings.update(count => count + 1);
+  }
+
+  protected removeFields(): void {
+    untracked(this.fields.value)?.destroy?.();
+    // Some gateways take their time.
+    for (const frame of this.host.querySelectorAll('iframe')) frame.remove();
   }
 
   /** Undefined when the gateway offers no fields. */

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, linkedSignal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, input, untracked } from '@angular/core';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { MerchantModel } from '../../../platform/records/merchant_model';
@@ -13,6 +13,7 @@ import { loaded } from '../../../common/loading/loaded';
 import { orderHistory } from '../../../common/ordering/order_history_calls';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { followedCustomer } from '../../../common/customer/followed_customer';
+import { SignedInUser } from '../../../common/customer/signed_in_user';
 import { Themed } from '../../../common/ui/theme/themed';
 import { CheckoutConfirmationComponent } from './checkout_confirmation';
 import { type ConfirmedOrder } from './confirmed_order';
@@ -60,11 +61,8 @@ export class DynamicConfirmationPageComponent {
   readonly merchantId = input<Id | null>();
 
   protected readonly customer = followedCustomer();
-  /** Somebody else after the first: to him the order isn't shown. */
-  private readonly viewer = linkedSignal<Id | undefined, number>({
-    source: () => this.customer().id,
-    computation: (id, before) => (before?.value ?? 0) + (before?.source !== undefined && !sameId(before.source, id) ? 1 : 0),
-  });
+  /** To somebody else the order isn't shown. */
+  private readonly viewer = inject(SignedInUser).visitor;
 
   protected readonly order = loaded({
     for: () => {

@@ -1,6 +1,7 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { type Id } from '../../../platform/records/product_records';
 import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
+import { SignedInUser } from '../../../common/customer/signed_in_user';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { createAvailabilityNotification } from '../product_calls';
 
@@ -23,7 +24,8 @@ export class ProductOffersAvailabilityNotificationComponent {
   /** A store's own record, or its entry in a product. */
   readonly merchant = input<{ id?: Id; merchant_id?: Id }>();
 
-  protected readonly phoneNumberInput = signal('');
+  /** Not the next customer's. */
+  protected readonly phoneNumberInput = linkedSignal({ source: inject(SignedInUser).visitor, computation: () => '' });
   protected readonly loading = signal(false);
   private readonly merchantId = computed(() => this.merchant()?.id ?? this.merchant()?.merchant_id);
   private readonly wanted = computed(() => JSON.stringify([this.productId(), this.merchantId(), this.productQuery()]));

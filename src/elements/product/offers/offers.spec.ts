@@ -36,19 +36,26 @@ describe('the offers at an address', () => {
     expect(find('offer-description')!.innerHTML).not.toContain('onerror');
   });
 
-  it('follows the customer who signs in, and the newest option', async () => {
-    const { set, textOf, asked } = await show('1 Main St');
+  it('follows the customer who signs in, moves and leaves, and the newest option', async () => {
+    const { page, set, textOf, asked } = await show('1 Main St');
     customerManager().updateCustomer(new CustomerModel({ id: 3, default_address: { full_address: '9 Home Rd' } }));
     await vi.waitFor(() => expect(textOf('offer-description')).toBe('To 9 Home Rd'));
     await set({ optionId: 2 });
     expect(asked.at(-1)!.parameters).toEqual({ address: '9 Home Rd', option_id: 2 });
+    customerManager().updateCustomer(new CustomerModel({ id: 3, default_address: { full_address: '5 New Rd' } }));
+    await vi.waitFor(() => expect(textOf('offer-description')).toBe('To 5 New Rd'));
+    vi.spyOn(TestBed.inject(AddressManager), 'getLastLocation').mockResolvedValue({ address: null, addressObj: null });
+    customerManager().updateCustomer(new CustomerModel());
+    await vi.waitFor(() => expect(textOf('offer-description')).toBe('To New York 10024 US'));
+    expect(page.textContent).not.toContain('5 New Rd');
   });
 
   it('keeps the address of a customer who signs in while the connection is looked up', async () => {
     let answer!: (location: unknown) => void;
-    const { textOf } = await show(null, () => new Promise(resolve => (answer = resolve)));
+    const shown = show(null, () => new Promise(resolve => (answer = resolve)));
     await vi.waitFor(() => expect(answer).toBeDefined());
     customerManager().updateCustomer(new CustomerModel({ id: 3, default_address: { full_address: '9 Home Rd' } }));
+    const { textOf } = await shown;
     answer({ city: 'New York' });
     // The guess would change the address in this very moment.
     await new Promise(resolve => setTimeout(resolve, 50));

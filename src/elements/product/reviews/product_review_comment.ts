@@ -3,6 +3,7 @@ import { ElementsActionsService } from '../../../common/actions/elements_actions
 import { madeOnce } from '../../../common/api/made_once';
 import { Refusal } from '../../../common/api/refusal';
 import { Session } from '../../../common/customer/session';
+import { SignedInUser } from '../../../common/customer/signed_in_user';
 import { reviews } from '../../../platform/client/calls/product_calls';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { type ProductModel } from '../../../common/products/product_model';
@@ -19,6 +20,7 @@ export class ProductReviewCommentComponent {
   private readonly sarvik = inject(SarvikApiService);
   private readonly actions = inject(ElementsActionsService);
   private readonly session = inject(Session, { optional: true });
+  private readonly user = inject(SignedInUser);
 
   readonly product = input<ProductModel>();
   readonly hasReviews = input(true);
@@ -55,8 +57,8 @@ export class ProductReviewCommentComponent {
     }
   }
 
-  /** What was written about one product says nothing about the next. */
+  /** What was written about one product says nothing about the next, and is no word of the next customer's. */
   private ofThisProduct<Value>(start: Value): WritableSignal<Value> {
-    return linkedSignal({ source: this.productId, computation: () => start });
+    return linkedSignal({ source: () => [this.productId(), this.user.visitor()], computation: () => start });
   }
 }

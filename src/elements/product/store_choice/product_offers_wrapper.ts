@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, input, linkedSignal, output, signal, untracked, viewChild, type OnInit } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, linkedSignal, output, untracked, viewChild, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type MerchantRecord } from '../../../platform/records/merchant_model';
 import { type Id, type ProductRecord } from '../../../platform/records/product_records';
@@ -12,6 +12,7 @@ import { ElementsActionsService } from '../../../common/actions/elements_actions
 import { AddressManager } from '../../../common/addresses/address_manager';
 import { type Place } from '../../../common/addresses/place_address';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { SignedInUser } from '../../../common/customer/signed_in_user';
 import { fromJson } from '../../../common/ui/from_json';
 import { Themed } from '../../../common/ui/theme/themed';
 import { preferredMerchants, type PreferredMerchant } from '../../stores/store_calls';
@@ -53,6 +54,7 @@ export class ProductOffersWrapperComponent implements OnInit {
   private readonly api = inject(SarvikApiService);
   private readonly actions = inject(ElementsActionsService);
   private readonly addresses = inject(AddressManager);
+  private readonly user = inject(SignedInUser);
   private readonly connected = inject(ConnectedService);
   private readonly destroyRef = inject(DestroyRef);
 
@@ -72,8 +74,10 @@ export class ProductOffersWrapperComponent implements OnInit {
   protected readonly center = ModalLocation.center;
   protected readonly selectedOption = linkedSignal(() => this.option() ?? this.productOptions()[0] ?? ANY_OPTION);
   protected readonly query = computed(() => queryOf(this.selectedOption()));
-  protected readonly address = signal<KnownAddress | undefined>(undefined);
-  protected readonly isLookingUp = signal(true);
+  /** Chosen last, by whoever is here now. */
+  private readonly lastAddress = loaded({ for: () => ({ visitor: this.user.visitor() }), ask: () => this.recallAddress() });
+  protected readonly address = linkedSignal(() => this.lastAddress.value());
+  protected readonly isLookingUp = computed(() => this.lastAddress.state() === 'loading');
   private readonly currentStore = linkedSignal(() => this.currentMerchantId());
 
   protected readonly stores = loaded({
@@ -115,17 +119,11 @@ export class ProductOffersWrapperComponent implements OnInit {
   ngOnInit(): void {
     const stopListening = this.connected.listenToCartError({ openDialog: store => this.switchDialog().openDialog(store) });
     this.destroyRef.onDestroy(stopListening);
-    void this.recallAddress();
   }
 
-  private async recallAddress(): Promise<void> {
-    try {
-      const { address, addressObj } = await this.addresses.getLastLocation();
-      if (address) this.address.set({ text: address, record: typeof addressObj === 'string' ? fromJson(addressObj) : addressObj });
-    } catch (error) {
-      console.warn("The shopper's last address is not known:", error);
-    }
-    this.isLookingUp.set(false);
+  private async recallAddress(): Promise<KnownAddress | undefined> {
+    const { address, addressObj } = await this.addresses.getLastLocation();
+    return address ? { text: address, record: typeof addressObj === 'string' ? fromJson(addressObj) : addressObj } : undefined;
   }
 
   private async findStores({

@@ -97,6 +97,12 @@ export class CustomerLogin extends SignInSteps<'Main' | 'Token' | 'TokenVerify' 
   protected readonly emailIcon = mdiEmailOutline;
   protected readonly phoneIcon = mdiMessageTextOutline;
 
+  /** What was typed on a way that is left isn't sent on the next one. */
+  protected override show(step: ReturnType<typeof this.step>): void {
+    if (step === 'Main') this.password.set('');
+    super.show(step);
+  }
+
   // ---- By e-mail
 
   protected checkPasswordSignUpAvailability({ valid }: NgForm): void {

@@ -1,0 +1,19 @@
+/** What opens an account, or is worth money. The fields of a card are the gateway's, see `NewPaymentMethodForm`. */
+const SECRETS = '[type=password], [autocomplete=one-time-code], [name=gift_code]';
+
+/** No form keeps a secret when its page is left: the browser may bring that back as it was, to whoever presses "Back". */
+export function forgetSecretsOnLeaving(): void {
+  window.addEventListener('pagehide', forgetSecrets);
+}
+
+export function forgetSecrets(): void {
+  for (const field of document.querySelectorAll<HTMLInputElement>(SECRETS)) {
+    if (!field.value || !isOurs(field)) continue;
+    field.value = '';
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+  }
+}
+
+function isOurs(element: Element | null): boolean {
+  return element !== null && (element.localName.startsWith('ov-') || isOurs(element.parentElement));
+}
