@@ -44,7 +44,7 @@ export class CartDropdown {
 
   open(): void {
     // The checkout page shows the cart already.
-    if (window.location.pathname === '/checkout') return window.location.assign('/cart');
+    if (/^\/checkout\/?$/.test(window.location.pathname)) return window.location.assign('/cart');
     clearTimeout(this.timer);
     if (!this.panel.firstChild) this.fill();
     this.panel.style.maxHeight = 'calc(90vh - 60px)';

@@ -69,8 +69,8 @@ describe('ProfilePageService', () => {
     expect(pushed()).toEqual([]);
   });
 
-  it('writes each parameter of a choice, and takes the open user out of the address', () => {
-    open('/profile?section=my_details&single-user=7');
+  it.each(['/profile', '/profile/'])('writes each parameter of a choice behind %s, and takes the open user out of the address', path => {
+    open(`${path}?section=my_details&single-user=7`);
     service.selectOptionByKey('order_history');
     expect(pushed()).toEqual(['?section=my_details', '?section=order_history', '?section=order_history']);
     service.selectOptionByKey('invoices', { parentOptionKey: 'billing' });

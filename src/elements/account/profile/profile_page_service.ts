@@ -225,7 +225,7 @@ export class ProfilePageService {
   // ---- Addresses
 
   get isProfilePage(): boolean {
-    return this.history.address.pathname === '/profile';
+    return /^\/profile\/?$/.test(this.history.address.pathname);
   }
 
   /** None where no address leads there, see `Host`. */
