@@ -155,9 +155,17 @@ describe('CustomerManager', () => {
     await loaded(() => manager.init());
     api.answers['getCurrentUser'] = () => new Promise(() => undefined);
     localStorage.setItem('ov_signedIn', '2');
-    sessionStorage.setItem('ov_choices 1 products', '{"gift":"Clara"}');
     window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
-    expect([announced, manager.loggedIn, sessionStorage.length, localStorage.getItem('ov_signedIn')]).toEqual([['Ann', undefined], false, 0, '2']);
+    expect([announced, manager.loggedIn, localStorage.getItem('ov_signedIn')]).toEqual([['Ann', undefined], false, '2']);
+  });
+
+  it('forgets what was chosen here for a customer who has left in another tab, and argues with no other tab about who is there', async () => {
+    await loaded(() => manager.init());
+    sessionStorage.setItem('ov_choices 1 products', '{"gift":"Clara"}');
+    localStorage.setItem('ov_signedIn', '2');
+    window.dispatchEvent(new StorageEvent('storage', { key: 'ov_signedIn', newValue: '2' }));
+    await vi.waitFor(() => expect(announced).toEqual(['Ann', undefined, 'Ann']));
+    expect([sessionStorage.length, localStorage.getItem('ov_signedIn')]).toEqual([0, '2']);
   });
 
   it('follows who signs in and out in another tab', async () => {
