@@ -92,6 +92,28 @@ test('a panel that is closed, and a page that is left, keep neither password nor
   await expect(page.locator('main')).toContainText('5556');
 });
 
+test('nor does a screen of the phone app', async ({ page, shop }) => {
+  const isOfAge = page.getByRole('button', { name: 'Yes', exact: true });
+  await page.addLocatorHandler(isOfAge, () => isOfAge.click());
+  await shop.openApp();
+  const open = async (name: string) => {
+    await page.getByRole('button', { name: 'side-menu-button' }).click();
+    await page.locator('ov-side-menu').getByText(name, { exact: true }).click();
+  };
+  await open('Order History');
+  await page.getByRole('button', { name: 'Log In' }).click();
+  await page.getByText('Continue with Email').click();
+  await page.getByLabel('login-email', { exact: true }).fill('shopper@example.com');
+  await page.keyboard.press('Enter');
+  const password = page.getByLabel('login-password', { exact: true });
+  await password.fill('wine1234');
+  await open('Recipes');
+  await expect(password).toBeHidden();
+  await page.goBack();
+  await expect(password).toBeVisible();
+  await expect(password).toHaveValue('');
+});
+
 test('a page that is left open lets go of who signs out in another tab', async ({ page, shop, context }) => {
   await new Shopper(page, shop).returnToCheckout();
   await page.getByRole('button', { name: /Deliver it to me/ }).click();

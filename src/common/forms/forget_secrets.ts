@@ -6,6 +6,7 @@ export function forgetSecretsOnLeaving(): void {
   window.addEventListener('pagehide', forgetSecrets);
 }
 
+/** Also for what only looks left, such as a panel that is closed: it may be opened again as it was. */
 export function forgetSecrets(): void {
   for (const field of document.querySelectorAll<HTMLInputElement>(SECRETS)) {
     if (!field.value || !isOurs(field)) continue;
