@@ -13,6 +13,8 @@ test.beforeEach(async ({ page }) => {
 });
 
 async function goOnAndBack(page: Page, { merchant }: Shop, act?: () => Promise<void>): Promise<void> {
+  // What comes for a page that is left may make the browser give it up. Some frames never rest.
+  await page.waitForLoadState('networkidle', { timeout: 5000 }).catch(() => undefined);
   await page.evaluate(address => window.location.assign(address), `${merchant}/visit`);
   await page.waitForURL('**/visit');
   await act?.();
