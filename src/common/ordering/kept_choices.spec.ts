@@ -14,7 +14,7 @@ beforeEach(() => {
   vi.useFakeTimers({ now: 1000, toFake: ['Date'] });
 });
 
-it('keeps what was chosen for the order until it is placed, also hours ago in another tab', () => {
+it('keeps what was chosen for the order until it is placed, also hours ago in another tab, and brings nothing back when the next one is refused', () => {
   keepChoices(ofAnna, { coupon: 'WELCOME10', gift: { name: 'Clara' } });
   keepChoices(ofAnna, { coupon: undefined });
   expect(keptChoices(ofAnna)).toEqual({ gift: { name: 'Clara' } });
@@ -26,6 +26,10 @@ it('keeps what was chosen for the order until it is placed, also hours ago in an
   expect(keptChoices(ofAnna)).toEqual({ gift: { name: 'Clara' } });
   note.settle(sent, { id: 'order' });
   vi.setSystemTime(9e6);
+  expect(keptChoices(ofAnna)).toEqual({});
+  note.write({ ...sent, time: 9e6 });
+  expect(keptChoices(ofAnna)).toEqual({});
+  note.erase();
   expect(keptChoices(ofAnna)).toEqual({});
   keepChoices(ofAnna, { coupon: 'NEXT' });
   expect(keptChoices(ofAnna)).toEqual({ coupon: 'NEXT' });

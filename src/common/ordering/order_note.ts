@@ -25,6 +25,8 @@ export interface SentOrder extends Pick<Slip, 'customerId' | 'content'>, Partial
   /** The order's number, known once the server has answered, which was at `settledAt`. */
   readonly placedAs?: Id;
   readonly settledAt?: number;
+  /** Until when everything was meant for an order before this one, which is placed. */
+  readonly placedUntil?: number;
   /** What the shopper has read about it last. */
   readonly told?: 'may have arrived' | 'has not arrived' | 'is placed';
 }
@@ -56,7 +58,7 @@ export class OrderNote {
   }
 
   write(order: SentOrder): void {
-    notes.keep(this.key, JSON.stringify(order));
+    notes.keep(this.key, JSON.stringify({ ...order, placedUntil: this.placedUntil() }));
   }
 
   /** The store has taken the order, and trackers hear of it. Another tab may have read that in the history, and have told of it. */
@@ -67,8 +69,11 @@ export class OrderNote {
     if (order.sale && order.total !== undefined) reportSale(order.sale, order.total, placed);
   }
 
+  /** What was chosen for an earlier order doesn't come back with the next one that is refused. */
   erase(): void {
-    notes.remove(this.key);
+    const placedUntil = this.placedUntil();
+    if (placedUntil) notes.keep(this.key, JSON.stringify({ customerId: this.customerId, placedUntil }));
+    else notes.remove(this.key);
   }
 
   read(): SentOrder | undefined {
@@ -78,8 +83,8 @@ export class OrderNote {
 
   /** Until when everything was meant for an order that is placed by now, however long ago. */
   placedUntil(): number {
-    const { placedAs, time = 0, settledAt = 0 } = this.readLast() ?? {};
-    return placedAs === undefined ? 0 : Math.max(time, settledAt);
+    const { placedAs, time = 0, settledAt = 0, placedUntil = 0 } = this.readLast() ?? {};
+    return placedAs === undefined ? placedUntil : Math.max(time, settledAt);
   }
 
   private readLast(): SentOrder | undefined {
