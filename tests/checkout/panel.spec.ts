@@ -121,6 +121,32 @@ test('a refusal keeps what was chosen, and two presses with a lost answer make o
   expect(await shopper.orders()).toHaveLength(before.length + 1);
 });
 
+test('the gift and the coupon of the last order stay out of the next one, also once that was refused', async ({ page, shop }) => {
+  const { shopper, panel } = await goToPayment(page, shop);
+  const before = await shopper.orders();
+  await chooseOrderType(panel, 'pick_up');
+  await panel.getByRole('checkbox', { name: "It's a gift" }).click();
+  await panel.getByLabel('Recipients Name').fill('Clara');
+  await panel.getByLabel('Recipients Phone Number').fill('212-555-0100');
+  await panel.getByRole('button', { name: 'Set', exact: true }).click();
+  await panel.getByLabel('Promo Code').fill('CHEERS5');
+  await panel.getByRole('button', { name: 'Apply' }).click();
+  await expect(panel.getByText('Coupon', { exact: true })).toBeVisible();
+  const place = panel.getByRole('button', { name: 'Place Order' });
+  await place.click();
+  expect(await placedOrder(shopper, before)).toMatchObject({ gift: { name: 'Clara' }, discount_amount: 3.25 });
+
+  const next = await goToPayment(page, shop);
+  await shop.api.rule({ method: 'POST', path: ORDERS, times: 1, body: { result: 20, description: 'Your card was declined.' } });
+  await place.click();
+  await expect(panel.getByRole('alert').getByText('Your card was declined.')).toBeAttached();
+  await expect(place).toBeEnabled();
+  await place.click();
+  const order = await placedOrder(next.shopper, [...before, before[0]!]);
+  expect(order.gift?.name).toBeFalsy();
+  expect(order.discount_amount).toBe(0);
+});
+
 test('a bottle that the page adds during payment is in the total, and nothing that was chosen is lost', async ({ page, shop }) => {
   const { shopper, panel } = await goToPayment(page, shop);
   const before = await shopper.orders();

@@ -62,7 +62,7 @@ export class AppActionsService extends BaseActionsService {
       await new Promise(resolve => setTimeout(resolve, STORE_SWITCH_MS));
     },
     useCoupon: ({ coupon_name }) => {
-      this.shell.useCoupon(coupon_name);
+      this.shell.chosen.bringCoupon(coupon_name);
       this.messages.success(`The coupon ${coupon_name} was added to this order`);
     },
     showMessage: ({ type = '', message }) => this.showMessage(type.toLowerCase(), message),

@@ -44,11 +44,11 @@ export class CartRoad {
 
   goToPayment(): void {
     this.analytics.trackView('Checkout', 'checkout');
-    if (this.shell.order.hasGiftCards()) this.shell.setOfferType('pick_up');
+    if (this.cart.productsInCart().some(({ views }) => views?.includes('gifts'))) this.shell.setOfferType('pick_up');
     if (this.cart.isCartEmpty()) this.messages.error('Please add products to the cart');
     else if (this.merchantPage?.hasOwnCheckout()) this.merchantPage.openOwnCheckout();
     else {
-      reportCheckout(PRODUCTS_OF + this.shell.order.merchantId, () => this.analytics.beginCheckout(this.cart.productsInCart()));
+      reportCheckout(PRODUCTS_OF + this.shell.merchantId(), () => this.analytics.beginCheckout(this.cart.productsInCart()));
       void this.nav.open('paymentForm');
     }
     void this.merchantPage?.reachedPayment();

@@ -20,9 +20,9 @@ export function serveCart(): void {
     road.showCart();
     void line.call('wentToCheckout', undefined, isMainWindow());
   };
-  const useCoupon = (name: string) => shell.useCoupon(name);
-  const content = () => shell.order.getCompressedCart();
-  const isOther = (merchantId: Id) => !sameId(shell.order.merchantId, merchantId);
+  const useCoupon = (name: string) => shell.chosen.bringCoupon(name);
+  const content = () => ({ ...cart.getCartContent(), offer_type: shell.way() });
+  const isOther = (merchantId: Id) => !sameId(shell.merchantId(), merchantId);
   const setMerchant = (merchantId: Id) => {
     if (isOther(merchantId)) void cart.syncCart(merchantId);
     void line.call('merchantSet', merchantId, isMainWindow());

@@ -15,7 +15,7 @@ export class StoreOfCart {
   private readonly merchants = inject(MerchantService);
 
   private readonly merchantId = computed(() => {
-    const { merchantId } = this.shell.order;
+    const merchantId = this.shell.merchantId();
     return merchantId == null ? undefined : String(merchantId);
   });
   readonly store = loaded({ for: () => this.merchantId(), ask: id => this.merchants.getMerchant(id), keepsEarlier: true });

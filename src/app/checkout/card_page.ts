@@ -12,7 +12,7 @@ import { ApplePay } from './payment/apple_pay';
     <ov-customer-credit-cards
       [shouldShowSelect]="isChoice"
       [allowApplePay]="applePay.isOffered"
-      [chosenToken]="chosenToken() ?? shell.pickedCard()?.token"
+      [chosenToken]="chosenToken()"
       [merchant]="shell.merchant()"
       (closed)="pick($event)"
     />
@@ -26,7 +26,7 @@ export class CardPage extends ChoicePage {
   readonly chosenToken = input<string>();
 
   protected pick(chosen: PaymentMethod | 'applePay' | undefined): void {
-    if (this.isChoice && chosen) this.shell.pickedCard.set(chosen === 'applePay' ? this.applePay.choice() : chosen);
+    if (this.isChoice && chosen) this.shell.chosen.choose({ credit_card: chosen === 'applePay' ? this.applePay.choice() : chosen });
     this.close();
   }
 }

@@ -68,7 +68,7 @@ export class ConfirmationScreen {
   private readonly response = this.params.response ?? {};
   private readonly orderId = this.response.order?.id;
   /** The cart is emptied in a moment, and with it goes its store. */
-  private readonly merchantId = this.params.merchantId ?? this.shell.order.merchantId ?? this.shell.merchant()?.id;
+  private readonly merchantId = this.params.merchantId ?? this.shell.merchantId() ?? this.shell.merchant()?.id;
   private readonly isPortfolio = inject(ElementsConfigManager).portfolioMode === true;
 
   /** What another tab has placed is read back. */

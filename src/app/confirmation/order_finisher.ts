@@ -23,9 +23,12 @@ export class OrderFinisher {
     // What has paid for it is spent, and more may be earned.
     if (this.customers.customer.isCustomer) void this.customers.loadStoreCredit();
     // Whichever tab has placed it has also told of it.
-    if (order.single_product_orders) this.merchantPage?.placedOrder(jsonForm(reportOf(response, this.shell.order, this.shell.customer())));
+    if (order.single_product_orders) {
+      const bought = { cartContent: this.cart.getCartContent().products ?? [], promoCode: this.shell.chosen.all().coupon ?? '' };
+      this.merchantPage?.placedOrder(jsonForm(reportOf(response, bought, this.shell.customer())));
+    }
     // What has joined the cart meanwhile stays there, and is no gift to the same person.
     this.cart.dropOrdered();
-    this.shell.beginOrder();
+    this.shell.chosen.lookAgain();
   }
 }

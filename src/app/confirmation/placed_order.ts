@@ -1,4 +1,4 @@
-import { type OrderableCart } from '../../platform/cart/orderable_cart';
+import { type CartLine } from '../../platform/cart/cart_records';
 import { type Id } from '../../platform/records/product_records';
 import { type CustomerModel } from '../../common/customer/customer_model';
 import { type PriceRow } from '../../common/ordering/order_choices';
@@ -33,9 +33,13 @@ export interface PlacedResponse {
 }
 
 /** What the merchant's page is told, under the names that its scripts read. */
-export function reportOf({ order = {}, user = {} }: PlacedResponse, cart: OrderableCart, customer: CustomerModel) {
+export function reportOf(
+  { order = {}, user = {} }: PlacedResponse,
+  { cartContent, promoCode }: { cartContent: readonly CartLine[]; promoCode: string },
+  customer: CustomerModel,
+) {
   return {
-    cartContent: cart.getProductsList(),
+    cartContent,
     customer: {
       name: user.name,
       address: user.delivery_address?.full_address ?? '',
@@ -46,7 +50,7 @@ export function reportOf({ order = {}, user = {} }: PlacedResponse, cart: Ordera
     },
     transactionData: {
       transactionId: order.transaction_id,
-      promoCode: cart.promo_code,
+      promoCode,
       discountAmount: order.discount_amount,
       subtotalAmount: order.subtotal_amount,
       originalSubtotalAmount: order.original_subtotal_amount,

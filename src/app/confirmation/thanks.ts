@@ -6,7 +6,6 @@ import { MessageService } from '../../common/dialogs/message_service';
 import { notedTrail } from '../../common/ordering/order_lookup';
 import { buyerOf, kindsWithNews, noteNews, noteThanks, PRODUCTS_OF } from '../../common/ordering/order_note';
 import { findEarlierOrder, hasNews, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
-import { trailOfProducts } from '../../common/ordering/placed_products';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
@@ -35,7 +34,7 @@ export class Thanks {
   }
 
   /** "Back" leads past the payment: the order is placed. Until they are on show they are due, also after a new start. */
-  async giveFor({ id, answer, receipt }: PlacedOnce, merchantId = this.shell.order.merchantId): Promise<void> {
+  async giveFor({ id, answer, receipt }: PlacedOnce, merchantId = this.shell.merchantId()): Promise<void> {
     // The app is about to begin again, the payment screen has looked for the same order, or somebody else has signed in.
     if (this.shell.isLocked() || this.given.has(String(id)) || !this.isBuyer(id)) return;
     this.given.add(String(id));
@@ -56,7 +55,7 @@ export class Thanks {
 
   /** The app's start looks for an earlier order, too: the cart may be empty already, so nobody would go on to the payment, which looks. */
   async giveForEarlierOrder(merchantId: Id): Promise<void> {
-    const trail = trailOfProducts(this.api, merchantId, this.shell.customer().id);
+    const trail = notedTrail(this.api, PRODUCTS_OF + merchantId, this.shell.customer().id);
     const placed = hasNews(trail) ? await this.findEarlierOrder(trail) : undefined;
     if (placed) await this.giveFor(placed, merchantId);
   }

@@ -35,7 +35,7 @@ export class LegalDocument {
   private readonly isPolicy = inject(SHOWN_VIEW).name === 'privacyPolicy';
 
   protected readonly text = loaded({
-    for: () => this.shell.order.merchantId ?? this.shell.merchant()?.id,
+    for: () => this.shell.merchantId() ?? this.shell.merchant()?.id,
     ask: merchantId => (this.isPolicy ? sarvik().getPrivacyPolicy(merchantId, true) : sarvik().getTermsAndConditions(merchantId, true)),
   });
 }

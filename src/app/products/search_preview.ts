@@ -15,7 +15,7 @@ type SearchedShop = Pick<StoreFrontNavigation, 'text' | 'merchantId' | 'toSearch
   imports: [StoreFrontSearch],
   providers: [{ provide: StoreFrontNavigation, useExisting: forwardRef(() => SearchPreview) }],
   template: `
-    <ov-store-front-search #search [offerType]="order.offer_type" />
+    <ov-store-front-search #search [offerType]="way()" />
     <p role="status">{{ search.hasResults() === false ? 'No matching products :(' : 'What can we get for you?' }}</p>
   `,
   styles: `
@@ -32,7 +32,7 @@ type SearchedShop = Pick<StoreFrontNavigation, 'text' | 'merchantId' | 'toSearch
 })
 export class SearchPreview implements SearchedShop {
   private readonly config = inject(AppConfigService);
-  protected readonly order = inject(AppShell).order;
+  protected readonly way = inject(AppShell).way;
   private readonly products = inject(ProductsNavigationService);
   readonly closed = output();
 

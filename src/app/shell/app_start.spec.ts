@@ -110,7 +110,7 @@ it.each([
   await reaches('core.views');
   await vi.waitFor(() => expect(TestBed.inject(AppShell).merchant()).toMatchObject(ways));
   TestBed.tick();
-  expect(TestBed.inject(AppShell).order.offer_type).toBe(offerType);
+  expect(TestBed.inject(AppShell).way()).toBe(offerType);
 });
 
 it('is offline only when the network stays away', async () => {

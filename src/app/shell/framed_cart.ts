@@ -71,7 +71,7 @@ export class FramedCart {
   private thankForEarlierOrder(): void {
     const injector = inject(Injector);
     const looking = effect(() => {
-      const { merchantId } = this.shell.order;
+      const merchantId = this.shell.merchantId();
       if (merchantId == null || !this.shell.customer().isLoggedIn) return;
       looking.destroy();
       import('../confirmation/thanks').then(

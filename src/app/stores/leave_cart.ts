@@ -28,14 +28,7 @@ export class LeaveCart {
 
   /** Undefined when nobody could say. */
   private async missingAt(storeId: string): Promise<string[] | undefined> {
-    const { order } = this.shell;
-    const question = {
-      cart_content: order.getCartItems(),
-      current_merchant_id: order.merchantId!,
-      other_merchant_ids: [storeId],
-      offer_type: order.offer_type,
-      address: this.shell.customer().default_address?.full_address ?? '',
-    };
+    const question = this.shell.questionFor([storeId]);
     this.spinner.start(LONGEST_MS);
     try {
       const tooLate = new Promise<undefined>(resolve => setTimeout(resolve, LONGEST_MS));

@@ -6,38 +6,29 @@ import { type PaymentMethod } from '../../platform/records/payment_method';
 import { type Id } from '../../platform/records/product_records';
 import { Refusal } from '../api/refusal';
 import { followedCustomer } from '../customer/followed_customer';
-import { Session } from '../customer/session';
 import { ModalService } from '../dialogs/modal_service';
 import { shortId } from '../filters/text_filters';
 import { LoadFailed } from '../loading/load_failed';
 import { loaded } from '../loading/loaded';
 import { MerchantService } from '../merchants/merchant_service';
-import { itemOrders, type OrderItem as SentItem } from '../../platform/client/calls/item_order_calls';
-import { type ApiCalls } from '../api/api_calls';
-import { SarvikApiService } from '../api/sarvik_api_service';
-import { buy, shownSince, type Till } from '../ordering/buy';
 import { noteThanks } from '../ordering/order_note';
-import { findEarlierOrder, hasNews, type OrderTrail, type PlacedOnce } from '../ordering/order_placement';
-import { priceRows, totalIn } from '../ordering/price_rows';
+import { type PlacedOnce } from '../ordering/order_placement';
+import { totalIn } from '../ordering/price_rows';
 import { reportCheckout } from '../ordering/sale';
-import { type Offer } from '../ordering/slip';
 import { FREE_OF_CHARGE } from '../ordering/order_choices';
+import { Placing } from '../ordering/placing';
 import { PlacingNote } from '../ordering/placing_note';
 import { OpenForms } from '../ordering/open_forms';
-import { OrderTotals } from '../ordering/order_totals';
+import { type OrderTotals } from '../ordering/order_totals';
 import { SavedPaymentMethods } from '../payments/saved/saved_payment_methods';
 import { ANALYTICS_DISPATCHER } from '../services/page_services';
 import { Icon } from '../ui/icon/icon';
 import { type ItemOrder, type PaymentDetails } from '../../platform/client/calls/item_order_calls';
-import { contentOf, ItemOrders, withoutTexts, type OrderItem } from './item_orders';
+import { type OrderItem } from './item_orders';
 import { CardSummary, ItemPrices } from './past_item_order';
+import { referenceOf, SoldItems } from './sold_items';
 
 const MOST = 25;
-
-interface Request {
-  readonly token: Id;
-  readonly items: SentItem[];
-}
 
 /** Single items, what they come to, and the card that pays for them. Its answer is the placed order. */
 @Component({
@@ -47,14 +38,10 @@ interface Request {
   styleUrl: './item_checkout.css',
   providers: [OpenForms],
 })
-export class ItemCheckout implements Till<Request> {
+export class ItemCheckout {
   private readonly analytics = inject(ANALYTICS_DISPATCHER);
   private readonly merchants = inject(MerchantService);
   private readonly modals = inject(ModalService);
-  private readonly orders = inject(ItemOrders);
-  readonly api = inject(SarvikApiService);
-  readonly session = inject(Session);
-  readonly openForms = inject(OpenForms);
 
   readonly merchantId = input.required<Id>();
   readonly items = input.required<readonly OrderItem[]>();
@@ -76,11 +63,17 @@ export class ItemCheckout implements Till<Request> {
     return cards.find(({ token }) => token === this.picked()?.token) ?? cards.find(({ isDefault }) => isDefault);
   });
 
-  readonly totals = new OrderTotals(
-    computed(() => JSON.stringify([this.customer().id, this.chosen()])),
-    () => this.orders.preview(this.merchantId(), this.chosen()),
-    0,
+  private readonly placing = new Placing(
+    new SoldItems({
+      kind: () => referenceOf(this.items()),
+      merchantId: () => this.merchantId(),
+      items: this.chosen,
+      token: () => (this.isFree() ? FREE_OF_CHARGE : this.card())?.token,
+      receipt: () => ({ lines: this.chosen().map(textOf) }),
+    }),
+    { tellFailure: reason => this.failure.set(new Refusal(reason).text), totalsDelayMs: 0 },
   );
+  protected readonly totals = this.placing.totals;
   /** The prices of fewer tickets stay until the new ones are there, or can't be had. */
   protected readonly prices = linkedSignal<ReturnType<OrderTotals['outcome']>, PaymentDetails | undefined>({
     source: this.totals.outcome,
@@ -126,48 +119,14 @@ export class ItemCheckout implements Till<Request> {
 
   // ---- Buying them
 
-  private readonly content = computed(() => contentOf(this.chosen()));
-  private readonly shownAt = shownSince(this.content);
-  readonly since = () => Math.max(this.shownAt(), this.lookedAt);
-
-  offer(): Offer<Request> | undefined {
-    const total = totalIn(priceRows(this.totals.answer()));
-    const { token } = this.isFree() ? FREE_OF_CHARGE : (this.card() ?? {});
-    if (total === undefined || !token) return undefined;
-    const receipt = { lines: this.chosen().map(textOf) };
-    return { content: this.content(), total, request: { token, items: withoutTexts(this.chosen()) }, receipt, sale: { of: this.kind() } };
-  }
-
-  saysWhyNot(): boolean {
-    return this.totals.state() === 'failed';
-  }
-
-  trail(): OrderTrail {
-    return this.orders.trail(this.chosen());
-  }
-
-  send({ token, items }: Request, api: ApiCalls): PromiseLike<unknown> {
-    return itemOrders(api).placeOrder(this.merchantId(), token, items);
-  }
-
-  getOrderId(answer: Partial<ItemOrder> | null): Id | undefined {
-    return answer?.id;
-  }
-
-  tellFailure(reason: unknown): void {
-    this.failure.set(new Refusal(reason).text);
-  }
-
   /** An order of the same item that was on its way when the shopper left, or loaded the page anew. */
   protected readonly earlier = signal<PlacedOnce | undefined>(undefined);
   protected readonly isLooking = signal(false);
-  /** What had been placed by then is another order than the one on show. */
-  private lookedAt = 0;
 
   constructor() {
     effect(() => {
-      const total = totalIn(priceRows(this.totals.answer()));
-      if (total !== undefined) untracked(() => reportCheckout(this.trail().kind, () => this.reportItem(total / 100)));
+      const total = totalIn(this.placing.bill());
+      if (total !== undefined) untracked(() => reportCheckout(this.placing.trail().kind, () => this.reportItem(total / 100)));
     });
     effect(() => {
       if (this.customer().id !== undefined && this.items().length > 0) untracked(() => void this.findEarlier());
@@ -175,17 +134,11 @@ export class ItemCheckout implements Till<Request> {
   }
 
   private async findEarlier(): Promise<void> {
-    if (this.isPlacing() || this.isLooking() || this.placed() || !hasNews(this.trail())) return;
+    if (this.isPlacing() || this.isLooking() || this.placed() || !this.placing.hasNews()) return;
     this.isLooking.set(true);
-    try {
-      const found = await findEarlierOrder(this.trail());
-      this.earlier.set(found);
-      if (found) noteThanks(found.id);
-    } catch (reason) {
-      this.tellFailure(reason);
-    }
-    // The next moment: it may have been found in this one.
-    this.lookedAt = Date.now() + 1;
+    const found = await this.placing.findEarlier();
+    this.earlier.set(found);
+    if (found) noteThanks(found.id);
     this.isLooking.set(false);
   }
 
@@ -193,10 +146,9 @@ export class ItemCheckout implements Till<Request> {
     if (this.isPlacing()) return;
     this.failure.set(undefined);
     this.isPlacing.set(true);
-    const placed = await buy(this);
+    const placed = await this.placing.place();
     if (placed) {
       this.placed.set((placed.answer as ItemOrder | undefined) ?? { id: placed.id });
-      this.orders.purchases.update(count => count + 1);
       noteThanks(placed.id);
     }
     this.isPlacing.set(false);

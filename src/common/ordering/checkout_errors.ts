@@ -9,6 +9,14 @@ export interface CheckoutErrorInfo {
 
 export const UNAPPLIED_COUPON = 'You have an unapplied Promo Code. In order to apply it, press the Apply button.';
 
+/** Nothing was sent: an answer of the shopper is missing, which that step asks for. */
+export class MissingAnswer {
+  constructor(
+    readonly description: string,
+    readonly value: StepKey,
+  ) {}
+}
+
 /** Parts of the server's texts. Without a message of ours the shopper reads the server's own. The first that fits holds. */
 export const CHECKOUT_ERRORS: readonly { readonly error: string; readonly message: string; readonly value: StepKey }[] = [
   { error: 'payment_method', message: 'Please enter a valid payment method', value: 'credit_card' },
@@ -20,11 +28,11 @@ export const CHECKOUT_ERRORS: readonly { readonly error: string; readonly messag
   { error: "Couldn't retrieve the customer address", message: '', value: 'address' },
   { error: 'Gift phone number is missing', message: 'Please enter the gift recipient phone number', value: 'gift_data' },
   { error: 'Gift name is missing', message: 'Please enter the gift recipient name', value: 'gift_data' },
-  { error: 'the gift recipient email address', message: '', value: 'gift_data' },
 ];
 
 /** Takes the server's whole refusal, its text, or whatever a request failed with. */
 export function parseErrorMessage(failure: unknown): CheckoutErrorInfo {
+  if (failure instanceof MissingAnswer) return { message: failure.description, value: failure.value };
   const text = new Refusal(failure).reasons[0]!;
   const known = CHECKOUT_ERRORS.find(({ error }) => text.includes(error));
   return { message: known?.message || text, value: known?.value ?? '' };

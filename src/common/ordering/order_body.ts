@@ -1,9 +1,9 @@
-/** What the elements' checkout says of an order. */
+/** What our screens say of an order. */
 import { orderBody, orderedLine } from '../../platform/cart/cart_order';
 import { isUnaskedWallet } from '../../platform/records/payment_method';
 import { type ProductModel } from '../products/product_model';
 import { type ScheduleWindow } from '../texts/schedule_texts';
-import { type OrderChoices } from './order_choices';
+import { type OrderChoices, type TransactionOption } from './order_choices';
 
 export function orderLine(product: ProductModel, isPutInStorage = false) {
   const { option = {}, quantity } = product;
@@ -15,22 +15,22 @@ export function orderLine(product: ProductModel, isPutInStorage = false) {
 }
 
 /** Choices that belong to another way of getting the order are left out. */
-export function retailOrder(data: OrderChoices, products: readonly ProductModel[], takesTip: boolean) {
-  const { offer_type = 'pick_up', gift_data, tip, coupon, store_credit, order_note, transaction_options = [], curbside_pickup } = data;
-  const isPickup = offer_type === 'pick_up';
+export function retailOrder(choices: OrderChoices, products: readonly ProductModel[], order_options: readonly TransactionOption[]) {
+  const { offer_type = 'pick_up', gift_data, tip, coupon, store_credit, order_note, attach_note } = choices;
   const chosen = {
     offer_type,
-    tip: (takesTip && tip?.amount) || 0,
+    tip: Number(tip?.amount) || 0,
     coupon,
     store_credit,
     order_note,
+    ...(attach_note !== undefined && { attach_note }),
     products: products.map(product => orderLine(product)),
-    order_options: [...transaction_options, ...(isPickup && curbside_pickup ? [curbside_pickup] : [])],
-    ...(offer_type === 'delivery' && windowAs('delivery_window', data.delivery_times)),
-    ...(isPickup && windowAs('pickup_window', data.pickup_dates)),
-    ...(offer_type === 'shipping' && data.shipping_option && { shipping_option: data.shipping_option.code }),
+    order_options,
+    ...(offer_type === 'delivery' && windowAs('delivery_window', choices.delivery_times)),
+    ...(offer_type === 'pick_up' && windowAs('pickup_window', choices.pickup_dates)),
+    ...(offer_type === 'shipping' && choices.shipping_option && { shipping_option: choices.shipping_option.code }),
   };
-  return { new_checkout: true, ...orderBody(chosen, gift_data?.is_a_gift && gift_data) };
+  return orderBody(chosen, gift_data?.is_a_gift && gift_data);
 }
 
 function windowAs(name: string, window: ScheduleWindow | null | undefined): object | undefined {

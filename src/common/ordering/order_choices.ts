@@ -3,25 +3,63 @@ import { type AddressModel } from '../customer/address_model';
 import { type ScheduleWindow } from '../texts/schedule_texts';
 import { type OfferType, type PriceDescriptor } from '../../platform/client/records';
 import { type PaymentMethod } from '../../platform/records/payment_method';
+import { type Id } from '../../platform/records/product_records';
+import { type ClubAddon, type ClubFulfiller } from '../../platform/records/wine_club_model';
 
-/** The shopper's choices, under the names that the server's orders use. */
+/**
+ * What can be decided about an order, whatever is sold, under the names that the server uses. `Chosen` has what the shopper has
+ * said himself; what holds while he says nothing is added by whoever sells it.
+ */
 export interface OrderChoices {
   readonly offer_type?: OfferType;
   readonly phone_number?: string;
-  readonly address?: AddressModel;
+  /** Null once no store delivers to the chosen one. */
+  readonly address?: AddressModel | null;
   readonly credit_card?: PaymentMethod | FreeOfCharge;
   readonly coupon?: string | null;
+  /** Until the store has taken the `coupon`, see `Chosen.bringCoupon()`. */
+  readonly couponBefore?: string | undefined;
   readonly store_credit?: boolean;
+  /** That of the way which the order goes. */
   readonly tip?: TipLevel;
-  readonly order_note?: string;
+  readonly tips?: Readonly<Partial<Record<OfferType, TipLevel>>>;
   readonly gift_data?: GiftData;
   readonly transaction_options?: readonly TransactionOption[];
   /** A service that the shopper has declined is null. */
   readonly curbside_pickup?: TransactionOption | null;
   /** The time that the shopper has picked is null once another address has made it impossible. */
   readonly delivery_times?: ScheduleWindow | null;
-  readonly pickup_dates?: ScheduleWindow;
+  readonly pickup_dates?: ScheduleWindow | null;
+  /** Where the store has offered the times. A day of the shopper's own goes for any place. */
+  readonly timesAreFor?: Readonly<Partial<Record<OfferType, string>>>;
   readonly shipping_option?: ShippingOption;
+
+  readonly order_note?: string;
+  /** The note is to stay with the address. */
+  readonly attach_note?: boolean;
+  /** The address that the note was taken from. */
+  readonly noteOfAddress?: Id;
+  /** Attached to an address, which has them only once something is ordered. */
+  readonly attachedNotes?: Readonly<Record<string, string>>;
+
+  /** Who gets the eGift cards of a cart. */
+  readonly gift_card_data?: { readonly to?: string | null; readonly email?: string | null; readonly notes?: string | null };
+  /** What a single eGift card is worth, where the shopper decides. */
+  readonly gift_price?: string;
+  /** How many tickets of an event. */
+  readonly eventTickets?: number;
+
+  /** The chosen place, where an order can come from several. */
+  readonly fulfiller?: ClubFulfiller;
+  /** What comes with a club's bottles. */
+  readonly addons?: readonly ClubAddon[];
+  /** How often a club sends its bottles; 0 until the shopper cancels. */
+  readonly limited_cycles?: number;
+
+  /** When a distributor brings the order. */
+  readonly delivery_date?: Date;
+  /** The distributor keeps the order until the store calls for it. */
+  readonly put_in_storage?: boolean;
 }
 
 /** An order that costs nothing has this for its payment method. */

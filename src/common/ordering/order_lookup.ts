@@ -1,30 +1,32 @@
-/**
- * Where an order is found that no cart was made of: a ticket, a card, a membership, gifts of a company. Plain data, which the
- * browser keeps with the order's note, so that any page can tell what has become of it.
- */
+/** Where an order is found. Plain data, which the browser keeps with the order's note, so that any page can tell what has become of it. */
 import { corporateOrders } from '../../platform/client/calls/corporate_order_calls';
 import { itemOrders } from '../../platform/client/calls/item_order_calls';
+import { type EntityReference } from '../../platform/configuration/global_config';
 import { type ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { type Id } from '../../platform/records/product_records';
 import { type ApiCalls } from '../api/api_calls';
 import { findClub } from '../clubs/find_club';
-import { OrderNote, PRODUCTS_OF } from './order_note';
+import { OrderNote } from './order_note';
 import { type ArrivedOrder, type OrderTrail } from './order_placement';
-import { trailOfProducts } from './placed_products';
+import { latestOrderOf } from './placed_products';
 
 export type OrderLookup =
+  /** In the history of the store, or of its distributor. */
+  | { readonly of: 'products'; readonly seller: EntityReference }
   /** The history tells quantities. `isForSomebody`: it doesn't tell for whom, so nothing of its content can be compared. */
-  | { readonly of: 'items'; readonly reference: string; readonly name?: string; readonly isForSomebody?: boolean }
+  | { readonly of: 'items'; readonly reference: string; readonly isForSomebody?: boolean }
   | { readonly of: 'club'; readonly clubId: Id | undefined; readonly merchantId: Id; readonly mainMerchantId: ElementsConfigManager['mainMerchantId'] }
   | { readonly of: 'corporate order'; readonly merchantId: Id | undefined };
 
 /** The customer's newest order there. */
 export async function lookUp(api: ApiCalls, lookup: OrderLookup, content: string): Promise<ArrivedOrder | undefined> {
   switch (lookup.of) {
+    case 'products':
+      return latestOrderOf(api, lookup.seller);
     case 'items': {
       const [order] = await itemOrders(api).getSentOrders(lookup.reference);
       const quantities = (order?.order_items ?? []).map(({ number_of_units }) => number_of_units).join(', ');
-      return order && { id: order.id, answer: order, ...(!lookup.isForSomebody && { content: `${lookup.name ?? ''}${quantities}` }) };
+      return order && { id: order.id, answer: order, ...(!lookup.isForSomebody && { content: quantities }) };
     }
     case 'club': {
       const found = await findClub(api, lookup, lookup.merchantId, lookup.clubId);
@@ -41,8 +43,7 @@ export async function lookUp(api: ApiCalls, lookup: OrderLookup, content: string
 }
 
 /** The trail of a noted order, for a page that doesn't sell its kind. */
-export function notedTrail(api: ApiCalls, kind: string, customerId: Id): OrderTrail {
-  if (kind.startsWith(PRODUCTS_OF)) return trailOfProducts(api, kind.slice(PRODUCTS_OF.length), customerId);
+export function notedTrail(api: ApiCalls, kind: string, customerId: Id | undefined): OrderTrail {
   const { lookup, mayHideOrders = false } = new OrderNote({ kind, customerId }).read() ?? {};
   return {
     kind,

@@ -15,7 +15,7 @@ export interface SentOrder extends Pick<Slip, 'customerId' | 'content'>, Partial
   readonly lastOrderId?: Id | undefined;
   /** Nobody could tell which order that was, so this one can't be told from it. */
   readonly isUntraceable?: boolean;
-  /** Where any page finds it. One of products is found by its kind. */
+  /** Where any page finds it. */
   readonly lookup?: OrderLookup | undefined;
   readonly mayHideOrders?: boolean | undefined;
   /** When it was sent. */
@@ -25,7 +25,7 @@ export interface SentOrder extends Pick<Slip, 'customerId' | 'content'>, Partial
   /** The order's number, known once the server has answered, which was at `settledAt`. */
   readonly placedAs?: Id;
   readonly settledAt?: number;
-  /** Until when everything was meant for an order before this one, which is placed. */
+  /** Until when everything was meant for an order before this one. */
   readonly placedUntil?: number;
   /** What the shopper has read about it last. */
   readonly told?: 'may have arrived' | 'has not arrived' | 'is placed';
@@ -57,7 +57,7 @@ export class OrderNote {
     this.customerId = customerId;
   }
 
-  write(order: SentOrder): void {
+  write(order: SentOrder | Pick<SentOrder, 'customerId'>): void {
     notes.keep(this.key, JSON.stringify({ ...order, placedUntil: this.placedUntil() }));
   }
 
@@ -71,9 +71,7 @@ export class OrderNote {
 
   /** What was chosen for an earlier order doesn't come back with the next one that is refused. */
   erase(): void {
-    const placedUntil = this.placedUntil();
-    if (placedUntil) notes.keep(this.key, JSON.stringify({ customerId: this.customerId, placedUntil }));
-    else notes.remove(this.key);
+    this.write({ customerId: this.customerId });
   }
 
   read(): SentOrder | undefined {
@@ -83,8 +81,8 @@ export class OrderNote {
 
   /** Until when everything was meant for an order that is placed by now, however long ago. */
   placedUntil(): number {
-    const { placedAs, time = 0, settledAt = 0, placedUntil = 0 } = this.readLast() ?? {};
-    return placedAs === undefined ? placedUntil : Math.max(time, settledAt);
+    const { settledAt = 0, placedUntil = 0 } = this.readLast() ?? {};
+    return Math.max(settledAt, placedUntil);
   }
 
   private readLast(): SentOrder | undefined {
@@ -98,7 +96,7 @@ export function kindsWithNews(customerId: Id): string[] {
   const kinds = notes.keys().flatMap(key => (key.startsWith(KEY) ? key.slice(KEY.length) : []));
   return kinds.filter(kind => {
     const order = new OrderNote({ kind, customerId }).read();
-    return isNews(order) && (kind.startsWith(PRODUCTS_OF) || order.lookup !== undefined);
+    return isNews(order) && order.lookup !== undefined;
   });
 }
 

@@ -6,8 +6,7 @@ import { type ApiCalls } from '../api/api_calls';
 import { ProductModel } from '../products/product_model';
 import { orderHistory } from './order_history_calls';
 import { type SingleProductOrder } from './order_records';
-import { PRODUCTS_OF } from './order_note';
-import { type ArrivedOrder, type OrderTrail } from './order_placement';
+import { type ArrivedOrder } from './order_placement';
 
 /** The server's answer to an order of products. */
 export interface PlacedAnswer {
@@ -30,11 +29,6 @@ export async function latestOrderOf(api: ApiCalls, seller: EntityReference): Pro
   if (!order) return undefined;
   const content = contentOf(order.single_product_orders.map(({ option, quantity }) => [option?.option_id, quantity]));
   return { id: order.id, content, answer: { order } satisfies PlacedAnswer };
-}
-
-/** Where the app and the framed cart look for an order that was on its way. */
-export function trailOfProducts(api: ApiCalls, merchantId: Id | undefined, customerId: Id | undefined): OrderTrail {
-  return { kind: PRODUCTS_OF + merchantId, customerId, latestOrder: () => latestOrderOf(api, { id: merchantId, type: 'merchant' }) };
 }
 
 /** The lines of a placed order with their paid extras, which stand beside the option there. */

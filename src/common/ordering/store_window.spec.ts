@@ -1,6 +1,6 @@
-import { afterEach, expect, it, vi } from 'vitest';
+import { afterEach, describe, expect, it, vi } from 'vitest';
 import { scheduleTime, type ScheduleWindow } from '../texts/schedule_texts';
-import { serverTime, storeWindow, windowsByDay } from './store_window';
+import { serverTime, storeWindow, timeAt, windowsByDay } from './store_window';
 
 afterEach(() => vi.unstubAllEnvs());
 
@@ -44,4 +44,21 @@ it('groups windows by day, today first, and gives back what the server offered',
   const [tomorrow, evening, noon] = [at(1, 9), at(1, 20), at(31, 12)];
   const days = windowsByDay([noon, tomorrow, 'Now', evening, { start: 'soon', end: 'later' }]);
   expect(days.map(day => day.map(({ offer }) => offer))).toEqual([['Now'], [tomorrow, evening], [noon]]);
+});
+
+describe('a chosen time', () => {
+  const at = (day: number, hour: number) => ({ start: `2026-06-${day}T${hour}:00:00.000-04:00`, end: `2026-06-${day}T${hour + 2}:00:00.000-04:00` });
+  const [MORNING, EVENING, TOMORROW] = [at(14, 10), at(14, 18), at(15, 10)];
+
+  it.each<[string, ScheduleWindow, string | undefined, ScheduleWindow[], ScheduleWindow | null | undefined]>([
+    ['stays while the store offers it', EVENING, 'home', [MORNING, EVENING], EVENING],
+    ['stays while the store says nothing', EVENING, 'home', [], EVENING],
+    ['ends once it has passed', MORNING, 'home', [EVENING, TOMORROW], undefined],
+    ['ends once "Now" is over', 'Now', 'home', [EVENING], undefined],
+    ['goes along to an address where the store offers it, too', EVENING, 'office', [EVENING], EVENING],
+    ['is asked for again at an address where the store comes at other times', EVENING, 'office', [TOMORROW], null],
+    ["stays everywhere when it is a day of the shopper's own", at(20, 10), undefined, [TOMORROW], at(20, 10)],
+  ])('%s', (_, chosen, isFor, offered, time) => {
+    expect(timeAt({ place: 'home', offered }, chosen, isFor)).toEqual(time);
+  });
 });

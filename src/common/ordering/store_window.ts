@@ -76,10 +76,27 @@ function startOf(window: StoreWindow): Date {
 }
 
 /** Whether the store offers later times only. One that offers none tells nothing about it. */
-export function hasPassed(chosen: ScheduleWindow | null | undefined, offered: readonly ScheduleWindow[]): boolean {
-  if (!chosen || offered.length === 0 || offered.some(window => isSameWindow(window, chosen))) return false;
+function hasPassed(chosen: ScheduleWindow, offered: readonly ScheduleWindow[]): boolean {
   const [first, own] = [storeWindow(offered.find(window => window !== 'Now')), storeWindow(chosen)];
-  return own === 'Now' || (typeof first === 'object' && typeof own === 'object' && own.start < first.start);
+  return offered.length > 0 && (own === 'Now' || (typeof first === 'object' && typeof own === 'object' && own.start < first.start));
+}
+
+/**
+ * What becomes of a chosen time, now that these are offered at this place. Undefined where it has passed, and null where the store
+ * has offered it for another place, `isFor`, and doesn't come to this one then: the shopper is asked again. A day of his own stays.
+ */
+export function timeAt(
+  { place, offered }: { readonly place: string; readonly offered: readonly ScheduleWindow[] },
+  chosen: ScheduleWindow | null | undefined,
+  isFor: string | undefined,
+): ScheduleWindow | null | undefined {
+  if (!chosen || isOffered(chosen, offered)) return chosen;
+  if (isFor !== undefined && isFor !== place) return offered.length > 0 ? null : undefined;
+  return hasPassed(chosen, offered) ? undefined : chosen;
+}
+
+export function isOffered(time: ScheduleWindow | null | undefined, offered: readonly ScheduleWindow[]): boolean {
+  return offered.some(window => isSameWindow(window, time));
 }
 
 export function isSameWindow(one: ScheduleWindow | null | undefined, other: ScheduleWindow | null | undefined): boolean {

@@ -19,3 +19,8 @@ export function defaultTipKey(merchant: MerchantModel | undefined, offerType: Of
   if (offerType === 'pick_up') return `${merchant?.defaultPickupTip}%`;
   return offerType === 'delivery' ? `${merchant?.defaultDeliveryTip}%` : undefined;
 }
+
+/** What was chosen, or at first what is usual at the store. A part of the order follows the order. */
+export function tipOf(levels: readonly TipLevel[], chosen: TipLevel | undefined, usualKey: string | undefined): TipLevel | undefined {
+  return chosen?.key === CUSTOM_TIP ? chosen : levels.find(({ key }) => key === (chosen?.key ?? usualKey));
+}

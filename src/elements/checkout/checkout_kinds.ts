@@ -1,22 +1,20 @@
-import { type CheckoutService, type Purchase } from './checkout_service';
-
-type CheckoutKind = new (purchase: Purchase) => CheckoutService;
+import { type MakeKind } from './checkout_kind';
 
 /**
- * What can be bought, by the `context` of the checkout element. A new kind is a class that extends `CheckoutService` and
- * a line here; its code is loaded for those who buy it. "purchase-order" is the cart of a distributor's customer.
+ * What can be bought, by the `context` of the checkout element. A new kind is a function that makes it, and a line here; its
+ * code is loaded for those who buy it. "purchase-order" is the cart of a distributor's customer.
  */
-const CHECKOUT_KINDS: Readonly<Record<string, () => Promise<CheckoutKind>>> = {
-  products: () => import('./products/product_checkout_service').then(file => file.ProductCheckoutService),
-  'purchase-order': () => import('./purchase_orders/portfolio_product_checkout_service').then(file => file.PortfolioProductCheckoutService),
-  event: () => import('./direct_orders/event_checkout_service').then(file => file.EventCheckoutService),
-  'gift-card': () => import('./direct_orders/gift_checkout_service').then(file => file.GiftCheckoutService),
-  'wine-club': () => import('./clubs/club_checkout_service').then(file => file.ClubCheckoutService),
-  invoice: () => import('./invoices/invoice_checkout_service').then(file => file.InvoiceCheckoutService),
+const CHECKOUT_KINDS: Readonly<Record<string, () => Promise<MakeKind>>> = {
+  products: () => import('./products/retail_checkout').then(file => file.retailCheckout),
+  'purchase-order': () => import('./purchase_orders/purchase_checkout').then(file => file.purchaseCheckout),
+  event: () => import('./direct_orders/ticket_checkout').then(file => file.ticketCheckout),
+  'gift-card': () => import('./direct_orders/gift_card_checkout').then(file => file.giftCardCheckout),
+  'wine-club': () => import('./clubs/club_checkout').then(file => file.clubCheckout),
+  invoice: () => import('./invoices/invoice_checkout').then(file => file.invoiceCheckout),
 };
 
 /** An unknown context buys the cart. */
-export function checkoutKind(context: string, isPortfolioMode: boolean): Promise<CheckoutKind> {
+export function checkoutKind(context: string, isPortfolioMode: boolean): Promise<MakeKind> {
   const candidates = [...(context === 'products' ? [] : [context]), ...(isPortfolioMode ? ['purchase-order'] : []), 'products'];
   return CHECKOUT_KINDS[candidates.find(candidate => Object.hasOwn(CHECKOUT_KINDS, candidate))!]!();
 }

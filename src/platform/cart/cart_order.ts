@@ -55,7 +55,7 @@ interface CheckoutChoices {
 }
 
 /** The time is longer than an hour: a window that starts on the hour still counts as now while the shopper reads the page. */
-const FOR_NOW_MS = 3_700_000;
+export const FOR_NOW_MS = 3_700_000;
 
 export function isSameDay(one: Moment, other: Moment): boolean {
   return new Date(one).toDateString() === new Date(other).toDateString();

@@ -29,20 +29,13 @@ export class StoreChange {
 
   /** Whether another store brings it now. */
   async ask(openAddresses: () => Promise<void>): Promise<boolean> {
-    const { order } = this.shell;
     const address = this.shell.customer().default_address;
-    if (!order.isPickup() && !address) {
+    if (this.shell.way() !== 'pick_up' && !address) {
       await this.askForAddress(openAddresses);
       return false;
     }
-    const current = order.merchantId!;
-    const question = {
-      cart_content: order.getCartItems(),
-      current_merchant_id: current,
-      other_merchant_ids: this.config.stores().flatMap(({ id }) => (id === String(current) ? [] : [id])),
-      offer_type: order.offer_type,
-      address: address?.full_address ?? '',
-    };
+    const current = this.shell.merchantId()!;
+    const question = this.shell.questionFor(this.config.stores().flatMap(({ id }) => (id === String(current) ? [] : [id])));
     const { ChangeStore } = await import('./change_store');
     const offer = await this.modals.showModal(ChangeStore, { title: 'Select Store', viewId: '', inputs: { question, address } });
     return Boolean(offer && !sameId(offer.merchant.id, current) && (await this.buyFrom(offer)));

@@ -18,9 +18,9 @@ import { PaymentForm } from './payment_form';
             <input
               type="checkbox"
               class="ov-row-box"
-              [checked]="form.chosenOptions().includes(option)"
+              [checked]="form.order.terms.takenOptions().includes(option)"
               [disabled]="option.required"
-              (change)="form.toggleOption(option.key)"
+              (change)="form.choose(form.order.terms.withToggled(option))"
             />
           </label>
         }

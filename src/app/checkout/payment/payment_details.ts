@@ -34,9 +34,9 @@ export class PaymentDetails {
   protected readonly icons = { mdiChevronRight, mdiClose, mdiPencilOutline };
 
   protected readonly order = this.form.order;
-  protected readonly way = computed(() => WAYS[this.order.offer_type]);
+  protected readonly way = computed(() => WAYS[this.form.way()]);
   protected readonly shippingText = computed(() => {
-    const option = this.form.shippingOption();
+    const option = this.order.terms.shippingOption();
     return option && shippingText(option);
   });
   protected readonly cardText = computed(() => {
@@ -55,7 +55,10 @@ export class PaymentDetails {
   protected savePhone(): void {
     const number = this.form.phone().trim();
     if (number === (this.form.customer().phone_number ?? '') || this.form.missing().includes('phone')) return;
-    this.customers.changePhoneNumber(number).then(undefined, (reason: unknown) => void this.messages.error(reason));
+    this.customers.changePhoneNumber(number).then(
+      () => this.form.typePhone(number),
+      (reason: unknown) => void this.messages.error(reason),
+    );
   }
 }
 

@@ -9,31 +9,31 @@ export class PaymentDialogs {
   private readonly modals = inject(ModalService);
 
   async openScheduler(): Promise<void> {
-    const { schedule, merchant, order } = this.form;
-    if (schedule.offered().length === 0) {
+    const { schedule, merchant, order, placing } = this.form;
+    if (order.terms.windows().length === 0) {
       // The times could not be had with the total.
-      this.form.askAgain();
-      await this.form.totals.known();
+      placing.askAgain();
+      await placing.totals.known();
     }
     const { OrderScheduler } = await import('./dialogs/order_scheduler');
     const window = await this.modals.showModal(OrderScheduler, {
       title: 'Select date and time:',
       viewId: 'Payment_Schedule',
-      inputs: { windows: schedule.offered(), chosen: schedule.chosen(), allowsFutureOrders: Boolean(merchant()?.['allow_future_orders']) },
+      inputs: { windows: order.terms.windows(), chosen: order.terms.time() ?? undefined, allowsFutureOrders: Boolean(merchant()?.['allow_future_orders']) },
     });
-    if (window) schedule.choose(window);
-    else if (order.isDelivery()) schedule.leaveOpen();
+    if (window) this.form.choose(order.terms.withTime(window));
+    else if (this.form.way() === 'delivery') schedule.leaveOpen();
   }
 
   async editNotes(kind: string): Promise<void> {
-    const { order, address } = this.form;
+    const { address, choices, way } = this.form;
     const { PaymentNotes } = await import('./dialogs/order_notes');
     const changed = await this.modals.showModal(PaymentNotes, {
       title: `${kind} Notes`,
       viewId: 'Payment_DeliveryNote',
-      inputs: { note: order.order_note ?? '', address: order.isDelivery() ? address() : undefined },
+      inputs: { note: choices().order_note ?? '', address: way() === 'delivery' ? address() : undefined },
     });
-    if (changed) this.form.changeNote(changed.note, changed.attach);
+    if (changed) this.form.choose({ order_note: changed.note, attach_note: changed.attach });
   }
 
   async chooseShipping(): Promise<void> {
@@ -41,21 +41,20 @@ export class PaymentDialogs {
     const option = await this.modals.showModal(ShippingMethods, {
       title: 'Shipping Method',
       viewId: 'Payment_ShippingOptions',
-      inputs: { options: this.form.shippingOptions(), chosen: this.form.shippingOption()?.code },
+      inputs: { options: this.form.order.terms.shippingOptions() ?? [], chosen: this.form.order.terms.shippingOption()?.code },
     });
-    if (option) this.form.chooseShipping(option);
+    if (option) this.form.choose({ shipping_option: option });
   }
 
   /** Until there is somebody to give it to, the order is no gift. */
   async editGift(): Promise<void> {
-    const { gift_name, gift_phone_number, gift_note } = this.form.order;
     const { GiftDetails } = await import('./dialogs/gift_details');
     const recipient = await this.modals.showModal(GiftDetails, {
       title: 'Enter Gift Details',
       viewId: 'Payment_Gift_Details',
-      inputs: { given: { name: gift_name ?? undefined, phone: gift_phone_number ?? undefined, note: gift_note ?? undefined } },
+      inputs: { given: this.form.choices().gift_data },
     });
-    if (recipient) this.form.giveTo(recipient);
+    if (recipient) this.form.choose({ gift_data: recipient });
   }
 
   async editGiftCard(): Promise<void> {
@@ -63,9 +62,9 @@ export class PaymentDialogs {
     const given = await this.modals.showModal(GiftCardDetails, {
       title: 'eGift Card Details',
       viewId: 'Payment_GiftCard',
-      inputs: { given: this.form.order.giftCardData },
+      inputs: { given: this.form.choices().gift_card_data ?? {} },
     });
-    if (given) this.form.sendGiftCardTo(given);
+    if (given) this.form.choose({ gift_card_data: given });
   }
 
   /** What is chosen there becomes the customer's default, which the order follows. */

@@ -48,13 +48,13 @@ export class PaymentWarnings {
       void this.show(outcome, { ...MINIMUM, message: new Refusal(failure).reasons.join(' '), options: [this.addMore(goBack), this.withoutCoupon] });
       return true;
     }
-    if (new Refusal(failure).code !== API_ERROR.noDeliveryAttThisTime || !this.form.order.isDelivery()) return false;
+    if (new Refusal(failure).code !== API_ERROR.noDeliveryAttThisTime || this.form.way() !== 'delivery') return false;
     void this.show(outcome, this.aboutTime());
     return true;
   }
 
   private askAboutFee(outcome: Outcome & { answer: unknown }, goBack: () => void): void {
-    const fee: DeliveryFee = this.form.order.isDelivery() ? ((outcome.answer as { delivery_fee?: DeliveryFee } | null)?.delivery_fee ?? {}) : {};
+    const fee: DeliveryFee = this.form.way() === 'delivery' ? ((outcome.answer as { delivery_fee?: DeliveryFee } | null)?.delivery_fee ?? {}) : {};
     const { amount = 0, reason, prevent_sale, force_delivery_fee } = fee;
     if (force_delivery_fee || !(prevent_sale || amount > 0) || this.knownFee === JSON.stringify(fee)) return;
     const pay = { text: [`Pay $${Number.isInteger(amount) ? amount : amount.toFixed(2)} delivery fee`], icon: mdiCurrencyUsd, act: () => undefined };
@@ -63,14 +63,14 @@ export class PaymentWarnings {
   }
 
   private aboutTime(): Warning {
-    const { schedule, merchant } = this.form;
-    const [first] = schedule.offered();
+    const { merchant, order, schedule } = this.form;
+    const [first] = order.terms.windows();
     const window = storeWindow(first);
     const { business_hours, delivery_hours } = (merchant() ?? {}) as { business_hours?: WeekHours; delivery_hours?: WeekHours };
     const deliver = typeof window === 'object' && {
       text: [`Deliver on: ${scheduleDay(window, true)}`, `${format(window.start, 'hh:mma')} - ${format(window.end, 'hh:mma')}`],
       icon: mdiClockOutline,
-      act: () => schedule.choose(first),
+      act: () => this.form.choose(order.terms.withTime(first)),
     };
     return {
       title: 'Schedule Delivery',
@@ -91,7 +91,7 @@ export class PaymentWarnings {
     if (!this.form.offerTypes().includes('pick_up')) return undefined;
     return { text: ['Change to pick up'], icon: mdiShoppingOutline, act: () => this.form.changeOfferTypeTo('pick_up') };
   }
-  private readonly withoutCoupon: WarningOption = { text: ['Remove the coupon'], icon: mdiTagOffOutline, act: () => this.form.removeCoupon() };
+  private readonly withoutCoupon: WarningOption = { text: ['Remove the coupon'], icon: mdiTagOffOutline, act: () => this.form.choose({ coupon: null }) };
   private readonly addMore = (act: () => void): WarningOption => ({ text: ['Add more products'], icon: mdiCartPlus, act });
 
   /** Answers false when there was no more need for it. */

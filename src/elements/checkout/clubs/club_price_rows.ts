@@ -1,13 +1,12 @@
 import { cents, dollars } from '../../../platform/cart/money';
 import { type ClubAddon, type WineClubModel } from '../../../platform/records/wine_club_model';
 import { type OfferType } from '../../../platform/client/records';
-import { type PriceRow } from '../../../common/ordering/order_choices';
-import { type CheckoutData } from '../checkout_data';
+import { type OrderChoices, type PriceRow } from '../../../common/ordering/order_choices';
 
 const FEE_TITLES: Partial<Record<OfferType, string>> = { delivery: 'Delivery Fee', shipping: 'Shipping Fee' };
 
 /** What one cycle of a club costs, worked out from the club's own record. */
-export function clubPriceRows(club: WineClubModel, offerType: OfferType, { addons = [] }: Pick<CheckoutData, 'addons'>): PriceRow[] {
+export function clubPriceRows(club: WineClubModel, offerType: OfferType, { addons = [] }: Pick<OrderChoices, 'addons'>): PriceRow[] {
   const feeTitle = FEE_TITLES[offerType];
   const fee = { delivery: club.deliveryFee, shipping: club.shippingFee, pick_up: undefined, purchase_order: undefined }[offerType];
   const paid = [club, ...(fee ? [fee] : []), ...addons];

@@ -1,7 +1,7 @@
 import { formatPhone } from '../../../common/texts/phone_text';
-import { type CheckoutData } from '../checkout_data';
+import { type OrderChoices } from '../../../common/ordering/order_choices';
 
-export function paymentText({ credit_card: method }: CheckoutData): string {
+export function paymentText({ credit_card: method }: OrderChoices): string {
   if (!method) return '';
   // The page's customer may have been made by another script, whose class isn't this one.
   if (!('isPaymentMethod' in method)) return 'Free Ticket';
@@ -9,6 +9,6 @@ export function paymentText({ credit_card: method }: CheckoutData): string {
 }
 
 /** Who gets a gift; nobody for any other order. Not every kind of gift asks for a phone. */
-export function recipientOf({ gift_data: gift }: CheckoutData): string | undefined {
+export function recipientOf({ gift_data: gift }: OrderChoices): string | undefined {
   return gift?.is_a_gift ? [gift.name, gift.email, gift.phone_number && formatPhone(gift.phone_number)].filter(Boolean).join(' / ') : undefined;
 }

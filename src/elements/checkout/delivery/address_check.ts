@@ -1,67 +1,75 @@
-import { signal, untracked } from '@angular/core';
-import { type Id } from '../../../platform/records/product_records';
-import { type AddressModel } from '../../../common/customer/address_model';
+import { computed, inject, signal, untracked } from '@angular/core';
 import { type OfferType } from '../../../platform/client/records';
-import { type CheckoutData } from '../checkout_data';
-import { type CheckoutService } from '../checkout_service';
+import { type Id } from '../../../platform/records/product_records';
+import { sameId } from '../../../platform/records/same_id';
+import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { type AddressModel } from '../../../common/customer/address_model';
+import { followedCustomer } from '../../../common/customer/followed_customer';
+import { type Chosen } from '../../../common/ordering/chosen';
+import { type Route } from '../../../common/ordering/store_terms';
+import { preferredMerchants } from '../../stores/store_calls';
 
-export type WaysOfDelivery = Readonly<Partial<Record<OfferType, boolean>>>;
+type WaysOfDelivery = Readonly<Partial<Record<OfferType, boolean>>>;
+export type WaysTo = (ways: WaysOfDelivery) => WaysOfDelivery;
+
+const placeOf = ({ id, full_address }: AddressModel) => `${id} ${full_address}`;
 
 /**
- * Finds out whether and how a store brings the order to the chosen address. Shoppers only say that they want it brought;
- * where the store doesn't deliver but ships, the order becomes a shipment.
+ * Finds out whether and how a store brings the order to its address. Shoppers only say that they want it brought; where the store
+ * doesn't deliver but ships, the order becomes a shipment.
  */
-export class AddressCheck {
+export class AddressCheck implements Route {
+  private readonly api = inject(SarvikApiService);
+  private readonly customer = followedCustomer();
   /** To none of these does a store deliver. */
   readonly undeliverableAddresses = signal<ReadonlySet<Id | undefined>>(new Set());
-  /** The rest of the checkout waits for it. */
-  readonly isServed = signal(false);
-  /** Undefined after a failure. */
-  private latest: Promise<void> | undefined = Promise.resolve();
+  /** How the others are reached. */
+  private readonly known = signal<ReadonlyMap<string, OfferType>>(new Map());
+  private readonly asked = new Map<string, Promise<void>>();
 
   constructor(
-    private readonly checkout: CheckoutService,
-    private readonly waysTo: (address: AddressModel) => Promise<WaysOfDelivery>,
+    private readonly chosen: Chosen,
+    private readonly merchantId: Id | undefined,
+    /** What is bought may travel otherwise than the store's bottles. */
+    private readonly waysOfThing: () => WaysTo | undefined,
   ) {}
 
-  /** For whoever needs the answer; after a failure it is asked again. */
-  settled(): Promise<void> {
-    return this.latest ?? this.start();
+  /** The account's default one, until the shopper chooses another. */
+  readonly address = computed(() => {
+    const { address } = this.chosen.all();
+    const { default_address } = this.customer();
+    return address === undefined && !this.undeliverableAddresses().has(default_address?.id) ? default_address : (address ?? undefined);
+  });
+  private readonly wayThere = computed(() => this.address() && this.known().get(placeOf(this.address()!)));
+  /** The rest of the checkout waits for it. */
+  readonly isKnownToBeServed = computed(() => this.wayThere() !== undefined);
+  readonly way = computed(() => {
+    const { offer_type } = this.chosen.all();
+    return offer_type && offer_type !== 'pick_up' ? (this.wayThere() ?? offer_type) : offer_type;
+  });
+
+  /** After a failure the store is asked again. */
+  async isServed(): Promise<boolean> {
+    const [way, address] = [untracked(this.way), untracked(this.address)];
+    if (way === 'pick_up' || !way || !address) return way === 'pick_up';
+    const place = placeOf(address);
+    if (!untracked(this.known).has(place)) {
+      if (!this.asked.has(place)) {
+        const answer = this.ask(address).finally(() => this.asked.delete(place));
+        this.asked.set(place, answer);
+      }
+      await this.asked.get(place);
+    }
+    return untracked(this.known).has(place);
   }
 
-  /** Call it when the offer type or the address has changed. */
-  start(): Promise<void> {
-    this.isServed.set(false);
-    this.takeDefaultAddress();
-    const check: Promise<void> = this.check(() => check === this.latest);
-    this.latest = check;
-    check.catch(() => {
-      if (check === this.latest) this.latest = undefined;
-    });
-    return check;
-  }
-
-  private async check(isLatest: () => boolean): Promise<void> {
-    const { address, offer_type } = untracked(this.checkout.checkoutData);
-    if (!address || offer_type === 'pick_up') return;
-    const ways = await this.waysTo(address);
-    if (!isLatest()) return;
+  private async ask(address: AddressModel): Promise<void> {
+    const { merchants } = await preferredMerchants(this.api, { entityId: this.customer().id, address, currentMerchantId: this.merchantId });
+    const offered: WaysOfDelivery = merchants[0]?.offer_types ?? {};
+    const ways = this.waysOfThing()?.(offered) ?? offered;
     const way = (['delivery', 'shipping'] as const).find(type => ways[type]);
-    if (!way) this.undeliverableAddresses.update(addresses => new Set([...addresses, address.id]));
-    this.change(way ? { offer_type: way } : { address: undefined });
-    this.isServed.set(Boolean(way));
-    this.checkout.priceMayChange();
-  }
-
-  private takeDefaultAddress(): void {
-    const { address, billingAddress, offer_type } = untracked(this.checkout.checkoutData);
-    if (offer_type === 'pick_up') return;
-    const { default_address, billing_address } = untracked(this.checkout.customer);
-    const isKnownInVain = untracked(this.undeliverableAddresses).has(default_address?.id);
-    this.change({ address: address ?? (isKnownInVain ? undefined : default_address), billingAddress: billingAddress ?? billing_address });
-  }
-
-  private change(data: Partial<CheckoutData>): void {
-    this.checkout.checkoutData.update(before => ({ ...before, ...data }));
+    if (way) return this.known.update(known => new Map([...known, [placeOf(address), way]]));
+    this.undeliverableAddresses.update(addresses => new Set([...addresses, address.id]));
+    if (sameId(untracked(this.chosen.all).address?.id, address.id)) this.chosen.choose({ address: null });
   }
 }

@@ -30,7 +30,7 @@ export function waySteps(checkout: CheckoutService, ways: Ways) {
         undeliverableAddresses: checkout.addressCheck.undeliverableAddresses,
         addressSelected: (address, advance) => checkout.onCheckoutDataChange({ address }, advance),
       },
-      { isPassedOver: () => Boolean(checkout.checkoutData().address) },
+      { isPassedOver: () => checkout.addressCheck.address() !== undefined },
     ),
   };
 }

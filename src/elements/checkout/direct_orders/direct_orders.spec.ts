@@ -6,9 +6,9 @@ import { CustomerModel } from '../../../common/customer/customer_model';
 import { BOB, CheckoutHarness } from '../checkout_harness.testing';
 import { QuantityInputFieldComponent } from '../items/quantity_input_field';
 import { openStep, write } from '../steps/step_harness.testing';
-import { EventCheckoutService } from './event_checkout_service';
-import { GiftCheckoutService } from './gift_checkout_service';
+import { giftCardCheckout } from './gift_card_checkout';
 import { PriceRangeComponent } from './price_range';
+import { ticketCheckout } from './ticket_checkout';
 
 afterEach(() => vi.useRealTimers());
 
@@ -28,7 +28,7 @@ const CLARA = { is_a_gift: true, name: 'Clara', phone_number: '2125550100', emai
 describe('tickets', () => {
   const event = { id: 301, title: 'Burgundy by the glass', loose_reference: 'event_ticket_301', event_tickets_config: { free_event: true } };
   const begin = () =>
-    new CheckoutHarness(EventCheckoutService, { events: { event }, preview: BILL, sent: [], orders: { id: 9 } }, { context: 'event', contextId: '301' });
+    new CheckoutHarness(ticketCheckout, { events: { event }, preview: BILL, sent: [], orders: { id: 9 } }, { context: 'event', contextId: '301' });
 
   it('are priced and ordered as chosen, one when nothing is', async () => {
     const harness = begin();
@@ -60,9 +60,9 @@ describe('tickets', () => {
     ['the event is over', { end_time: '2020-03-05T21:00:00' }],
     ['their sale has ended', { sale_end_date: '2020-03-04T18:00:00', end_time: '2999-03-05T21:00:00' }],
   ])('are not sold once %s', async (_, times) => {
-    const harness = new CheckoutHarness(EventCheckoutService, { events: { event: { ...event, ...times } } }, { context: 'event', contextId: '301' });
+    const harness = new CheckoutHarness(ticketCheckout, { events: { event: { ...event, ...times } } }, { context: 'event', contextId: '301' });
     await harness.settle();
-    expect([harness.checkout.isUnavailable(), harness.checkout.getErrorText()]).toEqual([true, '<p>Tickets for this event are no longer sold</p>']);
+    expect([harness.checkout.isUnavailable(), harness.checkout.kind.wares.nothingToBuy()]).toEqual([true, '<p>Tickets for this event are no longer sold</p>']);
     expect(harness.lastSent('preview')).toBeUndefined();
   });
 
@@ -76,7 +76,7 @@ describe('tickets', () => {
       await harness.settle();
       fixture.componentRef.setInput('quantity', harness.checkout.checkoutData().eventTickets);
       fixture.detectChanges();
-      return [field.value, field.getAttribute('aria-invalid'), harness.checkout.shouldEnablePlaceOrder() && Boolean(harness.checkout.totals.answer())];
+      return [field.value, field.getAttribute('aria-invalid'), harness.checkout.placing.obstacle() === undefined];
     };
     fixture.detectChanges();
     const seen = [];
@@ -115,20 +115,21 @@ describe('a gift card', () => {
     { id: 401, type: 'fixed_price', price: 50 },
     { id: 403, type: 'price_range', min_price: 10, max_price: 500 },
   ];
-  const begin = (contextId: string) => new CheckoutHarness(GiftCheckoutService, { list: { gift_cards }, preview: BILL }, { context: 'gift-card', contextId });
-  const item = (harness: CheckoutHarness<GiftCheckoutService>) => (harness.lastSent('preview')!['order_items'] as object[])[0];
+  const begin = (contextId: string) => new CheckoutHarness(giftCardCheckout, { list: { gift_cards }, preview: BILL }, { context: 'gift-card', contextId });
+  const item = (harness: CheckoutHarness, name = 'preview') => (harness.lastSent(name)!['order_items'] as object[])[0];
 
   it('goes to whom it is given, and to the buyer when it is no gift after all', async () => {
     const harness = begin('401');
     await harness.settle();
     expect(harness.steps()).toEqual(['gift_data credit_card']);
-    const pricedFor = async (gift_data: typeof CLARA) => {
+    const boughtFor = async (gift_data: typeof CLARA) => {
       await harness.choose({ gift_data });
-      return item(harness);
+      await harness.buy();
+      return item(harness, 'orders');
     };
     const card = { item_type: 'gift_card', item_id: 401, item_quantity: 1 };
-    expect(await pricedFor(CLARA)).toEqual({ ...card, item_metadata: { to: 'Clara', email: 'clara@example.com', note: 'Cheers' } });
-    expect(await pricedFor({ ...CLARA, is_a_gift: false })).toEqual({ ...card, item_metadata: { to: 'Ann', email: 'ann@example.com', note: undefined } });
+    expect(await boughtFor(CLARA)).toEqual({ ...card, item_metadata: { to: 'Clara', email: 'clara@example.com', note: 'Cheers' } });
+    expect(await boughtFor({ ...CLARA, is_a_gift: false })).toEqual({ ...card, item_metadata: { to: 'Ann', email: 'ann@example.com', note: undefined } });
   });
 
   it('is only said to be gone when the server says so', async () => {
@@ -136,13 +137,13 @@ describe('a gift card', () => {
     const harness = begin('401');
     const answerWith = async (list: object) => {
       harness.answers['list'] = list;
-      if (harness.checkout.itemsLoad.state() === 'failed') harness.checkout.itemsLoad.reload();
-      else void harness.checkout.load();
+      const { load } = harness.checkout.kind.wares;
+      load.reload();
       await harness.settle();
-      return [harness.checkout.isUnavailable(), harness.checkout.itemsLoad.state()];
+      return [harness.checkout.isUnavailable(), load.state()];
     };
     expect(await answerWith({ gift_cards: [] })).toEqual([true, 'ready']);
-    expect(await answerWith(Object.assign(new Error('offline'), { status: 500 }))).toEqual([true, 'failed']);
+    expect(await answerWith(Object.assign(new Error('offline'), { status: 500 }))).toEqual([false, 'failed']);
     expect(await answerWith({ gift_cards })).toEqual([false, 'ready']);
   });
 
@@ -150,7 +151,7 @@ describe('a gift card', () => {
     const harness = begin('403');
     const canBuyFor = async (gift_price: string) => {
       await harness.choose({ gift_price });
-      return harness.checkout.shouldEnablePlaceOrder();
+      return harness.mayBuy();
     };
     expect([await canBuyFor(''), await canBuyFor('75')]).toEqual([false, true]);
     expect(item(harness)).toMatchObject({ item_price: '75' });
@@ -197,9 +198,8 @@ describe('a gift card', () => {
     void harness.checkout.place();
     await harness.settle();
     harness.answers['sent'] = [{ id: 9, receiver: { node_id: 101 } }];
-    const purchase = { merchant: new MerchantModel({ id: 102 }), merchantId: 102, context: 'gift-card', contextId: '401' } as const;
-    const reloaded = TestBed.runInInjectionContext(() => new GiftCheckoutService(purchase));
-    void reloaded.load();
+    const reloaded = harness.open({ merchant: new MerchantModel({ id: 102 }), merchantId: 102 });
+    await harness.settle();
     const found = reloaded.findEarlierOrder();
     await harness.settle();
     expect(await found).toMatchObject({ id: 9 });

@@ -8,7 +8,7 @@ import { MerchantService } from '../../../common/merchants/merchant_service';
 import { OpenForms } from '../../../common/ordering/open_forms';
 import { Themed } from '../../../common/ui/theme/themed';
 import { checkoutKind } from '../checkout_kinds';
-import { type CheckoutService } from '../checkout_service';
+import { CheckoutService } from '../checkout_service';
 import { CheckoutFlowComponent } from './checkout_flow';
 
 interface Wanted {
@@ -78,13 +78,9 @@ export class CheckoutComponent {
   private async begin({ merchantId, context, contextId, isPortfolioMode }: Wanted): Promise<CheckoutService> {
     this.purchase?.destroy();
     const purchase = (this.purchase = createEnvironmentInjector([{ provide: OpenForms, useValue: this.openForms }], this.injector));
-    const [merchant, Kind] = await Promise.all([this.merchants.getMerchant(merchantId), checkoutKind(context, isPortfolioMode)]);
+    const [merchant, makeKind] = await Promise.all([this.merchants.getMerchant(merchantId), checkoutKind(context, isPortfolioMode)]);
     if (purchase.destroyed) throw new Error('Something else is bought by now.');
-    const checkout = runInInjectionContext(
-      purchase,
-      () => new Kind({ merchant, merchantId: merchant.merchantIdForContext(context) ?? merchantId, context, contextId }),
-    );
-    void checkout.load();
-    return checkout;
+    const merchantOfContext = merchant.merchantIdForContext(context) ?? merchantId;
+    return runInInjectionContext(purchase, () => new CheckoutService({ merchant, merchantId: merchantOfContext, context, contextId }, makeKind));
   }
 }

@@ -15,10 +15,7 @@ import {
 } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
-import { allReported } from '../../../platform/analytics/analytics_dispatcher';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
-import { type Id } from '../../../platform/records/product_records';
-import { sameId } from '../../../platform/records/same_id';
 import { goBack } from '../../../platform/runtime/page_utilities';
 import { KeepsHeight } from '../../../common/loading/keeps_height';
 import { LoadFailed } from '../../../common/loading/load_failed';
@@ -37,25 +34,26 @@ import { CheckoutConfirmationComponent } from '../confirmation/checkout_confirma
 import { CheckoutErrorComponent } from '../confirmation/checkout_error';
 import { TermsCcAuthorizedContainerComponent } from '../confirmation/checkout_terms';
 import { CheckoutItemComponent } from '../items/checkout_item';
-import { isFromStorageOnly, isStorageMixed } from '../items/storage';
+import { isFromStorageOnly, isStorageMixed } from '../../../common/ordering/storage';
 import { walletThatPays, type Wallet, type WalletPayment } from '../payments/wallets/wallet_payment';
 import { ApplePayComponent } from '../payments/wallets/apple_pay';
 import { GooglePayComponent } from '../payments/wallets/google_pay';
 import { CheckoutButtonComponent } from '../placing/checkout_button';
 import { EarlierBottlesNote } from '../../../common/ordering/earlier_bottles_note';
+import { type Obstacle } from '../../../common/ordering/for_sale';
 import { PlacingNote } from '../../../common/ordering/placing_note';
 import { BoughtThingsComponent } from '../confirmation/bought_things';
 import { SummaryActionsComponent } from '../summary/summary_actions';
-import { hasNews, type PlacedOnce } from '../../../common/ordering/order_placement';
-import { buyerOf, noteThanks } from '../../../common/ordering/order_note';
-import { shortId } from '../../../common/filters/text_filters';
 import { isAboutCoupon } from '../../../common/ordering/checkout_errors';
 import { buildDescriptors } from '../../../common/ordering/build_descriptors';
 import { priceRows } from '../../../common/ordering/price_rows';
-import { type Receipt } from '../../../common/ordering/receipt';
 import { PriceDescriptorsComponent } from '../totals/price_descriptors';
 import { CheckoutStepsComponent } from './checkout_steps';
+import { PurchaseEnd } from './purchase_end';
 import { Status } from '../../../common/ui/status';
+
+/** The button of a wallet stays, and waits for the total. */
+const UNPRICED: readonly (Obstacle | undefined)[] = [undefined, 'cartChanges', 'totalUnknown', 'noTotal', 'couponMinimum'];
 
 /** What is wrong with a total may be mended by the next, which comes soon. */
 const ERROR_DELAY_MS = 1000;
@@ -123,13 +121,13 @@ export class CheckoutFlowComponent {
   /** Whoever signs in may find the cart of an earlier visit. */
   protected readonly hasNothingToBuy = computed(() => this.checkoutService().isUnavailable() && (this.loggedIn() || !this.isProductContext()));
   protected readonly tickets = computed(() => this.checkoutService().checkoutData().eventTickets ?? 1);
-  private readonly storedProducts = computed(() => this.checkoutService().storedProducts());
+  private readonly storedProducts = computed(() => this.checkoutService().kind.storedProducts?.() ?? []);
   protected readonly isStorageMixed = computed(() => isStorageMixed(this.storedProducts()));
   protected readonly isReleaseFromStorageCart = computed(() => this.storedProducts().length > 0 && isFromStorageOnly(this.storedProducts()));
 
   // ---- What it costs
 
-  private readonly totals = computed(() => this.checkoutService().totals);
+  private readonly totals = computed(() => this.checkoutService().placing.totals);
   private readonly isPriced = computed(() => Boolean(this.totals().outcome()) && !this.checkoutService().isChanging());
   /** Undefined while the total is being computed. */
   protected readonly priceDescriptors = computed(() => (this.isPriced() ? buildDescriptors(priceRows(this.totals().answer())) : undefined));
@@ -144,21 +142,18 @@ export class CheckoutFlowComponent {
 
   // ---- Placing the order
 
-  protected readonly isProcessingOrder = signal(false);
+  protected readonly end = new PurchaseEnd(this.checkoutService);
+  protected readonly isProcessingOrder = this.end.isProcessing;
   /** The attribute that keeps an order as it was sent. One that has failed can be mended while the button still waits. */
   protected readonly settled = linkedSignal(() => (this.isProcessingOrder() ? '' : null));
-  private readonly buyerId = computed(() => (this.customer().isLoggedIn ? this.customer().id : undefined));
-  /** Whoever signs in next has bought nothing. */
-  protected readonly purchaseId = linkedSignal<Id | undefined, Id | undefined>({ source: this.buyerId, computation: () => undefined });
-  protected readonly receipt = signal<Receipt | undefined>(undefined);
-  protected readonly shouldPresentConfirmation = computed(() => this.purchaseId() !== undefined);
+  protected readonly shouldPresentConfirmation = computed(() => this.end.orderId() !== undefined);
 
   /** What the shopper sees as the total is what will be charged. */
-  protected readonly shouldEnablePlaceOrder = computed(() => this.checkoutService().mayPlaceOrder() && this.isPriced() && Boolean(this.totals().answer()));
+  protected readonly shouldEnablePlaceOrder = computed(() => !this.checkoutService().placing.obstacle());
   /** Whoever can't press the button reads why. */
   protected readonly missing = computed(() => {
     const isWaiting = this.isProcessingOrder() || !this.loggedIn() || !this.isPriced();
-    return isWaiting || this.shouldEnablePlaceOrder() ? undefined : this.checkoutService().openForms.why();
+    return isWaiting || this.shouldEnablePlaceOrder() ? undefined : this.checkoutService().placing.openForms.why();
   });
   private readonly isFree = computed(() => {
     const items = this.items();
@@ -174,9 +169,10 @@ export class CheckoutFlowComponent {
 
   /** A wallet's own button takes the place of ours, once the order may be placed: there the shopper pays before we can refuse. */
   protected readonly wallet = computed(() => {
-    const checkout = this.checkoutService();
-    const method = checkout.checkoutData().credit_card;
-    if (!checkout.mayPlaceOrder() || checkout.openForms.areThere() || checkout.isNothingDue() || !method || !('isPaymentMethod' in method)) return undefined;
+    const { checkoutData, isNothingDue, placing } = this.checkoutService();
+    const method = checkoutData().credit_card;
+    const mayPay = UNPRICED.includes(placing.obstacle()) && !placing.openForms.areThere() && !isNothingDue();
+    if (!mayPay || !method || !('isPaymentMethod' in method)) return undefined;
     const isStored = this.customer().creditCards?.some(card => card.isSame(method)) ?? false;
     return walletThatPays(method, isStored, { ...this.configManager.externalPayments, broken: this.brokenWallet() });
   });
@@ -186,11 +182,9 @@ export class CheckoutFlowComponent {
     this.tellErrors();
     this.passFocusOn();
     effect(() => {
-      if (this.buyerId() === undefined) return;
-      untracked(() => {
-        const checkout = this.checkoutService();
-        if (hasNews(checkout.trail())) void this.finishWith(() => checkout.findEarlierOrder());
-      });
+      const checkout = this.checkoutService();
+      if (this.end.buyerId() === undefined || checkout.kind.wares.load.state() === 'loading') return;
+      untracked(() => checkout.placing.hasNews() && void this.end.finishWith(() => checkout.findEarlierOrder()));
     });
   }
 
@@ -213,35 +207,7 @@ export class CheckoutFlowComponent {
 
   /** Goes on if the order still comes to what the shopper has agreed to: in a wallet's sheet, or else on this page. */
   protected placeOrder(agreedTotal?: number): Promise<void> {
-    return this.finishWith(() => this.checkoutService().place(agreedTotal));
-  }
-
-  /** Nobody presses while an order is on its way, or being looked for. */
-  private async finishWith(place: () => Promise<PlacedOnce | undefined>): Promise<void> {
-    if (this.isProcessingOrder()) return;
-    this.isProcessingOrder.set(true);
-    const placed = await place();
-    // Whoever has signed in meanwhile has bought nothing.
-    if (placed && sameId(buyerOf(placed.id), this.buyerId())) this.finish(placed);
-    else this.isProcessingOrder.set(false);
-  }
-
-  /** The button stays busy: this purchase is over. */
-  private finish({ id, receipt }: PlacedOnce): void {
-    this.checkoutService().leaveItems();
-    if (this.destroyRef.destroyed) {
-      noteThanks(id);
-      return void this.messages.show(`Thank you! We've received your order #${shortId(id)}.`, { isSticky: true });
-    }
-    if (!this.isProductContext()) {
-      noteThanks(id, () => this.purchaseId() === id && !this.destroyRef.destroyed);
-      this.isProcessingOrder.set(false);
-      this.receipt.set(receipt);
-      return this.purchaseId.set(id);
-    }
-    // "Back" may bring this page as it is left, with a purchase that is over.
-    window.addEventListener('pageshow', () => window.location.reload(), { once: true });
-    void allReported().then(() => this.place.go({ to: 'placed-order', orderId: id }));
+    return this.end.finishWith(() => this.checkoutService().place(agreedTotal));
   }
 
   /** Whoever has signed in or bought something goes on from what has come in place of the form or the button. */
@@ -288,7 +254,7 @@ export class CheckoutFlowComponent {
   /** After the store has proved itself, the server knows more about the buyer. */
   protected checkStoreAgain(): void {
     this.customerManager.refreshCustomer();
-    this.checkoutService().priceMayChange();
+    this.checkoutService().placing.askAgain();
   }
 
   protected async signOut(): Promise<void> {

@@ -59,7 +59,7 @@ export class CheckoutStepsComponent {
 
   protected isDisabled(step: CheckoutStep, section: CheckoutSection): boolean {
     const mustWait = this.checkoutService().shouldDisableExpantion(section === this.sections()[0]);
-    return (mustWait || Boolean(step.noContent)) && !this.checkoutService().stepDescription(step);
+    return (mustWait || Boolean(step.noContent)) && !this.checkoutService().steps.description(step);
   }
 
   protected toggle(step: CheckoutStep): void {

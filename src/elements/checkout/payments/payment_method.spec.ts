@@ -3,7 +3,8 @@ import { expect, it, vi } from 'vitest';
 import { PaymentMethod } from '../../../platform/records/payment_method';
 import { provideElementServices } from '../../../common/application/element_services';
 import { CustomerModel } from '../../../common/customer/customer_model';
-import { type CheckoutData, type CheckoutStatus } from '../checkout_data';
+import { type OrderChoices } from '../../../common/ordering/order_choices';
+import { type CheckoutStatus } from '../checkout_data';
 import { PaymentMethodComponent } from './payment_method';
 
 const card = (last_4: string, more: object = {}) => new PaymentMethod({ token: `card_${last_4}`, card_type: 'Visa', last_4, ...more });
@@ -15,10 +16,10 @@ const BALANCE = new PaymentMethod({
 });
 
 /** The step in a checkout that keeps what it reports. */
-async function show(paymentMethods: PaymentMethod[], { order = [], ...checkoutData }: CheckoutData & { order?: CheckoutStatus['order'] } = {}) {
+async function show(paymentMethods: PaymentMethod[], { order = [], ...checkoutData }: OrderChoices & { order?: CheckoutStatus['order'] } = {}) {
   TestBed.configureTestingModule({ providers: [provideElementServices()] });
   const fixture = TestBed.createComponent(PaymentMethodComponent);
-  const status = (data: CheckoutData): CheckoutStatus => ({
+  const status = (data: OrderChoices): CheckoutStatus => ({
     order,
     customer: new CustomerModel({ id: 1, creditCards: [] }),
     merchant: undefined,
@@ -26,7 +27,7 @@ async function show(paymentMethods: PaymentMethod[], { order = [], ...checkoutDa
     paymentMethods,
     isNothingDue: false,
   });
-  const creditCardAdded = vi.fn((credit_card: CheckoutData['credit_card']) => fixture.componentRef.setInput('checkoutStatus', status({ credit_card })));
+  const creditCardAdded = vi.fn((credit_card: OrderChoices['credit_card']) => fixture.componentRef.setInput('checkoutStatus', status({ credit_card })));
   fixture.componentRef.setInput('checkoutStatus', status(checkoutData));
   fixture.componentRef.setInput('creditCardAdded', creditCardAdded);
   await fixture.whenStable();

@@ -3,8 +3,8 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { PaymentMethod } from '../../../platform/records/payment_method';
 import { CustomerModel } from '../../../common/customer/customer_model';
 import { CheckoutHarness, LINE } from '../checkout_harness.testing';
-import { getNextDeliveryDate } from './delivery_date_info';
-import { PortfolioProductCheckoutService } from './portfolio_product_checkout_service';
+import { getNextDeliveryDate } from '../../../common/ordering/delivery_date_info';
+import { purchaseCheckout } from './purchase_checkout';
 
 afterEach(() => vi.useRealTimers());
 
@@ -30,7 +30,7 @@ function begin(site = {}) {
   const configuration = { actualEntity: merchant.inventory_owner, portfolioMode: true, ...site };
   const entity_metadata = { ...DATES, payment_terms: 'Net 30', allow_bill_and_store_store: true };
   const answers = { distributors: { entity_metadata }, get_total: { price_descriptors: [] }, order_history: { orders: [] } };
-  const harness = new CheckoutHarness(PortfolioProductCheckoutService, answers, { merchant, configuration });
+  const harness = new CheckoutHarness(purchaseCheckout, answers, { merchant, configuration });
   vi.setSystemTime(new Date('2026-06-17T10:00'));
   harness.customer.set(new CustomerModel({ id: 7, phone_number: '2015550142', merchant: { merchant: { id: 901 } } }));
   return harness;
@@ -82,14 +82,14 @@ it.each([
   harness.answers['distributors'] = distributors;
   harness.customer.set(new CustomerModel({ id: 7, phone_number: '2015550142', merchant }));
   await harness.settle();
-  expect([harness.checkout.mustVerifyStore(), harness.checkout.totals.answer()]).toEqual([true, null]);
+  expect([harness.checkout.kind.mustVerifyStore!(), harness.checkout.placing.totals.answer()]).toEqual([true, null]);
   expect(harness.lastSent('get_total')).toBeUndefined();
 });
 
 it('is not for a sales representative', async () => {
   const harness = begin({ currentEntityUserType: { isDistributorUser: true } });
   await harness.settle();
-  expect([harness.checkout.isUnavailable(), harness.checkout.getErrorText()]).toEqual([
+  expect([harness.checkout.isUnavailable(), harness.checkout.kind.wares.nothingToBuy()]).toEqual([
     true,
     '<p>Checkout is currently not allowed for sales representatives</p>',
   ]);

@@ -4,7 +4,7 @@ import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { MerchantModel, type MerchantRecord } from '../../../platform/records/merchant_model';
 import { CustomerModel } from '../../../common/customer/customer_model';
 import { OpenForms } from '../../../common/ordering/open_forms';
-import { type CheckoutData } from '../checkout_data';
+import { type OrderChoices } from '../../../common/ordering/order_choices';
 import { type CheckoutStepComponent } from '../step';
 
 export interface StepHarness<Step> {
@@ -13,15 +13,15 @@ export interface StepHarness<Step> {
   holdsOrder(): boolean;
   fixture: ComponentFixture<Step>;
   page: HTMLElement;
-  data: CheckoutData;
+  data: OrderChoices;
   /** Merges a change, as a checkout does, and draws the step. */
-  change(data: Partial<CheckoutData>): void;
+  change(data: Partial<OrderChoices>): void;
 }
 
 export function openStep<Step extends CheckoutStepComponent>(
   component: Type<Step>,
-  inputs: (change: (data: Partial<CheckoutData>) => void) => Record<string, unknown>,
-  start: CheckoutData = {},
+  inputs: (change: (data: Partial<OrderChoices>) => void) => Record<string, unknown>,
+  start: OrderChoices = {},
   merchant: MerchantRecord = {},
 ): StepHarness<Step> {
   TestBed.configureTestingModule({ providers: [OpenForms] });

@@ -4,7 +4,7 @@ import { SummaryActionsComponent } from './summary_actions';
 
 it('sends the code of a gift card once, however often "Redeem" is pressed', async () => {
   const redeemGiftCard = vi.fn().mockResolvedValue('We added $25.00 to your store credit.');
-  const checkoutService = { redeemGiftCard, checkoutData: () => ({}), error: () => null, shouldEnableStoreCredit: () => false };
+  const checkoutService = { redeemGiftCard, checkoutData: () => ({}), error: () => null, kind: {} };
   const fixture = TestBed.createComponent(SummaryActionsComponent);
   fixture.componentRef.setInput('checkoutService', checkoutService);
   fixture.detectChanges();

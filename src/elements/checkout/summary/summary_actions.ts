@@ -14,16 +14,16 @@ import { Status } from '../../../common/ui/status';
     <ov-coupon-code
       [currentCode]="checkoutService().checkoutData().coupon"
       [errorMessage]="checkoutService().error()?.message"
-      (couponAdded)="checkoutService().setCouponCode($event)"
+      (couponAdded)="checkoutService().onCheckoutDataChange({ coupon: $event })"
     />
     <ov-redeem-gift-card [loading]="isRedeeming()" [resp]="redeemed()" (giftCardRedeemed)="redeem($event)" />
-    @if (checkoutService().shouldEnableStoreCredit()) {
+    @if (checkoutService().kind.canUseStoreCredit?.()) {
       <ov-status>
         @if (redeemed() && !isUsingStoreCredit()) {
           <p class="ov-credit-hint">Your eGift Card is store credit now. To pay with it, press "Use Store Credit".</p>
         }
       </ov-status>
-      <ov-store-credit [isSelected]="isUsingStoreCredit()" (toggled)="checkoutService().toggleStoreCredit()" />
+      <ov-store-credit [isSelected]="isUsingStoreCredit()" (toggled)="checkoutService().onCheckoutDataChange({ store_credit: !isUsingStoreCredit() })" />
     }
   `,
   styles: `

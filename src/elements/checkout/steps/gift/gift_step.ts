@@ -8,6 +8,6 @@ export function giftStep(checkout: CheckoutService, question: string, way: 'phon
   return checkoutStep('gift_data', GiftSelectionComponent, {
     defaultName: question,
     needed,
-    giftDataAdded: gift_data => checkout.onCheckoutDataChange({ gift_data }, false, false),
+    giftDataAdded: gift_data => checkout.onCheckoutDataChange({ gift_data }),
   });
 }

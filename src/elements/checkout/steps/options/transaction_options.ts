@@ -1,13 +1,9 @@
 import { Component, computed, input } from '@angular/core';
-import { type OrderChoices, type TransactionOption } from '../../../../common/ordering/order_choices';
+import { type TransactionOption } from '../../../../common/ordering/order_choices';
+import { isTaken } from '../../../../common/ordering/store_terms';
 import { Choice } from '../../choice/choice';
 import { CheckoutStepComponent } from '../../step';
 import { TransactionOptionRowComponent } from './transaction_option_row';
-
-/** Whether an order has it: the store requires it, or the shopper has chosen it. */
-export function isTaken({ key, required }: TransactionOption, { transaction_options: chosen = [] }: OrderChoices): boolean {
-  return required === true || chosen.some(other => other.key === key);
-}
 
 /** What the store offers with an order. */
 @Component({
@@ -21,7 +17,7 @@ export function isTaken({ key, required }: TransactionOption, { transaction_opti
         [class.required-option]="option.required"
         [isChosen]="isSelected(option)"
         [isFixed]="option.required ?? false"
-        (chosen)="selectOption(option)"
+        (chosen)="optionToggled()(option)"
       >
         <ov-transaction-option-row [option]="option" />
       </ov-choice>
@@ -36,7 +32,7 @@ export function isTaken({ key, required }: TransactionOption, { transaction_opti
 })
 export class TransactionOptionsComponent extends CheckoutStepComponent {
   readonly options = input.required<readonly TransactionOption[]>();
-  readonly optionsAdded = input.required<(options: readonly TransactionOption[]) => void>();
+  readonly optionToggled = input.required<(option: TransactionOption) => void>();
 
   override readonly isOptional = true;
   override readonly hasValue = computed(() => this.options().some(option => this.isSelected(option)));
@@ -44,10 +40,5 @@ export class TransactionOptionsComponent extends CheckoutStepComponent {
 
   protected isSelected(option: TransactionOption): boolean {
     return isTaken(option, this.checkoutData());
-  }
-
-  protected selectOption(option: TransactionOption): void {
-    const others = (this.checkoutData().transaction_options ?? []).filter(({ key }) => key !== option.key);
-    this.optionsAdded()(this.isSelected(option) ? others : [...others, option]);
   }
 }

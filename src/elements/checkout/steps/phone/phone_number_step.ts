@@ -12,7 +12,7 @@ export function phoneNumberStep(checkout: CheckoutService, isNeeded = false) {
       initPhoneNumber: computed(() => checkout.customer().phone_number),
       phoneNumberAdded: (phone_number, advance) => {
         const isHere = untracked(checkout.progress.current)?.value === 'phone_number';
-        checkout.onCheckoutDataChange({ phone_number }, advance && isHere, false);
+        checkout.onCheckoutDataChange({ phone_number }, advance && isHere);
       },
     },
     { isPassedOver: () => Boolean(checkout.checkoutData().phone_number) },

@@ -1,4 +1,4 @@
-import { Component, computed, effect, input, untracked } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { formatPrice } from '../../../../common/products/format_price';
 import { type ShippingOption } from '../../../../common/ordering/order_choices';
 import { Choice } from '../../choice/choice';
@@ -55,14 +55,6 @@ export class ShippingMethodComponent extends CheckoutStepComponent {
     if (chosen?.code) return markup`Shipping with <b>${chosen.pretty_name} (${formatPrice(chosen.amount)})</b>`;
     return this.shippingOptions() ? 'Select <b>shipping method</b>' : 'Loading shipping methods...';
   });
-
-  constructor() {
-    super();
-    effect(() => {
-      const [only, ...others] = this.shippingOptions() ?? [];
-      if (only && others.length === 0 && !this.hasValue()) untracked(() => this.optionSelected()(only));
-    });
-  }
 
   protected isSelected({ code }: ShippingOption): boolean {
     return code === this.chosen()?.code;

@@ -2,7 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { PaymentMethod } from '../../../platform/records/payment_method';
 import { CheckoutHarness } from '../checkout_harness.testing';
 import { priceRows } from '../../../common/ordering/price_rows';
-import { InvoiceCheckoutService } from './invoice_checkout_service';
+import { invoiceCheckout } from './invoice_checkout';
 
 afterEach(() => vi.useRealTimers());
 
@@ -10,7 +10,7 @@ const INVOICE = { id: 12, total_amount: 100, price_unit: { subtotal_amount: { un
 
 function begin(invoice: object, answers: Record<string, unknown> = {}) {
   const configuration = { actualEntity: { id: 501, type: 'distributor' } };
-  return new CheckoutHarness(InvoiceCheckoutService, { sent: invoice, ...answers }, { context: 'invoice', contextId: '12', configuration });
+  return new CheckoutHarness(invoiceCheckout, { sent: invoice, ...answers }, { context: 'invoice', contextId: '12', configuration });
 }
 
 /** The payment reaches the server, which says nothing. */
@@ -29,7 +29,7 @@ it.each([
 ])('shows what is billed, %#', async (invoice, rows) => {
   const harness = begin(invoice, { config: { steps_config: { credit_card: { enabled: false } } } });
   await harness.settle();
-  expect(priceRows(harness.checkout.totals.answer()).map(({ title, value }) => `${title} ${value}`)).toEqual(rows);
+  expect(priceRows(harness.checkout.placing.totals.answer()).map(({ title, value }) => `${title} ${value}`)).toEqual(rows);
   expect(harness.steps()).toEqual(['credit_card']);
 });
 
@@ -46,7 +46,7 @@ it.each([
 ])('is paid once: after a reload it says that it is %s', async (invoice_state, text) => {
   const harness = begin({ ...INVOICE, invoice_state });
   await harness.settle();
-  expect([harness.checkout.isUnavailable(), harness.checkout.getErrorText()]).toEqual([true, text]);
+  expect([harness.checkout.isUnavailable(), harness.checkout.kind.wares.nothingToBuy()]).toEqual([true, text]);
 });
 
 it('is not offered again while the bank works on a payment whose answer was lost', async () => {
@@ -64,7 +64,7 @@ it('is looked up when the answer to the payment says nothing', async () => {
   loseAnswer(harness, 'paid');
   const placed = harness.checkout.place();
   await harness.settle();
-  expect(harness.checkout.getOrderId((await placed)!)).toBe('12');
+  expect(await placed).toMatchObject({ id: '12' });
 });
 
 it.each([
@@ -75,7 +75,7 @@ it.each([
   await harness.settle();
   harness.answers['sent'] = { ...INVOICE, ...change };
   expect(await harness.buy()).toEqual(seen.isUnavailable ? undefined : expect.stringContaining('has changed'));
-  expect({ total: priceRows(harness.checkout.totals.answer()).at(-1)?.value, isUnavailable: harness.checkout.isUnavailable() }).toEqual(seen);
+  expect({ total: priceRows(harness.checkout.placing.totals.answer()).at(-1)?.value, isUnavailable: harness.checkout.isUnavailable() }).toEqual(seen);
   expect(harness.lastSent('charge')).toBeUndefined();
 });
 
@@ -83,5 +83,5 @@ it('is none without orders', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
   const harness = begin({ id: 12 });
   await harness.settle();
-  expect([harness.checkout.isUnavailable(), harness.checkout.getErrorText()]).toEqual([true, '<p>Invoice does not exist</p>']);
+  expect([harness.checkout.isUnavailable(), harness.checkout.kind.wares.nothingToBuy()]).toEqual([true, '<p>Invoice does not exist</p>']);
 });

@@ -1,4 +1,4 @@
-import { type ProductModel } from '../../../common/products/product_model';
+import { type ProductModel } from '../products/product_model';
 
 /** Goods released from the supplier's storage are ordered apart from everything else. */
 export function isStorageMixed(products: readonly ProductModel[]): boolean {

@@ -3,7 +3,7 @@ import { type ClubAddon, WineClubModel, type WineClubRecord } from '../../../pla
 import { type OfferType } from '../../../platform/client/records';
 import { priceRows } from '../../../common/ordering/price_rows';
 import { CheckoutHarness } from '../checkout_harness.testing';
-import { ClubCheckoutService } from './club_checkout_service';
+import { clubCheckout } from './club_checkout';
 import { clubPriceRows } from './club_price_rows';
 
 afterEach(() => vi.useRealTimers());
@@ -50,7 +50,7 @@ describe('the price', () => {
 describe('a membership', () => {
   function begin(club: WineClubRecord) {
     const answers = { wine_clubs: [{ ...CLUB, ...club }], preferred_merchants: { merchants: [{ offer_types: { delivery: true } }] } };
-    return new CheckoutHarness(ClubCheckoutService, answers, { context: 'wine-club', contextId: '601', merchantId: 100 });
+    return new CheckoutHarness(clubCheckout, answers, { context: 'wine-club', contextId: '601', merchantId: 100 });
   }
 
   it.each<[string, WineClubRecord, OfferType, string[], OfferType]>([
@@ -104,7 +104,7 @@ describe('a membership', () => {
     };
     expect(await buyAt('20.00')).toContain('has changed');
     expect(harness.lastSent('wine_clubs')).not.toHaveProperty('customer');
-    expect(priceRows(harness.checkout.totals.answer()).at(-1)?.value).toBe('$63.30');
+    expect(priceRows(harness.checkout.placing.totals.answer()).at(-1)?.value).toBe('$63.30');
     expect(await buyAt('20.00')).toMatchObject({ id: 601 });
   });
 
@@ -119,6 +119,9 @@ describe('a membership', () => {
   it('is not sold twice', async () => {
     const harness = begin({ subscribed: true });
     await harness.settle();
-    expect([harness.checkout.isUnavailable(), harness.checkout.getErrorText()]).toEqual([true, '<p>You are already subscribed to <b>Explorer</b></p>']);
+    expect([harness.checkout.isUnavailable(), harness.checkout.kind.wares.nothingToBuy()]).toEqual([
+      true,
+      '<p>You are already subscribed to <b>Explorer</b></p>',
+    ]);
   });
 });

@@ -1,0 +1,109 @@
+import { inject, type Signal } from '@angular/core';
+import { type ProductsOrder } from '../../platform/cart/ordered_cart';
+import { type EntityReference } from '../../platform/configuration/global_config';
+import { type Id } from '../../platform/records/product_records';
+import { type ApiCalls } from '../api/api_calls';
+import { Refusal } from '../api/refusal';
+import { SarvikApiService } from '../api/sarvik_api_service';
+import { CART_STORE } from '../cart_store';
+import { type ProductModel } from '../products/product_model';
+import { type CartGoods } from './cart_goods';
+import { transactions } from './checkout_calls';
+import { parseErrorMessage } from './checkout_errors';
+import { type ForSale, type Obstacle } from './for_sale';
+import { type OrderChoices } from './order_choices';
+import { PRODUCTS_OF } from './order_note';
+import { contentOfCart, latestOrderOf, type PlacedAnswer } from './placed_products';
+import { type Receipt } from './receipt';
+import { soldLine } from './sale';
+import { OrderChanged } from './slip';
+import { isStorageMixed } from './storage';
+
+export interface CartRequest {
+  readonly customer: { readonly id?: Id | undefined; readonly phone_number?: string | undefined };
+  readonly order: ProductsOrder;
+}
+
+/** Where the order is made, for the server. */
+export interface Origin {
+  readonly url: string | undefined;
+  readonly data?: unknown;
+}
+
+/** An order of the cart, as a shopper or a business makes it: `RetailOrder`, `PurchaseOrder`. */
+export interface CartOrder extends Pick<ForSale<CartRequest>, 'afterRefusal' | 'getTotal' | 'pricedBy'> {
+  readonly goods: CartGoods;
+  readonly merchantId: Signal<Id | undefined>;
+  /** Who has it in his history. */
+  readonly seller: Signal<EntityReference>;
+  /** Goods that the distributor may keep for the buyer. */
+  readonly storedProducts: Signal<readonly ProductModel[]>;
+  /** What it has now. */
+  readonly choices: Signal<OrderChoices>;
+  obstacle?(): Obstacle | undefined;
+  request(): CartRequest;
+  readonly screen: { origin(): Origin; receipt(): Receipt };
+}
+
+/** Sells the cart, whoever buys it and however it is brought. Needs an injection context. */
+export class SoldCart implements ForSale<CartRequest> {
+  private readonly api = inject(SarvikApiService);
+  private readonly store = inject(CART_STORE);
+
+  constructor(private readonly order: CartOrder) {}
+
+  kind(): string {
+    return PRODUCTS_OF + this.order.merchantId();
+  }
+
+  pricedBy(): unknown {
+    return [this.order.merchantId(), this.order.pricedBy()];
+  }
+
+  async getTotal(isNewest: () => boolean) {
+    const { merchantId, goods } = this.order;
+    return merchantId() == null || goods.products().length === 0 ? null : this.order.getTotal(isNewest, false);
+  }
+
+  content(): string {
+    return contentOfCart(this.order.goods.products());
+  }
+
+  obstacle(): Obstacle | undefined {
+    const { goods, storedProducts } = this.order;
+    if (goods.products().length === 0) return 'emptyCart';
+    if (!goods.isHere() || goods.isChanging()) return 'cartChanges';
+    return isStorageMixed(storedProducts()) ? 'storageMixed' : this.order.obstacle?.();
+  }
+
+  offer() {
+    const { goods, merchantId, screen } = this.order;
+    const { offer_type, delivery_date, delivery_times, pickup_dates } = this.order.choices();
+    const time = { pick_up: pickup_dates, delivery: delivery_times, shipping: undefined, purchase_order: delivery_date }[offer_type!];
+    const sale = { of: 'products', merchantId: merchantId(), lines: goods.products().map(soldLine) } as const;
+    return { time, request: this.order.request(), receipt: screen.receipt(), sale };
+  }
+
+  send({ customer, order }: CartRequest, api: ApiCalls): PromiseLike<unknown> {
+    const { url = '', data } = this.order.screen.origin();
+    this.store.noteOrder(order);
+    return transactions(api).placeOrder(customer, order, data, url);
+  }
+
+  getOrderId(answer: Partial<PlacedAnswer> | null): Id | undefined {
+    return answer?.order?.id;
+  }
+
+  trail() {
+    const seller = this.order.seller();
+    return { lookup: { of: 'products', seller } as const, latestOrder: () => latestOrderOf(this.api, seller) };
+  }
+
+  /** Where no choice is to blame, a price or the stock may have changed, which only a new cart shows. */
+  afterRefusal(reason: unknown): void {
+    this.order.afterRefusal?.(reason);
+    const merchantId = this.order.merchantId();
+    const isAboutOrder = new Refusal(reason).code !== undefined || reason instanceof OrderChanged;
+    if (isAboutOrder && !parseErrorMessage(reason).value && merchantId != null) void this.store.syncCart(merchantId);
+  }
+}

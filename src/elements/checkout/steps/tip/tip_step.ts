@@ -1,0 +1,12 @@
+import { type Signal } from '@angular/core';
+import { type OrderChoices, type TipLevel } from '../../../../common/ordering/order_choices';
+import { type CheckoutService } from '../../checkout_service';
+import { checkoutStep } from '../../step';
+import { TipComponent } from './tip';
+
+export function tipStep(checkout: CheckoutService, order: { readonly tips: Signal<readonly TipLevel[]>; withTip(tip: TipLevel): OrderChoices }) {
+  return checkoutStep('tip', TipComponent, {
+    levels: order.tips,
+    tipSelected: (tip, advance) => checkout.onCheckoutDataChange(order.withTip(tip), advance),
+  });
+}
