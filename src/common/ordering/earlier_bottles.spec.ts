@@ -46,4 +46,12 @@ it.each([['a frame hears of the sign-in first'], ['the cart is loaded first']])(
   announce(undefined);
   announce({ 1: 4, 3: 1 });
   expect(earlier.count()).toBe(0);
+
+  // Somebody else comes with an empty cart.
+  customer.set(new CustomerModel({ isReady: true }));
+  announce({});
+  customer.set(new CustomerModel({ id: 8 }));
+  announce(undefined);
+  announce({ 2: 3 });
+  expect(earlier.count()).toBe(0);
 });

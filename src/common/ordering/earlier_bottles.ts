@@ -52,7 +52,8 @@ export class EarlierBottles {
     if (this.isLoading || !isReady) return;
     const quantities = new Map(lines.map(line => [productKey(line), line.quantity]));
     if (!isLoggedIn || (this.ofNobody && !isLoaded)) {
-      this.ofNobody = quantities;
+      // Whoever comes with an empty cart sees the bottles come, and buys nothing along with his own.
+      this.ofNobody = quantities.size > 0 ? quantities : undefined;
       return;
     }
     const known = [this.ofNobody, sameId(id, this.ofCustomer?.id) ? this.ofCustomer?.quantities : undefined];
