@@ -155,7 +155,10 @@ export class PaymentForm implements RetailScreen {
     return [...this.order.terms.options(), ...(curbsidePickup ? [curbsidePickup] : [])];
   });
 
-  readonly takesTip = computed(() => (this.purchase ? Boolean(this.merchant()?.allowDeliveryTip) : this.order.takesTip()));
+  readonly takesTip = computed(() => {
+    if (!this.purchase) return this.order.takesTip();
+    return !this.purchase.mustVerifyStore() && Boolean(this.merchant()?.allowDeliveryTip);
+  });
 
   readonly typedCoupon = this.shell.typedCoupon;
 
