@@ -188,6 +188,35 @@ it('tells what became of the first card before it sells one for somebody else', 
   expect(arrived).toHaveLength(2);
 });
 
+it('thanks nobody who has signed in while somebody else was buying', async () => {
+  localStorage.clear();
+  const cards = toPaymentMethods([{ token: 'tok', default: true, card_type: 'Visa', last_4: '1111' }]);
+  const customer = signal(Object.assign(new CustomerModel({ id: 3 }), { isReady: true, creditCards: cards }));
+  const customers = {
+    get customer() {
+      return customer();
+    },
+  };
+  let answer = (_order: ItemOrder): void => undefined;
+  const postJSON = vi.fn(() => new Promise<ItemOrder>(resolve => (answer = resolve)));
+  const getJSON = async (path: string) => (path.endsWith('preview') ? BILL : []);
+  TestBed.configureTestingModule({
+    providers: [provideElementServices(), { provide: SarvikApiService, useValue: { getJSON, postJSON } }, { provide: CustomerManager, useValue: customers }],
+  });
+  const fixture = TestBed.createComponent(ItemCheckout);
+  fixture.componentRef.setInput('merchantId', 101);
+  fixture.componentRef.setInput('items', [CARD]);
+  const page = fixture.nativeElement as HTMLElement;
+  const button = () => page.querySelector<HTMLButtonElement>('[aria-label=confirm-purchase]');
+  await vi.waitFor(() => expect(button()?.disabled).toBe(false));
+  button()!.click();
+  await vi.waitFor(() => expect(postJSON).toHaveBeenCalledOnce());
+  customer.set(Object.assign(new CustomerModel({ id: 4 }), { isReady: true, creditCards: cards }));
+  answer({ id: '123456789-a' });
+  await vi.waitFor(() => expect(button()?.disabled).toBe(false));
+  expect(page.textContent).not.toContain('#12345678');
+});
+
 it('is left by its own buttons only, so that nobody takes a placed order for a cancelled one', async () => {
   localStorage.clear();
   const customer = Object.assign(new CustomerModel({ id: 3 }), { isReady: true });

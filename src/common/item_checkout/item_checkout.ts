@@ -57,11 +57,7 @@ export class ItemCheckout {
   protected readonly customer = followedCustomer();
   private readonly picked = signal<PaymentMethod | undefined>(undefined);
   protected readonly isFree = computed(() => this.items().every(({ isFree }) => isFree));
-  /** A card that has been removed since pays for nothing. */
-  protected readonly card = computed(() => {
-    const cards = this.saved.list() ?? [];
-    return cards.find(({ token }) => token === this.picked()?.token) ?? cards.find(({ isDefault }) => isDefault);
-  });
+  protected readonly card = computed(() => this.saved.forOrder(this.picked()));
 
   private readonly placing = new Placing(
     new SoldItems({
@@ -81,8 +77,8 @@ export class ItemCheckout {
   });
   /** The server says in words what it doesn't sell, such as more tickets than are left. */
   protected readonly priceProblem = computed(() => {
-    const outcome = this.totals.outcome();
-    return outcome && 'failure' in outcome && typeof outcome.failure === 'string' ? outcome.failure : 'The prices could not be loaded.';
+    const failure = this.totals.failure();
+    return typeof failure === 'string' ? failure : 'The prices could not be loaded.';
   });
 
   /** The customer's cards may come later than the customer who has just signed in. */

@@ -1,3 +1,4 @@
+import { API_ERROR } from '../../platform/client/api_response';
 import { Refusal } from '../api/refusal';
 import { type StepKey } from './step_key';
 
@@ -38,8 +39,10 @@ export function parseErrorMessage(failure: unknown): CheckoutErrorInfo {
   return { message: known?.message || text, value: known?.value ?? '' };
 }
 
-/** Whether a refused total is one without the coupon. The server names the code, or speaks of a coupon. */
-export function isAboutCoupon(message: string | undefined, code: string | null | undefined): boolean {
-  if (!message || !code) return false;
-  return message.toLowerCase().includes(code.toLowerCase()) || /\b(coupon|promo)/i.test(message);
+/** Whether there would be a total without the coupon: it needs a larger order, or the server names it, or speaks of one. */
+export function isAboutCoupon(failure: unknown, coupon: string | null | undefined): boolean {
+  if (failure === undefined || !coupon) return false;
+  const { code, reasons } = new Refusal(failure);
+  const text = reasons.join(' ').toLowerCase();
+  return code === API_ERROR.couponMinimumNotReached || text.includes(coupon.toLowerCase()) || /\b(coupon|promo)/.test(text);
 }

@@ -52,10 +52,10 @@ export class Chosen {
     },
   });
 
-  /** An address is as the account has it by now. */
+  /** An address is as the account has it by now. The shopper is called under its number until he gives another. */
   readonly all = computed<OrderChoices>(() => {
-    const { address, ...others } = this.own();
-    return address === undefined ? others : { ...others, address: address && (this.addressOf(address.id) ?? address) };
+    const { address, phone_number = this.customer().phone_number, ...others } = this.own();
+    return { ...others, phone_number, ...(address !== undefined && { address: address && (this.addressOf(address.id) ?? address) }) };
   });
 
   constructor(private readonly kind: Signal<string | undefined>) {}

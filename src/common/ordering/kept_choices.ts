@@ -1,16 +1,9 @@
 /**
- * What was chosen for an order stays until it is placed: the address, the gift, the coupon, the day and all else outlive a
- * reload, a look around the shop and another way of getting the order. Kept for one kind of order, as its `OrderTrail` names
- * it, one customer, and with a business user one restaurant, in one tab:
+ * Where the tab keeps what `Chosen` has: for one kind of order, as its `OrderTrail` names it, for one customer, and with a business
+ * user for one restaurant.
  *
- *     const order = { kind, customerId, account };      // as soon as it is known who is there, also when that is nobody
- *     const chosen = keptChoices<OwnChoices>(order);    // {} for a new order
- *     keepChoices(order, { coupon: 'WELCOME10' });      // all others stay; undefined takes one back
- *
- * - Each front end keeps its choices under its own names, as plain data, and never what pays.
  * - Whoever signs out takes them along. A session that has run out leaves them: its customer comes back and goes on.
- * - Nobody else erases them. What was kept before an order was placed, in whichever tab, is gone with it. Only whoever has placed
- *   it keeps nothing more after that.
+ * - Nobody else erases them. What was kept before an order was placed, in whichever tab, is gone with it.
  * - What somebody chose before signing in is his afterwards. The next customer finds nothing of the one before.
  * - When another store takes over the cart, `CartMove` brings them along. The front end says what that store can't do.
  */

@@ -12,7 +12,10 @@ const PATIENCE_MS = 30_000;
 
 const NO_TOTAL = 'The total of your order could not be computed.';
 
-type Outcome = { readonly answer: TotalsAnswer | null } | { readonly failure: unknown };
+interface Outcome {
+  readonly answer?: TotalsAnswer | null;
+  readonly failure?: unknown;
+}
 
 /**
  * What the order comes to. Each change of the order makes the last answer old at once and asks anew; an answer to an
@@ -24,8 +27,8 @@ export class OrderTotals {
   // ---- For `<ov-load-failed>`
 
   readonly state = computed<LoadState>(() => {
-    const outcome = this.outcome();
-    return outcome ? ('failure' in outcome ? 'failed' : 'ready') : 'loading';
+    if (!this.outcome()) return 'loading';
+    return this.failure() === undefined ? 'ready' : 'failed';
   });
 
   reload(): void {
@@ -40,13 +43,12 @@ export class OrderTotals {
   });
   /** Why there is no answer, though nobody has refused the order: the next one may come. */
   readonly loss = computed(() => {
-    const outcome = this.outcome();
-    if (!outcome || !('failure' in outcome)) return undefined;
-    const { code, text } = new Refusal(outcome.failure);
-    return code === undefined ? text : undefined;
+    const { code, text } = new Refusal(this.failure());
+    return this.state() === 'failed' && code === undefined ? text : undefined;
   });
   /** The total is null while there is nothing to price, for example without an address. */
-  readonly answer = computed(() => answerIn(this.outcome()));
+  readonly answer = computed(() => this.outcome()?.answer);
+  readonly failure = computed(() => this.outcome()?.failure);
 
   /**
    * `question` is another with every change that may change the price. It is asked once more, `isRepeated`, before somebody
@@ -76,7 +78,7 @@ export class OrderTotals {
 
   private async askAbout(question: string, isRepeated: boolean): Promise<void> {
     const isNewest = () => question === untracked(this.question);
-    const outcome = await withinPatience(this.ask(isNewest, isRepeated), PATIENCE_MS).then(checked, (failure: unknown) => ({ failure }));
+    const outcome = await withinPatience(this.ask(isNewest, isRepeated), PATIENCE_MS).then(checked, (failure: unknown) => ({ failure: failure ?? NO_TOTAL }));
     if (isNewest()) this.latest.set({ question, outcome });
   }
 
@@ -95,8 +97,4 @@ export class OrderTotals {
 /** Nobody buys without a bill. */
 function checked(answer: TotalsAnswer | null): Outcome {
   return answer && totalIn(priceRows(answer)) === undefined ? { failure: NO_TOTAL } : { answer };
-}
-
-function answerIn(outcome: Outcome | undefined): TotalsAnswer | null | undefined {
-  return outcome && 'answer' in outcome ? outcome.answer : undefined;
 }

@@ -2,6 +2,7 @@ import { computed, inject, signal } from '@angular/core';
 import { API_ERROR } from '../../platform/client/api_response';
 import { type ApiCalls } from '../api/api_calls';
 import { Refusal } from '../api/refusal';
+import { sameId } from '../../platform/records/same_id';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { followedCustomer } from '../customer/followed_customer';
 import { Session } from '../customer/session';
@@ -76,18 +77,22 @@ export class Placing<Request extends object = object> implements Till<Request> {
     if (this.isOutOfSale()) return 'outOfSale';
     const ofThing = this.sold.obstacle();
     if (ofThing) return ofThing;
-    const outcome = this.totals.outcome();
-    if (outcome && 'failure' in outcome) return new Refusal(outcome.failure).code === API_ERROR.couponMinimumNotReached ? 'couponMinimum' : 'noTotal';
-    return outcome?.answer ? this.screen.obstacle?.(outcome.answer) : 'totalUnknown';
+    const { answer, failure, state } = this.totals;
+    if (state() === 'failed') return new Refusal(failure()).code === API_ERROR.couponMinimumNotReached ? 'couponMinimum' : 'noTotal';
+    return answer() ? this.screen.obstacle?.(answer()!) : 'totalUnknown';
   });
 
   /** The placed order, or undefined when nothing was bought. `agreedTotal` was agreed to in a wallet's sheet, in cents; else it is what the screen shows. */
-  async place(agreedTotal?: number): Promise<PlacedOnce | undefined> {
-    return this.tellSale(await buy(this, agreedTotal));
+  place(agreedTotal?: number): Promise<PlacedOnce | undefined> {
+    return this.tellBuyer(() => buy(this, agreedTotal));
   }
 
-  private tellSale(placed: PlacedOnce | undefined): PlacedOnce | undefined {
-    if (placed) this.sold.afterSale?.();
+  /** Whoever has signed in meanwhile has bought nothing. The buyer is thanked when he comes back. */
+  private async tellBuyer(buyOrFind: () => Promise<PlacedOnce | undefined>): Promise<PlacedOnce | undefined> {
+    const { id } = this.customer();
+    const placed = await buyOrFind();
+    if (!placed || !sameId(id, this.customer().id)) return undefined;
+    this.sold.afterSale?.();
     return placed;
   }
 
@@ -135,7 +140,7 @@ export class Placing<Request extends object = object> implements Till<Request> {
   /** One that was on its way, or whose thanks nobody had seen, when the shopper left the page or loaded it anew. */
   async findEarlier(): Promise<PlacedOnce | undefined> {
     try {
-      return this.tellSale(await findEarlierOrder(this.trail()));
+      return await this.tellBuyer(() => findEarlierOrder(this.trail()));
     } catch (reason) {
       this.screen.tellFailure(reason);
       return undefined;

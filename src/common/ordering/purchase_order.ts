@@ -3,7 +3,6 @@ import { set } from 'date-fns';
 import { orderBody } from '../../platform/cart/cart_order';
 import { type EntityReference } from '../../platform/configuration/global_config';
 import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
-import { type MerchantModel } from '../../platform/records/merchant_model';
 import { Refusal } from '../api/refusal';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { CustomerApi } from '../customer/customer_api';
@@ -15,8 +14,7 @@ import { getNextDeliveryDate, type DeliveryTerms } from './delivery_date_info';
 import { type Obstacle } from './for_sale';
 import { orderLine, paymentOf } from './order_body';
 import { type OrderChoices, type TipLevel, type TotalsAnswer } from './order_choices';
-import { type Receipt } from './receipt';
-import { type CartOrder, type CartRequest, type Origin } from './sold_cart';
+import { type CartOrder, type CartRequest, type CartScreen } from './sold_cart';
 import { tipLevels, tipOf } from './tip_levels';
 
 /** What the distributor has agreed with the store that buys. */
@@ -24,13 +22,6 @@ interface SupplyTerms extends DeliveryTerms {
   readonly payment_terms?: string;
   readonly allow_bill_and_store_release?: boolean;
   readonly allow_bill_and_store_store?: boolean;
-}
-
-/** What the page and the app do each in their own way. */
-interface PurchasingScreen {
-  merchant(): MerchantModel | undefined;
-  origin(): Origin;
-  receipt(): Receipt;
 }
 
 const DELIVERY_HOURS = { start: 8, end: 16 };
@@ -45,7 +36,7 @@ export class PurchaseOrder implements CartOrder {
 
   constructor(
     private readonly chosen: Chosen,
-    readonly screen: PurchasingScreen,
+    readonly screen: CartScreen,
   ) {}
 
   readonly terms = signal<SupplyTerms>({});
@@ -68,6 +59,7 @@ export class PurchaseOrder implements CartOrder {
     return !isReleasing && Boolean(this.config.allowStoredItems || this.terms().allow_bill_and_store_store);
   });
 
+  readonly takesTip = computed(() => !this.mustVerifyStore() && Boolean(this.screen.merchant()?.allowDeliveryTip));
   readonly tips = computed(() => tipLevels(this.screen.merchant(), this.goods.subtotal()));
 
   withTip(tip: TipLevel): OrderChoices {
@@ -80,13 +72,11 @@ export class PurchaseOrder implements CartOrder {
     return {
       ...chosen,
       offer_type: 'purchase_order',
-      phone_number: chosen.phone_number ?? this.customer().phone_number,
       tip: tipOf(this.tips(), chosen.tips?.purchase_order, undefined),
       delivery_date: getNextDeliveryDate(this.terms()),
     };
   });
 
-  readonly merchantId = computed(() => this.screen.merchant()?.id);
   readonly seller = computed<EntityReference>(() => {
     const merchant = this.screen.merchant();
     return merchant?.inventory_owner ?? { id: merchant?.id, type: 'merchant' };

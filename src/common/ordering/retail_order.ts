@@ -2,7 +2,6 @@ import { computed, inject } from '@angular/core';
 import { API_ERROR } from '../../platform/client/api_response';
 import { type EntityReference } from '../../platform/configuration/global_config';
 import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
-import { type MerchantModel } from '../../platform/records/merchant_model';
 import { Refusal } from '../api/refusal';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { followedCustomer } from '../customer/followed_customer';
@@ -15,25 +14,20 @@ import { isAboutCoupon } from './checkout_errors';
 import { requireRecipient } from './gift_recipient';
 import { orderLine, retailOrder } from './order_body';
 import { type OrderChoices, type TipLevel, type TotalsAnswer } from './order_choices';
-import { type Receipt } from './receipt';
-import { type CartOrder, type CartRequest, type Origin } from './sold_cart';
+import { type CartOrder, type CartRequest, type CartScreen } from './sold_cart';
 import { type Habits, type Route, StoreTerms } from './store_terms';
 import { defaultTipKey, tipLevels, tipOf } from './tip_levels';
 
-/** What the page and the app do each in their own way. */
-export interface RetailScreen extends Habits {
-  merchant(): MerchantModel | undefined;
+export interface RetailScreen extends CartScreen, Habits {
   readonly route: Route;
   /** The customer as the server gets him, with the question for the total or with the order. */
   buyer(isOrdering: boolean): CartRequest['customer'];
-  origin(): Origin;
   /** What only this front end's orders say. */
   ownFields(time: ScheduleWindow | null | undefined): object;
   /** Whether credit is used where the store doesn't ask the shopper. */
   readonly usesCreditUnasked?: boolean;
   /** The merchant may have taken the question for a tip away. */
   asksForTip?(): boolean;
-  receipt(): Receipt;
   /** Something that has happened to the order without the shopper. */
   tell(text: string): void;
 }
@@ -52,12 +46,11 @@ export class RetailOrder implements CartOrder {
     private readonly chosen: Chosen,
     readonly screen: RetailScreen,
   ) {
-    this.terms = new StoreTerms(this.calls, this.merchantId, chosen, screen.route, screen);
+    this.terms = new StoreTerms(this.calls, () => screen.merchant()?.id, chosen, screen.route, screen);
   }
 
   private readonly way = computed(() => this.screen.route.way());
-  readonly merchantId = computed(() => this.screen.merchant()?.id);
-  readonly seller = computed<EntityReference>(() => ({ id: this.merchantId(), type: 'merchant' }));
+  readonly seller = computed<EntityReference>(() => ({ id: this.screen.merchant()?.id, type: 'merchant' }));
   readonly terms: StoreTerms;
   readonly storedProducts = computed(() => (this.config.allowStoredItems ? this.goods.products() : []));
 
@@ -97,7 +90,6 @@ export class RetailOrder implements CartOrder {
     return {
       ...chosen,
       offer_type: way,
-      phone_number: chosen.phone_number ?? this.customer().phone_number,
       address: way === 'pick_up' ? undefined : this.screen.route.address(),
       tip: this.tip(),
       store_credit: this.usesCredit(),
@@ -143,11 +135,11 @@ export class RetailOrder implements CartOrder {
 
   private returnToGoodCoupon(failure: unknown): void {
     const { coupon, couponBefore } = this.chosen.all();
-    const { code, reasons } = new Refusal(failure);
-    const needsMore = code === API_ERROR.couponMinimumNotReached;
-    if (!couponBefore || !(needsMore || isAboutCoupon(reasons.join(' '), coupon))) return;
+    if (!couponBefore || !isAboutCoupon(failure, coupon)) return;
     this.chosen.choose({ coupon: couponBefore, couponBefore: undefined });
-    this.screen.tell([`The coupon ${coupon} isn't valid for this order, which keeps ${couponBefore}.`, ...(needsMore ? reasons : [])].join(' '));
+    const { code, reasons } = new Refusal(failure);
+    const why = code === API_ERROR.couponMinimumNotReached ? reasons : [];
+    this.screen.tell([`The coupon ${coupon} isn't valid for this order, which keeps ${couponBefore}.`, ...why].join(' '));
   }
 
   /** The chosen time may have passed. */

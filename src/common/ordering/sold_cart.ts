@@ -1,6 +1,7 @@
 import { inject, type Signal } from '@angular/core';
 import { type ProductsOrder } from '../../platform/cart/ordered_cart';
 import { type EntityReference } from '../../platform/configuration/global_config';
+import { type MerchantModel } from '../../platform/records/merchant_model';
 import { type Id } from '../../platform/records/product_records';
 import { type ApiCalls } from '../api/api_calls';
 import { Refusal } from '../api/refusal';
@@ -30,10 +31,17 @@ export interface Origin {
   readonly data?: unknown;
 }
 
+/** What the page and the app do each in their own way. */
+export interface CartScreen {
+  merchant(): MerchantModel | undefined;
+  origin(): Origin;
+  receipt(): Receipt;
+}
+
 /** An order of the cart, as a shopper or a business makes it: `RetailOrder`, `PurchaseOrder`. */
 export interface CartOrder extends Pick<ForSale<CartRequest>, 'afterRefusal' | 'getTotal' | 'pricedBy'> {
+  readonly screen: CartScreen;
   readonly goods: CartGoods;
-  readonly merchantId: Signal<Id | undefined>;
   /** Who has it in his history. */
   readonly seller: Signal<EntityReference>;
   /** Goods that the distributor may keep for the buyer. */
@@ -42,7 +50,6 @@ export interface CartOrder extends Pick<ForSale<CartRequest>, 'afterRefusal' | '
   readonly choices: Signal<OrderChoices>;
   obstacle?(): Obstacle | undefined;
   request(): CartRequest;
-  readonly screen: { origin(): Origin; receipt(): Receipt };
 }
 
 /** Sells the cart, whoever buys it and however it is brought. Needs an injection context. */
@@ -52,17 +59,20 @@ export class SoldCart implements ForSale<CartRequest> {
 
   constructor(private readonly order: CartOrder) {}
 
+  private merchantId(): Id | undefined {
+    return this.order.screen.merchant()?.id;
+  }
+
   kind(): string {
-    return PRODUCTS_OF + this.order.merchantId();
+    return PRODUCTS_OF + this.merchantId();
   }
 
   pricedBy(): unknown {
-    return [this.order.merchantId(), this.order.pricedBy()];
+    return [this.merchantId(), this.order.pricedBy()];
   }
 
   async getTotal(isNewest: () => boolean) {
-    const { merchantId, goods } = this.order;
-    return merchantId() == null || goods.products().length === 0 ? null : this.order.getTotal(isNewest, false);
+    return this.merchantId() == null || this.order.goods.products().length === 0 ? null : this.order.getTotal(isNewest, false);
   }
 
   content(): string {
@@ -77,10 +87,10 @@ export class SoldCart implements ForSale<CartRequest> {
   }
 
   offer() {
-    const { goods, merchantId, screen } = this.order;
+    const { goods, screen } = this.order;
     const { offer_type, delivery_date, delivery_times, pickup_dates } = this.order.choices();
     const time = { pick_up: pickup_dates, delivery: delivery_times, shipping: undefined, purchase_order: delivery_date }[offer_type!];
-    const sale = { of: 'products', merchantId: merchantId(), lines: goods.products().map(soldLine) } as const;
+    const sale = { of: 'products', merchantId: this.merchantId(), lines: goods.products().map(soldLine) } as const;
     return { time, request: this.order.request(), receipt: screen.receipt(), sale };
   }
 
@@ -102,7 +112,7 @@ export class SoldCart implements ForSale<CartRequest> {
   /** Where no choice is to blame, a price or the stock may have changed, which only a new cart shows. */
   afterRefusal(reason: unknown): void {
     this.order.afterRefusal?.(reason);
-    const merchantId = this.order.merchantId();
+    const merchantId = this.merchantId();
     const isAboutOrder = new Refusal(reason).code !== undefined || reason instanceof OrderChanged;
     if (isAboutOrder && !parseErrorMessage(reason).value && merchantId != null) void this.store.syncCart(merchantId);
   }

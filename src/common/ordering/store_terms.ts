@@ -48,7 +48,7 @@ export class StoreTerms {
 
   constructor(
     private readonly calls: ReturnType<typeof transactions>,
-    private readonly merchantId: Signal<Id | undefined>,
+    private readonly merchantId: () => Id | undefined,
     private readonly chosen: Chosen,
     private readonly route: Route,
     private readonly habits: Habits,

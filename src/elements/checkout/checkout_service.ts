@@ -92,10 +92,7 @@ export class CheckoutService {
 
   // ---- What is chosen
 
-  readonly checkoutData = computed<OrderChoices>(() => {
-    const chosen = this.kind.choices?.() ?? this.chosen.all();
-    return { ...chosen, phone_number: chosen.phone_number ?? this.customer().phone_number };
-  });
+  readonly checkoutData = computed<OrderChoices>(() => this.kind.choices?.() ?? this.chosen.all());
 
   /** `advance` moves on to the next step. */
   onCheckoutDataChange(change: OrderChoices, advance = false): void {
@@ -166,8 +163,8 @@ export class CheckoutService {
   /** What is said about an order outlives the cart that it was made of, but is nothing for somebody else. */
   readonly orderFailure = linkedSignal<Id | undefined, CheckoutErrorInfo | null>({ source: this.customerId, computation: () => null });
   readonly error = computed<CheckoutErrorInfo | null>(() => {
-    const outcome = this.placing.totals.outcome();
-    return this.orderFailure() ?? (outcome && 'failure' in outcome ? parseErrorMessage(outcome.failure) : null);
+    const { failure, state } = this.placing.totals;
+    return this.orderFailure() ?? (state() === 'failed' ? parseErrorMessage(failure()) : null);
   });
 
   /** A refusal is over once the shopper has changed what is bought, and that has its price. */

@@ -117,7 +117,7 @@ it("adds the store's usual tip to a shopper's delivery, and none to what a busin
   become({ merchant: { merchant: { id: 901 } } });
   const business = TestBed.runInInjectionContext(() => new PaymentForm());
   await vi.waitFor(() => expect(business.totals.answer()).toBeTruthy());
-  expect([business.takesTip(), pricedOrder()]).toMatchObject([true, { offer_type: 'purchase_order', tip: 0 }]);
+  expect([business.sold.takesTip(), pricedOrder()]).toMatchObject([true, { offer_type: 'purchase_order', tip: 0 }]);
 });
 
 it('sells nothing on account to a bar that the distributor does not know', async () => {

@@ -186,15 +186,11 @@ export class PaymentScreen {
   // ---- Messages
 
   protected readonly totalFailure = computed(() => {
-    const outcome = this.form.totals.outcome();
-    return outcome && 'failure' in outcome && this.form.placing.obstacle() !== 'couponMinimum'
-      ? new Refusal(outcome.failure, 'Oops, something bad happened :(').reasons.join(' ')
-      : undefined;
+    const { failure, state } = this.form.totals;
+    return state() === 'failed' ? new Refusal(failure(), 'Oops, something bad happened :(').reasons.join(' ') : undefined;
   });
 
-  protected readonly isCouponRefused = computed(
-    () => this.form.placing.obstacle() === 'couponMinimum' || isAboutCoupon(this.totalFailure(), this.choices().coupon),
-  );
+  protected readonly isCouponRefused = computed(() => isAboutCoupon(this.form.totals.failure(), this.choices().coupon));
 
   constructor() {
     this.nav.prepare('confirmation');
@@ -209,7 +205,7 @@ export class PaymentScreen {
       if (!this.isShown()) return;
       untracked(() => {
         if (!outcome) return;
-        if (this.isPlacing() || this.warnings.askAbout(outcome, () => this.goBack()) || !('failure' in outcome)) return;
+        if (this.isPlacing() || this.warnings.askAbout(outcome, () => this.goBack()) || outcome.failure === undefined) return;
         // The text stands above the button. A message would come by itself, and lie over what the shopper is about to press.
         const text = this.totalFailure()!;
         if (new Refusal(outcome.failure).code !== undefined) this.analytics.trackEvent('Payment', 'error', text);

@@ -39,11 +39,11 @@ export class PaymentWarnings {
 
   /** Answers whether the outcome is one to ask about. */
   askAbout(outcome: Outcome, goBack: () => void): boolean {
-    if ('answer' in outcome) {
+    const { failure } = outcome;
+    if (failure === undefined) {
       this.askAboutFee(outcome, goBack);
       return true;
     }
-    const { failure } = outcome;
     if (new Refusal(failure).code === API_ERROR.couponMinimumNotReached) {
       void this.show(outcome, { ...MINIMUM, message: new Refusal(failure).reasons.join(' '), options: [this.addMore(goBack), this.withoutCoupon] });
       return true;
@@ -53,8 +53,8 @@ export class PaymentWarnings {
     return true;
   }
 
-  private askAboutFee(outcome: Outcome & { answer: unknown }, goBack: () => void): void {
-    const fee: DeliveryFee = this.form.way() === 'delivery' ? ((outcome.answer as { delivery_fee?: DeliveryFee } | null)?.delivery_fee ?? {}) : {};
+  private askAboutFee(outcome: Outcome, goBack: () => void): void {
+    const fee: DeliveryFee = (this.form.way() === 'delivery' && outcome.answer?.delivery_fee) || {};
     const { amount = 0, reason, prevent_sale, force_delivery_fee } = fee;
     if (force_delivery_fee || !(prevent_sale || amount > 0) || this.knownFee === JSON.stringify(fee)) return;
     const pay = { text: [`Pay $${Number.isInteger(amount) ? amount : amount.toFixed(2)} delivery fee`], icon: mdiCurrencyUsd, act: () => undefined };

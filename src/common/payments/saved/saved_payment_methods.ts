@@ -1,4 +1,5 @@
 import { computed, inject } from '@angular/core';
+import { type PaymentMethod } from '../../../platform/records/payment_method';
 import { loaded } from '../../loading/loaded';
 import { CustomerManager } from '../../customer/customer_manager';
 
@@ -11,4 +12,10 @@ export class SavedPaymentMethods {
     for: () => (this.list() ? undefined : this.customers.customer.id),
     ask: () => this.customers.loadPaymentMethods(),
   });
+
+  /** What the shopper has picked pays, or else his default method. One that has been removed since pays for nothing. */
+  forOrder(picked: PaymentMethod | undefined): PaymentMethod | undefined {
+    const methods = this.list() ?? [];
+    return methods.find(method => picked && method.isSame(picked)) ?? methods.find(({ isDefault }) => isDefault);
+  }
 }

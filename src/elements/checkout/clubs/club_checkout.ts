@@ -60,7 +60,6 @@ export function clubCheckout(checkout: CheckoutService): CheckoutKind {
       ...others,
       offer_type: addressCheck.way(),
       address: addressCheck.address(),
-      phone_number: others.phone_number ?? customer().phone_number,
       fulfiller,
       addons: addons ? selectableAddons.filter(({ id }) => addons.some(plan => sameId(plan.id, id))) : selectableAddons.slice(0, 1),
     };

@@ -132,7 +132,7 @@ export class CheckoutFlowComponent {
   /** Undefined while the total is being computed. */
   protected readonly priceDescriptors = computed(() => (this.isPriced() ? buildDescriptors(priceRows(this.totals().answer())) : undefined));
   protected readonly hasNoTotal = computed(() => Boolean(this.totals().outcome()) && this.totals().answer() === undefined);
-  protected readonly isCouponRefused = computed(() => isAboutCoupon(this.checkoutService().error()?.message, this.checkoutService().checkoutData().coupon));
+  protected readonly isCouponRefused = computed(() => isAboutCoupon(this.totals().failure(), this.checkoutService().checkoutData().coupon));
   /** What a message says about the connection needs no repeating. */
   protected readonly totalProblem = computed(() => (this.totals().loss() ? 'The total could not be loaded.' : this.checkoutService().error()?.message));
   protected readonly deliveryFeeReason = computed(() => {

@@ -1,12 +1,11 @@
 import { computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
 import { allReported } from '../../../platform/analytics/analytics_dispatcher';
 import { type Id } from '../../../platform/records/product_records';
-import { sameId } from '../../../platform/records/same_id';
 import { followedCustomer } from '../../../common/customer/followed_customer';
 import { shortId } from '../../../common/filters/text_filters';
 import { Host } from '../../../common/host/host';
 import { Messages } from '../../../common/host/messages';
-import { buyerOf, noteThanks } from '../../../common/ordering/order_note';
+import { noteThanks } from '../../../common/ordering/order_note';
 import { type PlacedOnce } from '../../../common/ordering/order_placement';
 import { type Receipt } from '../../../common/ordering/receipt';
 import { type CheckoutService } from '../checkout_service';
@@ -31,8 +30,7 @@ export class PurchaseEnd {
     if (this.isProcessing()) return;
     this.isProcessing.set(true);
     const placed = await place();
-    // Whoever has signed in meanwhile has bought nothing.
-    if (placed && sameId(buyerOf(placed.id), this.buyerId())) this.finish(placed);
+    if (placed) this.finish(placed);
     else this.isProcessing.set(false);
   }
 
