@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { scheduleTime, type ScheduleWindow } from '../texts/schedule_texts';
-import { serverTime, storeWindow, timeAt, windowsByDay } from './store_window';
+import { orderedWindow, serverTime, storeWindow, timeAt, windowsByDay } from './store_window';
 
 afterEach(() => vi.unstubAllEnvs());
 
@@ -11,6 +11,14 @@ it.each([
   ['2026-06-14T10:00:00', '2026-06-14T12:00:00'],
 ])('reads %s by the clock of the store, wherever the shopper is', (start, end) => {
   expect(scheduleTime(storeWindow({ start, end }))).toBe('10:00 am - 12:00 pm');
+});
+
+it('tells a bar the hours that it has ordered for, although they are sent in UTC', () => {
+  vi.stubEnv('TZ', 'America/New_York');
+  const delivery_window = { start: '2026-12-14T13:00:00.000Z', end: '2026-12-14T21:00:00.000Z' };
+  expect(scheduleTime(orderedWindow({ type: 'purchase_order', delivery_window }))).toBe('08:00 am - 04:00 pm');
+  expect(scheduleTime(orderedWindow({ type: 'delivery', delivery_window }))).toBe('01:00 pm - 09:00 pm');
+  expect(['Now' as const, undefined].map(window => orderedWindow({ type: 'purchase_order', delivery_window: window }))).toEqual(['Now', undefined]);
 });
 
 it('shows a time that it has written itself as it was chosen', () => {

@@ -18,6 +18,13 @@ export function storeWindow(window: ScheduleWindow | null | undefined): StoreWin
   return isValid(start) && isValid(end) ? { start: start!, end: end! } : undefined;
 }
 
+/** A placed order's. A purchase order tells the moments at which a distributor may come; every other order has a window that its store has offered. */
+export function orderedWindow({ type, delivery_window }: { readonly type?: string; readonly delivery_window?: ScheduleWindow }): StoreWindow | undefined {
+  if (type !== 'purchase_order' || !delivery_window || typeof delivery_window !== 'object') return storeWindow(delivery_window);
+  const { start = NaN, end = NaN } = delivery_window;
+  return storeWindow({ start: new Date(start), end: new Date(end) });
+}
+
 /**
  * For a window that the server has not offered: as it writes its own. What it has offered tells how far the store's clock is
  * from the shopper's, who may send a gift across the country.

@@ -4,7 +4,7 @@ import { LoadFailed } from '../../../common/loading/load_failed';
 import { ScheduleDayPipe, ScheduleTimePipe } from '../../../common/texts/schedule_pipes';
 import { MerchantMetadataStore } from '../users/merchant_metadata';
 import { type OrderRecord } from '../../../common/ordering/order_records';
-import { storeWindow } from '../../../common/ordering/store_window';
+import { orderedWindow } from '../../../common/ordering/store_window';
 import { OvTitlecasePipe } from './title_case';
 
 /** How an order is paid and delivered. Without an order it tells the terms alone. */
@@ -66,7 +66,7 @@ export class ProfilePageRightPaneComponent {
   readonly item = input<OrderRecord>();
 
   protected readonly portfolioMode = computed(() => !!this.configManager.portfolioMode);
-  protected readonly deliveryWindow = computed(() => storeWindow(this.item()?.delivery_window));
+  protected readonly deliveryWindow = computed(() => orderedWindow(this.item() ?? {}));
   protected readonly card = computed(() => {
     const { card_type, last_4 } = this.item()?.payment_method ?? {};
     return card_type && last_4 ? `${card_type} **** ${last_4}` : 'N/A';
