@@ -22,8 +22,8 @@ export interface Drink {
   badge?: string;
   /** The note of the shop's staff; an empty one is a pick without a note. */
   staffPick?: string;
-  /** The drink is also in the distributor's portfolio. */
-  wholesale?: boolean;
+  /** The drink is also in the distributor's portfolio, by the bottle or by the case alone. */
+  wholesale?: boolean | 'by the case';
   /** The extras, of which a shopper takes one of each selector. */
   modifiers?: { id: string; title: string; fee: number; selector_id?: number; selector_title?: string }[];
   /** Product ids of what a combo pack holds. */

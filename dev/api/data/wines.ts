@@ -107,7 +107,7 @@ export const WINES: Drink[] = [
   },
   {
     id: '1015', name: 'Tidewater Bay Sauvignon Blanc', brand: 'Tidewater Bay', view: 'wine', kind: 'white', type: 'White Wine',
-    varietal: 'Sauvignon Blanc', country: 'New Zealand', region: 'Marlborough', abv: 13, rating: [4.2, 95], badge: 'Under $20', wholesale: true,
+    varietal: 'Sauvignon Blanc', country: 'New Zealand', region: 'Marlborough', abv: 13, rating: [4.2, 95], badge: 'Under $20', wholesale: 'by the case',
     description: 'Passion fruit, lime and cut grass.',
     look: { shape: 'burgundy', glass: '#9db35c', label: '#ffffff', ink: '#0e6e6e', accent: '#58c1b3' },
     options: [{ size: '750 ml', vintage: 2024, price: 15.99, was: 18.99, stock: 120 }],

@@ -84,7 +84,7 @@ export function optionRecord(shop: Shop, offer: Offer, isDefault = false) {
     product_modifiers: drink.modifiers ?? [],
     stock_components: components(drink, offer.merchantId),
     store_specific_tags: [],
-    ...(isWholesale(offer) ? wholesaleUnits() : {}),
+    ...(isWholesale(offer) ? wholesaleUnits(drink) : {}),
   };
 }
 
@@ -98,10 +98,11 @@ export function optionParams(offer: Offer | undefined) {
   return { vintage, size: { pack, quantity: Number(quantity), measure, unit } };
 }
 
-function wholesaleUnits() {
+function wholesaleUnits({ wholesale }: Drink) {
   const bottle = { unit_name: 'Bottle', plural_unit_name: 'Bottles', base_unit_name: 'Bottle', num_of_base_units: 1, quantity: 1 };
   const box = { unit_name: 'Case', plural_unit_name: 'Cases', base_unit_name: 'Bottle', num_of_base_units: 12, quantity: 1 };
-  return { units_of_measure: [bottle, box], stock_unit: bottle, available_price_periods: { next: true } };
+  const units = wholesale === 'by the case' ? [box] : [bottle, box];
+  return { units_of_measure: units, stock_unit: units[0], available_price_periods: { next: true } };
 }
 
 function groupBadge(label: string, style: string, text: string) {

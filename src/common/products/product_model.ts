@@ -1,5 +1,6 @@
 /* eslint-disable @typescript-eslint/no-empty-object-type, @typescript-eslint/no-unsafe-declaration-merging -- the model carries every field of its record */
 import { sameId } from '../../platform/records/same_id';
+import { baseUnits, unitQuantity, unitsOf } from '../../platform/records/product_units';
 import { areSameOptionParams, compareOptionByKey } from './option_matching';
 import type {
   Badge,
@@ -301,7 +302,7 @@ export class ProductModel {
 
   /** The units from the smallest to the largest. */
   get unitsOfMeasure(): Unit[] {
-    return (this.option?.units_of_measure ?? []).toSorted((one, other) => baseUnits(one) - baseUnits(other));
+    return unitsOf(this.option);
   }
 
   get smallestUnitOfMeasureQuantity(): number {
@@ -382,12 +383,4 @@ export class ProductModel {
       quantity: this.convertQuantityToStockUnitsIfNeeded(quantity),
     }));
   }
-}
-
-function baseUnits(unit: Unit | null | undefined): number {
-  return unit?.num_of_base_units || 1;
-}
-
-function unitQuantity(unit: Unit | undefined): number {
-  return baseUnits(unit) * (unit?.quantity || 1);
 }

@@ -66,6 +66,16 @@ describe('CartStore', () => {
     expect([sent.at(-1)!.action_name, ...counts()]).toEqual(['removeFromCart', 0, 0, true]);
   });
 
+  it('puts whole cases into the cart where a distributor sells no bottles, and takes whole ones out', () => {
+    const units_of_measure = [{ unit_name: 'Case', num_of_base_units: 12 }];
+    const product = { ...bottle(1), option: { ...bottle(1).option, units_of_measure } };
+    store.addOrRemoveProduct(product);
+    store.increaseQuantity(product);
+    store.increaseQuantityBy(product, 13);
+    store.decreaseQuantity(product);
+    expect(sent.map(({ action_params }) => (action_params as { quantity: number }).quantity)).toEqual([12, 24, 48, 36]);
+  });
+
   it('asks for target quantities with a copy of the product', () => {
     announce({ products: [line(1, 3)] });
     const product = bottle(1);

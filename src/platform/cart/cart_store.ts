@@ -10,6 +10,7 @@ import { CART_CHANGED, CART_ERROR, CART_LOADING, CART_READY, type CartManagerAct
 import type { CartLine, CompressedCart } from './cart_records';
 import type { ProductRecord, ProductModifier, ProductOption, Unit, Id } from '../records/product_records';
 import { jsonForm } from '../records/json_form';
+import { inWholeUnits } from '../records/product_units';
 import { linesOfOption } from './lines_of_option';
 import { feesOf } from './money';
 import type { ProductsOrder } from './ordered_cart';
@@ -215,7 +216,7 @@ export class CartStore {
 
   /** Merchants' own actions may give the count as text, or none. */
   increaseQuantityBy(product: ProductRecord, count: number): void {
-    void this.addToCart(product, this.quantityInCart(product) + (Number(count) || 1));
+    void this.addToCart(product, this.quantityInCart(product) + inWholeUnits(product.option, Number(count) || 1));
   }
 
   decreaseQuantity(product: ProductRecord): void {
@@ -223,14 +224,14 @@ export class CartStore {
   }
 
   decreaseQuantityBy(product: ProductRecord, count: number): void {
-    const quantity = this.quantityInCart(product);
-    void (quantity > count ? this.addToCart(product, quantity - count) : this.removeFromCart(product));
+    const left = this.quantityInCart(product) - inWholeUnits(product.option, count);
+    void (left > 0 ? this.addToCart(product, left) : this.removeFromCart(product));
   }
 
   /** Whoever presses twice before the cart has answered wants two. */
   addOrRemoveProduct(product: ProductRecord, quantity?: number): void {
-    if (this.isBeingAdded(product)) return this.increaseQuantityBy(product, quantity || 1);
-    void (this.isInCart(product) ? this.removeFromCart(product) : this.addToCart(product, quantity || 1));
+    if (this.isBeingAdded(product) || !this.isInCart(product)) this.increaseQuantityBy(product, quantity || 1);
+    else void this.removeFromCart(product);
   }
 
   addCaseToCart(product: ProductRecord): void {

@@ -87,6 +87,18 @@ describe('the cart actions of a product', () => {
     expect(increase).toHaveBeenCalledExactlyOnceWith(expect.anything(), 1);
   });
 
+  it('counts by the dozen where the case alone is sold', async () => {
+    const increase = vi.spyOn(cart, 'increaseQuantityBy').mockReturnValue();
+    const units_of_measure = [{ unit_name: 'Case', num_of_base_units: 12 }];
+    const { fixture, find, textOf } = await show(ProductCartActionsComponent, { product: wine({ quantity: 30, units_of_measure }) });
+    expect(textOf('current-quantity-merchants')).toBe('12');
+    find('increase-qty')!.click();
+    await fixture.whenStable();
+    expect(find<HTMLButtonElement>('increase-qty')!.disabled).toBe(true);
+    find('add-to-cart-button')!.click();
+    expect(increase).toHaveBeenCalledExactlyOnceWith(expect.anything(), 24);
+  });
+
   it('adds a case, and says so once it is there', async () => {
     const product = wine({ quantity: 30 });
     const addCase = vi.spyOn(cart, 'addCaseToCart').mockReturnValue();

@@ -42,7 +42,8 @@ export class ProductCartActionsComponent {
   protected readonly mustCall = computed(() => this.isOutOfStock() && this.cartStore.shouldCallForAvailability(this.model()!));
 
   private readonly item = computed(() => `${this.model()?.id}/${this.model()?.currentOptionId}`);
-  private readonly firstQuantity = computed(() => this.model()?.quantityInStockUnits || 1);
+  protected readonly fewest = computed(() => this.model()?.smallestUnitOfMeasureQuantity ?? 1);
+  private readonly firstQuantity = computed(() => Math.max(this.model()?.quantityInStockUnits || 1, this.fewest()));
   /** The shopper's choice, which was made for this product and option alone. */
   protected readonly quantity = linkedSignal({ source: this.item, computation: () => this.firstQuantity() });
   protected readonly countInCart = computed(() => this.cartStore.numberOfItemsInCart(this.model()!));

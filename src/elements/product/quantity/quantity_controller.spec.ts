@@ -39,6 +39,8 @@ describe('the quantity control', () => {
     { inputs: { currentQuantity: 3, productQuantityInCart: 2, availableQuantity: 5 }, isAtMaximum: true },
     { inputs: { currentQuantity: 3, productQuantityInCart: 2, availableQuantity: 6 }, isAtMaximum: false },
     { inputs: { currentQuantity: 30, availableQuantity: 6 }, isAtMaximum: false },
+    { inputs: { currentQuantity: 12, productQuantityInCart: 0, availableQuantity: 30, quantityMultiplier: 12 }, isAtMaximum: false },
+    { inputs: { currentQuantity: 12, productQuantityInCart: 12, availableQuantity: 30, quantityMultiplier: 12 }, isAtMaximum: true },
     { inputs: { fromStorage: true, allowEditOfStorageItem: true, productQuantityInCart: 40 }, isAtMaximum: false },
     { inputs: { fromStorage: true, allowEditOfStorageItem: true, productQuantityInCart: 12, maxQuantityInUom: 12 }, isAtMaximum: true },
   ])('stops at the maximum: $isAtMaximum with $inputs', async ({ inputs, isAtMaximum }) => {

@@ -56,7 +56,7 @@ export class QuantityControllerComponent implements OnChanges {
     if (inCart == null) return false;
     if (this.fromStorage()) return inCart >= this.maxQuantity();
     const available = this.availableQuantity();
-    return available != null && this.currentQuantity() + inCart >= available;
+    return available != null && this.currentQuantity() + inCart + this.step() > available;
   });
   protected readonly showOverLimitError = computed(() => this.fromStorage() && this.currentQuantity() > this.maxQuantity());
 
