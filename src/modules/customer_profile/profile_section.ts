@@ -15,6 +15,8 @@ import { PhoneFormatFilterPipe } from '../../common/filters/pipes';
 import { Attempt } from '../../common/forms/attempt';
 import { CustomerCreditCards } from '../../common/payments/saved/customer_credit_cards';
 import { Icon } from '../../common/ui/icon/icon';
+import { LoginSelectorComponent } from '../../elements/account/login/login_selector';
+import { MerchantMetadataStore } from '../../elements/account/users/merchant_metadata';
 import { askToDelete } from './delete_customer';
 import { DETAIL_RULES, type DetailName } from '../../common/customer/detail_rules';
 import { EditDetail } from './edit_detail';
@@ -24,7 +26,7 @@ const EMAIL_COMES = "Your request has been recived and we will email you once it
 /** Everything that belongs to the signed-in customer, with the way to change it. */
 @Component({
   selector: 'ov-profile-section',
-  imports: [DatePipe, Icon, MatButton, MatIconButton, PhoneFormatFilterPipe],
+  imports: [DatePipe, Icon, LoginSelectorComponent, MatButton, MatIconButton, PhoneFormatFilterPipe],
   templateUrl: './profile_section.html',
   styleUrl: './profile_section.css',
 })
@@ -34,6 +36,7 @@ export class ProfileSection {
   private readonly accounts = inject(CustomerApi);
   private readonly messages = inject(MessageService);
   private readonly modals = inject(ModalService);
+  protected readonly account = inject(MerchantMetadataStore);
 
   readonly merchant = input<MerchantRecord>();
 

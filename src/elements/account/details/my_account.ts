@@ -1,13 +1,14 @@
 import { Component, computed, inject } from '@angular/core';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { CustomerManager } from '../../../common/customer/customer_manager';
+import { LoginSelectorComponent } from '../login/login_selector';
 import { MerchantMetadataStore } from '../users/merchant_metadata';
 import { accountRows } from './account_rows';
 
 /** What the distributor has written down about the customer's store. Only the distributor changes it. */
 @Component({
   selector: 'ov-profile-page-my-account',
-  imports: [LoadFailed],
+  imports: [LoadFailed, LoginSelectorComponent],
   template: `
     @if (rows(); as rows) {
       <dl class="ov-account" data-hook="account-details">
@@ -18,20 +19,27 @@ import { accountRows } from './account_rows';
           </div>
         }
       </dl>
-    } @else if (metadata.state() !== 'failed') {
+    } @else if (account.mustVerifyStore()) {
+      <ov-login-login-selector [customer]="customers.customer" />
+    } @else if (metadata.state() === 'idle') {
+      <p class="ov-list-note">No store has been assigned to you yet.</p>
+    } @else if (metadata.state() === 'loading') {
       <div class="ov-account" role="img" aria-label="Loading">
         @for (bar of bars; track bar) {
           <span class="ov-account-bar" [class.ov-is-wide]="bar < 3"></span>
         }
       </div>
     }
-    <ov-load-failed [of]="metadata">Your account could not be loaded.</ov-load-failed>
+    @if (!account.mustVerifyStore()) {
+      <ov-load-failed [of]="metadata">Your account could not be loaded.</ov-load-failed>
+    }
   `,
-  styleUrl: './my_account.css',
+  styleUrls: ['../../../common/lists/list.css', './my_account.css'],
 })
 export class ProfilePageMyAccountComponent {
-  private readonly customers = inject(CustomerManager);
-  protected readonly metadata = inject(MerchantMetadataStore).metadata;
+  protected readonly customers = inject(CustomerManager);
+  protected readonly account = inject(MerchantMetadataStore);
+  protected readonly metadata = this.account.metadata;
 
   protected readonly rows = computed(() => {
     const metadata = this.metadata.value();

@@ -1,9 +1,11 @@
-import { inject, Injectable } from '@angular/core';
+import { computed, effect, inject, Injectable, untracked } from '@angular/core';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { type MerchantRecord } from '../../../platform/records/merchant_model';
+import { Refusal } from '../../../common/api/refusal';
 import { loaded } from '../../../common/loading/loaded';
 import { CustomerApi } from '../../../common/customer/customer_api';
 import { CustomerManager } from '../../../common/customer/customer_manager';
+import { followedCustomer } from '../../../common/customer/followed_customer';
 
 const FIELDS = ['address', 'license_number', 'license_expiration_date', 'entity_metadata', 'dba_name'];
 
@@ -41,4 +43,22 @@ export class MerchantMetadataStore {
     },
     ask: async ({ merchantId, ...entity }) => (await this.customerApi.Customer.getMerchantMetadata!(entity, merchantId, FIELDS)) as MerchantMetadata,
   });
+
+  /** Whether the user has yet to prove that his store is the distributor's customer. */
+  readonly mustVerifyStore = computed(() => {
+    const { portfolioMode, actualEntity, currentEntityUserType } = this.configManager;
+    const { isLoggedIn, merchant } = this.customers.customer;
+    if (!portfolioMode || !actualEntity || !isLoggedIn || currentEntityUserType.isDistributorUser) return false;
+    const failure = this.metadata.error();
+    return merchant?.id == null || (failure !== undefined && new Refusal(failure).mayBeSentAgain);
+  });
+
+  constructor() {
+    const customer = followedCustomer();
+    effect(() => {
+      // His store may have been linked since he was read last.
+      customer();
+      if (untracked(this.mustVerifyStore)) this.metadata.reload();
+    });
+  }
 }
