@@ -11,6 +11,7 @@ import { WayToDirective } from './way_to';
 it.each<[Destination, string]>([
   [{ to: 'checkout' }, '/checkout'],
   [{ to: 'checkout', eventId: 7 }, '/checkout/?event-id=7'],
+  [{ to: 'checkout', invoiceId: 'NG-1' }, '/profile?invoice-id=NG-1'],
   [{ to: 'placed-order', orderId: 'a&b' }, '/order-confirmation?order-id=a%26b'],
   [{ to: 'order', orderId: 5 }, '/profile?section=order_history_item&item_id=5'],
   [{ to: 'search', request: { text: 'red wine' } }, '/shop?ov-query=red+wine'],
@@ -18,6 +19,15 @@ it.each<[Destination, string]>([
 ])('finds %j on a merchant’s site', (destination, address) => {
   TestBed.configureTestingModule({ providers: [{ provide: ElementsConfigManager, useValue: {} }] });
   expect(TestBed.inject(Host).href(destination)).toBe(location.origin + address);
+});
+
+it('has an invoice paid on the page for the checkout, where the site says that it has one', () => {
+  const mark = Object.assign(document.createElement('meta'), { content: 'true' });
+  mark.setAttribute('property', 'OrvaliaHosting-Sites');
+  document.head.append(mark);
+  TestBed.configureTestingModule({ providers: [{ provide: ElementsConfigManager, useValue: {} }] });
+  expect(TestBed.inject(Host).href({ to: 'checkout', invoiceId: 'NG-1' })).toBe(`${location.origin}/checkout/?invoice-id=NG-1`);
+  mark.remove();
 });
 
 @Component({ imports: [WayToDirective], template: `<a [ovWayTo]="{ to: 'login' }">Log in</a><a tabindex="-1" [ovWayTo]="{ to: 'product', product }">Wine</a>` })

@@ -1,3 +1,4 @@
+import { isUnderOrvaliaServerless } from '../../platform/runtime/browser_checks';
 import { encodeProductsQuery } from '../../platform/runtime/search_address';
 import { type ProductsRequest } from '../widget/widget_contracts';
 import { type Destination } from './host';
@@ -15,6 +16,8 @@ export function siteAddress(destination: Destination): string | undefined {
       return page('/wine-clubs');
     case 'checkout': {
       const { invoiceId, eventId, clubId } = destination;
+      // A site without a page for its checkout takes the payment in the account, where the invoice stands.
+      if (invoiceId && !isUnderOrvaliaServerless()) return page('/profile', { 'invoice-id': invoiceId });
       const item = { 'invoice-id': invoiceId, 'event-id': eventId, 'wine-club-id': clubId };
       return invoiceId || eventId || clubId ? page('/checkout/', item) : page('/checkout');
     }

@@ -15,6 +15,7 @@ import { Themed } from '../../../common/ui/theme/themed';
 import { InvoicesComponent } from '../../invoices/list/invoices';
 import { ProfileBankingComponent } from '../../banking/profile_banking';
 import { InvoiceItemComponent } from '../../invoices/page/invoice_item';
+import { InvoicePayment } from '../../invoices/payment/invoice_payment';
 import { ProfilePageAddressesComponent } from '../addresses/profile_addresses';
 import { getEntityUser } from '../business_user_calls';
 import { ProfileReportingComponent } from '../credit/reporting';
@@ -49,6 +50,7 @@ const REFRESH_MS = 300;
   imports: [
     DistributorStorePickerComponent,
     InvoiceItemComponent,
+    InvoicePayment,
     InvoicesComponent,
     ItemStatusComponent,
     LoadFailed,
@@ -77,7 +79,7 @@ export class ProfilePageComponent {
   private readonly configManager = inject(ElementsConfigManager);
   private readonly sarvik = inject(SarvikApiService);
   private readonly business = inject(OwnBusiness);
-  private readonly profile = inject(ProfilePageService);
+  protected readonly profile = inject(ProfilePageService);
   private readonly section = viewChild<ElementRef<HTMLElement>>('section');
   protected readonly customers = inject(CustomerManager);
 

@@ -178,6 +178,11 @@ export class ProfilePageService {
     return this.history.parameter('item_id');
   }
 
+  /** The payment takes the whole page. */
+  get invoiceToPay(): string | null {
+    return this.history.parameter('invoice-id');
+  }
+
   setActiveItem(item: ActiveItem): void {
     this.activeItem.set(item);
   }
