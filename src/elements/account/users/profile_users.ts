@@ -36,8 +36,10 @@ export class ProfilePageUsersComponent {
   readonly isOpen = input(true);
 
   protected readonly list = new SearchedList(PAGE_SIZE, TYPING_PAUSE_MS, async (skip, limit, text) => {
+    const entity = this.business.entity();
+    if (!entity) return { items: [], total: 0 };
     const criteria = { m: 'or', email_cont: text, first_name_cont: text, last_name_cont: text, name_cont: text };
-    const { users, users_count } = await getEntityUsers(this.sarvik, this.business.entity()!, limit, skip, criteria);
+    const { users, users_count } = await getEntityUsers(this.sarvik, entity, limit, skip, criteria);
     return { items: users.map(user => new CustomerModel(user)), total: users_count };
   });
   protected readonly users = computed(() => this.list.items());
