@@ -2,6 +2,7 @@
 import { found, Refusal, type Call, type Handler, type Routes } from '../call.ts';
 import { ACCOUNTS, ROLES, type BusinessUser } from '../data/business_users.ts';
 import { type Customer } from '../data/customers.ts';
+import { PORTFOLIO_ID } from '../data/merchants.ts';
 import { number, record, text, textFields, type Fields } from '../fields.ts';
 import { sendPasswordLink, setNewPassword } from '../shop/passwords.ts';
 import { page } from '../shop/search.ts';
@@ -29,7 +30,10 @@ export const businessUserRoutes: Routes = {
   'POST merchant_app_users/wholesale_link_creation': call => {
     const account = ACCOUNTS.find(({ license_number }) => license_number === text(call.fields['license_number']));
     if (!account) throw new Refusal('mongoDocumentNotFoundError', 'We could not find this license.');
+    // What is in the cart is for the store from now on.
+    const cart = call.shop.cartOf(call.session, PORTFOLIO_ID);
     businessUser(call, 'merchant_app_user').accountId = account.id;
+    call.shop.keepCart(call.session, PORTFOLIO_ID, cart);
     return 'Your account is linked.';
   },
   'GET :owners/:owner/merchant_app_user/sign_up_availability': signUpAvailability,

@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { afterRenderEffect, Component, computed, ElementRef, inject } from '@angular/core';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { LoginSelectorComponent } from '../login/login_selector';
@@ -35,6 +35,7 @@ import { accountRows } from './account_rows';
     }
   `,
   styleUrls: ['../../../common/lists/list.css', './my_account.css'],
+  host: { tabindex: '-1' },
 })
 export class ProfilePageMyAccountComponent {
   protected readonly customers = inject(CustomerManager);
@@ -46,4 +47,15 @@ export class ProfilePageMyAccountComponent {
     return metadata && accountRows(this.customers.customer.merchant ?? {}, metadata);
   });
   protected readonly bars = Array.from({ length: 11 }, (_, index) => index);
+
+  constructor() {
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    let hadForm = false;
+    afterRenderEffect(() => {
+      const hasForm = this.account.mustVerifyStore();
+      // The button that was pressed has gone with its form.
+      if (hadForm && !hasForm && document.activeElement === document.body) element.focus({ preventScroll: true });
+      hadForm = hasForm;
+    });
+  }
 }

@@ -1,10 +1,12 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { CustomerApi } from '../../../common/customer/customer_api';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { Attempt } from '../../../common/forms/attempt';
 import { FormMessage } from '../../../common/forms/form_message';
+import { Messages } from '../../../common/host/messages';
+import { MerchantMetadataStore } from '../users/merchant_metadata';
 import { refusalText } from './refusal_text';
 import { StoreProof } from './store_proof';
 import { VisibleName } from '../../../common/ui/visible_name';
@@ -39,6 +41,14 @@ export class WholesaleVerificationComponent {
   protected readonly successMsg = signal('');
   protected readonly attempt = new Attempt();
   protected readonly errorMsg = computed(() => this.attempt.errorMsg() && refusalText(this.attempt.errorMsg(), this.configManager.signUpErrorMessage));
+
+  constructor() {
+    const [account, messages] = [inject(MerchantMetadataStore), inject(Messages)];
+    // A store that is linked at once needs this form no longer, and its words would go with it.
+    inject(DestroyRef).onDestroy(() => {
+      if (this.successMsg() && !account.mustVerifyStore()) messages.show(this.successMsg());
+    });
+  }
 
   protected verify(event: Event): void {
     event.preventDefault();
