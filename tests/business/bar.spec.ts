@@ -42,6 +42,14 @@ for (const viewport of [DESKTOP, PHONE]) {
       await expect(page.getByText("THANK YOU! WE'VE RECEIVED YOUR PAYMENT FOR INVOICE")).toBeVisible();
       await page.getByRole('button', { name: 'Go Back' }).click();
       await expect(page.locator('[data-hook=invoice-item]')).toContainText('paid');
+
+      await page.getByRole('link', { name: 'Go to order screen' }).click();
+      await page
+        .getByRole('link', { name: /Tidewater Bay/ })
+        .first()
+        .click();
+      const shown = page.frameLocator('#orvalia-store-front-iframe');
+      await expect(shown.getByRole('heading', { name: 'Tidewater Bay Sauvignon Blanc' })).toBeVisible();
     });
   });
 }

@@ -31,11 +31,14 @@ export const SEARCH_KEYS: readonly SearchKey[] = [
 
 // The store front leaves these to the search page.
 const PRODUCT_BANNER: SearchKey = { key: 'pb-id', member: 'pb_id' };
+const PRODUCT_LIST: SearchKey = { key: 'list_name', member: 'list_name' };
 const CUSTOMER_KEYS: readonly SearchKey[] = [
   { key: 'customer_favorites', member: 'customer_favorites', title: 'My Favorites' },
   { key: 'customer_purchased_products', member: 'customer_purchased_products', title: 'Past Purchases' },
-  { key: 'list_name', member: 'list_name' },
+  PRODUCT_LIST,
 ];
+/** The account links to the customer's lists, also where the shop is a store front. */
+export const STORE_FRONT_KEYS: readonly SearchKey[] = [...SEARCH_KEYS, PRODUCT_LIST];
 
 /** Filters by a property of the product. `basic_category` is one of them, `basic-category` above is not. */
 const SEARCH_PAGE_PROPERTIES: readonly string[] = [

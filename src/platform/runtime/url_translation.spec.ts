@@ -39,6 +39,11 @@ describe('translate', () => {
     expect(translate('')).toBeUndefined();
   });
 
+  it("opens one of the customer's lists", () => {
+    const { query, entries } = open('list_name=favorites');
+    expect([query, entries.map(({ title }) => title)]).toEqual([{ list_name: 'favorites' }, ['favorites']]);
+  });
+
   it('leaves the category to the breadcrumb when a basic category narrows it', () => {
     const { query, entries } = open('category=Wine&basic-category=Red');
     expect(query).toEqual({ basic_category: ['Red'] });

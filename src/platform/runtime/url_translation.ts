@@ -9,7 +9,7 @@ import {
   decodeProductsQuery,
   MOST_VALUES,
   propertyMember,
-  SEARCH_KEYS,
+  STORE_FRONT_KEYS,
   type SearchQuery,
 } from './search_address';
 import { decodeIfEncoded } from './decode_if_encoded';
@@ -50,7 +50,7 @@ function translateSearch(url: string): string | undefined {
   let query: SearchQuery = {};
   const path: PathEntry[] = [];
 
-  for (const { key, member, isList } of SEARCH_KEYS) {
+  for (const { key, member, isList } of STORE_FRONT_KEYS) {
     const values = [...url.matchAll(parameterPattern(key, VALUE, 'g'))].map(([, value = '']) => cleanValue(value));
     const [first] = values;
     if (!first) continue;

@@ -10,7 +10,7 @@ import {
   encodeProductsQuery,
   LONGEST_TITLE,
   propertyMember,
-  SEARCH_KEYS,
+  STORE_FRONT_KEYS,
   type SearchQuery,
 } from './search_address';
 
@@ -43,7 +43,7 @@ export function readRefinements(find: (name: Refinement) => unknown): Partial<Re
 
 /** Takes out everything that names a screen of the store front, so that the next one can be written. */
 export function deleteScreenKeys(params: URLSearchParams): void {
-  const keys = ['product-id', 'option-id', 'container-id', 'title', 'products-query', ...SEARCH_KEYS.map(({ key }) => key), ...ADDITIONAL_PROPERTIES];
+  const keys = ['product-id', 'option-id', 'container-id', 'title', 'products-query', ...STORE_FRONT_KEYS.map(({ key }) => key), ...ADDITIONAL_PROPERTIES];
   for (const key of keys) params.delete(key);
   for (const name of Object.keys(readRefinements(name => params.get(name)))) params.delete(name);
 }
@@ -97,14 +97,14 @@ function writeSearch(params: URLSearchParams, query: SearchQuery, title?: string
   }
 }
 
-const READABLE_MEMBERS = new Set([...SEARCH_KEYS.map(({ member }) => member), ...ADDITIONAL_PROPERTIES.map(propertyMember)]);
+const READABLE_MEMBERS = new Set([...STORE_FRONT_KEYS.map(({ member }) => member), ...ADDITIONAL_PROPERTIES.map(propertyMember)]);
 
 /** Writes what has a readable key of its own, one key per value. */
 export function writeSearchQuery(params: URLSearchParams, query: SearchQuery): void {
   const append = (key: string, value: unknown) => {
     for (const item of [value].flat()) if (item != null && item !== '') params.append(key, String(item));
   };
-  for (const { key, member } of SEARCH_KEYS) append(key, query[member]);
+  for (const { key, member } of STORE_FRONT_KEYS) append(key, query[member]);
   for (const name of ADDITIONAL_PROPERTIES) append(name, query[propertyMember(name)]);
 }
 

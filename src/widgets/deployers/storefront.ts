@@ -7,7 +7,7 @@ import { log } from '../../platform/runtime/log';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { addMetaTag, resetPageTitle, setPageTitle } from '../../platform/runtime/page_head';
 import { callRemote, serveRemote } from '../../platform/runtime/remote_calls';
-import { getCurrentURL, getQueryStringParam } from '../../platform/runtime/url_utilities';
+import { getCurrentURL, getMetaProductId, getQueryStringParam } from '../../platform/runtime/url_utilities';
 import { readLinkedAction } from '../../common/actions/outside_actions';
 import { widgetEnd } from '../../common/widget/widget_contracts';
 import { whenNobodyTypes } from '../../common/dialogs/when_nobody_types';
@@ -21,6 +21,7 @@ import { StoreFrontInlineWidget } from '../inline/store_front_inline_widget';
 import { pageSlots } from '../page_slots';
 import { Chat } from './chat';
 import { ensureHeight, makeRoom, type Switches } from './deployer';
+import { addressOf } from './shop_address';
 import { ShopDeployer } from './shop_deployer';
 import { goToCheckout, ShopPanels } from './shop_panels';
 import { makeSidePanels, type PanelCallbacks, type SidePanelHost } from './side_panels';
@@ -45,6 +46,7 @@ abstract class WholeShop extends ShopDeployer {
   }
 
   protected placeShop(config: GlobalConfig, more: object, onReady: () => void): Widget {
+    takeProductAddress(config);
     const { origin, pathname } = window.location;
     const room = makeRoom(this.element, this.roomId);
     const WidgetClass = config.enableInlineStoreFront ? StoreFrontInlineWidget : StoreFrontWidget;
@@ -104,6 +106,18 @@ abstract class WholeShop extends ShopDeployer {
     const linked = readLinkedAction(getQueryStringParam('performAction'));
     if (linked) this.performAction({ action: linked.type, params: linked.params });
   }
+}
+
+/**
+ * Links to a bottle lead to "/shop/product/5/chianti". Where the whole shop answers there, too, it goes on under its own address,
+ * which changes with its screens.
+ */
+function takeProductAddress({ storeFrontUrl = '' }: GlobalConfig): void {
+  const { origin, pathname, search, hash } = window.location;
+  const productId = /\/shop\/product\/([^/]+)/.exec(pathname)?.[1];
+  const shop = new URL(storeFrontUrl, origin);
+  if (!productId || getMetaProductId() || shop.origin !== origin) return;
+  window.history.replaceState(window.history.state, '', addressOf.product(shop.pathname + search + hash, productId));
 }
 
 function scrollToShop(): void {
