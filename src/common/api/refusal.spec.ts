@@ -26,3 +26,7 @@ it.each<[string, unknown, string, boolean, boolean, boolean]>([
 it('tells every reason for refusing an order', () => {
   expect(new Refusal({ result: 4, errors: ['No phone', '', 'No address'], description: 'Refused' }).reasons).toEqual(['No phone', 'No address']);
 });
+
+it('takes a server that is too busy to look for no answer', () => {
+  expect([{ status: 429 }, { status: 404 }, 'Not your store'].map(failure => new Refusal(failure).isFinal)).toEqual([false, true, true]);
+});

@@ -76,6 +76,11 @@ export class Refusal {
     return this.code !== undefined || (this.status !== undefined && this.status >= 400 && this.status < 500);
   }
 
+  /** The server has looked and says no, in contrast to one that is too busy to look. */
+  get isFinal(): boolean {
+    return this.mayBeSentAgain && !BUSY.includes(this.status);
+  }
+
   /** The server itself has broken off, so that nothing happens any more. A proxy only tells that it waits no longer. */
   get isBreakdown(): boolean {
     return this.status === 500 || BROKEN_OFF.has(this.code);

@@ -158,7 +158,7 @@ export class LoginFlow {
       return true;
     } catch (reason) {
       const refusal = new Refusal(reason);
-      return refusal.isForWantOfRecord || refusal.mayBeSentAgain ? false : undefined;
+      return refusal.isForWantOfRecord || refusal.isFinal ? false : undefined;
     }
   }
 

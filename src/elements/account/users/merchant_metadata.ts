@@ -50,7 +50,7 @@ export class MerchantMetadataStore {
     const { isLoggedIn, merchant } = this.customers.customer;
     if (!portfolioMode || !actualEntity || !isLoggedIn || currentEntityUserType.isDistributorUser) return false;
     const failure = this.metadata.error();
-    return merchant?.id == null || (failure !== undefined && new Refusal(failure).mayBeSentAgain);
+    return merchant?.id == null || (failure !== undefined && new Refusal(failure).isFinal);
   });
 
   constructor() {
