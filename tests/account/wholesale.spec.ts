@@ -69,8 +69,10 @@ test('a bar that the distributor does not know proves itself with its license', 
   expect(await license.evaluate((field: HTMLInputElement) => field.validity.patternMismatch)).toBe(true);
   expect(await shop.api.requests('wholesale_link_creation')).toHaveLength(0);
   await license.fill('1200902');
+  await shop.api.rule({ path: 'users/current_user', delay_ms: 1500, times: 1 });
   await page.keyboard.press('Enter');
   await expect(page.getByText('Your account is linked.')).toBeVisible();
+  await expect(page).toHaveURL(`${shop.merchant}/`);
 });
 
 test('the owner of a wine bar chooses a new password, and the token of the link is told to nobody', async ({ page, shop }) => {
