@@ -117,6 +117,16 @@ for (const viewport of [DESKTOP, PHONE]) {
   });
 }
 
+test("an invoice's link asks who is there, and then takes the payment", async ({ page, shop }) => {
+  await page.goto(`${shop.merchant}/wholesale`);
+  await page.goto(`${shop.merchant}/checkout/?invoice-id=00750114-invoice`);
+  await page.getByRole('button', { name: "I'm a Customer" }).click();
+  await signInByEmail(page, 'buyer@example.com');
+  await expect(page.getByText('Logged in as Osteria Lupo')).toBeVisible();
+  await page.getByRole('button', { name: 'Pay', exact: true }).click();
+  await expect(page.getByText("THANK YOU! WE'VE RECEIVED YOUR PAYMENT FOR INVOICE #00750114")).toBeVisible();
+});
+
 test('a PDF opens beside the list, and blocked ones are named', async ({ page, shop }) => {
   await openInvoices(page, shop);
   const opened = page.waitForEvent('popup');

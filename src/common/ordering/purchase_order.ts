@@ -106,7 +106,7 @@ export class PurchaseOrder implements CartOrder {
       const { entity_metadata } = (await this.accounts.Customer.getMerchantMetadata!(actualEntity, store.id)) as { entity_metadata?: SupplyTerms };
       return entity_metadata ?? {};
     } catch (failure) {
-      if (new Refusal(failure).mayBeSentAgain) return undefined;
+      if (new Refusal(failure).isFinal) return undefined;
       throw failure;
     }
   }

@@ -10,6 +10,7 @@ import { LoadFailed } from '../../../common/loading/load_failed';
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { SpinnerService } from '../../../common/services/spinner_service';
 import { Icon } from '../../../common/ui/icon/icon';
+import { LoginSelectorComponent } from '../../../elements/account/login/login_selector';
 import { Thanks } from '../../confirmation/thanks';
 import { type PlacedOnce } from '../../../common/ordering/order_placement';
 import { EarlierBottlesNote } from '../../../common/ordering/earlier_bottles_note';
@@ -58,6 +59,7 @@ const NOT_COMPLETE: Record<Missing, string> = {
     Icon,
     KeepsHeight,
     LoadFailed,
+    LoginSelectorComponent,
     OrderServices,
     OrderType,
     PaymentDetails,

@@ -120,6 +120,10 @@ export class CheckoutFlowComponent {
   protected readonly items = computed(() => this.checkoutService().order());
   /** Whoever signs in may find the cart of an earlier visit. */
   protected readonly hasNothingToBuy = computed(() => this.checkoutService().isUnavailable() && (this.loggedIn() || !this.isProductContext()));
+  /** An invoice is read for its buyer alone. */
+  protected readonly isLoadingItems = computed(
+    () => !this.items() && !this.checkoutService().isUnavailable() && this.checkoutService().kind.wares.load.state() !== 'idle',
+  );
   protected readonly tickets = computed(() => this.checkoutService().checkoutData().eventTickets ?? 1);
   private readonly storedProducts = computed(() => this.checkoutService().kind.storedProducts?.() ?? []);
   protected readonly isStorageMixed = computed(() => isStorageMixed(this.storedProducts()));
@@ -160,7 +164,7 @@ export class CheckoutFlowComponent {
     return !isList(items) && Boolean(items?.noPaymentRequired);
   });
   protected readonly checkoutButtonText = computed(() => {
-    if (!this.items() && !this.checkoutService().isUnavailable()) return 'Processing';
+    if (this.isLoadingItems()) return 'Processing';
     if (this.isFree()) return 'Reserve Ticket';
     if (this.isInvoice()) return 'Pay';
     return this.isDistributor() ? 'Place Order' : 'Buy';

@@ -38,6 +38,8 @@ export function invoiceCheckout(checkout: CheckoutService): CheckoutKind {
   const [api, owner] = [inject(SarvikApiService), ownerOf(inject(ElementsConfigManager), merchantId)];
   const fetchIt = (): Promise<Invoice> => invoices(api).fetchInvoice(owner, contextId);
   const wares = new SingleWare({
+    // Nobody else is told about it.
+    of: () => (checkout.customer().isLoggedIn ? checkout.customer().id : undefined),
     ask: async () => {
       const invoice = await fetchIt();
       return SETTLED.has(invoice.invoice_state) || invoice.referenced_orders ? invoice : undefined;
