@@ -1,6 +1,7 @@
 import { DatePipe, NgTemplateOutlet, TitleCasePipe } from '@angular/common';
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
+import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { Host } from '../../../common/host/host';
 import { formatPrice } from '../../../common/products/format_price';
 import { ProductsHelper } from '../../../common/products/products_helper';
@@ -12,6 +13,7 @@ import { ProfilePageService } from '../profile/profile_page_service';
 import { inUnits, statusesOf } from './line_units';
 import { orderKind } from './order_kind';
 import { type OrderRecord } from '../../../common/ordering/order_records';
+import { storeOfOrder } from '../../../common/ordering/site_orders';
 import { Reorder } from './reorder';
 import { StockUnitSummaryComponent } from './stock_unit_summary';
 
@@ -23,6 +25,7 @@ import { StockUnitSummaryComponent } from './stock_unit_summary';
   styleUrl: './order_card.css',
 })
 export class OrderHistoryCardComponent {
+  private readonly configManager = inject(ElementsConfigManager);
   private readonly profile = inject(ProfilePageService);
   private readonly reorder = inject(Reorder);
   protected readonly host = inject(Host);
@@ -42,6 +45,7 @@ export class OrderHistoryCardComponent {
   );
   protected readonly kind = computed(() => orderKind(this.order()));
   protected readonly amount = computed(() => formatPrice(this.order().subtotal_amount));
+  protected readonly store = computed(() => storeOfOrder(this.order(), this.configManager));
   protected readonly trackingNumbers = computed(() => this.order().shipping_information?.tracking_numbers?.join(', '));
   protected readonly orderHref = computed(() => this.profile.getItemHref('order_history_item', this.order().id));
 

@@ -4,7 +4,7 @@ import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { LoadMore } from '../../../common/lists/load_more';
 import { ProfilePageSearchComponent } from '../../../common/lists/search_box';
 import { SearchedList } from '../../../common/lists/searched_list';
-import { orderHistory } from '../../../common/ordering/order_history_calls';
+import { SiteOrders } from '../../../common/ordering/site_orders';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { OrderHistoryCardComponent } from './order_card';
 import { type OrderRecord } from '../../../common/ordering/order_records';
@@ -38,8 +38,7 @@ const TYPING_PAUSE_MS = 500;
   styleUrl: '../../../common/lists/list.css',
 })
 export class OrderHistoryComponent {
-  private readonly sarvik = inject(SarvikApiService);
-  private readonly configManager = inject(ElementsConfigManager);
+  private readonly ordersOfSite = new SiteOrders(inject(SarvikApiService), inject(ElementsConfigManager));
 
   /** False while one of the orders is open; the list waits for the shopper to come back. */
   readonly isOpen = input(true);
@@ -47,7 +46,7 @@ export class OrderHistoryComponent {
   readonly sortsByDate = input(false, { transform: booleanAttribute });
 
   protected readonly orders = new SearchedList<OrderRecord>(PAGE_SIZE, TYPING_PAUSE_MS, async (skip, limit, query) => {
-    const { orders, orders_count } = await orderHistory(this.sarvik).fetchOrders(this.configManager.owner, skip, limit, query);
+    const { orders, orders_count } = await this.ordersOfSite.fetchOrders(skip, limit, query);
     return { items: orders, total: orders_count };
   });
   protected readonly shownOrders = computed(() => {

@@ -7,7 +7,7 @@ import { loaded } from '../../../common/loading/loaded';
 import { ProductsHelper } from '../../../common/products/products_helper';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
-import { orderHistory } from '../../../common/ordering/order_history_calls';
+import { SiteOrders, storeOfOrder } from '../../../common/ordering/site_orders';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { EmailComponent, PhoneComponent } from './contact_buttons';
 import { OrderHistoryFinancialSummaryComponent } from './financial_summary';
@@ -35,8 +35,8 @@ import { StockUnitSummaryComponent } from './stock_unit_summary';
   styleUrl: './order_page.css',
 })
 export class OrderHistoryItemComponent {
-  private readonly sarvik = inject(SarvikApiService);
   private readonly configManager = inject(ElementsConfigManager);
+  private readonly orders = new SiteOrders(inject(SarvikApiService), this.configManager);
   private readonly profile = inject(ProfilePageService);
   private readonly reorder = inject(Reorder);
 
@@ -44,8 +44,9 @@ export class OrderHistoryItemComponent {
 
   protected readonly order = loaded({
     for: () => this.orderId() ?? this.profile.itemId ?? undefined,
-    ask: id => orderHistory(this.sarvik).fetchOrder(this.configManager.owner, id),
+    ask: id => this.orders.fetchOrder(id),
   });
+  protected readonly store = computed(() => storeOfOrder(this.order.value(), this.configManager));
   protected readonly products = computed(() => ProductsHelper.fromSpos(this.order.value()?.single_product_orders ?? []));
   protected readonly isAdding = signal(false);
 

@@ -4,6 +4,7 @@ import { LoadFailed } from '../../../common/loading/load_failed';
 import { ScheduleDayPipe, ScheduleTimePipe } from '../../../common/texts/schedule_pipes';
 import { MerchantMetadataStore } from '../users/merchant_metadata';
 import { type OrderRecord } from '../../../common/ordering/order_records';
+import { storeOfOrder } from '../../../common/ordering/site_orders';
 import { orderedWindow } from '../../../common/ordering/store_window';
 import { OvTitlecasePipe } from './title_case';
 
@@ -24,6 +25,9 @@ import { OvTitlecasePipe } from './title_case';
     @if (item(); as item) {
       <section class="ov-pane-part">
         <h3 class="ov-pane-heading">{{ item.pretty_type | ovTitlecase }}</h3>
+        @if (store()?.name; as name) {
+          <p class="ov-pane-text"><strong>Store:</strong><br />{{ name }}</p>
+        }
         @if (item.delivery_address?.full_address; as address) {
           <p class="ov-pane-text"><strong>Delivery Address:</strong><br />{{ address }}</p>
         }
@@ -66,6 +70,7 @@ export class ProfilePageRightPaneComponent {
   readonly item = input<OrderRecord>();
 
   protected readonly portfolioMode = computed(() => !!this.configManager.portfolioMode);
+  protected readonly store = computed(() => storeOfOrder(this.item(), this.configManager));
   protected readonly deliveryWindow = computed(() => orderedWindow(this.item() ?? {}));
   protected readonly card = computed(() => {
     const { card_type, last_4 } = this.item()?.payment_method ?? {};

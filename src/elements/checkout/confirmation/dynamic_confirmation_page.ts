@@ -11,6 +11,7 @@ import { LoginSelectorComponent } from '../../account/login/login_selector';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { orderHistory } from '../../../common/ordering/order_history_calls';
+import { SiteOrders, storeOfOrder } from '../../../common/ordering/site_orders';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { followedCustomer } from '../../../common/customer/followed_customer';
 import { SignedInUser } from '../../../common/customer/signed_in_user';
@@ -70,7 +71,8 @@ export class DynamicConfirmationPageComponent {
       const orderId = this.orderId();
       return id != null && type && orderId ? { id, type, orderId, viewer: this.viewer() } : undefined;
     },
-    ask: ({ orderId, viewer: _, ...entity }) => orderHistory(this.api).fetchOrder(entity, orderId),
+    ask: ({ orderId, viewer: _, ...entity }) =>
+      this.merchantId() ? orderHistory(this.api).fetchOrder(entity, orderId) : new SiteOrders(this.api, this.configManager).fetchOrder(orderId),
   });
   protected readonly storedOrder = this.order.value;
 
@@ -94,9 +96,10 @@ export class DynamicConfirmationPageComponent {
     const customer = this.customer();
     const { currentMerchant } = this.configManager;
     const order = this.storedOrder();
+    const store = storeOfOrder(order, this.configManager) ?? currentMerchant;
     return {
       merchantId: this.merchantId() ?? currentMerchant?.id,
-      merchant: currentMerchant && new MerchantModel(currentMerchant),
+      merchant: store && new MerchantModel(store),
       customerData: customer.isLoggedIn ? customer : undefined,
       phone_number: customer.phone_number,
       ...(order && {
