@@ -5,6 +5,7 @@ import { loaded } from '../../common/loading/loaded';
 import { ElementsActionsService } from '../../common/actions/elements_actions_service';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { SignedInUser } from '../../common/customer/signed_in_user';
+import { Hearts } from './hearts';
 import { productLists, type ProductListStatus } from './product_list_calls';
 import { FAVORITES, ProductListsService, type ProductListUpdate } from './product_lists_service';
 
@@ -28,6 +29,7 @@ export class CustomerLists {
   private readonly actions = inject(ElementsActionsService);
   private readonly user = inject(SignedInUser);
   private readonly service = inject(ProductListsService);
+  private readonly hearts = inject(Hearts);
 
   private readonly isWanted = signal(false);
   /** Nothing while nobody is signed in, or the site is not known. */
@@ -75,7 +77,7 @@ export class CustomerLists {
     } catch (reason) {
       return this.actions.showMessage('Error', reason);
     }
-    if (listName === FAVORITES) this.service.clearFavorites();
+    if (listName === FAVORITES) this.hearts.clear();
     const isKept = DEFAULT_PRODUCT_LISTS.includes(listName);
     const without = (status: readonly ProductListStatus[]) =>
       isKept ? withList(status, listName, false) : status.filter(({ list_name }) => list_name !== listName);

@@ -17,6 +17,7 @@ import { stopEvent } from '../../common/ui/stop_event';
 import { Themed } from '../../common/ui/theme/themed';
 import { followedProduct } from '../product/followed_product';
 import { CustomerLists } from './customer_lists';
+import { Hearts } from './hearts';
 import { NewProductListPopUpComponent } from './new_product_list';
 import { type ProductListStatus } from './product_list_calls';
 import { FAVORITES, ProductListsService } from './product_lists_service';
@@ -34,6 +35,7 @@ export class ProductItemListsComponent {
   private readonly user = inject(SignedInUser);
   private readonly lists = inject(CustomerLists);
   private readonly listsService = inject(ProductListsService);
+  private readonly hearts = inject(Hearts);
   private readonly actions = inject(ElementsActionsService);
   private readonly configManager = inject(ElementsConfigManager);
   private readonly dialog = inject(MatDialog);
@@ -50,7 +52,7 @@ export class ProductItemListsComponent {
   protected readonly productLists = computed(() => {
     const product = this.followed();
     const status = product?.id === undefined || this.user.id() === undefined ? [] : (this.lists.statusOf(product.id) ?? []);
-    return status.map(entry => (entry.list_name === FAVORITES ? { ...entry, in_list: this.listsService.knownFavorite(product) ?? entry.in_list } : entry));
+    return status.map(entry => (entry.list_name === FAVORITES ? { ...entry, in_list: this.hearts.of(product) ?? entry.in_list } : entry));
   });
   protected readonly answer = loaded({
     for: () => {

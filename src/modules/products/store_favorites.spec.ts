@@ -41,6 +41,8 @@ it('flips a heart at once, also for who has signed in since the products were sh
   expect(lists.isFavorite(product)).toBe(true);
   lists.updateProductListItem(product, false, 'favorites');
   expect(lists.isFavorite(product)).toBe(false);
+  const screenBefore = TestBed.createComponent(Shelf).componentInstance;
+  expect(screenBefore.lists.isFavorite({ ...product, customer_favorite: true })).toBe(false);
   await vi.waitFor(() => expect(showError).toHaveBeenCalled());
   expect(lists.isFavorite(product)).toBe(true);
 });

@@ -21,7 +21,7 @@ class StoreFavorites extends ProductListsService {
     const merchantId = product.merchants?.[0]?.merchant_id;
     if (listName !== FAVORITES || merchantId == null) return this.pageLists.updateProductListItem(product, isAdded, listName);
     const show = (isFavorite: boolean) => {
-      this.setFavorite(product, isFavorite);
+      this.hearts.set(product, isFavorite);
       productChanged();
     };
     show(isAdded);
