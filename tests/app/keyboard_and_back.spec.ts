@@ -5,7 +5,7 @@ import { putOnPhone } from './stand_in_phone.ts';
 
 const KEYBOARD = 336;
 
-test("the chat's field stands on the keyboard, and back from the congratulations is the order", async ({ page, shop }) => {
+test("the chat's field stands on the keyboard, back from the congratulations is the order, and the menu leads on to the history", async ({ page, shop }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   const phone = await putOnPhone(page);
   const isOfAge = page.getByRole('button', { name: 'Yes', exact: true });
@@ -45,4 +45,8 @@ test("the chat's field stands on the keyboard, and back from the congratulations
   await phone.pressBack();
   await expect(congratulations).toHaveCount(0);
   await expect(page.getByText('We’ve received your order.')).toBeVisible();
+
+  await page.getByRole('button', { name: 'side-menu-button' }).click();
+  await page.locator('ov-side-menu').getByText('Order History', { exact: true }).click();
+  await expect(page.locator('[data-hook=order-card-container]').first()).toContainText('×7');
 });

@@ -12,9 +12,10 @@ export function guardScreens(restart: () => void = () => undefined): void {
   const modals = inject(ModalService);
   ignoreSecondTaps(() => nav.current());
   nav.guard = (to, from) => {
+    const isBack = nav.views().some(view => view === to);
     // The browser's "Back" means the dialog first.
-    if (nav.views().some(view => view === to) && modals.goBack()) return false;
-    const verdict = judge(to, from, { isPhoneApp: !merchantPage, isSignedIn: shell.customer().isLoggedIn, lock: shell.lock() });
+    if (isBack && modals.goBack()) return false;
+    const verdict = judge(to, from, { isBack, isPhoneApp: !merchantPage, isSignedIn: shell.customer().isLoggedIn, lock: shell.lock() });
     if (verdict === 'restart') restart();
     if (verdict === 'signIn') {
       shell.afterSignIn.set(to);
