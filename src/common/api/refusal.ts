@@ -111,6 +111,12 @@ function describedIn(responseText: unknown): unknown {
   }
 }
 
+/** Fails with the server's own words, if it has answered; else with what has happened on the way. */
+export function failInWords(failure: unknown): never {
+  const isAnswer = failure == null || (typeof failure === 'object' && 'result' in failure);
+  throw isAnswer ? new Refusal(failure).text : failure;
+}
+
 /** For what may not exist: undefined then. */
 export async function ifFound<Found>(answer: PromiseLike<Found>): Promise<Found | undefined> {
   try {

@@ -9,9 +9,9 @@ import { sameId } from '../../platform/records/same_id';
 import { ApiAnswer } from '../api/api_answer';
 import { type ServerRecord } from '../api/api_calls';
 import { madeOnce } from '../api/made_once';
-import { Refusal } from '../api/refusal';
+import { failInWords, Refusal } from '../api/refusal';
 import { type TokenizedCard } from '../payments/gateways/payment_gateway';
-import { type AddressModel, type AddressRecord } from './address_model';
+import { type AddressRecord } from './address_model';
 import { type CustomerApi, offered, type PaymentMethods } from './customer_api';
 import { CustomerModel } from './customer_model';
 import { addedMethod, toPaymentMethods, withDefaultsFirst } from './payment_methods';
@@ -48,16 +48,23 @@ export abstract class CustomerAccount {
 
   /** `flags` say what the address is for; by default for the next order. */
   addAddress(address: AddressRecord, flags?: AddressRecord): ApiAnswer<Addresses> {
-    const isKnown = isOneOf(this.customer.addresses);
-    return this.changeAddresses(() =>
-      madeOnce(
-        () => this.api.Addresses.add(address, flags ?? { default: true }),
-        async () => {
-          const addresses = await this.savedAddresses();
-          const new_address = addresses.find(saved => !isKnown(saved));
-          return new_address && { addresses, new_address };
-        },
-      ),
+    return this.changeAddresses(() => this.addOnce('Addresses', 'addresses', address, flags));
+  }
+
+  private addOnce(
+    book: 'Addresses' | 'BillingAddresses',
+    kind: 'addresses' | 'billingAddresses',
+    address: AddressRecord,
+    flags: AddressRecord = { default: true },
+  ): Promise<Addresses> {
+    const isKnown = isOneOf(this.customer[kind]);
+    return madeOnce(
+      () => this.api[book].add(address, flags),
+      async () => {
+        const addresses = (await this.savedCustomer())[kind];
+        const new_address = addresses.find(saved => !isKnown(saved));
+        return new_address && { addresses, new_address };
+      },
     );
   }
 
@@ -70,15 +77,15 @@ export abstract class CustomerAccount {
       madeOnce(
         () => this.api.Addresses.delete(address.id),
         async () => {
-          const addresses = await this.savedAddresses();
+          const { addresses } = await this.savedCustomer();
           return addresses.some(isOneOf([address])) ? undefined : { addresses };
         },
       ),
     );
   }
 
-  private async savedAddresses(): Promise<AddressModel[]> {
-    return new CustomerModel(await this.api.Customer.getCurrentUser()).addresses;
+  private async savedCustomer(): Promise<CustomerModel> {
+    return new CustomerModel(await this.api.Customer.getCurrentUser());
   }
 
   setDefaultAddress(address: AddressRecord): ApiAnswer<Addresses> {
@@ -99,7 +106,7 @@ export abstract class CustomerAccount {
   // ---- Addresses that are only billed to. No cart depends on them.
 
   addBillingAddress(address: AddressRecord, flags?: AddressRecord): ApiAnswer<Addresses> {
-    return this.changeBillingAddresses(() => this.api.BillingAddresses.add(address, flags ?? { default: true }));
+    return this.changeBillingAddresses(() => this.addOnce('BillingAddresses', 'billingAddresses', address, flags));
   }
 
   updateBillingAddress(address: AddressRecord): ApiAnswer<Addresses> {
@@ -121,7 +128,7 @@ export abstract class CustomerAccount {
   protected change<Answer>(ask: () => Promise<Answer>, take: (answer: Answer) => void): ApiAnswer<Answer> {
     const { id } = this.customer;
     return ApiAnswer.from(async () => {
-      const changed = await this.session.keep(ask);
+      const changed = await this.session.keep(ask).catch(failInWords);
       if (sameId(id, this.customer.id)) take(changed);
       return changed;
     });

@@ -40,6 +40,7 @@ class FakeApi {
   CustomerUser = { signUp: this.call('signUp') };
   PaymentMethods = { list: this.call('list'), store: this.call('storeCard'), delete: this.call('deleteCard') };
   Addresses = { add: this.call('addAddress'), delete: this.call('deleteAddress') };
+  BillingAddresses = { add: this.call('addBillingAddress') };
   getMerchantRelatedInfo = this.call('getMerchantRelatedInfo');
   redeemGiftCard = this.call('redeemGiftCard');
   askEarly = vi.fn();
@@ -382,7 +383,7 @@ describe('CustomerManager', () => {
     expect(manager.customer).toMatchObject({ isLoggedIn: false, addresses: [] });
   });
 
-  describe('where the answer to a change is lost', () => {
+  describe('where the answer to a change is lost, or the server breaks off', () => {
     const card = { paymentGateway: 'braintree', paymentMethodNonce: 'n' };
     const changes: Record<string, { ask: () => PromiseLike<unknown>; made: Record<string, Answer>; outcome: object }> = {
       addAddress: {
@@ -395,6 +396,11 @@ describe('CustomerManager', () => {
         ask: () => manager.addPaymentMethod(card),
         made: { list: () => [{ token: 'a' }, { token: 'b' }] },
         outcome: { creditCards: [{ token: 'a' }, { token: 'b' }] },
+      },
+      addBillingAddress: {
+        ask: () => manager.addBillingAddress({ street_address: '1 Elm St' }),
+        made: { getCurrentUser: () => ({ id: 1, billing_addresses: [{ id: 5 }] }) },
+        outcome: { billingAddresses: [{ id: 5 }] },
       },
       deleteCard: { ask: () => manager.deletePaymentMethod({ token: 'a' }), made: { list: () => [] }, outcome: { creditCards: [] } },
     };
@@ -409,6 +415,8 @@ describe('CustomerManager', () => {
       const { ask, made, outcome } = changes[name]!;
       api.answers[name] = refuse({ status: 0 });
       await expect(ask()).rejects.toEqual({ status: 0 });
+      api.answers[name] = refuse({ result: 1, description: 'Oops' });
+      await expect(ask()).rejects.toBe('Oops');
       Object.assign(api.answers, made);
       await ask();
       expect(manager.customer).toMatchObject(outcome);

@@ -37,13 +37,16 @@ export interface Addresses {
   new_address?: Address;
 }
 
-/** The addresses of the signed-in customer: those for deliveries, or those that are only billed to. */
+/**
+ * The addresses of the signed-in customer: those for deliveries, or those that are only billed to. Where one comes or goes,
+ * screens get the whole refusal: the server may break off after it has done that.
+ */
 export function addressBook<Kind extends AnswerKind>(api: ServerCalls<Kind>, kind: 'address' | 'billing_address' = 'address') {
   return {
     /** The flags say what it is for. */
-    add: (address: object, flags?: object) => api.postJSON<Addresses>(`users/customer/${kind}.json`, { ...flags, address }),
+    add: (address: object, flags?: object) => api.postJSON<Addresses>(`users/customer/${kind}.json`, { ...flags, address }, true),
     change: (id: Id | undefined, changes: object) => api.postJSON<Addresses>(apiPath`users/customer/${kind}/${id}.json`, changes),
-    delete: (id: Id | undefined) => api.deleteJSON<Addresses>(apiPath`users/customer/${kind}/${id}.json`),
+    delete: (id: Id | undefined) => api.deleteJSON<Addresses>(apiPath`users/customer/${kind}/${id}.json`, true),
   };
 }
 

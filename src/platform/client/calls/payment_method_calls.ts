@@ -18,11 +18,12 @@ export interface StoredPaymentMethod {
 /** `payment_receiver` names who is to be paid, as "<id>_<type>". */
 export type ReceiverParameters = Record<string, unknown> & { payment_receiver?: string };
 
+/** Where a method comes or goes, screens get the whole refusal: the server may break off after it has done that. */
 export function consumerPaymentMethods<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
   return {
     list: (payment_receiver?: string) => api.getJSON<PaymentMethodRecord[]>('payments/customers/payment_methods.json', { payment_receiver }),
     delete: ({ token, paymentGateway }: StoredPaymentMethod, payment_receiver?: string) =>
-      api.deleteJSON<PaymentMethodRecord[]>('payments/customers/payment_methods.json', false, {
+      api.deleteJSON<PaymentMethodRecord[]>('payments/customers/payment_methods.json', true, {
         payment_method_id: token,
         payment_gateway: paymentGateway,
         payment_receiver,
@@ -51,7 +52,7 @@ export function updateCreditCard<Kind extends AnswerKind>(api: ServerCalls<Kind>
 function storing<Kind extends AnswerKind>(api: ServerCalls<Kind>, owner: 'customers' | 'merchants') {
   return {
     store: (parameters: ReceiverParameters) =>
-      api.postJSON<PaymentMethodRecord[]>(`payments/${owner}/payment_methods.json`, withReceiver(parameters), false, BANK_PATIENCE_MS),
+      api.postJSON<PaymentMethodRecord[]>(`payments/${owner}/payment_methods.json`, withReceiver(parameters), true, BANK_PATIENCE_MS),
     sessionParams: () => api.getJSON<PaymentSession>(`payments/${owner}/payment_methods/session_params.json`),
     ownerVerification: (parameters: ReceiverParameters) =>
       api.tell('POST', `payments/${owner}/payment_method_verification/owner_verification`, withReceiver(parameters), false, BANK_PATIENCE_MS),

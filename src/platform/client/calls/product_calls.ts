@@ -56,7 +56,8 @@ export function reviews<Kind extends AnswerKind>(api: ServerCalls<Kind>) {
       api.getJSON<CustomerReviews>(`${ofProduct(merchantId, productId)}/customer_reviews.json`),
     externalReviews: (merchantId: Id | undefined, productId: Id | undefined, option_id?: Id | undefined) =>
       api.getJSON<ExternalReviews>(`${ofProduct(merchantId, productId)}/external_reviews.json`, { option_id }),
+    /** Screens get the whole refusal: the server may break off after it has kept the review. */
     customerReview: (merchant_id: Id | undefined, product_id: Id | undefined, review: string | undefined, rating: number) =>
-      api.tell('POST', `${ofProduct(merchant_id, product_id)}/customer_review.json`, { merchant_id, product_id, review, rating }),
+      api.tell('POST', `${ofProduct(merchant_id, product_id)}/customer_review.json`, { merchant_id, product_id, review, rating }, true),
   };
 }
