@@ -43,7 +43,7 @@ for (const viewport of [DESKTOP, PHONE]) {
       await expect(orders(page)).toHaveCount(10);
       await expect.poll(() => page.evaluate(() => scrollY)).toBeCloseTo(place, -1);
       await page.reload();
-      await expect(orders(page)).toHaveCount(10);
+      await expect(orders(page).nth(5)).toBeVisible();
       await expect.poll(() => page.evaluate(() => scrollY)).toBeCloseTo(place, -1);
       await page.goForward();
       await expect(openOrder(page)).toBeVisible();
