@@ -50,3 +50,51 @@ test("the chat's field stands on the keyboard, back from the congratulations is 
   await page.locator('ov-side-menu').getByText('Order History', { exact: true }).click();
   await expect(page.locator('[data-hook=order-card-container]').first()).toContainText('×7');
 });
+
+test("the phone's Back undoes a step within a screen before it leaves it", async ({ page, shop }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  const phone = await putOnPhone(page);
+  const title = page.locator('ov-widget-header h1');
+  const menu = async (name: string) => {
+    await page.getByRole('button', { name: 'side-menu-button' }).click();
+    await page.locator('ov-side-menu').getByText(name, { exact: true }).click();
+  };
+  await shop.openApp();
+  await pickStore(page, /Upper West Side/);
+  await page.getByRole('button', { name: 'Yes', exact: true }).click();
+
+  await menu('About');
+  await page.getByRole('button', { name: 'Privacy Policy' }).click();
+  await expect(page.getByRole('button', { name: 'Back to the list' })).toBeVisible();
+  await phone.pressBack();
+  await page.getByRole('button', { name: 'Privacy Policy' }).click();
+  await expect(page.getByRole('button', { name: 'Back to the list' })).toBeVisible();
+
+  // The text waits behind the next screen, whose Back isn't its business.
+  await menu('Gift Cards');
+  await page.locator('[data-hook=gift-card] button').first().click();
+  await page.getByText('Continue with Email').click();
+  await page.getByLabel('login-email', { exact: true }).fill('shopper@example.com');
+  await page.getByLabel('login-email', { exact: true }).press('Enter');
+  await expect(page.getByLabel('login-password', { exact: true })).toBeVisible();
+  await phone.pressBack();
+  await page.getByText('Continue with Email').click();
+  await page.getByLabel('login-email', { exact: true }).press('Enter');
+  await page.getByLabel('login-password', { exact: true }).fill('wine1234');
+  await page.keyboard.press('Enter');
+
+  const checkout = page.getByRole('dialog', { name: 'Checkout' });
+  await page.getByRole('button', { name: 'Done' }).click();
+  await expect(checkout).toBeVisible();
+  await phone.pressBack();
+  await expect(checkout).toBeHidden();
+  await page.locator('[data-hook=gift-card] button').first().click();
+  await page.getByRole('button', { name: 'Done' }).click();
+  await checkout.getByRole('button', { name: 'confirm-purchase' }).click();
+  await expect(checkout).toContainText('You are all set');
+  await phone.pressBack();
+  await expect(checkout).toBeHidden();
+  await expect(title).toHaveText('Gift Cards');
+  await phone.pressBack();
+  await expect(title).not.toHaveText('Gift Cards');
+});

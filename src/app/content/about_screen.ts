@@ -7,6 +7,7 @@ import { phoneFormat } from '../../common/filters/text_filters';
 import { SafeHtmlPipe } from '../../common/markup/safe_html_pipe';
 import { SpinnerService } from '../../common/services/spinner_service';
 import { Icon } from '../../common/ui/icon/icon';
+import { stepBack } from '../../common/ui/step_back';
 import { settings } from '../../../settings';
 import { PHONE } from '../bridge/phone';
 import { AppShell } from '../shell/app_shell';
@@ -61,6 +62,13 @@ export class AboutScreen {
     { title: 'Privacy Policy', ask: () => sarvik().getPrivacyPolicy(this.storeId, true) },
     { title: 'Content Claim', ask: () => sarvik().getContentClaim() },
   ];
+
+  constructor() {
+    stepBack(
+      () => this.document() !== undefined,
+      () => this.document.set(undefined),
+    );
+  }
 
   private get store(): { id?: string | number; name?: string; display_email?: string; phone_number?: string } {
     return this.shell.merchant() ?? {};

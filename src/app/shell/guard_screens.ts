@@ -13,8 +13,6 @@ export function guardScreens(restart: () => void = () => undefined): void {
   ignoreSecondTaps(() => nav.current());
   nav.guard = (to, from) => {
     const isBack = nav.views().some(view => view === to);
-    // The browser's "Back" means the dialog first.
-    if (isBack && modals.goBack()) return false;
     const verdict = judge(to, from, { isBack, isPhoneApp: !merchantPage, isSignedIn: shell.customer().isLoggedIn, lock: shell.lock() });
     if (verdict === 'restart') restart();
     if (verdict === 'signIn') {

@@ -31,5 +31,7 @@ export interface ModalFrameData extends PlacedComponent {
 })
 export class ModalFrame {
   protected readonly data = inject<ModalFrameData>(MAT_DIALOG_DATA);
+  /** Set by `openModal()`. */
+  leave?: () => void;
   protected readonly closeIcon = mdiClose;
 }

@@ -77,13 +77,6 @@ export class ModalService {
     return this.open.size > 0;
   }
 
-  /** For the phone's back button. Answers whether a dialog was in its way, also one that may not be dismissed. */
-  goBack(): boolean {
-    if (!hasDialog()) return false;
-    void this.loadKit().then(kit => kit?.closeTopDialog(this.injector));
-    return true;
-  }
-
   /** Closes all dialogs, also those that others have opened. */
   closeAll(): void {
     if (hasDialog()) void this.loadKit().then(kit => kit?.closeAllDialogs(this.injector));

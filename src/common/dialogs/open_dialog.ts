@@ -10,10 +10,12 @@ export function openDialog<Dialog, Data = unknown, Answer = unknown>(
 ): MatDialogRef<Dialog, Answer> {
   const dialog = kit.open<Dialog, Data, Answer>(component, config);
   dialog.afterClosed().subscribe(openLayer(() => dismiss(dialog)));
+  dialog.keydownEvents().subscribe(({ key }) => key === 'Escape' && dialog.disableClose && dismiss(dialog));
   return dialog;
 }
 
-/** One that may not be dismissed stays. */
-export function dismiss(dialog: MatDialogRef<unknown> | undefined): void {
-  if (!dialog?.disableClose) dialog?.close();
+/** One that may not be dismissed ends itself, where its component has a `leave()`. */
+function dismiss(dialog: MatDialogRef<unknown>): void {
+  if (dialog.disableClose) (dialog.componentInstance as { leave?(): void } | null)?.leave?.();
+  else dialog.close();
 }

@@ -3,10 +3,12 @@ import { MatDialog, type MatDialogRef } from '@angular/material/dialog';
 import { ThemedOverlays } from '../ui/theme/themed';
 import { ModalFrame, type ModalFrameData } from './modal_frame';
 import { type ModalOptions } from './modal_service';
-import { dismiss, openDialog } from './open_dialog';
+import { openDialog } from './open_dialog';
 
 interface ClosingPage {
   closed: OutputRef<unknown>;
+  /** Ends a page that can't be dismissed, see `openDialog()`. */
+  leave(): void;
 }
 
 export function openModal(
@@ -15,6 +17,7 @@ export function openModal(
   { title, inputs, isDismissable = true }: ModalOptions<Record<string, unknown>>,
 ): MatDialogRef<ModalFrame> {
   injector.get(ThemedOverlays);
+  let shown: Partial<ClosingPage> = {};
   const modal: MatDialogRef<ModalFrame> = openDialog<ModalFrame, ModalFrameData>(injector.get(MatDialog), ModalFrame, {
     data: {
       title,
@@ -22,8 +25,9 @@ export function openModal(
       component,
       inputs,
       onPlaced: page => {
+        shown = page as Partial<ClosingPage>;
         // The page's first answer counts: what it has answered about may be gone when it closes, and it would say so.
-        const answering = (page as Partial<ClosingPage>).closed?.subscribe(answer => {
+        const answering = shown.closed?.subscribe(answer => {
           answering?.unsubscribe();
           modal.close(answer);
         });
@@ -37,11 +41,8 @@ export function openModal(
     autoFocus: 'dialog',
     closeOnNavigation: false,
   });
+  modal.componentInstance.leave = () => shown.leave?.();
   return modal;
-}
-
-export function closeTopDialog(injector: Injector): void {
-  dismiss(injector.get(MatDialog).openDialogs.at(-1));
 }
 
 export function closeAllDialogs(injector: Injector): void {

@@ -138,6 +138,10 @@ export class ItemCheckout {
     this.isLooking.set(false);
   }
 
+  leave(): void {
+    if (!this.isPlacing()) this.closed.emit(this.placed());
+  }
+
   protected async place(): Promise<void> {
     if (this.isPlacing()) return;
     this.failure.set(undefined);

@@ -128,8 +128,8 @@ class Layers {
   }
 }
 
-/** Beside a panel on a wide screen the page can be seen, and Back is meant for it. The phone app goes back by itself. */
-const coversPage = () => window.innerWidth <= NARROW_UP_TO_PX && !document.getElementById('mobile_client');
+/** Beside a panel on a wide screen the page can be seen, and Back is meant for it. */
+const coversPage = () => window.innerWidth <= NARROW_UP_TO_PX;
 
 /** The layers of the page that has the history. It begins with the page: frames open things, too, and Back may come early. */
 export const layersOfPage = windowState('layers', () => new Layers());
@@ -140,8 +140,31 @@ const ofThisFrame = windowState('layers of this frame', () => {
   return open;
 });
 
+interface AppLayer extends Layer {
+  isShown(): boolean;
+}
+
+/** The phone app has ways back of its own, and asks here first. */
+const layersOfApp = windowState('layers of the phone app', () => new Set<AppLayer>());
+
+export function isPhoneApp(): boolean {
+  return !!document.getElementById('mobile_client');
+}
+
+/** In the phone app: closes what is uppermost. True also for what may not be closed: it is in the way. */
+export function closeTopLayer(): boolean {
+  const top = [...layersOfApp()].findLast(layer => layer.isShown());
+  top?.close();
+  return top !== undefined;
+}
+
 /** Something covers the page: Back calls `close`. Call the answer when it is closed, by whomever. */
-export function openLayer(close: () => void): () => void {
+export function openLayer(close: () => void, isShown = () => true): () => void {
+  if (isPhoneApp()) {
+    const layer = { close, isShown };
+    layersOfApp().add(layer);
+    return () => void layersOfApp().delete(layer);
+  }
   if (isMainWindow() || embedder().isAlone) return layersOfPage().add(close);
   const id = generateGUID();
   ofThisFrame().set(id, close);

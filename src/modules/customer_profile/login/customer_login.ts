@@ -75,6 +75,7 @@ export class CustomerLogin extends SignInSteps<'Main' | 'Token' | 'TokenVerify' 
   readonly onLogin = output<CustomerModel>();
   readonly onGoToRegister = output();
 
+  protected readonly firstStep = 'Main';
   protected readonly step = signal<'Main' | 'Token' | 'TokenVerify' | 'Password' | 'PasswordEmail'>('Main');
   protected readonly email = linkedSignal(() => this.lastEmail());
   protected readonly password = signal('');

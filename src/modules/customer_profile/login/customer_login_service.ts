@@ -11,7 +11,7 @@ import { LoginOrRegister } from './login_or_register';
   imports: [LoginOrRegister, MatButton],
   template: `
     <ov-login-or-register [merchantId]="merchantId()" />
-    <div class="ov-modal-actions"><button type="button" matButton (click)="closed.emit(undefined)">Cancel</button></div>
+    <div class="ov-modal-actions"><button type="button" matButton (click)="leave()">Cancel</button></div>
   `,
 })
 export class LoginToContinue {
@@ -22,6 +22,10 @@ export class LoginToContinue {
     const customers = inject(CustomerManager);
     // A sign-in elsewhere on the merchant's page closes the dialog, too.
     effect(() => customers.loggedIn && untracked(() => this.closed.emit(customers.customer)));
+  }
+
+  leave(): void {
+    this.closed.emit(undefined);
   }
 }
 

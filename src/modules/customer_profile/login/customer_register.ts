@@ -54,7 +54,8 @@ export class CustomerRegister extends SignInSteps<'password' | 'token' | 'token_
   /** Back to the sign-in. */
   readonly onClose = output();
 
-  protected readonly step = signal<'password' | 'token' | 'token_verify'>(this.reason.unknown === 'phone' ? 'token' : 'password');
+  protected readonly firstStep = this.reason.unknown === 'phone' ? 'token' : 'password';
+  protected readonly step = signal<'password' | 'token' | 'token_verify'>(this.firstStep);
   /** The address or number with which the sign-in has found nobody. */
   protected readonly unknown = this.reason.unknown === 'phone' ? this.reason.phone_number : this.reason.email;
 

@@ -6,6 +6,7 @@ import { CustomerManager } from '../../../common/customer/customer_manager';
 import { type CustomerModel } from '../../../common/customer/customer_model';
 import { type CustomerRecord } from '../../../common/customer/customer_records';
 import { Attempt } from '../../../common/forms/attempt';
+import { stepBack } from '../../../common/ui/step_back';
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 
 /** Short forms that follow each other in one place. At the end somebody is signed in. */
@@ -30,7 +31,14 @@ export abstract class SignInSteps<Step extends string> {
   /** For fields without a message of their own: an empty one that the shopper has only passed is no mistake yet. */
   protected readonly onceSubmitted: ErrorStateMatcher = { isErrorState: (control, form) => !!control?.invalid && !!form?.submitted };
 
+  /** The step that "Back" leads to from the others. */
+  protected abstract readonly firstStep: Step;
+
   constructor() {
+    stepBack(
+      () => this.step() !== this.firstStep,
+      () => this.show(this.firstStep),
+    );
     this.#keepFocus();
   }
 
