@@ -43,7 +43,6 @@ export class CartMove {
     if (merchantId != null) bringChoices(merchantId, id!);
     // Whoever comes back would buy the rest a second time.
     for (const line of takenLines(products, offer)) void this.cart.moveLine(line, line.quantity);
-    // What stays there has chosen the store that is being left.
     await Promise.all([this.cart.syncCart(id!), this.chosen.write(id!, name)]);
     // The cart's manager does this, and what follows, once that store's cart is there.
     this.cart.clearCart();

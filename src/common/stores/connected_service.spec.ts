@@ -51,18 +51,18 @@ it('knows which of the stores that have a product sells it', () => {
   expect(service.currentMerchant).toEqual({ id: 12, name: 'Store 12' });
 });
 
-it('switches stores for the product that the shopper agreed to, and for no other', async () => {
+it('switches stores for the products that the shopper agreed to, asked once, and for no others', async () => {
   const service = TestBed.inject(ConnectedService);
   const answers: ((answer: boolean | undefined) => void)[] = [];
   const dialog = { openDialog: () => new Promise<boolean | undefined>(resolve => answers.push(resolve)) };
   service.listenToCartError({ openDialog: vi.fn() });
   service.listenToCartError(dialog);
-  const ask = (product: string) => void service.askToSwitch({ errorType: 'MultipleMerchantsError', error: undefined, params: { product } as never });
-  ask('first');
-  ask('second');
+  const refused = [7, 8, 7].map((merchant_id, id) => ({ product: { id, option: { merchant_id } } }));
+  for (const params of refused) void service.askToSwitch({ errorType: 'MultipleMerchantsError', error: undefined, params });
+  expect(answers).toHaveLength(2);
   answers[1]!(false);
   answers[0]!(true);
-  await vi.waitFor(() => expect(cartManager.addToCart.mock.calls).toEqual([[{ product: 'first' }]]));
+  await vi.waitFor(() => expect(cartManager.addToCart.mock.calls).toEqual([[refused[0]], [refused[2]]]));
   expect(cartManager.clearCart).toHaveBeenCalledExactlyOnceWith(true);
   expect(cartManager.setCart.mock.calls).toEqual([[content]]);
 });

@@ -1,6 +1,6 @@
 import { EnvironmentInjector, inject, Injectable } from '@angular/core';
 import { ReplaySubject, type Observable } from 'rxjs';
-import { CART_ERROR, type CartErrorReport } from '../../platform/cart/cart_manager_calls';
+import { CART_ERROR, type CartErrorReport, type ProductChange } from '../../platform/cart/cart_manager_calls';
 import { type CompressedCart } from '../../platform/cart/cart_records';
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
@@ -34,6 +34,8 @@ export class ConnectedService {
   private readonly merchantIds = new ReplaySubject<Id | null | undefined>();
   /** The one placed last asks; the shopper reads each question once. */
   private readonly dialogs = new Set<SwitchDialog>();
+  /** What the shopper is being asked about, by its store. */
+  private readonly asked = new Map<string, ProductChange[]>();
   private stockListeners = 0;
 
   constructor() {
@@ -77,16 +79,22 @@ export class ConnectedService {
     if (isOther) this.merchantIds.next(id);
   }
 
-  /** The cart holds bottles of one store and has refused one of another. */
+  /** The cart holds bottles of one store and has refused one of another. Whoever orders several there is asked once for all. */
   async askToSwitch({ params }: CartErrorReport): Promise<void> {
+    const store = params.product.option?.merchant_id;
+    const asked = store != null && this.asked.get(String(store));
+    if (asked) return void asked.push(params);
+    const wanted = [params];
+    if (store != null) this.asked.set(String(store), wanted);
     const { cartManager } = orvaliaWidget();
     const ask = (dialog: SwitchDialog) => dialog.openDialog(storeOf(this.cartStore.getCartContent()));
     const dialog = [...this.dialogs].at(-1);
     const mustSwitch = await (dialog ? ask(dialog) : withSwitchModal(this.injector, ask));
+    this.asked.delete(String(store));
     if (!mustSwitch) return this.putCartBack();
     // The cart's store goes, too, so that the server empties its copy.
     cartManager?.clearCart(true);
-    cartManager?.addToCart(params);
+    for (const change of wanted) void cartManager?.addToCart(change);
   }
 
   private tellNoStock({ errorType, error }: CartErrorReport): void {

@@ -9,7 +9,7 @@ export interface ProductChange {
   quantity?: number;
   /** Changes the page's cart alone: nothing is checked, saved or announced. */
   silent?: boolean;
-  /** The shopper has neither chosen the product nor given it up, so trackers hear nothing. */
+  /** The shopper has neither chosen the product, and with it its store, nor given it up: trackers hear nothing. */
   isMove?: boolean;
 }
 
@@ -19,6 +19,8 @@ export interface LineAnswer {
   quantity: number;
   /** Why it isn't as was asked for, in words for the shopper. */
   problem?: string;
+  /** It is another store's, and the page asks the shopper whether his cart may go for it. */
+  isAsked?: boolean;
 }
 
 /** What the cart manager does for any window. */

@@ -53,7 +53,7 @@ export class LineChanges {
 
   async #add(change: ProductChange, quantity: number | undefined): Promise<LineAnswer> {
     const { manager } = this;
-    const { product, silent } = change;
+    const { product, silent, isMove } = change;
     manager.notifyLoading();
     try {
       const store = product.option?.merchant_id;
@@ -63,13 +63,14 @@ export class LineChanges {
         else add();
       });
       // The site's shelves follow: the cart takes nothing from those of another store.
-      if (store != null && !silent && !sameId(store, storeOfNextPage() || storeOfPage())) chooseStore(store);
+      if (store != null && !silent && !isMove && !sameId(store, storeOfNextPage() || storeOfPage())) chooseStore(store);
       return this.#answerTo(change);
     } catch (error) {
       console.error('addToCart error:', error);
       const { name, message } = Object(error) as Partial<Error>;
       manager.onCartError({ error, params: change, errorType: name || 'error' });
-      return { quantity: this.#quantityOf(product), problem: message || refusalText(product) };
+      const isAsked = name === 'MultipleMerchantsError';
+      return { quantity: this.#quantityOf(product), problem: message || refusalText(product), ...(isAsked && { isAsked }) };
     } finally {
       manager.notifyReady();
     }

@@ -126,23 +126,31 @@ it('orders once more what the store has left, takes nothing out of the cart, and
     ],
   });
   const wrap = { id: 3, title: 'Gift wrap', fee: 5 };
-  const line = (name: string, quantity: number, left: number, isWrapped = false) => {
-    const option = { option_id: name, quantity: left, units_of_measure: [{ ...CASE, num_of_base_units: 6 }], product_modifiers: [wrap] };
+  const line = (name: string, quantity: number, left: number, isWrapped = false, max_purchase_quantity?: number) => {
+    const option = { option_id: name, quantity: left, max_purchase_quantity, units_of_measure: [{ ...CASE, num_of_base_units: 6 }], product_modifiers: [wrap] };
     return ProductModel.fromSpo({ product: { name }, option, quantity, price: 9, product_modifiers: isWrapped ? [{ key: '3' }] : [] });
   };
-  const ordered = [line('Chianti', 6, 60), line('Chianti', 1, 60, true), line('Barolo', 6, 0), line('Gavi', 1, 60), line('Soave', 24, 20)];
+  const ordered = [
+    line('Chianti', 6, 60),
+    line('Chianti', 1, 60, true),
+    line('Barolo', 6, 0),
+    line('Gavi', 1, 60),
+    line('Soave', 24, 20),
+    line('Yquem', 12, 60, false, 6),
+  ];
   await TestBed.inject(Reorder).buyAgain(ordered, 'Added to cart');
   expect(addOrRemove.mock.calls.map(([{ name, selectedModifiers }, count, isSilent]) => [name, selectedModifiers, count, isSilent])).toEqual([
     ['Chianti', [], 6, true],
     ['Chianti', [wrap], 1, true],
     ['Gavi', [], 5, true],
-    ['Soave', [], 18, false],
+    ['Soave', [], 18, true],
+    ['Yquem', [], 6, false],
   ]);
-  const text = 'Added to cart\nSorry, the following products are unavailable:\nBarolo\nThe store has fewer than you ordered of:\nSoave';
+  const text = 'Added to cart\nSorry, the following products are unavailable:\nBarolo\nThe store can sell you fewer than you ordered of:\nSoave\nYquem';
   expect(showMessage).toHaveBeenCalledExactlyOnceWith('Warning', text);
 
   await TestBed.inject(Reorder).buyAgain([line('Gavi', 1, 60)], 'Added to cart');
-  expect(addOrRemove).toHaveBeenCalledTimes(4);
+  expect(addOrRemove).toHaveBeenCalledTimes(5);
   expect(showMessage).toHaveBeenLastCalledWith('Success', 'Your cart already has the available order items.');
 
   const refused = { quantity: 0, problem: 'Not in your state' };
@@ -152,4 +160,9 @@ it('orders once more what the store has left, takes nothing out of the cart, and
   addOrRemove.mockResolvedValue(refused);
   await TestBed.inject(Reorder).buyAgain([line('Barolo', 1, 60), line('Soave', 3, 60)], 'Added to cart');
   expect(showMessage).toHaveBeenLastCalledWith('Error', 'Not in your state');
+
+  const told = showMessage.mock.calls.length;
+  addOrRemove.mockResolvedValue({ ...refused, isAsked: true });
+  await TestBed.inject(Reorder).buyAgain([line('Barolo', 1, 60)], 'Added to cart');
+  expect(showMessage, 'the page asks whether the cart of another store may go').toHaveBeenCalledTimes(told);
 });

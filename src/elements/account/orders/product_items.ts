@@ -14,7 +14,7 @@ import { ProductImageComponent } from '../../product/picture/product_image';
 import { QuantityControllerComponent } from '../../product/quantity/quantity_controller';
 import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { extrasOf, inUnits, statusesOf } from './line_units';
-import { lineToBuy } from './reorder';
+import { lineToBuy, mostToBuy } from './reorder';
 
 /** The lines of an order or an invoice: what became of each, and unless `isStatic` how much of it the cart holds now. */
 @Component({
@@ -64,7 +64,9 @@ export class OrderProductItemsComponent {
   protected removeOrAddToCartSameQty(product: ProductModel): void {
     const [line, ordered] = [lineToBuy(product), Number(product.quantity)];
     const inCart = this.cart.quantityInCart(line);
+    // Of what can't be had the cart says why.
+    const wanted = Math.min(ordered, mostToBuy(product)) || ordered;
     if (inCart > ordered) this.actions.showMessage('Success', 'Your cart already has more than you ordered.');
-    else void this.cart.addOrRemove(line, inCart === ordered ? 0 : ordered);
+    else void this.cart.addOrRemove(line, inCart === wanted ? 0 : wanted);
   }
 }
