@@ -366,12 +366,13 @@ export class CustomerManager extends CustomerAccount {
     if (this.configManager.portfolioMode || this.pathRequiresReload) window.location.reload();
   }
 
-  /** Ends the account at the store. Nobody is signed in afterwards. */
+  /** Ends the account at the store. Nobody is signed in afterwards. It fails with the whole refusal, which tells a store's no from a lost answer. */
   deleteCustomer(merchantId: Id | undefined): ApiAnswer<unknown> {
-    return this.change(
-      () => this.api.deleteCustomer(merchantId),
-      () => this.#leave(),
-    );
+    const { id } = this.customer;
+    return ApiAnswer.from(async () => {
+      await this.session.keep(() => this.api.deleteCustomer(merchantId));
+      if (sameId(id, this.customer.id)) this.#leave();
+    });
   }
 
   #leave(): void {
