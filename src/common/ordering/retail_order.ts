@@ -24,6 +24,8 @@ export interface RetailScreen extends CartScreen, Habits {
   buyer(isOrdering: boolean): CartRequest['customer'];
   /** What only this front end's orders say. */
   ownFields(time: ScheduleWindow | null | undefined): object;
+  /** Such an order carries no window, not even an empty one, which no store can do. */
+  isForNow?(time: ScheduleWindow | null | undefined): boolean;
   /** Whether credit is used where the store doesn't ask the shopper. */
   readonly usesCreditUnasked?: boolean;
   /** The merchant may have taken the question for a tip away. */
@@ -105,7 +107,10 @@ export class RetailOrder implements CartOrder {
   }
 
   private body(): CartRequest['order'] {
-    return { ...retailOrder(this.choices(), this.goods.products(), this.terms.takenOptions()), ...this.screen.ownFields(this.terms.time()) };
+    const time = this.terms.time();
+    const { pickup_dates, ...others } = this.choices();
+    const choices = this.screen.isForNow?.(time) ? others : { ...others, pickup_dates };
+    return { ...retailOrder(choices, this.goods.products(), this.terms.takenOptions()), ...this.screen.ownFields(time) };
   }
 
   /** What the order has by itself follows from it. */

@@ -14,6 +14,7 @@ import { MerchantService } from '../../../common/merchants/merchant_service';
 import { FakePhone } from '../../bridge/fake_phone.testing';
 import { PHONE } from '../../bridge/phone';
 import { OpenForms } from '../../../common/ordering/open_forms';
+import { serverTime } from '../../../common/ordering/store_window';
 import { provideScreens } from '../../screen_components';
 import { ApplePay } from './apple_pay';
 import { PaymentForm } from './payment_form';
@@ -126,6 +127,20 @@ it('sells nothing on account to a bar that the distributor does not know', async
   const business = TestBed.runInInjectionContext(() => new PaymentForm());
   await vi.waitFor(() => expect(business.totals.outcome()).toBeDefined());
   expect([business.placing.obstacle(), business.placing.offer(), asked.mock.calls]).toEqual(['unknownStore', undefined, []]);
+});
+
+it.each([
+  ['for now', undefined, []],
+  ['within the hour', 0.5, []],
+  ['tomorrow', 24, ['pickup_day', 'pickup_window']],
+])('names the time of a pick-up %s as the store expects it', async (_, hours, names) => {
+  form.changeOfferTypeTo('pick_up');
+  const at = (later: number) => serverTime(new Date(Date.now() + later * 3_600_000));
+  if (hours) form.choose({ pickup_dates: { start: at(hours), end: at(hours + 2) } });
+  await settle();
+  // What has a name is sent, and no store can do an empty window.
+  const sent = Object.keys(pricedOrder()).filter(name => name.startsWith('pickup'));
+  expect(sent.toSorted()).toEqual(names);
 });
 
 it("shows a shipping method at today's price, and sends none with an order that isn't shipped", async () => {

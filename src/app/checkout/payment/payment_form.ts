@@ -91,10 +91,13 @@ export class PaymentForm implements RetailScreen {
     return { url: this.shell.sourceUrl() };
   }
 
+  isForNow(time: ScheduleWindow | null | undefined): boolean {
+    return isForNow(this.way(), time);
+  }
+
   ownFields(time: ScheduleWindow | null | undefined): object {
-    const isLater = this.isPickup() && typeof time === 'object' && time !== null && !isForNow('pick_up', time);
     return {
-      ...(this.isPickup() && (isLater ? { pickup_day: time.start } : { pickup_window: undefined })),
+      ...(this.isPickup() && typeof time === 'object' && time && !this.isForNow(time) && { pickup_day: time.start }),
       ...(this.order.goods.hasGiftCards() && { gift_card_data: this.chosen.all().gift_card_data ?? {} }),
     };
   }
@@ -111,7 +114,7 @@ export class PaymentForm implements RetailScreen {
 
   receipt(): Receipt {
     const time = this.order.terms.time() ?? undefined;
-    return { time: orderTime(isForNow(this.way(), time) ? 'Now' : time), payment: this.card() && cardText(this.card()!) };
+    return { time: orderTime(this.isForNow(time) ? 'Now' : time), payment: this.card() && cardText(this.card()!) };
   }
 
   tell(text: string): void {
