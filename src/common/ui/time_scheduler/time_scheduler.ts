@@ -1,20 +1,17 @@
-import { DatePipe } from '@angular/common';
 import { Component, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
-import { provideNativeDateAdapter } from '@angular/material/core';
-import { MatDatepickerModule } from '@angular/material/datepicker';
 import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { addDays, set } from 'date-fns';
+import { set } from 'date-fns';
 import { Themed } from '../theme/themed';
-import { FUTURE_DAYS } from '../../ordering/future_days';
+import { FutureDays } from '../../ordering/future_days';
+import { FutureDay } from './future_day';
 
 /** Lets the shopper choose a day and time some weeks ahead. */
 @Component({
   selector: 'ov-time-scheduler',
-  imports: [DatePipe, MatButton, MatDatepickerModule, MatFormFieldModule, MatInput, ReactiveFormsModule],
-  providers: [provideNativeDateAdapter()],
+  imports: [FutureDay, MatButton, MatFormFieldModule, MatInput, ReactiveFormsModule],
   templateUrl: './time_scheduler.html',
   styleUrl: './time_scheduler.css',
   hostDirectives: [Themed],
@@ -23,10 +20,9 @@ export class TimeSchedulerComponent {
   /** A function, so a property; an attribute's text does nothing. */
   readonly onTimeSelected = input<((time: Date) => void) | string | null>();
 
-  protected readonly earliest = addDays(new Date(), FUTURE_DAYS.earliest);
-  protected readonly latest = addDays(new Date(), FUTURE_DAYS.latest);
+  protected readonly days = new FutureDays();
   protected readonly form = new FormGroup({
-    date: new FormControl<Date | null>(this.earliest, Validators.required),
+    date: new FormControl<Date | null>(this.days.earliest, Validators.required),
     time: new FormControl('10:00', Validators.required),
   });
 

@@ -1,14 +1,17 @@
-import { afterNextRender, Component, ElementRef, inject, input, output } from '@angular/core';
-import { provideNativeDateAdapter } from '@angular/material/core';
-import { MatDatepickerModule } from '@angular/material/datepicker';
+import { afterNextRender, Component, computed, effect, ElementRef, inject, input, output } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl } from '@angular/forms';
 import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { mdiInformationOutline } from '@mdi/js';
-import { addDays, set, startOfToday } from 'date-fns';
+import { set } from 'date-fns';
+import { map } from 'rxjs';
+import { FutureDays } from '../../../../common/ordering/future_days';
+import { holdOrderWhile } from '../../../../common/ordering/open_forms';
+import { serverTime } from '../../../../common/ordering/store_window';
 import { type ScheduleWindow } from '../../../../common/texts/schedule_texts';
 import { Icon } from '../../../../common/ui/icon/icon';
-import { serverTime } from '../../../../common/ordering/store_window';
-import { FUTURE_DAYS } from '../../../../common/ordering/future_days';
+import { FutureDay } from '../../../../common/ui/time_scheduler/future_day';
 
 const OPENING_HOUR = 10;
 const CLOSING_HOUR = 18;
@@ -16,16 +19,10 @@ const CLOSING_HOUR = 18;
 /** Any day of the coming weeks, without a promise of the hour. */
 @Component({
   selector: 'ov-future-date-selector',
-  imports: [Icon, MatDatepickerModule, MatFormFieldModule, MatInput],
-  providers: [provideNativeDateAdapter()],
+  imports: [FutureDay, Icon, MatFormFieldModule, MatInput],
   template: `
     <div class="ov-future-fields">
-      <mat-form-field appearance="outline" subscriptSizing="dynamic" data-hook="future-date-selector">
-        <mat-label>Date</mat-label>
-        <input matInput autocomplete="off" [matDatepicker]="calendar" [value]="chosen()" [min]="earliest" [max]="latest" (dateChange)="choose($event.value)" />
-        <mat-datepicker-toggle matSuffix [for]="calendar" />
-        <mat-datepicker #calendar [startAt]="chosen() ?? earliest" />
-      </mat-form-field>
+      <ov-future-day data-hook="future-date-selector" [days]="days" [control]="day" (entered)="choose()" />
       <mat-form-field appearance="outline" subscriptSizing="dynamic">
         <mat-label>Time</mat-label>
         <input matInput readonly value="10:00" />
@@ -45,17 +42,23 @@ export class FutureDateSelectorComponent {
   readonly onGoBack = output();
 
   protected readonly icon = mdiInformationOutline;
-  protected readonly earliest = addDays(startOfToday(), FUTURE_DAYS.earliest);
-  protected readonly latest = addDays(startOfToday(), FUTURE_DAYS.latest);
+  protected readonly days = new FutureDays();
+  protected readonly day = new FormControl<Date | null>(null);
+  private readonly isWrong = toSignal(this.day.statusChanges.pipe(map(() => this.day.dirty && this.day.invalid)));
+  /** The same day comes anew with each change of the order, and what is typed stays. */
+  private readonly chosenTime = computed(() => this.chosen()?.getTime());
 
   constructor() {
+    effect(() => this.day.setValue(this.chosenTime() === undefined ? null : new Date(this.chosenTime()!)));
+    holdOrderWhile(() => Boolean(this.isWrong()), `${this.days.rule}, or go back to dates list.`);
     // The link that was pressed is gone.
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterNextRender(() => host.querySelector('button')?.focus());
   }
 
-  protected choose(day: Date | null): void {
-    if (!day || day < this.earliest || day > this.latest) return;
+  protected choose(): void {
+    const day = this.day.valid && this.day.value;
+    if (!day) return;
     const [start, end] = [OPENING_HOUR, CLOSING_HOUR].map(hours => serverTime(set(day, { hours }), this.offered()));
     this.onDateSelected.emit({ start, end });
   }
