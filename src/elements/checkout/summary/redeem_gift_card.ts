@@ -1,4 +1,4 @@
-import { Component, input, output, signal } from '@angular/core';
+import { Component, computed, input, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { holdOrderWhile } from '../../../common/ordering/open_forms';
 
@@ -11,7 +11,7 @@ import { holdOrderWhile } from '../../../common/ordering/open_forms';
       <p class="ov-redeemed" role="status">{{ resp() }}</p>
     } @else {
       <form class="ov-code" (submit)="$event.preventDefault(); redeem()">
-        <span class="ov-code-frame">
+        <span class="ov-code-frame" [class.invalid-coupon]="refusal()">
           <input
             #field
             class="ov-code-field"
@@ -19,12 +19,19 @@ import { holdOrderWhile } from '../../../common/ordering/open_forms';
             autocomplete="off"
             placeholder="Add eGift Card code"
             aria-label="eGift Card code"
+            [value]="gift_code()"
             [disabled]="loading()"
+            [attr.aria-invalid]="refusal() ? true : null"
+            [attr.aria-describedby]="refusal() ? 'ov-redeem-refusal' : null"
             (input)="gift_code.set(field.value)"
           />
         </span>
         <button type="submit" matButton="outlined" class="ov-code-button" [disabled]="!gift_code() || loading()">Redeem</button>
       </form>
+      @if (refusal(); as text) {
+        <p class="ov-redeem-refusal" id="ov-redeem-refusal">{{ text }}</p>
+        <button type="button" matButton="outlined" (click)="gift_code.set(''); field.focus()">Go on without the code</button>
+      }
     }
   `,
   styleUrl: './code_field.css',
@@ -35,24 +42,36 @@ import { holdOrderWhile } from '../../../common/ordering/open_forms';
       border-radius: 8px;
       background: var(--ov-action-tint);
     }
+    .ov-redeem-refusal {
+      margin: 8px 0;
+      color: var(--ov-error);
+      font-size: 14px;
+      line-height: 20px;
+      overflow-wrap: anywhere;
+    }
   `,
 })
 export class RedeemGiftCardComponent {
   readonly loading = input(false);
   /** The server's words about a card that was taken. */
   readonly resp = input<string>();
+  /** Why the code that was sent last has not been taken. */
+  readonly errorMessage = input<string>();
   readonly giftCardRedeemed = output<string>();
 
   protected readonly gift_code = signal('');
+  private readonly code = computed(() => (this.resp() ? '' : this.gift_code().trim()));
+  private readonly sent = signal('');
+  protected readonly refusal = computed(() => (this.code() && this.code() === this.sent() && !this.loading() ? this.errorMessage() : undefined));
 
   constructor() {
-    holdOrderWhile(
-      () => !this.resp() && this.gift_code().trim() !== '',
-      'You have an unredeemed eGift Card. In order to pay with it, press the Redeem button.',
-    );
+    holdOrderWhile(() => this.code() !== '' && !this.refusal(), 'You have an unredeemed eGift Card. In order to pay with it, press the Redeem button.');
+    holdOrderWhile(() => Boolean(this.refusal()), 'Your eGift Card could not be redeemed. Please try another code, or go on without it.');
   }
 
   protected redeem(): void {
-    if (this.gift_code() && !this.loading()) this.giftCardRedeemed.emit(this.gift_code().trim());
+    if (!this.code() || this.loading()) return;
+    this.sent.set(this.code());
+    this.giftCardRedeemed.emit(this.code());
   }
 }

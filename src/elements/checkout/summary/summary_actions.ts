@@ -1,4 +1,5 @@
 import { Component, inject, input, signal } from '@angular/core';
+import { Attempt } from '../../../common/forms/attempt';
 import { Messages } from '../../../common/host/messages';
 import { type CheckoutService } from '../checkout_service';
 import { CouponCodeComponent } from './coupon_code';
@@ -16,7 +17,7 @@ import { Status } from '../../../common/ui/status';
       [errorMessage]="checkoutService().error()?.message"
       (couponAdded)="checkoutService().onCheckoutDataChange({ coupon: $event })"
     />
-    <ov-redeem-gift-card [loading]="isRedeeming()" [resp]="redeemed()" (giftCardRedeemed)="redeem($event)" />
+    <ov-redeem-gift-card [loading]="redeeming.isRunning()" [resp]="redeemed()" [errorMessage]="redeeming.errorMsg()" (giftCardRedeemed)="redeem($event)" />
     @if (checkoutService().kind.canUseStoreCredit?.()) {
       <ov-status>
         @if (redeemed() && !isUsingStoreCredit()) {
@@ -43,7 +44,7 @@ export class SummaryActionsComponent {
 
   readonly checkoutService = input.required<CheckoutService>();
 
-  protected readonly isRedeeming = signal(false);
+  protected readonly redeeming = new Attempt();
   protected readonly redeemed = signal<string | undefined>(undefined);
 
   protected isUsingStoreCredit(): boolean {
@@ -51,15 +52,10 @@ export class SummaryActionsComponent {
   }
 
   protected async redeem(code: string): Promise<void> {
-    // The button is disabled with the next drawing, and a second press may come before.
-    if (this.isRedeeming()) return;
-    this.isRedeeming.set(true);
-    try {
-      this.redeemed.set(await this.checkoutService().redeemGiftCard(code));
-    } catch (reason) {
-      this.messages.showError(reason);
-    } finally {
-      this.isRedeeming.set(false);
-    }
+    const isDone = await this.redeeming.run(
+      () => this.checkoutService().redeemGiftCard(code),
+      answer => this.redeemed.set(answer),
+    );
+    if (!isDone) this.messages.showError(this.redeeming.errorMsg());
   }
 }
