@@ -59,7 +59,7 @@ export class ItemCheckout {
   protected readonly isFree = computed(() => this.items().every(({ isFree }) => isFree));
   protected readonly card = computed(() => this.saved.forOrder(this.picked()));
 
-  private readonly placing = new Placing(
+  protected readonly placing = new Placing(
     new SoldItems({
       kind: () => referenceOf(this.items()),
       merchantId: () => this.merchantId(),
@@ -98,6 +98,8 @@ export class ItemCheckout {
   private readonly kind = computed(() => (this.items()[0]?.item_type === 'gift_card' ? 'gift_card' : 'event_ticket'));
 
   protected changeQuantity(index: number, quantity: string): void {
+    // It was about fewer or more of them. What may have become of an order stays.
+    if (!this.placing.hasNews()) this.failure.set(undefined);
     this.chosen.update(items => items.map((item, place) => (place === index ? { ...item, item_quantity: Number(quantity) } : item)));
   }
 

@@ -1,3 +1,4 @@
+import { signal } from '@angular/core';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ORDER_GUID } from '../../platform/client/guid';
 import { AnalyticsDispatcher } from '../../platform/analytics/analytics_dispatcher';
@@ -31,6 +32,7 @@ class Shop implements Till {
   readonly news: Partial<Screen>[] = [];
   journey: Journey = 'arrives';
   readonly told: string[] = [];
+  readonly search = signal<string | undefined>(undefined);
   readonly openForms = { leadBack: () => false };
   readonly session = { isRenewedAfter: async () => false, renewal: undefined };
   readonly totals = { known: async () => undefined, renew: async () => void Object.assign(this.shown, this.news.shift()) };
@@ -87,16 +89,18 @@ const NOT_ARRIVED = expect.stringContaining('has not reached the store');
 const MAY_HAVE_ARRIVED = expect.stringContaining('look at your order history');
 const offline = () => Promise.reject(new Error('offline'));
 
-it.each<[Journey, unknown]>([
-  ['arrives', 2],
-  ['names no order', 2],
-  ['is answered with nothing', 2],
-  ['times out on the way', 2],
-  ['is with the bank', 2],
-  ['is lost', NOT_ARRIVED],
-  ['is refused', 'Your card was declined.'],
-])('an order that %s ends with %j', async (journey, outcome) => {
-  expect(await new Shop(journey).press()).toEqual(outcome);
+it.each<[Journey, unknown, boolean]>([
+  ['arrives', 2, false],
+  ['names no order', 2, true],
+  ['is answered with nothing', 2, true],
+  ['times out on the way', 2, true],
+  ['is with the bank', 2, true],
+  ['is lost', NOT_ARRIVED, true],
+  ['is refused', 'Your card was declined.', false],
+])('an order that %s ends with %j, and its shopper reads that it is looked for: %s', async (journey, outcome, isLookedFor) => {
+  const shop = new Shop(journey);
+  expect(await shop.press()).toEqual(outcome);
+  expect(shop.search()?.includes('nothing is bought twice') ?? false).toBe(isLookedFor);
 });
 
 it('thanks that come up on a page which the shopper has left before the order was sent are news for the next page', async () => {

@@ -12,7 +12,7 @@
  *
  *     const placed = await buy(this);
  */
-import { computed, effect, linkedSignal, type Signal } from '@angular/core';
+import { computed, effect, linkedSignal, type Signal, type WritableSignal } from '@angular/core';
 import { type ApiCalls } from '../api/api_calls';
 import { type Session } from '../customer/session';
 import { followLeaving } from './order_note';
@@ -42,6 +42,8 @@ export interface Till<Request extends object = object> {
   getOrderId(answer: unknown): PlacedOnce['id'] | undefined;
   /** Some ways to pay have the shopper agree to the very total. Answers the slip with what pays it then. */
   askForConsent?(slip: Slip<Request>): Promise<Slip<Request>>;
+  /** What the shopper reads while an order is looked for, which may take as long as a bank. */
+  readonly search: WritableSignal<string | undefined>;
   /** Tells why nothing was bought: a refusal of the server, a change, or a text for the shopper. */
   tellFailure(reason: unknown): void;
 }
@@ -54,6 +56,7 @@ const PAUSE_BETWEEN_LOOKS_MS = 100;
 /** The placed order, or undefined when nothing was bought. The button stays out of use until then. `agreedTotal` is what a wallet has shown, in cents. */
 export async function buy<Request extends object>(till: Till<Request>, agreedTotal?: number): Promise<PlacedOnce | undefined> {
   if (till.openForms.leadBack()) return undefined;
+  till.search.set(undefined);
   // At once: whoever leaves before the order is sent sees this page until the next one comes.
   followLeaving();
   try {

@@ -43,6 +43,8 @@ const USUAL_WAIT_MS = 10_000;
 /** The shopper's connection may come back; until then nobody can tell anything. */
 const BLIND_FOR_MS = 10_000;
 
+const LOST = 'The connection was lost. We are looking whether your order has reached the store. Please stay on this page: nothing is bought twice.';
+export const LOOKING_FOR_EARLIER = 'Looking for your earlier order…';
 const NOT_ARRIVED = 'The connection was lost, and your order has not reached the store. Please try again.';
 const BROKEN_DOWN = 'We could not find your order at the store. If you try again, we look for it first.';
 const FATE_UNKNOWN = 'The connection was lost. Your order may have reached the store: please look at your order history before you try again.';
@@ -127,6 +129,7 @@ async function place(slip: Slip, till: Till, isAsShown: () => Promise<boolean>):
     const isBreakdown = refusal.isBreakdownAfter(Date.now() - sent.time);
     const lost = isBreakdown ? { ...sent, storedBy: Date.now() + STORED_AFTER_BREAKDOWN_MS } : sent;
     note.write(lost);
+    if (!isBreakdown) till.search.set(LOST);
     const arrived = await find(lost, trail);
     if (!arrived) throw isBreakdown ? `${refusal.text} ${BROKEN_DOWN}` : NOT_ARRIVED;
     return arrived;

@@ -10,7 +10,7 @@ import { buy, shownSince, type Till } from './buy';
 import { type ForSale, type Obstacle } from './for_sale';
 import { OpenForms } from './open_forms';
 import { type TotalsAnswer } from './order_choices';
-import { findEarlierOrder, hasNews, type OrderTrail, type PlacedOnce } from './order_placement';
+import { findEarlierOrder, hasNews, LOOKING_FOR_EARLIER, type OrderTrail, type PlacedOnce } from './order_placement';
 import { OrderTotals } from './order_totals';
 import { priceRows, totalIn } from './price_rows';
 import { type Offer, type Slip } from './slip';
@@ -39,6 +39,7 @@ export class Placing<Request extends object = object> implements Till<Request> {
   private readonly customer = followedCustomer();
   private readonly requests = signal(0);
 
+  readonly search = signal<string | undefined>(undefined);
   readonly totals: OrderTotals;
   readonly bill = computed(() => priceRows(this.totals.answer()));
   private readonly shownAt = shownSince(() => this.sold.content());
@@ -139,6 +140,7 @@ export class Placing<Request extends object = object> implements Till<Request> {
 
   /** One that was on its way, or whose thanks nobody had seen, when the shopper left the page or loaded it anew. */
   async findEarlier(): Promise<PlacedOnce | undefined> {
+    this.search.set(LOOKING_FOR_EARLIER);
     try {
       return await this.tellBuyer(() => findEarlierOrder(this.trail()));
     } catch (reason) {

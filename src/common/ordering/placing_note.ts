@@ -9,7 +9,7 @@ const PATIENCE_MS = 8000;
   selector: 'ov-placing-note',
   template: `
     @if (isPlacing()) {
-      <p class="ov-placing">{{ takesLong() ? 'This takes longer than usual. Please stay on this page.' : (text() ?? 'Placing your order…') }}</p>
+      <p class="ov-placing">{{ search() ?? (takesLong() ? 'This takes longer than usual. Please stay on this page.' : (text() ?? 'Placing your order…')) }}</p>
     }
   `,
   // Screen readers tell what comes into a place that they know.
@@ -28,6 +28,8 @@ const PATIENCE_MS = 8000;
 export class PlacingNote {
   readonly isPlacing = input.required<boolean>();
   readonly text = input<string>();
+  /** An order is looked for, see `Placing`. */
+  readonly search = input<string>();
 
   protected readonly takesLong = takesLong(this.isPlacing, PATIENCE_MS);
 }

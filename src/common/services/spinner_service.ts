@@ -1,4 +1,4 @@
-import { ApplicationRef, Component, type ComponentRef, createComponent, inject, Injectable, signal } from '@angular/core';
+import { ApplicationRef, Component, type ComponentRef, createComponent, inject, Injectable, input, type Signal, signal } from '@angular/core';
 import { findPartInSight } from '../dialogs/part_in_sight';
 import { takesLong } from '../loading/takes_long';
 
@@ -10,14 +10,15 @@ const USUAL_MS = 8000;
   selector: 'ov-loading-overlay',
   template: `
     <span class="ring"></span>
-    @if (takesLong()) {
-      <p class="word">This takes longer than usual. Please stay on this page.</p>
+    @if (word()?.() ?? (takesLong() ? 'This takes longer than usual. Please stay on this page.' : undefined); as text) {
+      <p class="word">{{ text }}</p>
     }
   `,
   styleUrl: './loading_overlay.css',
   host: { role: 'status', 'aria-label': 'Loading' },
 })
 class LoadingOverlay {
+  readonly word = input<Signal<string | undefined>>();
   protected readonly takesLong = takesLong(signal(true), USUAL_MS);
 }
 
@@ -28,13 +29,14 @@ export class SpinnerService {
   private overlay: ComponentRef<LoadingOverlay> | undefined;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
-  /** The overlay goes by itself after the interval, so a forgotten `stop()` locks nobody out. */
-  start(intervalMs?: number): void {
+  /** The overlay goes by itself after the interval, so a forgotten `stop()` locks nobody out. `word` tells what is waited for, while there is something to tell. */
+  start(intervalMs?: number, word?: Signal<string | undefined>): void {
     clearTimeout(this.timer);
     this.timer = setTimeout(() => this.stop(), intervalMs || LONGEST_MS);
     if (this.overlay) return;
     void findPartInSight();
     this.overlay = createComponent(LoadingOverlay, { environmentInjector: this.application.injector });
+    this.overlay.setInput('word', word);
     this.application.attachView(this.overlay.hostView);
     document.body.append(this.overlay.location.nativeElement as HTMLElement);
   }

@@ -96,7 +96,7 @@ export function toCard({ product, option, price, quantity }: GiftLine) {
         (onContinueClicked)="editor().place()"
       />
     </div>
-    <ov-placing-note [isPlacing]="editor().isSending()" />
+    <ov-placing-note [isPlacing]="editor().isSending()" [search]="editor().search()" />
     @if (!corporateOrder().isDraft) {
       <div role="status">
         <p class="ov-review-headline">We have received your order and we'll be in touch with you soon.</p>

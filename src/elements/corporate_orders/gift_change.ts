@@ -24,6 +24,10 @@ export class GiftChange implements Till {
     return this.editor.openForms;
   }
 
+  get search() {
+    return this.editor.search;
+  }
+
   /** The order as it stands, whose recipients another tab may have changed. */
   readonly totals = {
     known: () => Promise.resolve(),

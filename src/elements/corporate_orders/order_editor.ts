@@ -10,7 +10,7 @@ import { buy, shownSince, type Till } from '../../common/ordering/buy';
 import { OpenForms } from '../../common/ordering/open_forms';
 import { lookUp } from '../../common/ordering/order_lookup';
 import { noteThanks } from '../../common/ordering/order_note';
-import { findEarlierOrder, hasNews, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
+import { findEarlierOrder, hasNews, LOOKING_FOR_EARLIER, type OrderTrail, type PlacedOnce } from '../../common/ordering/order_placement';
 import { reportCheckout, soldLine } from '../../common/ordering/sale';
 import { type Offer, OrderChanged } from '../../common/ordering/slip';
 import { Session } from '../../common/customer/session';
@@ -40,6 +40,7 @@ export class OrderEditor implements Till {
   private readonly messages = inject(Messages);
   readonly session = inject(Session);
   readonly openForms = inject(OpenForms);
+  readonly search = signal<string | undefined>(undefined);
 
   readonly customerId = this.user.id;
 
@@ -265,6 +266,7 @@ export class OrderEditor implements Till {
   private async finishEarlierOrder(): Promise<void> {
     this.buyerId = this.user.id();
     this.isBeingPlaced.set(true);
+    this.search.set(LOOKING_FOR_EARLIER);
     this.isLooking.set(true);
     try {
       const placed = await findEarlierOrder(this.trail());

@@ -165,7 +165,7 @@ export class PaymentScreen {
   /** Nobody presses while an order is on its way, or being looked for. */
   private async finishWith(place: () => Promise<PlacedOnce | undefined>): Promise<void> {
     this.isPlacing.set(true);
-    this.spinner.start(LONGEST_PLACING_MS);
+    this.spinner.start(LONGEST_PLACING_MS, this.form.placing.search);
     const placed = await place();
     this.spinner.stop();
     if (placed) await this.thanks.giveFor(placed);
