@@ -24,6 +24,8 @@ export class CartGoods {
   readonly areGiftCards = computed(() => this.products().length > 0 && this.products().every(({ views }) => views?.[0] === 'gifts'));
   /** A change of what is bought is on its way. */
   readonly isChanging = computed(() => this.store.isChanging() || this.invalidNumbers.areThere());
+  /** Moves when the shopper changes what is bought, and not when the same cart is read anew. */
+  readonly changeCount = computed(() => this.store.changeCount);
   readonly isHere = computed(() => Boolean(this.cart().products?.length));
 
   /** They are ordered, and the shopper is about to leave the screen that has sold them. */

@@ -10,6 +10,12 @@ import { OrderNote } from './order_note';
 /** Whose order it is, and which. Nobody knows its kind while a cart is on its way. */
 type Owner = Pick<OrderInProgress, 'customerId' | 'account'> & Partial<Pick<OrderInProgress, 'kind'>>;
 
+/**
+ * Only whoever is signed in is asked for these. A form that goes away with its shopper may still tell them, as some browsers do of
+ * the field that he was in, and the next one at the computer is not to send his order to a friend of the one before.
+ */
+const OF_PEOPLE: readonly (keyof OrderChoices)[] = ['address', 'attach_note', 'attachedNotes', 'gift_card_data', 'gift_data', 'order_note', 'phone_number'];
+
 /** What pays is kept nowhere. How the order gets to the shopper is found out anew. */
 interface Kept extends Omit<OrderChoices, 'address' | 'credit_card' | 'offer_type'> {
   readonly addressId?: Id | undefined;
@@ -60,8 +66,9 @@ export class Chosen {
 
   constructor(private readonly kind: Signal<string | undefined>) {}
 
-  choose(change: OrderChoices): void {
+  choose(wanted: OrderChoices): void {
     const owner = untracked(this.owner);
+    const change = owner.customerId === undefined ? withoutPeople(wanted) : wanted;
     if (!isKnown(owner)) this.early = { ...this.early, ...change };
     else keepChoices(owner, this.keptOf(change));
     this.own.update(chosen => ({ ...chosen, ...change }));
@@ -98,6 +105,10 @@ export class Chosen {
 
 function isKnown(owner: Owner): owner is OrderInProgress {
   return owner.kind !== undefined;
+}
+
+function withoutPeople(change: OrderChoices): OrderChoices {
+  return Object.fromEntries(Object.entries(change).filter(([key]) => !OF_PEOPLE.includes(key as keyof OrderChoices)));
 }
 
 /** A business user buys for one restaurant at a time. */

@@ -17,6 +17,8 @@ export interface Wares {
   readonly nothingToBuy: Signal<string | undefined>;
   /** Whether a change is still on its way. */
   readonly isChanging?: Signal<boolean>;
+  /** How often the shopper has changed them. */
+  readonly changeCount?: Signal<number>;
   /** Trackers hear that somebody is about to buy them. */
   reportBegin?(): void;
   /** The order is placed, and they are over. */

@@ -169,11 +169,11 @@ export class CheckoutService {
 
   /** A refusal is over once the shopper has changed what is bought, and that has its price. */
   private endRefusalWithItsOrder(): void {
-    let outdated: CheckoutErrorInfo | null = null;
+    const changeCount = computed(() => this.kind.wares.changeCount?.());
+    const countAtRefusal = linkedSignal({ source: this.orderFailure, computation: () => untracked(changeCount) });
     effect(() => {
-      const refusal = this.orderFailure();
-      if (this.isChanging()) outdated = refusal;
-      else if (refusal && refusal === outdated && this.placing.totals.answer() && !untracked(() => this.placing.hasNews())) this.orderFailure.set(null);
+      const isOther = changeCount() !== countAtRefusal() && !this.isChanging() && this.placing.totals.answer();
+      if (isOther && !untracked(() => this.placing.hasNews())) this.orderFailure.set(null);
     });
   }
 

@@ -22,6 +22,8 @@ export class AskedQuantities {
   #announced?: CartLine[];
   #lines: CartLine[] = [];
   #newest?: string;
+  /** How often something was asked for. */
+  count = 0;
 
   constructor(private readonly changed: () => void) {}
 
@@ -31,6 +33,7 @@ export class AskedQuantities {
 
   /** What is returned takes the quantity that the cart has in the end, and whether it has announced that already. */
   ask(product: ProductRecord, quantity: number): (kept: number, isAnnounced: boolean) => void {
+    this.count++;
     const asked = { product, quantity, isAnswered: false };
     const key = (this.#newest = productKey(product));
     this.#asked.set(key, asked);

@@ -83,9 +83,9 @@ describe('CartStore', () => {
     store.decreaseQuantityBy(product, 2);
     store.decreaseQuantityBy(product, 3);
     store.addOrRemoveProduct(bottle(2));
-    store.processAddToCartAppAction({ product: bottle(3), quantity: '2' });
-    store.processAddToCartAppAction({ product: bottle(3), quantity: '2' });
-    store.processAddToCartAppAction({ product: bottle(3) });
+    void store.processAddToCartAppAction({ product: bottle(3), quantity: '2' });
+    void store.processAddToCartAppAction({ product: bottle(3), quantity: '2' });
+    void store.processAddToCartAppAction({ product: bottle(3) });
     const { action_params } = sent[0] as { action_params: { product: ProductRecord } };
     expect(action_params.product).toEqual(product);
     expect(action_params.product).not.toBe(product);

@@ -216,7 +216,11 @@ export class CartStore {
 
   /** Merchants' own actions may give the count as text, or none. */
   increaseQuantityBy(product: ProductRecord, count: number): void {
-    void this.addToCart(product, this.quantityInCart(product) + inWholeUnits(product.option, Number(count) || 1));
+    void this.#addMore(product, count);
+  }
+
+  #addMore(product: ProductRecord, count: number): Promise<LineAnswer | undefined> {
+    return this.addToCart(product, this.quantityInCart(product) + inWholeUnits(product.option, Number(count) || 1));
   }
 
   decreaseQuantity(product: ProductRecord): void {
@@ -239,9 +243,17 @@ export class CartStore {
   }
 
   /** Takes the parameters of the merchant's "add to cart" action. */
-  processAddToCartAppAction({ product, quantity, stock_unit }: { product: ProductRecord; quantity?: number | string; stock_unit?: Unit }): void {
+  processAddToCartAppAction({
+    product,
+    quantity,
+    stock_unit,
+  }: {
+    product: ProductRecord;
+    quantity?: number | string;
+    stock_unit?: Unit;
+  }): Promise<LineAnswer | undefined> {
     if (stock_unit) product.stock_unit = stock_unit;
-    this.increaseQuantityBy(product, Number(quantity));
+    return this.#addMore(product, Number(quantity));
   }
 
   goToCheckout(): void {
@@ -302,6 +314,11 @@ export class CartStore {
   /** The cart has yet to answer for this product, or for any. */
   isChanging(product?: ProductRecord): boolean {
     return product ? this.askedQuantity(product) !== undefined : this.#asked.size > 0;
+  }
+
+  /** How often the shopper has changed the cart from here. A change may be announced before anybody sees `isChanging()`. */
+  get changeCount(): number {
+    return this.#asked.count;
   }
 
   isBeingAdded(product: ProductRecord): boolean {

@@ -23,6 +23,7 @@ export class CartWares implements Wares {
     return reason && `<p>${reason}</p>`;
   });
   readonly isChanging;
+  readonly changeCount;
 
   constructor(
     private readonly goods: CartGoods,
@@ -31,6 +32,7 @@ export class CartWares implements Wares {
     private readonly forbidden?: string,
   ) {
     this.isChanging = goods.isChanging;
+    this.changeCount = goods.changeCount;
     this.cart.showUnanswered();
   }
 

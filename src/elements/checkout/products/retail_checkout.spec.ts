@@ -214,6 +214,7 @@ describe('the order', () => {
     await choose({ phone_number: ANN.phone_number });
     expect(checkout.error()?.message).toBe('The price of Rioja has changed.');
     // The shopper's own change does.
+    harness.changeCount.set(1);
     harness.isCartChanging.set(true);
     await settle();
     expect(checkout.error()?.message).toBe('The price of Rioja has changed.');
@@ -229,6 +230,15 @@ describe('the order', () => {
     customer.set(new CustomerModel(BOB));
     await settle();
     expect(checkout.error()).toBeNull();
+  });
+
+  it('goes on with a coupon of who signs in, and with no gift of who has gone: browsers tell of a field as it goes away', async () => {
+    customer.set(new CustomerModel({ isReady: true }));
+    await choose({ coupon: 'RED', gift_data: { is_a_gift: true, name: 'Clara', phone_number: '2125550100', email: '', note: '' } });
+    customer.set(new CustomerModel(BOB));
+    await settle();
+    expect(checkout.checkoutData()).toMatchObject({ coupon: 'RED' });
+    expect(checkout.checkoutData().gift_data).toBeUndefined();
   });
 
   it('keeps what was chosen for it over a reload and another way, until it is placed', async () => {
