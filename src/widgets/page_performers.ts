@@ -2,12 +2,14 @@ import { type CartStore } from '../platform/cart/cart_store';
 import { type Id } from '../platform/records/product_records';
 import { orvaliaWidget } from '../platform/runtime/orvalia_widget';
 import { fetchAPI } from '../platform/runtime/resource_storage';
+import { addAndTell } from '../common/actions/add_and_tell';
 import { type Performers } from '../common/actions/perform';
+import { showToast } from '../common/toasts/page_toast';
 import { switchStore } from './deployers/switch_store';
 
 /** What the merchant's page does for every widget on it: its cart, its store and its pages are asked for. */
 export const pagePerformers = (cart: () => CartStore): Performers => ({
-  addToCart: sale => cart().processAddToCartAppAction(sale),
+  addToCart: sale => void addAndTell(cart(), sale, problem => showToast(problem, { isError: true })),
   changeMerchant: ({ merchant_id }) => switchStore({ merchant: { id: merchant_id } }),
   openConsumerPage: ({ id }) => openConsumerPage(id),
 });

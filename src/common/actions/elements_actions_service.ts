@@ -15,6 +15,7 @@ import { Messages } from '../host/messages';
 import { Navigation } from '../host/navigation';
 import { type ForwardedAction, type ProductsRequest } from '../widget/widget_contracts';
 import { type AppAction } from './action_table';
+import { addAndTell } from './add_and_tell';
 import { performerOf, type Performers } from './perform';
 
 declare module '../../platform/runtime/orvalia_widget' {
@@ -67,7 +68,7 @@ export class ElementsActionsService {
     openConsumerPage: ({ id }) => this.openConsumerPage(id),
     showMessage: ({ type = '', message }) => this.showMessage(type, message),
     useCoupon: ({ coupon_name }) => this.cartStore.useCoupon(coupon_name),
-    addToCart: sale => this.cartStore.processAddToCartAppAction(sale),
+    addToCart: sale => void addAndTell(this.cartStore, sale, problem => this.messages.showError(problem)),
     performNestedActions: ({ actions }) => this.performInTurn(actions),
     noAction: () => undefined,
   };

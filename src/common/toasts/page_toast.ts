@@ -50,7 +50,11 @@ export function showToast(message: string, { isError = false, isSticky = false }
   const timer = isSticky ? undefined : setTimeout(close, SHOWN_FOR_MS);
   button.addEventListener('click', close);
 
-  toastPlace().shadowRoot!.append(toast);
+  const { shadowRoot } = toastPlace();
+  const open = [...shadowRoot!.querySelectorAll('.toast')];
+  shadowRoot!.append(toast);
+  // Two parts of a page may tell the same.
+  for (const other of open) if (other.textContent === toast.textContent) other.querySelector('button')!.click();
   return { close };
 }
 

@@ -6,12 +6,14 @@ import { persistently } from '../../platform/runtime/persistently';
 import { getCurrentURL } from '../../platform/runtime/url_utilities';
 import { readQuery } from '../../platform/runtime/widget_address';
 import { type ActionParams } from '../../common/actions/action_table';
+import { addAndTell } from '../../common/actions/add_and_tell';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { CART_STORE } from '../../common/cart_store';
 import { RemoteCustomerStore } from '../../common/customer/remote_customer_store';
 import { type MerchantNotification, PopupService } from '../../common/dialogs/popup_service';
 import { FrameHost } from '../../common/host/frame_host';
 import { Host } from '../../common/host/host';
+import { Messages } from '../../common/host/messages';
 import { merchants } from '../../platform/client/calls/merchant_calls';
 import { LoadFailed } from '../../common/loading/load_failed';
 import { loaded } from '../../common/loading/loaded';
@@ -86,6 +88,7 @@ export class StoreFrontWidgetController {
   private readonly states = inject(PageStates);
   private readonly actions = inject(ACTIONS_SERVICE);
   private readonly cartStore = inject(CART_STORE);
+  private readonly messages = inject(Messages);
   private readonly api = inject(SarvikApiService);
   private readonly popups = inject(PopupService);
   private readonly analytics = inject(ANALYTICS_DISPATCHER);
@@ -206,7 +209,7 @@ export class StoreFrontWidgetController {
     actions.registerAction('openEvent', ({ event_id, merchant_id = navigation.merchantId() }) => {
       void this.widget.makeCall('openEvent', { event_id, merchant_id });
     });
-    actions.registerAction('addToCart', sale => this.cartStore.processAddToCartAppAction(sale));
+    actions.registerAction('addToCart', sale => void addAndTell(this.cartStore, sale, problem => this.messages.showError(problem)));
     actions.registerAction('useCoupon', ({ coupon_name }) => {
       void this.cartStore.bringCoupon(coupon_name).then(isKept => {
         if (isKept) void actions.performAction('showMessage', { type: 'success', message: `The coupon ${coupon_name} was added to this order` });
