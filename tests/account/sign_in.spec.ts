@@ -47,7 +47,7 @@ test('a code from a text message signs in, also at the second try', async ({ pag
   await page.getByLabel('Verification code').fill('654321');
   await page.keyboard.press('Enter');
   await expect(page.getByRole('alert')).toHaveText('The code is not correct.');
-  await page.getByLabel('Verification code').fill('123456');
+  await page.getByLabel('Verification code').fill('123 456 ');
   await page.keyboard.press('Enter');
   await expect(page.getByText('Logged in as Ada Merlot / shopper@example.com')).toBeVisible();
   await expect.poll(() => shop.api.messages()).toEqual(['To (212) 555-0142: Your code is 123456']);

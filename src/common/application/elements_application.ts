@@ -3,6 +3,7 @@ import { createApplication, REMOVE_STYLES_ON_COMPONENT_DESTROY } from '@angular/
 import { pageNonce } from '../../platform/runtime/page_nonce';
 import { onceInWindow } from '../../platform/window/window_store';
 import { forgetSecretsOnLeaving } from '../forms/forget_secrets';
+import { readCodesWithoutBlanks } from '../forms/one_time_codes';
 import { offerNewerBuild } from '../loading/newer_build';
 import { keepFocus } from '../ui/kept_focus';
 import { windowPage } from '../window_page';
@@ -24,6 +25,7 @@ export function elementsApplication(): Promise<ApplicationRef> {
   return onceInWindow('angularApplication', () => {
     keepFocus();
     forgetSecretsOnLeaving();
+    readCodesWithoutBlanks();
     return createApplication({
       providers: [
         { provide: ErrorHandler, useClass: PageErrors },

@@ -15,6 +15,7 @@ export function forgetSecrets(): void {
   }
 }
 
-function isOurs(element: Element | null): boolean {
+/** Fields of the merchant's own forms are not. */
+export function isOurs(element: Element | null): boolean {
   return element !== null && (element.localName.startsWith('ov-') || isOurs(element.parentElement));
 }
