@@ -24,6 +24,7 @@ export interface PlacedOrder {
   readonly payment_method?: unknown;
   readonly delivery_address?: { full_address?: string };
   readonly delivery_window?: ScheduleWindow;
+  readonly created_at?: string;
   readonly single_product_orders?: readonly SingleProductOrder[];
 }
 

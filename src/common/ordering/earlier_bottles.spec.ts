@@ -32,6 +32,8 @@ it.each([['a frame hears of the sign-in first'], ['the cart is loaded first']])(
   signIn();
   announce({ 1: 4, 2: 6 });
   expect(earlier.count()).toBe(8);
+  announce({ 1: 4, 2: 5 });
+  expect(earlier.count()).toBe(7);
   announce({ 1: 4 });
   expect(earlier.count()).toBe(2);
   earlier.read();

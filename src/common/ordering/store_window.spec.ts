@@ -1,5 +1,5 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
-import { scheduleTime, type ScheduleWindow } from '../texts/schedule_texts';
+import { scheduleDay, scheduleTime, type ScheduleWindow } from '../texts/schedule_texts';
 import { orderedWindow, serverTime, storeWindow, timeAt, windowsByDay } from './store_window';
 
 afterEach(() => vi.unstubAllEnvs());
@@ -18,7 +18,12 @@ it('tells a bar the hours that it has ordered for, although they are sent in UTC
   const delivery_window = { start: '2026-12-14T13:00:00.000Z', end: '2026-12-14T21:00:00.000Z' };
   expect(scheduleTime(orderedWindow({ type: 'purchase_order', delivery_window }))).toBe('08:00 am - 04:00 pm');
   expect(scheduleTime(orderedWindow({ type: 'delivery', delivery_window }))).toBe('01:00 pm - 09:00 pm');
-  expect(['Now' as const, undefined].map(window => orderedWindow({ type: 'purchase_order', delivery_window: window }))).toEqual(['Now', undefined]);
+  expect(orderedWindow({ type: 'purchase_order' })).toBeUndefined();
+});
+
+it('tells of an order that was to come at once the day on which it was made', () => {
+  const window = orderedWindow({ type: 'delivery', delivery_window: 'Now', created_at: new Date(2026, 5, 12, 15).toISOString() });
+  expect([scheduleDay(window), scheduleTime(window)]).toEqual(['Friday, June 12th', '']);
 });
 
 it('shows a time that it has written itself as it was chosen', () => {

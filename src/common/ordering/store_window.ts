@@ -18,11 +18,21 @@ export function storeWindow(window: ScheduleWindow | null | undefined): StoreWin
   return isValid(start) && isValid(end) ? { start: start!, end: end! } : undefined;
 }
 
-/** A placed order's. A purchase order tells the moments at which a distributor may come; every other order has a window that its store has offered. */
-export function orderedWindow({ type, delivery_window }: { readonly type?: string; readonly delivery_window?: ScheduleWindow }): StoreWindow | undefined {
-  if (type !== 'purchase_order' || !delivery_window || typeof delivery_window !== 'object') return storeWindow(delivery_window);
-  const { start = NaN, end = NaN } = delivery_window;
-  return storeWindow({ start: new Date(start), end: new Date(end) });
+interface OrderedAt {
+  readonly type?: string | undefined;
+  readonly delivery_window?: ScheduleWindow | null | undefined;
+  readonly created_at?: string | undefined;
+}
+
+/**
+ * A placed order's. What was to come at once was for the moment of the order, and has no hours. A purchase order tells the moments
+ * at which a distributor may come; every other order has a window that its store has offered.
+ */
+export function orderedWindow({ type, delivery_window, created_at }: OrderedAt): { readonly start: Date; readonly end?: Date } | undefined {
+  const isOfDistributor = type === 'purchase_order' && delivery_window && typeof delivery_window === 'object';
+  const { start = NaN, end = NaN } = isOfDistributor ? delivery_window : {};
+  const window = storeWindow(isOfDistributor ? { start: new Date(start), end: new Date(end) } : delivery_window);
+  return window === 'Now' ? { start: new Date(created_at ?? Date.now()) } : window;
 }
 
 /**

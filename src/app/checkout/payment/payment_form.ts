@@ -18,6 +18,7 @@ import { PurchaseOrder } from '../../../common/ordering/purchase_order';
 import { type Receipt } from '../../../common/ordering/receipt';
 import { RetailOrder, type RetailScreen } from '../../../common/ordering/retail_order';
 import { type CartRequest, SoldCart } from '../../../common/ordering/sold_cart';
+import { storeWindow } from '../../../common/ordering/store_window';
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { StorageService } from '../../../common/services/storage_service';
 import { callableNumber } from '../../../common/texts/phone_text';
@@ -114,7 +115,7 @@ export class PaymentForm implements RetailScreen {
 
   receipt(): Receipt {
     const time = this.order.terms.time() ?? undefined;
-    return { time: orderTime(this.isForNow(time) ? 'Now' : time), payment: this.card() && cardText(this.card()!) };
+    return { time: orderTime(this.isForNow(time) ? 'Now' : storeWindow(time)), payment: this.card() && cardText(this.card()!) };
   }
 
   tell(text: string): void {

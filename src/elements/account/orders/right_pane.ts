@@ -32,7 +32,9 @@ import { OvTitlecasePipe } from './title_case';
           <p class="ov-pane-text"><strong>Delivery Address:</strong><br />{{ address }}</p>
         }
         @if (deliveryWindow(); as window) {
-          <p class="ov-pane-text"><strong>Scheduled Delivery:</strong> {{ window | scheduleDay }} between {{ window | scheduleTime }}</p>
+          <p class="ov-pane-text">
+            <strong>Scheduled Delivery:</strong> {{ window | scheduleDay }}{{ window.end ? ' between ' + (window | scheduleTime) : '' }}
+          </p>
         }
       </section>
     }

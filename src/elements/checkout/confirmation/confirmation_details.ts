@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { ScheduleDayPipe, ScheduleTimePipe } from '../../../common/texts/schedule_pipes';
 import { PhoneFormatPipe } from '../../../common/texts/text_pipes';
 import { type OfferType } from '../../../platform/client/records';
-import { storeWindow } from '../../../common/ordering/store_window';
+import { orderedWindow } from '../../../common/ordering/store_window';
 import { type ConfirmedOrder } from './confirmed_order';
 import { paymentText, recipientOf } from './order_texts';
 
@@ -32,7 +32,10 @@ export class ConfirmationDetailsComponent {
   protected readonly deliveryAddress = computed(() =>
     ['delivery', 'shipping'].includes(this.offerType() ?? '') ? this.checkoutData().address?.full_address : undefined,
   );
-  protected readonly deliveryDate = computed(() => (this.isDelivery() ? storeWindow(this.checkoutData().delivery_times) : undefined));
+  protected readonly deliveryDate = computed(() => {
+    const { created_at, delivery_times } = this.checkoutData();
+    return this.isDelivery() ? orderedWindow({ delivery_window: delivery_times, created_at }) : undefined;
+  });
   protected readonly billingAddress = computed(() => (this.isDelivery() ? this.checkoutData().billingAddress?.full_address : undefined));
   protected readonly recipient = computed(() => recipientOf(this.checkoutData()));
   protected readonly paymentMethodText = computed(() => paymentText(this.checkoutData()));

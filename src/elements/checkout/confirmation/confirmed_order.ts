@@ -8,6 +8,7 @@ import { type OrderChoices } from '../../../common/ordering/order_choices';
 /** A placed order with those who made it and took it; a stored order knows less than one just placed. */
 export interface ConfirmedOrder extends OrderChoices {
   readonly merchantId?: Id;
+  readonly created_at?: string;
   readonly merchant?: MerchantModel;
   /** Absent for a buyer who is signed out. */
   readonly customerData?: CustomerModel;

@@ -108,6 +108,7 @@ export class DynamicConfirmationPageComponent {
         offer_type: order.type,
         address: order.delivery_address,
         delivery_times: order.delivery_window,
+        created_at: order.created_at,
         gift_data: order.gift ? { is_a_gift: true, email: '', ...order.gift } : undefined,
       }),
     };
