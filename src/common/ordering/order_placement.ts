@@ -44,7 +44,7 @@ const USUAL_WAIT_MS = 10_000;
 const BLIND_FOR_MS = 10_000;
 
 const LOST = 'The connection was lost. We are looking whether your order has reached the store. Please stay on this page: nothing is bought twice.';
-export const LOOKING_FOR_EARLIER = 'Looking for your earlier order…';
+export const LOOKING_FOR_EARLIER = 'Looking for your earlier order… Please stay on this page: nothing is bought twice.';
 const NOT_ARRIVED = 'The connection was lost, and your order has not reached the store. Please try again.';
 const BROKEN_DOWN = 'We could not find your order at the store. If you try again, we look for it first.';
 const FATE_UNKNOWN = 'The connection was lost. Your order may have reached the store: please look at your order history before you try again.';

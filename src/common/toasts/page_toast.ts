@@ -30,7 +30,7 @@ const STYLES = `
 /** Tells the shopper something at the top of the window, above everything else there. */
 export function showToast(message: string, { isError = false, isSticky = false }: ToastOptions = {}): Toast {
   const toast = document.createElement('div');
-  toast.className = isError ? 'toast error' : 'toast';
+  toast.className = `toast${isError ? ' error' : ''}${isSticky ? ' sticky' : ''}`;
   toast.setAttribute('role', isError ? 'alert' : 'status');
 
   const text = document.createElement('span');
@@ -53,8 +53,10 @@ export function showToast(message: string, { isError = false, isSticky = false }
   const { shadowRoot } = toastPlace();
   const open = [...shadowRoot!.querySelectorAll('.toast')];
   shadowRoot!.append(toast);
-  // Two parts of a page may tell the same.
-  for (const other of open) if (other.textContent === toast.textContent) other.querySelector('button')!.click();
+  // Two parts of a page may tell the same. What stays until it is closed does so.
+  for (const other of open) {
+    if (other.textContent === toast.textContent) (isSticky || !other.matches('.sticky') ? other.querySelector('button')! : button).click();
+  }
   return { close };
 }
 
