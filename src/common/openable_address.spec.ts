@@ -1,8 +1,9 @@
 import { expect, it } from 'vitest';
-import { openableAddress } from './openable_address';
+import { openableAddress, openableSite } from './openable_address';
 
 it.each([
   ['/shop?a=1', `${location.origin}/shop?a=1`],
+  ['www.winery.example/cellar', 'https://www.winery.example/cellar'],
   ['tel:+12125551234', 'tel:+12125551234'],
   ['sms:+12125551234', 'sms:+12125551234'],
   ['java\nscript:alert(1)', undefined],
@@ -10,4 +11,15 @@ it.each([
   [undefined, undefined],
 ])('opens %j as %j', (address, expected) => {
   expect(openableAddress(address)).toBe(expected);
+});
+
+it.each([
+  ['zoom.us/j/7?pwd=a', 'https://zoom.us/j/7?pwd=a'],
+  ['willowbar.example', 'https://willowbar.example/'],
+  ['http://willowbar.example/', 'http://willowbar.example/'],
+  ['/visit', `${location.origin}/visit`],
+  ['javascript:alert(1)', undefined],
+  ['', undefined],
+])('opens the site %j as %j', (recorded, expected) => {
+  expect(openableSite(recorded)).toBe(expected);
 });

@@ -2,7 +2,7 @@
 import { apiHosts } from '../../platform/client/api_host';
 import { configurationGlobals } from '../../platform/configuration/global_config';
 import { embedder } from '../../platform/runtime/embedder';
-import { parseAddress, parseSite } from '../../platform/runtime/parse_address';
+import { parseAddress, parseSite, withScheme } from '../../platform/runtime/parse_address';
 import { openableAddress } from '../openable_address';
 import { widgetHost } from './safe_resource_url_pipe';
 
@@ -68,7 +68,7 @@ function wayTo(written: string, wanted: string): { href?: string; target?: strin
     document.addEventListener('click', goToChapter, { capture: true });
     return { href: written };
   }
-  const href = openableAddress(parseAddress(written, isOnSite ? document.baseURI : shop)?.href);
+  const href = openableAddress(parseAddress(withScheme(written), isOnSite ? document.baseURI : shop)?.href);
   if (!href?.startsWith('http')) return { href };
   if (new URL(href).origin !== shop || (isAlone && !isOnSite)) return { href, target: '_blank', rel: 'noopener' };
   // A tab of its own keeps what has been typed in this one. Any other name could be that of a frame of ours.

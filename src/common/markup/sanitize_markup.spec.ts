@@ -38,6 +38,12 @@ const PIECES: [name: string, markup: string, asText: string | RegExp, asPage?: s
     '<a href="http://wine.example/" target="_blank" rel="noopener">x</a>',
     '<a href="//wine.example/" rel="opener">x</a>',
   ],
+  [
+    'a link without its scheme',
+    '<a href="www.wine.example">x</a>',
+    '<a href="https://www.wine.example/" target="_blank" rel="noopener">x</a>',
+    '<a href="www.wine.example">x</a>',
+  ],
   ['a chapter', '<a name="_Toc7">Red</a><a href="#_Toc7">x</a>', /name="(user-content-_Toc7)".*href="#\1"/, '<a name="_Toc7">Red</a><a href="#_Toc7">x</a>'],
   ['a chapter called like a part of the document', '<a name="location">x</a>', '<a name="user-content-location">x</a>', '<a name="location">x</a>'],
   ['a page of frames', '<frameset><frame></frameset><b>x</b>', '<b>x</b>'],

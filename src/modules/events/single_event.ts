@@ -18,7 +18,7 @@ import { LoadFailed } from '../../common/loading/load_failed';
 import { loaded } from '../../common/loading/loaded';
 import { Messages } from '../../common/host/messages';
 import { SafeHtmlPipe } from '../../common/markup/safe_html_pipe';
-import { openableAddress } from '../../common/openable_address';
+import { openableSite } from '../../common/openable_address';
 import { SignedInUser } from '../../common/customer/signed_in_user';
 import { ItemCheckoutPopups } from '../../common/item_checkout/item_checkout_popups';
 import { ItemOrders } from '../../common/item_checkout/item_orders';
@@ -102,7 +102,7 @@ export class SingleEventComponent {
   };
   protected readonly defaultPicture = settings.defaultEventPicture;
   protected readonly phoneText = formatPhone;
-  protected readonly openable = openableAddress;
+  protected readonly openable = openableSite;
 
   protected readonly answer = loaded({
     for: () => (this.entity()?.id != null && this.eventId() != null ? { entity: this.entity()!, id: this.eventId()! } : undefined),

@@ -1,5 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { mdiBarcode, mdiClockOutline, mdiMapMarkerOutline, mdiTicketOutline, mdiVideoOutline } from '@mdi/js';
+import { openableSite } from '../../../common/openable_address';
 import { Icon } from '../../../common/ui/icon/icon';
 import { ElementsEventsService } from '../elements_events_service';
 import { type ListedEvent } from '../event_record';
@@ -18,6 +19,7 @@ export class EventMetadataSectionComponent {
   readonly event = input<ListedEvent>({});
 
   protected readonly icons = { mdiBarcode, mdiClockOutline, mdiMapMarkerOutline, mdiTicketOutline, mdiVideoOutline };
+  protected readonly openable = openableSite;
   protected readonly isMultpleDays = computed(() => isMultpleDays(this.event()));
   protected readonly locations = computed(() => this.event().participating_merchants?.length ?? 0);
   /** `available_tickets` counts the sold ones, too. */

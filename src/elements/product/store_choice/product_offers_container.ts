@@ -2,7 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { settings } from '../../../../settings';
 import { type MerchantRecord } from '../../../platform/records/merchant_model';
 import { type ProductOption } from '../../../platform/records/product_records';
-import { openableAddress } from '../../../common/openable_address';
+import { openableSite } from '../../../common/openable_address';
 import { type ProductModel } from '../../../common/products/product_model';
 import { type PreferredMerchant } from '../../stores/store_calls';
 import { ProductCartActionsComponent } from '../cart_actions/product_cart_actions';
@@ -78,5 +78,5 @@ export class ProductOffersContainerComponent {
 
   protected readonly center = ModalLocation.center;
   protected readonly operatorSite = settings.operatorSite;
-  protected readonly website = () => openableAddress(this.merchant().website);
+  protected readonly website = () => openableSite(this.merchant().website);
 }
