@@ -68,8 +68,11 @@ function giveRoom(parent: HTMLElement, isBox: boolean): void {
     // Whatever floats takes the room of its words, as what is placed does.
     if (isPlaced) style.float = 'left';
     for (const [property, value] of Object.entries({ position: 'relative', inset: 'auto' })) style.setProperty(property, value, 'important');
-  } else if (!isPlaced && !style.height && !rules) giveRoom(only, isBox || !!style.position);
+  } else if (!isPlaced && !hasRoom(style) && !rules) giveRoom(only, isBox || !!style.position);
 }
+
+/** Pictures of old keep their shape by a padding that grows with the width. */
+const hasRoom = ({ height, paddingTop, paddingBottom }: CSSStyleDeclaration) => !!height || (paddingTop + paddingBottom).includes('%');
 
 function isRunningText(body: HTMLElement): boolean {
   const written = Array.from(body.childNodes, node => (node.nodeName === 'STYLE' ? '' : node.textContent?.trim()));

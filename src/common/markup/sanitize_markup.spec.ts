@@ -235,6 +235,7 @@ describe('styles', () => {
     ['<style>.new { position: absolute; top: 10px }</style><div class="new">New</div>', true],
     ['<div style="position: relative"><div class="new" style="position: absolute; top: 10px">New</div></div>', true],
     ['<div style="position: relative; height: 48px"><div class="new" style="position: absolute; top: 10px">New</div></div>', false],
+    ['<div style="position: relative; padding-top: 75%"><img src="/a.png" class="new" style="position: absolute; width: 100%; height: 100%"></div>', false],
     ['<img src="/star.png"><div class="new" style="position: absolute; top: 10px">New</div>', false],
     ['<div><b>New</b><div class="new" style="position: absolute; top: 10px">New</div></div>', false],
     ['<s style="position: relative">$20<i class="new" style="position: absolute; top: 50%"></i></s>', false],
