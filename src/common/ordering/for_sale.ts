@@ -7,6 +7,8 @@ import { type Offer } from './slip';
 /** Why something can't be bought now. Each goes with what has caused it. */
 export type Obstacle =
   | 'signedOut'
+  /** A sales representative fills the cart of a store, which orders by itself. */
+  | 'forbidden'
   /** Nobody buys on account whose store the distributor doesn't know. */
   | 'unknownStore'
   /** The screen says why there is nothing to buy. */

@@ -14,6 +14,7 @@ import { getNextDeliveryDate, type DeliveryTerms } from './delivery_date_info';
 import { type Obstacle } from './for_sale';
 import { orderLine, paymentOf } from './order_body';
 import { type OrderChoices, type TipLevel, type TotalsAnswer } from './order_choices';
+import { NOT_FOR_SALES_REPS } from './sales_reps';
 import { type CartOrder, type CartRequest, type CartScreen } from './sold_cart';
 import { tipLevels, tipOf } from './tip_levels';
 
@@ -42,10 +43,13 @@ export class PurchaseOrder implements CartOrder {
   readonly terms = signal<SupplyTerms>({});
   /** The distributor has no terms for the store. */
   private readonly isUnknownStore = signal(false);
+  /** Why the user may not buy, whatever is in the cart. */
+  readonly forbidden = this.config.currentEntityUserType.isDistributorUser ? NOT_FOR_SALES_REPS : undefined;
   /** Nobody buys on account who has yet to prove that his store is the distributor's customer. */
-  readonly mustVerifyStore = computed(() => this.customer().isLoggedIn && (this.customer().merchant?.id == null || this.isUnknownStore()));
+  readonly mustVerifyStore = computed(() => !this.forbidden && this.customer().isLoggedIn && (this.customer().merchant?.id == null || this.isUnknownStore()));
 
   obstacle(): Obstacle | undefined {
+    if (this.forbidden) return 'forbidden';
     return this.mustVerifyStore() ? 'unknownStore' : undefined;
   }
 

@@ -143,6 +143,14 @@ it.each([
   expect(sent.toSorted()).toEqual(names);
 });
 
+it('sells nothing to a sales representative, whose stores order by themselves', async () => {
+  configurationGlobals().ovGlobalConfig = { portfolioMode: true, currentEntityUserType: 'distributor_user' };
+  become({ merchant: { merchant: { id: 901 } } });
+  const business = TestBed.runInInjectionContext(() => new PaymentForm());
+  await vi.waitFor(() => expect(business.totals.answer()).toBeTruthy());
+  expect([business.placing.obstacle(), business.placing.offer()]).toEqual(['forbidden', undefined]);
+});
+
 it("shows a shipping method at today's price, and sends none with an order that isn't shipped", async () => {
   form.changeOfferTypeTo('shipping');
   await settle();

@@ -137,6 +137,8 @@ export class PaymentScreen {
     const [missing] = this.form.wasSubmitted() ? this.form.missing() : [];
     if (missing) return NOT_COMPLETE[missing];
     switch (this.form.placing.obstacle()) {
+      case 'forbidden':
+        return this.form.purchase?.forbidden;
       case 'unknownStore':
         return `${this.store()?.name ?? 'The distributor'} doesn’t know your store yet. Please have your account verified before you order.`;
       case 'storageMixed':

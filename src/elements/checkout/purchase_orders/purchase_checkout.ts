@@ -1,5 +1,4 @@
-import { computed, inject } from '@angular/core';
-import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
+import { computed } from '@angular/core';
 import { PurchaseOrder } from '../../../common/ordering/purchase_order';
 import { SoldCart } from '../../../common/ordering/sold_cart';
 import { type CheckoutKind } from '../checkout_kind';
@@ -17,12 +16,10 @@ import {
   DistributorDeliveryDayComponent,
   DistributorPaymentTermsComponent,
 } from './purchase_order_steps';
-import { NOT_FOR_SALES_REPS } from './sales_reps';
 
 /** A store's order at its distributor. */
 export function purchaseCheckout(checkout: CheckoutService): CheckoutKind {
   const { merchant } = checkout;
-  const { isDistributorUser } = inject(ElementsConfigManager).currentEntityUserType;
   const order = new PurchaseOrder(checkout.chosen, { merchant: () => merchant, origin: pageOrigin(), receipt: () => checkout.receipt() });
 
   const orderInfo = [
@@ -40,7 +37,7 @@ export function purchaseCheckout(checkout: CheckoutService): CheckoutKind {
 
   return {
     forSale: new SoldCart(order),
-    wares: new CartWares(order.goods, checkout.purchase, isDistributorUser ? NOT_FOR_SALES_REPS : undefined),
+    wares: new CartWares(order.goods, checkout.purchase, order.forbidden),
     choices: order.choices,
     mustVerifyStore: order.mustVerifyStore,
     storedProducts: order.storedProducts,
