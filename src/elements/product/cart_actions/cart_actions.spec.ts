@@ -87,16 +87,20 @@ describe('the cart actions of a product', () => {
     expect(increase).toHaveBeenCalledExactlyOnceWith(expect.anything(), 1);
   });
 
-  it('counts by the dozen where the case alone is sold', async () => {
+  it('counts by the dozen where the case alone is sold, with one button that says when it is there', async () => {
     const increase = vi.spyOn(cart, 'increaseQuantityBy').mockReturnValue();
     const units_of_measure = [{ unit_name: 'Case', num_of_base_units: 12 }];
-    const { fixture, find, textOf } = await show(ProductCartActionsComponent, { product: wine({ quantity: 30, units_of_measure }) });
-    expect(textOf('current-quantity-merchants')).toBe('12');
+    const product = wine({ quantity: 30, units_of_measure });
+    const { fixture, find, textOf } = await show(ProductCartActionsComponent, { product });
+    expect([textOf('current-quantity-merchants'), find('add-case-button')]).toEqual(['12', null]);
     find('increase-qty')!.click();
     await fixture.whenStable();
     expect(find<HTMLButtonElement>('increase-qty')!.disabled).toBe(true);
     find('add-to-cart-button')!.click();
     expect(increase).toHaveBeenCalledExactlyOnceWith(expect.anything(), 24);
+    fill(product, 24);
+    await fixture.whenStable();
+    expect(textOf('add-to-cart-button')).toBe('Added To Cart');
   });
 
   it('adds a case, and says so once it is there', async () => {

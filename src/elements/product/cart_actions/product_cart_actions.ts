@@ -48,9 +48,10 @@ export class ProductCartActionsComponent {
   protected readonly quantity = linkedSignal({ source: this.item, computation: () => this.firstQuantity() });
   protected readonly countInCart = computed(() => this.cartStore.numberOfItemsInCart(this.model()!));
   protected readonly caseSize = computed(() => this.cartStore.requiredCaseQuantity(this.model()!.option!));
-  protected readonly isCaseOffered = computed(() => this.isAvailable() && this.cartStore.isCaseAvailable(this.model()!));
+  /** Where nothing less is sold, the other button adds it. */
+  protected readonly isCaseOffered = computed(() => this.isAvailable() && this.fewest() < this.caseSize() && this.cartStore.isCaseAvailable(this.model()!));
   protected readonly isCaseInCart = computed(() => this.cartStore.isCaseInCart(this.model()!));
-  protected readonly isInCart = computed(() => !!this.cartStore.isInCart(this.model()!) && !this.isCaseInCart());
+  protected readonly isInCart = computed(() => !!this.cartStore.isInCart(this.model()!) && !(this.isCaseOffered() && this.isCaseInCart()));
   /** On a slow line the cart takes a while to answer. */
   protected readonly isAsked = computed(() => this.cartStore.isChanging(this.model()!));
   protected readonly addLabel = computed(() => (this.isAsked() ? 'Adding…' : this.isInCart() ? 'Added To Cart' : 'Add To Cart'));
