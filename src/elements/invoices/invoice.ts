@@ -57,12 +57,15 @@ export interface DueDate {
   distance: string;
 }
 
+/** Nothing is owed any more, or again: the money was there. */
+const PAID = new Set<string | undefined>(['paid', 'refunded', 'refund_failed']);
+
 export function dueDate({ invoice_due_date, invoice_state }: Invoice, now = new Date()): DueDate | undefined {
   const text = dateText(invoice_due_date);
   if (!text) return undefined;
   const dueInDays = differenceInDays(parseISO(invoice_due_date!), now);
   const days = Math.abs(dueInDays);
-  const isPaid = invoice_state === 'paid';
+  const isPaid = PAID.has(invoice_state);
   return {
     text,
     isPaid,

@@ -13,8 +13,13 @@ it.each([
   { due: '2026-03-05T18:00:00', state: 'pending', distance: 'Overdue for 0 days', isOverdue: false },
   { due: '2026-03-04T11:00:00', state: 'failed', distance: 'Overdue for 1 day', isOverdue: true },
   { due: '2026-01-04T11:00:00', state: 'paid', distance: 'Overdue for 60 days', isOverdue: false },
+  { due: '2026-01-04T11:00:00', state: 'refunded', distance: 'Overdue for 60 days', isOverdue: false },
 ])('$state and due on $due: $distance', ({ due, state, distance, isOverdue }) => {
-  expect(dueDate(invoice({ invoice_due_date: due, invoice_state: state }), NOW)).toMatchObject({ distance, isOverdue, isPaid: state === 'paid' });
+  expect(dueDate(invoice({ invoice_due_date: due, invoice_state: state }), NOW)).toMatchObject({
+    distance,
+    isOverdue,
+    isPaid: ['paid', 'refunded'].includes(state),
+  });
 });
 
 it('shows a day without a time as that day, and nothing for no date', () => {

@@ -5,7 +5,8 @@ export function paymentText({ credit_card: method }: OrderChoices): string {
   if (!method) return '';
   // The page's customer may have been made by another script, whose class isn't this one.
   if (!('isPaymentMethod' in method)) return 'Free Ticket';
-  return method.isGooglePay || method.isApplePay ? method.formattedNumber() : `${method.cardType} - ${method.formattedNumber(false)}`;
+  if (method.isGooglePay || method.isApplePay) return method.formattedNumber();
+  return `${method.isAch ? 'Bank account' : method.cardType} - ${method.formattedNumber(false)}`;
 }
 
 /** Who gets a gift; nobody for any other order. Not every kind of gift asks for a phone. */

@@ -43,6 +43,7 @@ it('is paid with the chosen method, or says why not', async () => {
 it.each([
   ['paid', '<p>This invoice has been paid</p>'],
   ['charging', '<p>The payment of this invoice is being processed</p>'],
+  ['refunded', '<p>This invoice has been refunded</p>'],
 ])('is paid once: after a reload it says that it is %s', async (invoice_state, text) => {
   const harness = begin({ ...INVOICE, invoice_state });
   await harness.settle();

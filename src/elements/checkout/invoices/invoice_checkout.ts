@@ -30,6 +30,8 @@ interface Invoice {
 const SETTLED = new Map<string | undefined, string>([
   ['paid', '<p>This invoice has been paid</p>'],
   ['charging', '<p>The payment of this invoice is being processed</p>'],
+  ['refunded', '<p>This invoice has been refunded</p>'],
+  ['refund_failed', '<p>This invoice has been paid</p>'],
 ]);
 
 /** Pays for what a supplier has delivered. */
@@ -51,11 +53,11 @@ export function invoiceCheckout(checkout: CheckoutService): CheckoutKind {
   const lines = computed(() => invoice() && placedLines((invoice()!.referenced_orders ?? []).flatMap(order => order.single_product_orders ?? [])));
 
   /** The buyer knows the invoice by its own number, and not by that of the payment. */
-  const getOrderId = (answer: { id?: Id } | null) => {
-    if (answer?.id == null) return undefined;
-    const { id = answer.id, external_invoice_id } = invoice() ?? {};
+  const numberOf = (paymentId: Id | undefined) => {
+    const { id = paymentId, external_invoice_id } = invoice() ?? {};
     return invoiceNumber({ id: String(id), external_invoice_id });
   };
+  const getOrderId = (answer: { id?: Id } | null) => (answer?.id == null ? undefined : numberOf(answer.id));
   const payment: ForSale<{ payment_method_id: Id | undefined }> = {
     kind: () => `invoice ${contextId}`,
     pricedBy: () => invoiceRows(invoice()),
@@ -73,7 +75,7 @@ export function invoiceCheckout(checkout: CheckoutService): CheckoutKind {
       const { credit_card } = checkout.chosen.all();
       const payment_method_id = (credit_card && 'id' in credit_card && credit_card.id) || paymentToken({ credit_card });
       // What was delivered has been reported when it was ordered.
-      return { request: { payment_method_id }, receipt: checkout.receipt(), sale: undefined };
+      return { request: { payment_method_id }, receipt: checkout.receipt([`Invoice #${numberOf(contextId)}`]), sale: undefined };
     },
     async send(request, through) {
       const answer = await invoices(through).charge(owner, contextId, request);

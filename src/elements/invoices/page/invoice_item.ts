@@ -73,8 +73,9 @@ export class InvoiceItemComponent {
   });
   protected readonly portfolioMode = computed(() => !!this.configManager.portfolioMode);
   protected readonly checkoutAddress = computed(() => {
-    const { id, invoice_state } = this.invoice() ?? {};
-    const isOffered = invoice_state === 'pending' && !settings.invoicePaymentDisabledWebIds.includes(this.configManager.webId ?? '');
+    const { id, invoice_state, total_amount = 0 } = this.invoice() ?? {};
+    // Nobody pays a credit.
+    const isOffered = invoice_state === 'pending' && total_amount >= 0 && !settings.invoicePaymentDisabledWebIds.includes(this.configManager.webId ?? '');
     return id && isOffered ? this.host.href({ to: 'checkout', invoiceId: id }) : undefined;
   });
   protected readonly printNodes = computed(() => {
