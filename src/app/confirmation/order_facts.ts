@@ -1,9 +1,17 @@
 import { format } from 'date-fns';
+import { orderedWindow } from '../../common/ordering/store_window';
+import { scheduleTime } from '../../common/texts/schedule_texts';
 import { type PaymentMethod } from '../../platform/records/payment_method';
 
 /** When an order is wanted, by the store's clock; now, unless the shopper has chosen another time. */
 export function orderTime(chosen: { readonly start: Date } | 'Now' | undefined): string {
   return format(typeof chosen === 'object' ? chosen.start : new Date(), 'MMM d, yyyy h:mm a');
+}
+
+/** When a placed order comes. A distributor's tour has a day and its hours. */
+export function timeOfOrder(order: Parameters<typeof orderedWindow>[0]): string {
+  const window = orderedWindow(order);
+  return order.type === 'purchase_order' && window?.end ? `${format(window.start, 'EEEE, MMMM d')}, ${scheduleTime(window)}` : orderTime(window);
 }
 
 /** A wallet shows no digits. */

@@ -81,6 +81,12 @@ export class PurchaseOrder implements CartOrder {
     };
   });
 
+  /** The hours of its day in which the distributor may come. */
+  readonly deliveryWindow = computed(() => {
+    const { delivery_date: day } = this.choices();
+    return day && { start: hourOf(day, DELIVERY_HOURS.start), end: hourOf(day, DELIVERY_HOURS.end) };
+  });
+
   readonly seller = computed<EntityReference>(() => {
     const merchant = this.screen.merchant();
     return merchant?.inventory_owner ?? { id: merchant?.id, type: 'merchant' };
@@ -131,14 +137,15 @@ export class PurchaseOrder implements CartOrder {
   }
 
   private body() {
-    const { offer_type, tip, order_note, delivery_date } = this.choices();
+    const { offer_type, tip, order_note } = this.choices();
+    const delivery_window = this.deliveryWindow();
     const { id, type } = this.seller();
     return orderBody({
       offer_type,
       tip: Number(tip?.amount) || 0,
       coupon: '',
       order_note,
-      ...(delivery_date && { delivery_window: { start: hourOf(delivery_date, DELIVERY_HOURS.start), end: hourOf(delivery_date, DELIVERY_HOURS.end) } }),
+      ...(delivery_window && { delivery_window }),
       payment_receiver: `${id}_${type}`,
       products: this.lines(),
     });

@@ -24,7 +24,7 @@ import { StorageService } from '../../../common/services/storage_service';
 import { callableNumber } from '../../../common/texts/phone_text';
 import { type ScheduleWindow } from '../../../common/texts/schedule_texts';
 import { type OpenToast } from '../../../common/toasts/toasts';
-import { cardText, orderTime } from '../../confirmation/order_facts';
+import { cardText, orderTime, timeOfOrder } from '../../confirmation/order_facts';
 import { AppShell } from '../../shell/app_shell';
 import { followNoteOfAddress } from './note_of_address';
 import { isForNow, OrderSchedule, usualTime } from './order_schedule';
@@ -114,6 +114,7 @@ export class PaymentForm implements RetailScreen {
   readonly usesCreditUnasked = true;
 
   receipt(): Receipt {
+    if (this.purchase) return { time: timeOfOrder({ type: 'purchase_order', delivery_window: this.purchase.deliveryWindow() }) };
     const time = this.order.terms.time() ?? undefined;
     return { time: orderTime(this.isForNow(time) ? 'Now' : storeWindow(time)), payment: this.card() && cardText(this.card()!) };
   }

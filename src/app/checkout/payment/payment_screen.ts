@@ -104,6 +104,8 @@ export class PaymentScreen {
   });
   protected readonly rows = computed(() => this.form.bill().filter(({ key }) => key !== 'tip_amount' && key !== 'total_amount'));
   protected readonly itemCount = computed(() => this.cart.totalNumberOfItemsInCart());
+  /** Of a business. Its owner may have several places. */
+  protected readonly buyersAddress = computed(() => (this.form.customer().merchant as Business | undefined)?.address?.full_address);
   protected readonly deliveryDay = computed(() => {
     const { delivery_date } = this.choices();
     return delivery_date && format(delivery_date, 'EEEE, MMMM d');
