@@ -36,7 +36,7 @@ export class AppActionsService extends BaseActionsService {
     openProduct: params => {
       const { id, merchant_id } = params;
       // Before the first choice no store is the shopper's.
-      if (merchant_id != null && !sameId(merchant_id, this.shell.merchant()?.id)) void this.start.changeMerchant(String(merchant_id), id);
+      if (merchant_id != null && !sameId(merchant_id, this.shell.merchant()?.id)) void this.start.changeMerchant(String(merchant_id), { productId: id });
       // Elements bring the whole record, everybody else only says which one.
       else if (Array.isArray(params['merchants'])) this.products.openProduct(params);
       else void this.products.findAndOpenProduct(id);

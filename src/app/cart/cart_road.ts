@@ -44,7 +44,6 @@ export class CartRoad {
 
   goToPayment(): void {
     this.analytics.trackView('Checkout', 'checkout');
-    if (this.cart.productsInCart().some(({ views }) => views?.includes('gifts'))) this.shell.setOfferType('pick_up');
     if (this.cart.isCartEmpty()) this.messages.error('Please add products to the cart');
     else if (this.merchantPage?.hasOwnCheckout()) this.merchantPage.openOwnCheckout();
     else {

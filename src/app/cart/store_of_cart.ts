@@ -3,7 +3,7 @@ import { type CartOfferType } from '../../platform/cart/cart_records';
 import { loaded } from '../../common/loading/loaded';
 import { MerchantService } from '../../common/merchants/merchant_service';
 import { StorageService } from '../../common/services/storage_service';
-import { AppShell } from '../shell/app_shell';
+import { AppShell, LAST_OFFER_TYPE } from '../shell/app_shell';
 
 const OFFER_TYPES: readonly unknown[] = ['pick_up', 'delivery', 'shipping'] satisfies CartOfferType[];
 
@@ -29,7 +29,7 @@ export class StoreOfCart {
   }
 
   private async takeLastOfferType(): Promise<void> {
-    this.chooseOfferType(await this.storage.fetch('lastPurchaseOfferType'));
+    this.chooseOfferType(await this.storage.fetch(LAST_OFFER_TYPE));
   }
 
   /** Whether the store offers it is found out where the order is paid. */

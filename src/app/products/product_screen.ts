@@ -43,6 +43,6 @@ export class ProductScreen {
   }
 
   protected buyFrom({ id }: MerchantRecord): void {
-    void this.start.changeMerchant(String(id), this.product.id);
+    void this.start.changeMerchant(String(id), { productId: this.product.id });
   }
 }

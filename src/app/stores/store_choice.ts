@@ -1,4 +1,5 @@
 import { effect, inject, Injectable, signal } from '@angular/core';
+import { offerTypesOf } from '../../common/merchants/business';
 import { StoresListService } from '../../common/merchants/stores_list_service';
 import { loaded } from '../../common/loading/loaded';
 import { type WantedOffer } from '../../modules/multi_store_picker/app_store_picker';
@@ -12,7 +13,7 @@ import { type ScreenName } from '../shell/screen_table';
 
 /**
  * What the shopper has told on his way to a store of the chain: where he is, and how he wants to get his order. It narrows
- * the list of stores and is forgotten with it; the cart has its own choice.
+ * the list of stores. With the store he has chosen the way, too.
  */
 @Injectable()
 export class StoreChoice {
@@ -50,10 +51,13 @@ export class StoreChoice {
     else void this.nav.open('core.views', {}, { startsAnew: true });
   }
 
-  choose(storeId: Id, productId?: Id): void {
-    // Nothing has changed: the shopper finds what he left.
-    if (productId === undefined && sameId(storeId, this.shell.merchant()?.id)) return this.close();
-    void this.start.changeMerchant(String(storeId), productId);
+  choose(storeId: Id): void {
+    // The question names the ways as a store's record does.
+    const [way] = offerTypesOf({ [this.offerType() ?? '']: true });
+    if (!sameId(storeId, this.shell.merchant()?.id)) return void this.start.changeMerchant(String(storeId), { way });
+    // The shopper finds what he left.
+    if (way) this.shell.chooseOfferType(way);
+    this.close();
   }
 }
 
