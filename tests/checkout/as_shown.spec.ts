@@ -174,3 +174,14 @@ for (const [name, { prices, order, open, thanks }] of Object.entries(ROADS)) {
     expect(await sent()).toHaveLength(1);
   });
 }
+
+test('an amount that was typed stays while the page is scrolled with the mouse over it', async ({ page, shop }) => {
+  await page.goto(`${shop.merchant}/checkout?gift-card-id=403`);
+  await signInOnPage(page);
+  const amount = page.getByRole('spinbutton').first();
+  await amount.fill('100');
+  await amount.hover();
+  await page.mouse.wheel(0, 100);
+  await expect.poll(() => page.evaluate('scrollY')).toBeGreaterThan(0);
+  await expect(amount).toHaveValue('100');
+});

@@ -4,6 +4,7 @@ import { pageNonce } from '../../platform/runtime/page_nonce';
 import { onceInWindow } from '../../platform/window/window_store';
 import { forgetSecretsOnLeaving } from '../forms/forget_secrets';
 import { readCodesWithoutBlanks } from '../forms/one_time_codes';
+import { scrollPastNumbers } from '../forms/scroll_past_numbers';
 import { offerNewerBuild } from '../loading/newer_build';
 import { keepFocus } from '../ui/kept_focus';
 import { windowPage } from '../window_page';
@@ -26,6 +27,7 @@ export function elementsApplication(): Promise<ApplicationRef> {
     keepFocus();
     forgetSecretsOnLeaving();
     readCodesWithoutBlanks();
+    scrollPastNumbers();
     return createApplication({
       providers: [
         { provide: ErrorHandler, useClass: PageErrors },
