@@ -187,8 +187,8 @@ export class Cart extends OrderableCart {
   }
 
   /** The server may have lines that are missing here; they are read before anything is saved. */
-  distrustSavedCart(): void {
-    this.#saver.distrustSavedCart();
+  distrustSavedCart(pauseMs?: number): void {
+    this.#saver.distrustSavedCart(pauseMs);
   }
 
   /** Lines may be missing, for example because the saved cart could not be loaded. */

@@ -120,10 +120,10 @@ export class CartSaver {
   }
 
   /** The server may have lines that this cart lacks. They are read soon, and at the latest before the next save. */
-  distrustSavedCart(): void {
+  distrustSavedCart(pauseMs = pauseAfter(1)): void {
     this.#isSavedCartUnknown = true;
     for (const save of this.#waiting) if (this.#isCurrent(save)) save.isBlind = true;
-    if (!this.#isBusy) this.#workLater(pauseAfter(1));
+    if (!this.#isBusy) this.#workLater(pauseMs);
   }
 
   trustSavedCart(): void {

@@ -14,6 +14,22 @@ function turn(state: DocumentVisibilityState): void {
   document.dispatchEvent(new Event('visibilitychange'));
 }
 
+it('reads the cart at once: what was paid on another device is still under a button that sells', async () => {
+  vi.useFakeTimers();
+  const server = new FakeCartServer().install();
+  server.save({ 1: 2 });
+  const manager = server.openPage();
+  readAfterAbsence(manager);
+  manager.syncCart(MERCHANT);
+  await vi.advanceTimersByTimeAsync(10);
+  turn('hidden');
+  server.save({});
+  await vi.advanceTimersByTimeAsync(3_600_000);
+  turn('visible');
+  await vi.advanceTimersByTimeAsync(100);
+  expect(manager.getCart().numberOfProducts()).toBe(0);
+});
+
 it.each([
   { what: 'keeps what the customer has bought and added on another device', has_cookies: true, saved: { 5: 1, 3: 1 } },
   { what: 'keeps the cart where the server has forgotten a browser without cookies', has_cookies: false, saved: { 1: 2, 3: 1 } },

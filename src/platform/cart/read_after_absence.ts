@@ -15,8 +15,9 @@ export function afterAbsence(act: () => void): void {
 
 /**
  * A page may stay open for days, while its customer buys on another device. Every save carries the whole cart, so whoever
- * comes back and adds a bottle would put back what was bought, and delete what was added there.
+ * comes back and adds a bottle would put back what was bought, and delete what was added there. It is read at once: whoever finds
+ * "Buy" on the screen may press it.
  */
 export function readAfterAbsence(manager: CartManager): void {
-  afterAbsence(() => manager.whenLoaded(() => manager.getCart().merchantId != null && manager.getCart().distrustSavedCart()));
+  afterAbsence(() => manager.whenLoaded(() => manager.getCart().merchantId != null && manager.getCart().distrustSavedCart(0)));
 }
