@@ -67,9 +67,9 @@ for (const viewport of [DESKTOP, PHONE]) {
 
       await panel.getByRole('button', { name: 'Continue with Phone' }).press('Enter');
       await expect(field('Phone number input')).toBeFocused();
-      await type(page, '212 555');
+      await type(page, '(212) 555');
       await expect(panel.getByText('Should be xxx xxx xxxx')).toBeVisible();
-      await type(page, ' 0142');
+      await type(page, '-0142');
       await expect(field('Verification code')).toBeFocused();
       await type(page, '123456');
       await expect(panel.getByText('Ada Merlot').first()).toBeVisible();

@@ -3,7 +3,7 @@ import { createApplication, REMOVE_STYLES_ON_COMPONENT_DESTROY } from '@angular/
 import { pageNonce } from '../../platform/runtime/page_nonce';
 import { onceInWindow } from '../../platform/window/window_store';
 import { forgetSecretsOnLeaving } from '../forms/forget_secrets';
-import { readCodesWithoutBlanks } from '../forms/one_time_codes';
+import { readPlainDigits } from '../forms/plain_digits';
 import { scrollPastNumbers } from '../forms/scroll_past_numbers';
 import { offerNewerBuild } from '../loading/newer_build';
 import { keepFocus } from '../ui/kept_focus';
@@ -26,7 +26,7 @@ export function elementsApplication(): Promise<ApplicationRef> {
   return onceInWindow('angularApplication', () => {
     keepFocus();
     forgetSecretsOnLeaving();
-    readCodesWithoutBlanks();
+    readPlainDigits();
     scrollPastNumbers();
     return createApplication({
       providers: [

@@ -10,7 +10,16 @@ const ABROAD = /^\+[2-9]\d{7,14}$/;
 
 /** The bare number of a text that can be called: `(212) 555 - 1234` -> `2125551234`, `+49 151 23456789` -> `+4915123456789`. */
 export function callableNumber(text: string): string | undefined {
-  const number = text.trim();
+  // Phones copy a contact's number with marks that nobody sees, and with hyphens of their own.
+  const number = text
+    .replace(/\p{Cf}/gu, '')
+    .replace(/\p{Pd}/gu, '-')
+    .trim();
   const bare = number.replace(/\(0\)|[.\-\s()/]/g, '');
   return ABROAD.test(bare) ? bare : NORTH_AMERICAN_NUMBER.exec(number)?.slice(2).join('');
+}
+
+/** For a field that wants bare digits: what browsers fill in and people paste is such a number as soon as it is complete. */
+export function bareNumber(typed: string): string {
+  return callableNumber(typed) ?? typed;
 }
