@@ -1,5 +1,7 @@
 /** Who has a bottle nearby: on a map, in a list, and what the shopper buys there. */
 import { type Page } from '@playwright/test';
+import { signInOnPage } from '../account/site.ts';
+import { Shopper } from '../checkout/shopper.ts';
 import { expect, test, type Shop } from '../rig.ts';
 
 const locator = (page: Page) => page.frameLocator('#orvalia-store-locator-iframe');
@@ -73,6 +75,32 @@ test('looking at stores leaves the cart alone, and a bottle from another one is 
     .click();
   await page.getByRole('button', { name: 'Yes, clear my cart and switch my store' }).click();
   await expect.poll(() => storesInCart(page)).toEqual([103]);
+});
+
+test('a site that lists one store sells what the map has found at another, and names that one', async ({ page, shop }) => {
+  const answer = await page.request.get(`${shop.apiHost}/api/v1/web_data/hollow-oak.json?api_key=${shop.api.key}`);
+  const { data, ...envelope } = (await answer.json()) as { data: { merchant_ids: number[]; merchant_configs: object[] } };
+  const only = { merchant_ids: data.merchant_ids.slice(0, 1), merchant_configs: data.merchant_configs.slice(0, 1) };
+  await shop.api.rule({ path: 'web_data/hollow-oak', body: { ...envelope, data: { ...data, ...only } } });
+  const stores = await openStores(page, `${shop.merchant}/stockists`);
+  await signInOnPage(page);
+  await stores.getByRole('button', { name: 'List of stores' }).click();
+  await stores
+    .getByRole('listitem')
+    .getByRole('button', { name: /Vine Park Slope/ })
+    .click();
+  await stores
+    .getByRole('button', { name: /add.*cart/i })
+    .first()
+    .click();
+  await expect.poll(() => storesInCart(page)).toEqual([102]);
+  await stores.getByRole('button', { name: 'Proceed To Checkout' }).click();
+
+  await expect(page.locator('[data-hook="checkout-store"]')).toContainText('227 7th Ave');
+  await page.getByRole('button', { name: "I'll pick it up from Hearth & Vine Park Slope" }).click();
+  const shopper = new Shopper(page, shop);
+  await shopper.buy();
+  await expect(page.locator('[data-hook="store-name"]')).toHaveText('Hearth & Vine Park Slope');
 });
 
 test('without the maps service there is a list', async ({ page, shop }) => {

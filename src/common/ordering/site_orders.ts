@@ -3,6 +3,7 @@ import { type EntityReference } from '../../platform/configuration/global_config
 import { type MerchantRecord } from '../../platform/records/merchant_model';
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
+import { chosenStore } from '../../platform/runtime/chosen_store';
 import { type ApiCalls } from '../api/api_calls';
 import { orderHistory } from './order_history_calls';
 import { type OrderRecord } from './order_records';
@@ -29,9 +30,12 @@ export class SiteOrders {
     return skip === 0 ? page : orderHistory(this.api).fetchOrders(seller, skip, limit, query);
   }
 
-  /** From whoever has it. */
+  /** From whoever has it: also a store that the site doesn't list, to which a map has led the shopper. */
   fetchOrder(id: Id): Promise<OrderRecord> {
-    return Promise.any(this.sellers.map(seller => orderHistory(this.api).fetchOrder(seller, id))).catch(firstReason);
+    const { owner, merchants = [] } = this.site;
+    const store = owner.type === 'merchant' && chosenStore();
+    const unlisted: EntityReference[] = store && !merchants.some(merchant => sameId(merchant.id, store)) ? [{ id: store, type: 'merchant' }] : [];
+    return Promise.any([...this.sellers, ...unlisted].map(seller => orderHistory(this.api).fetchOrder(seller, id))).catch(firstReason);
   }
 
   private get sellers(): EntityReference[] {

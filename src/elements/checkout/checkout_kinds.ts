@@ -13,7 +13,11 @@ const CHECKOUT_KINDS: Readonly<Record<string, () => Promise<MakeKind>>> = {
   invoice: () => import('./invoices/invoice_checkout').then(file => file.invoiceCheckout),
 };
 
-/** An unknown context buys the cart. */
+/** An unknown context buys the cart, too. */
+export function buysCart(context: string): boolean {
+  return context === 'products' || !Object.hasOwn(CHECKOUT_KINDS, context);
+}
+
 export function checkoutKind(context: string, isPortfolioMode: boolean): Promise<MakeKind> {
   const candidates = [...(context === 'products' ? [] : [context]), ...(isPortfolioMode ? ['purchase-order'] : []), 'products'];
   return CHECKOUT_KINDS[candidates.find(candidate => Object.hasOwn(CHECKOUT_KINDS, candidate))!]!();
