@@ -88,6 +88,20 @@ it.each([
   expect(showMessage).toHaveBeenCalledTimes(messages);
 });
 
+it('counts a line up and down also where the bottle comes in several sizes, unless the store has none', async () => {
+  const addOrRemove = vi.fn<(product: ProductModel, count: number) => void>();
+  const cart = { addOrRemove, quantityInCart: () => 1 };
+  TestBed.configureTestingModule({ providers: [provideElementServices(), { provide: CART_STORE, useValue: cart }] });
+  const fixture = TestBed.createComponent(OrderProductItemsComponent);
+  const sizes = [1, 2, 3].map(option_id => ({ option_id, price: 40, quantity: option_id === 3 ? 0 : 9 }));
+  const product = { id: 1, name: 'Barolo', merchants: [{ id: 5, product_options: sizes }] };
+  const lines = sizes.slice(1).map(option => ProductModel.fromSpo({ product, option, price: 40, quantity: 6 }));
+  fixture.componentRef.setInput('products', lines);
+  await fixture.whenStable();
+  for (const button of (fixture.nativeElement as HTMLElement).querySelectorAll<HTMLElement>('[data-hook=increase-qty]')) button.click();
+  expect(addOrRemove.mock.calls.map(([{ currentOptionId }, count]) => [currentOptionId, count])).toEqual([[2, 2]]);
+});
+
 it('shows everything between the subtotal and the total of an order and of an invoice', async () => {
   TestBed.configureTestingModule({ providers: [provideElementServices()] });
   const rows = Object.entries({

@@ -44,6 +44,8 @@ export class OrderProductItemsComponent {
   protected readonly lines = computed(() =>
     this.products().map(product => ({
       product,
+      // The order says which of its sizes, so there is nothing left to choose.
+      isSold: mostToBuy(product) > 0,
       ordered: inUnits(product, Number(product.quantity)),
       statuses: statusesOf(product),
       extras: extrasOf(product),
