@@ -33,6 +33,8 @@ it('keeps what was chosen for the order until it is placed, also hours ago in an
   expect(keptChoices(ofAnna)).toEqual({});
   keepChoices(ofAnna, { coupon: 'NEXT' });
   expect(keptChoices(ofAnna)).toEqual({ coupon: 'NEXT' });
+  vi.setSystemTime(9e6 + 8 * 24 * 60 * 60_000);
+  expect(keptChoices(ofAnna)).toEqual({});
 });
 
 it('goes on with the choices when somebody signs in, and hides them from the next customer', () => {

@@ -1,3 +1,5 @@
+import { pageGlobal } from '../window/page_global';
+
 /**
  * The local storage of this window. A browser may keep it from a page, because the shopper blocks it or the page stands
  * in a frame of another site: nothing is found then, and nothing kept.
@@ -43,8 +45,11 @@ function notesIn(find: () => Storage) {
 }
 
 export const notes = notesIn(() => localStorage);
-/** They last as long as the tab, which no other one sees. */
-export const tabNotes = notesIn(() => sessionStorage);
+/**
+ * They last as long as the tab, which no other one sees. A phone closes an app whenever it needs the room, and its shopper comes back
+ * to go on: there they stay.
+ */
+export const tabNotes = notesIn(() => (pageGlobal('orvaliaPhoneBridge') ? localStorage : sessionStorage));
 
 /** What sign-in and the store pickers leave there; other frames of the origin change it at any time. */
 export const STORED_MERCHANT_ID = 'ov_currentMerchantId';
