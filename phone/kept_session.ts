@@ -5,11 +5,13 @@ import { ApiCookies, type Cookies } from './api_cookies';
 const VISITOR = '_Sarvik_uuid';
 const NAMES = ['_Sarvik_session', 'user_id', 'remember_token', VISITOR];
 const KEY = 'session';
+/** The server's own cookie may have any name with which browsers take it from this very host alone. */
+const isOfSession = (name: string) => name.startsWith('__Host-') || NAMES.includes(name);
 
 /** Closed, an iPhone's web view forgets cookies without a date. So they wait in the phone's secure storage. */
 export function keptSession(storage: { get(key: string): Promise<unknown>; set(key: string, data: Cookies): Promise<void> }): KeptSession {
   const url = () => (window as unknown as { Sarvik: { getAPIHost(): string } }).Sarvik.getAPIHost();
-  const ofSession = (cookies: Cookies) => Object.fromEntries(Object.entries(cookies).filter(([name, value]) => NAMES.includes(name) && value));
+  const ofSession = (cookies: Cookies) => Object.fromEntries(Object.entries(cookies).filter(([name, value]) => isOfSession(name) && value));
   return {
     async restore(apiHost) {
       const kept = ofSession(((await storage.get(KEY)) ?? {}) as Cookies);
@@ -21,8 +23,8 @@ export function keptSession(storage: { get(key: string): Promise<unknown>; set(k
       await storage.set(KEY, ofSession((await ApiCookies.read({ url: url() })).cookies));
     },
     async forget() {
-      const { [VISITOR]: visitor } = (await ApiCookies.read({ url: url() })).cookies;
-      await ApiCookies.remove({ url: url(), names: NAMES.filter(name => name !== VISITOR) });
+      const { [VISITOR]: visitor, ...others } = (await ApiCookies.read({ url: url() })).cookies;
+      await ApiCookies.remove({ url: url(), names: Object.keys(others).filter(isOfSession) });
       await storage.set(KEY, visitor ? { [VISITOR]: visitor } : {});
     },
   };
