@@ -6,8 +6,8 @@ import { FakePhone } from './fake_phone.testing';
 import { MobileAppService } from './mobile_app_service';
 import { PHONE } from './phone';
 
-it('asks for the barcode when the camera has read the code of a web page on the label', async () => {
-  const scan = vi.fn(async () => '085000012345').mockResolvedValueOnce('https://winery.example/label/7');
+it('asks for the barcode when the camera has read the code of a web page on the label, and tells it as the label does', async () => {
+  const scan = vi.fn(async () => '0085000012345').mockResolvedValueOnce('https://winery.example/label/7');
   const alert = vi.fn(async () => undefined);
   TestBed.configureTestingModule({
     providers: [

@@ -18,7 +18,8 @@ export class MobileAppService {
     if (!this.phone.scanner) return window.prompt('Enter the barcode in the input below:')?.trim() || undefined;
     if (isSecondTry || this.phone.info?.platform === 'iOS') await this.messages.alert(SCAN_PROMPT);
     try {
-      const code = await this.phone.scanner.scan(SCAN_PROMPT);
+      // An iPhone puts a zero before the twelve digits of an American bottle, which no store has in its list.
+      const code = (await this.phone.scanner.scan(SCAN_PROMPT))?.replace(/^0(?=\d{12}$)/, '');
       // The camera also reads the codes beside it that lead to web pages.
       return code && !/^\d+$/.test(code) ? await this.scanBarcode(true) : code;
     } catch (reason) {
