@@ -20,8 +20,11 @@ import { apiHost, restoreSession } from '../restore_session';
 /** The time is longer than the app's code takes on a slow line. */
 const KEPT_MS = 60_000;
 
-function ask(path: string, parameters: object, isReady?: Promise<void>): Promise<ApiResponse> {
-  const send = () => {
+/** Prices may be the customer's own. And to whoever comes without a session the server may give a new one, in the place of his. */
+const isRestored = restoreSession();
+
+function ask(path: string, parameters: object): Promise<ApiResponse> {
+  const answer = isRestored.then(() => {
     const all = {
       ...parameters,
       api_key: settings.defaultApiKey,
@@ -30,24 +33,20 @@ function ask(path: string, parameters: object, isReady?: Promise<void>): Promise
       client_origin: `app://${settings.phoneAppId}`,
     };
     return requestEnvelope(`${apiHost}/api/v1/${path}?${encodeForm(all)}`, { method: 'GET' });
-  };
-  const answer = isReady ? isReady.then(send) : send();
+  });
   answer.catch(() => undefined); // the app asks again
   keepFirstAnswer(path, parameters, answer);
   return answer;
 }
 
-const client = (isReady?: Promise<void>) =>
-  ({ getJSON: (path: string, parameters: object = {}) => ask(path, parameters, isReady) }) as unknown as ServerCalls<'envelope'>;
+const client = { getJSON: (path: string, parameters: object = {}) => ask(path, parameters) } as unknown as ServerCalls<'envelope'>;
 
 showLastGround();
-void appData(client()).getConfiguration(bundleOfApp());
+void appData(client).getConfiguration(bundleOfApp());
 const store = chosenStore() || settings.phoneAppMerchantId;
 // Who is signed in is asked before the app has its configuration, and for this store.
 configurationGlobals().ovGlobalConfig = { actualEntity: { id: store, type: 'merchant' } };
-// Prices may be the customer's own.
-const asCustomer = client(restoreSession());
-void merchants(asCustomer).getContainer('app', store, { with_open_category_id: true });
-void merchants(asCustomer).getMerchant(store);
+void merchants(client).getContainer('app', store, { with_open_category_id: true });
+void merchants(client).getMerchant(store);
 // Prices get old: a shopper who picks that store later asks anew.
 setTimeout(() => firstContent().answers.clear(), KEPT_MS);
