@@ -1,7 +1,6 @@
 import { type Page } from '@playwright/test';
-import { signInOnPage } from '../account/site.ts';
 import { expect, test } from '../rig.ts';
-import { pickStore } from './pick_store.ts';
+import { comeForBottle } from './pick_store.ts';
 import { putOnPhone } from './stand_in_phone.ts';
 
 async function goToPayment(page: Page): Promise<void> {
@@ -12,12 +11,7 @@ async function goToPayment(page: Page): Promise<void> {
 test('an order goes on as it was after the phone has closed the app', async ({ page, context, shop }) => {
   const phone = await putOnPhone(page);
   await shop.openApp();
-  await pickStore(page, /Upper West Side/);
-  await page.getByRole('button', { name: 'Yes', exact: true }).click();
-  await signInOnPage(page);
-  await page.getByRole('button', { name: 'Red', exact: true }).click();
-  const bottle = page.locator('ov-products-screen ov-product-item').filter({ hasText: 'Rocca Serrani' });
-  await bottle.getByRole('button', { name: 'Add to Cart' }).click();
+  await comeForBottle(page);
   const actions = JSON.stringify([{ title: 'Use it', callback: 'push.useCoupon', params: { coupon_name: 'WELCOME10' } }]);
   await phone.tap({ title: '$10 off', message: 'For you', actions });
   await goToPayment(page);

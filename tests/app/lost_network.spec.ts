@@ -1,19 +1,13 @@
-import { signInOnPage } from '../account/site.ts';
 import { ORDERS } from '../checkout/shopper.ts';
 import { expect, test } from '../rig.ts';
-import { pickStore } from './pick_store.ts';
+import { comeForBottle } from './pick_store.ts';
 import { putOnPhone } from './stand_in_phone.ts';
 
 test('an order that was on its way when the network went is thanked for when the app is back', async ({ page, shop }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   const phone = await putOnPhone(page);
   await shop.openApp();
-  await pickStore(page, /Upper West Side/);
-  await page.getByRole('button', { name: 'Yes', exact: true }).click();
-  await signInOnPage(page);
-  await page.getByRole('button', { name: 'Red', exact: true }).click();
-  const bottle = page.locator('ov-products-screen ov-product-item').filter({ hasText: 'Rocca Serrani' });
-  await bottle.getByRole('button', { name: 'Add to Cart' }).click();
+  await comeForBottle(page);
   await page.getByRole('button', { name: /^Cart, 1/ }).click();
   await page.getByRole('button', { name: 'Proceed to Checkout' }).click();
   await page.getByRole('button', { name: 'Select order type pick_up' }).click();

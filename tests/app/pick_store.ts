@@ -1,4 +1,5 @@
 import { type Page } from '@playwright/test';
+import { signInOnPage } from '../account/site.ts';
 
 /** Leads a shopper who only wants to get on in a chain's app: from the welcome to the store's home. */
 export async function pickStore(page: Page, name: RegExp): Promise<void> {
@@ -15,4 +16,14 @@ export async function selectStore(page: Page, name: RegExp): Promise<void> {
     .filter({ hasText: name })
     .getByRole('button', { name: /^Select Store/ })
     .click();
+}
+
+/** A customer with one bottle in the cart. */
+export async function comeForBottle(page: Page): Promise<void> {
+  await pickStore(page, /Upper West Side/);
+  await page.getByRole('button', { name: 'Yes', exact: true }).click();
+  await signInOnPage(page);
+  await page.getByRole('button', { name: 'Red', exact: true }).click();
+  const bottle = page.locator('ov-products-screen ov-product-item').filter({ hasText: 'Rocca Serrani' });
+  await bottle.getByRole('button', { name: 'Add to Cart' }).click();
 }
