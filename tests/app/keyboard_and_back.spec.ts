@@ -97,4 +97,20 @@ test("the phone's Back undoes a step within a screen before it leaves it", async
   await expect(title).toHaveText('Gift Cards');
   await phone.pressBack();
   await expect(title).not.toHaveText('Gift Cards');
+
+  await menu('Profile');
+  for (const [book, newEntry] of [
+    ['Addresses', 'Add a New Address'],
+    ['Credit Cards', 'New payment method'],
+  ] as const) {
+    const sheet = page.getByRole('dialog');
+    await page.getByRole('button', { name: book }).click();
+    const add = sheet.getByRole('button', { name: newEntry });
+    await add.click();
+    await expect(add).toBeHidden();
+    await phone.pressBack();
+    await expect(add).toBeVisible();
+    await phone.pressBack();
+    await expect(sheet).toBeHidden();
+  }
 });

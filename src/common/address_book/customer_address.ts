@@ -6,6 +6,7 @@ import { sameId } from '../../platform/records/same_id';
 import { type AddressRecord } from '../customer/address_model';
 import { CustomerManager } from '../customer/customer_manager';
 import { Icon } from '../ui/icon/icon';
+import { stepBack } from '../ui/step_back';
 import { CustomerAddressCard } from './customer_address_card';
 import { CustomerAddressForm } from './customer_address_form';
 
@@ -82,6 +83,13 @@ export class CustomerAddress {
     const all = this.isBilling() ? [...addresses, ...billingAddresses] : addresses;
     return all.toSorted((one, other) => Number(this.isCurrent(other)) - Number(this.isCurrent(one)));
   });
+
+  constructor() {
+    stepBack(
+      () => this.edited() !== undefined,
+      () => this.leaveForm(false),
+    );
+  }
 
   protected isCurrent({ id }: AddressRecord): boolean {
     return this.current()?.id != null && sameId(id, this.current()?.id);

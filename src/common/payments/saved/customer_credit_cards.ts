@@ -9,6 +9,7 @@ import { addedMethod } from '../../customer/payment_methods';
 import { MessageService } from '../../dialogs/message_service';
 import { LoadFailed } from '../../loading/load_failed';
 import { Icon } from '../../ui/icon/icon';
+import { stepBack } from '../../ui/step_back';
 import { NewPaymentMethodSelectorComponent } from '../forms/new_payment_method_selector';
 import { PaymentService } from '../payment_service';
 import { ProfilePagePaymentMethodItemComponent } from './payment_method_item';
@@ -56,6 +57,10 @@ export class CustomerCreditCards {
       ?.filter(({ isApplePay }) => !(isApplePay && this.hasWallet()))
       .toSorted((one, other) => Number(this.isChosen(other)) - Number(this.isChosen(one))),
   );
+
+  constructor() {
+    stepBack(this.isAdding, () => this.leaveForm(null));
+  }
 
   protected isChosen({ token }: PaymentMethod): boolean {
     return token !== undefined && token === this.chosenToken();
