@@ -83,6 +83,22 @@ test('a sheet that hides lists and ticks hides none of ours, and no field is wid
   await tick.check();
 });
 
+test('a sheet that hides empty boxes leaves our icons, the edges of our fields, and what loads when its place is in sight', async ({ page, shop }) => {
+  await shop.open(
+    `
+    <style>div:empty { display: none }</style>
+    <div id="page"></div>
+    <script src="${shop.widgetHost}/orvalia-elements.js"></script>
+    ${shop.embed({ onReady: `new orvaliaWidget.ProductPage(document.getElementById('page'), { webId: 'demo' }).deploy()` })}
+    <ov-elements.reset-password-page token="1" user_type="customer"></ov-elements.reset-password-page>`,
+    '/?product-id=1001',
+  );
+  await expect(page.locator('#orvalia-cart-button-icon')).toBeVisible();
+  await expect(page.locator('.mdc-notched-outline__leading').first()).toBeVisible();
+  await page.locator('.ov-page-end').scrollIntoViewIfNeeded({ timeout: 15_000 });
+  await expect(page.getByText('You may also like')).toBeVisible();
+});
+
 test("leaves the merchant's own elements alone", async ({ page, shop }) => {
   await openPage(shop, { styles: '#merchants-iframe-container { width: 50px }' });
   await expect(page.locator('.ov-product-wrapper')).toBeVisible();
