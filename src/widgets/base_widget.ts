@@ -20,6 +20,7 @@ import {
   widgetEnd,
   type WidgetName,
 } from '../common/widget/widget_contracts';
+import { onNewTextColor } from '../common/ui/theme/new_text_color';
 import { followStep } from './history_steps';
 import { pagePerformers } from './page_performers';
 
@@ -144,7 +145,13 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
       this.iframe.onGone = () => this.letGo();
       const holder = this.frameHolder();
       // The page in it has no ground of its own, so it must know in which colour text can be read here.
-      this.iframe.name = this.frameName(getComputedStyle(holder).color);
+      let textColor = getComputedStyle(holder).color;
+      this.iframe.name = this.frameName(textColor);
+      const tellTextColor = () => {
+        const { color } = getComputedStyle(holder);
+        if (color !== textColor) void this.makeCall('setTextColor', (textColor = color));
+      };
+      onNewTextColor(tellTextColor, this.life.signal);
       this.iframe.inject(holder, `${widget_base_url}${this.widget_url_hash}`, true);
       const frame = this.iframe.frame!;
       frame.style.width = frame.style.height = '100%';

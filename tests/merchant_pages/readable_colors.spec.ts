@@ -69,3 +69,22 @@ test("cart and account have the colour of the header's text, also when it change
   await page.evaluate(() => document.querySelector('header')!.classList.add('is-over-text'));
   expect(await colors()).toEqual(['rgb(30, 30, 30)', 'rgb(30, 30, 30)']);
 });
+
+test('a page that turns dark while it is used, or whose sheet comes late, can be read, also in frames', async ({ page, shop }) => {
+  const deploy = (name: string) => `new orvaliaWidget.${name}(document.getElementById('${name}'), { webId: 'demo' }).deploy();`;
+  await shop.open(`
+    <style>* { transition: none !important }</style>
+    <div id="GiftCards"></div><div id="Events"></div>
+    <script src="${shop.widgetHost}/orvalia-elements.js"></script>
+    ${shop.embed({ onReady: deploy('GiftCards') + deploy('Events') })}`);
+  const store = page.getByLabel('Choose Store');
+  const card = page.frameLocator('#orvalia-gift-cards-iframe').getByText('Good in every store and online.');
+  await expect(store).toHaveCSS('background-color', 'rgb(255, 255, 255)');
+  await expect(card).toBeVisible();
+  const sheet = await page.addStyleTag({ content: 'body { background: #141414; color: #eee }' });
+  await expect(store).toHaveCSS('background-color', 'rgb(42, 39, 37)');
+  await expect(card).toHaveCSS('color', 'rgb(238, 238, 238)');
+  await sheet.evaluate((element: Element) => element.remove());
+  await expect(store).toHaveCSS('background-color', 'rgb(255, 255, 255)');
+  await expect(card).toHaveCSS('color', 'rgb(0, 0, 0)');
+});

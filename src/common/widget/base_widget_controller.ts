@@ -47,6 +47,11 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> {
 
   constructor() {
     this.line.serve('setColorScheme', colors => this.colorScheme.update(colors));
+    this.line.serve('setTextColor', color => {
+      document.documentElement.style.setProperty('--ov-page-text', color);
+      // For the page when it loads anew.
+      window.name = color;
+    });
     this.line.serve('setInitializationParams', params => this.__setInitializationParams(params));
     // What its own elements ask for. A page registers the rest of what it performs itself.
     const messages = inject(Messages);

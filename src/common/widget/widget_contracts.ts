@@ -53,6 +53,8 @@ export interface ForwardedAction {
 /** Served by every page that widgets show. */
 export interface WidgetPageCalls {
   setColorScheme(colors: WidgetColors): void;
+  /** The merchant's page has changed the colour of its text, in which the frame's name has told it. */
+  setTextColor(color: string): void;
   /** Plain data; a later call replaces it. */
   setInitializationParams(params: Record<string, unknown>): void;
   /** The request comes from the elements of the page itself, which say so, or is handed on by the widget. */

@@ -11,10 +11,12 @@ import {
   signal,
   ViewEncapsulation,
   type Signal,
+  type WritableSignal,
 } from '@angular/core';
 import { hasLightText } from './has_light_text';
+import { onNewTextColor } from './new_text_color';
 
-/** For a window whose ground changes while it is used. Elsewhere each component looks once at what it stands on. */
+/** For a window that knows its ground. Elsewhere components look at what they stand on, again when the page's text has changed its colour. */
 export const IS_GROUND_DARK = new InjectionToken<Signal<boolean> | null>('IS_GROUND_DARK', { factory: () => null });
 
 /**
@@ -37,23 +39,32 @@ export class MerchantColors {
 @Injectable({ providedIn: 'root' })
 class Surroundings {
   private readonly injector = inject(EnvironmentInjector);
+  private readonly grounds = new WeakMap<Element, WritableSignal<boolean>>();
   /** The grounds that the next rendering will look at. */
-  private readonly awaited = new Map<Element, Signal<boolean>>();
+  private readonly awaited = new Set<Element>();
 
   constructor() {
     // Styles stay in the page as long as a component that brought them lives, so one is made and kept.
     createComponent(ThemeStyles, { environmentInjector: this.injector });
+    onNewTextColor(() => {
+      for (const host of document.querySelectorAll('.ov-theme')) for (const ground of [host, host.parentElement]) this.lookAt(ground);
+    });
   }
 
   isOnDark(host: HTMLElement): Signal<boolean> {
     // To read the new element itself, the browser would have to style the whole page at once.
     const ground = host.parentElement ?? host;
-    const known = this.awaited.get(ground);
-    if (known) return known;
-    const isOnDark = signal(false);
-    this.awaited.set(ground, isOnDark);
-    afterNextRender({ read: () => this.awaited.delete(ground) && isOnDark.set(hasLightText(ground)) }, { injector: this.injector });
+    const isOnDark = this.grounds.get(ground) ?? signal(false);
+    this.grounds.set(ground, isOnDark);
+    if (!this.awaited.has(ground)) {
+      this.awaited.add(ground);
+      afterNextRender({ read: () => this.awaited.delete(ground) && this.lookAt(ground) }, { injector: this.injector });
+    }
     return isOnDark;
+  }
+
+  private lookAt(ground: Element | null): void {
+    if (ground) this.grounds.get(ground)?.set(hasLightText(ground));
   }
 }
 

@@ -2,6 +2,7 @@ import { OverlayContainer } from '@angular/cdk/overlay';
 import { Directive, effect, inject, Injectable } from '@angular/core';
 import { hasLightText } from './has_light_text';
 import { IS_GROUND_DARK, MerchantColors } from './merchant_colors';
+import { onNewTextColor } from './new_text_color';
 
 /**
  * Dresses a component in the merchant's colours:
@@ -30,7 +31,12 @@ export class ThemedOverlays {
     const overlays = inject(OverlayContainer).getContainerElement();
     overlays.classList.add('ov-theme');
     const isGroundDark = inject(IS_GROUND_DARK);
-    if (isGroundDark) effect(() => void overlays.classList.toggle('ov-on-dark', isGroundDark()));
-    else overlays.classList.toggle('ov-on-dark', hasLightText(document.body));
+    if (isGroundDark) {
+      effect(() => void overlays.classList.toggle('ov-on-dark', isGroundDark()));
+      return;
+    }
+    const look = () => overlays.classList.toggle('ov-on-dark', hasLightText(document.body));
+    look();
+    onNewTextColor(look);
   }
 }

@@ -1,0 +1,14 @@
+import { windowState } from '../../../platform/window/window_store';
+
+/** Inherits the colour of the page's text. That this has changed, CSS tells by a transition alone. */
+const textColorProbe = windowState('text color probe', () => {
+  const probe = document.createElement('span');
+  // Pages that stop all movement would silence it.
+  probe.style.cssText = 'all: initial; position: absolute; visibility: hidden; color: inherit; transition: color 1ms !important';
+  return document.body.appendChild(probe);
+});
+
+/** The page's text has another colour now: its style sheet has come after us, or the shopper has switched to a dark page. */
+export function onNewTextColor(tell: () => void, signal?: AbortSignal): void {
+  textColorProbe().addEventListener('transitionend', tell, signal && { signal });
+}
