@@ -2,6 +2,7 @@ import { type Id } from '../../platform/records/product_records';
 import { createElement } from '../../platform/runtime/page_elements';
 import { pageNonce } from '../../platform/runtime/page_nonce';
 import { callRemote } from '../../platform/runtime/remote_calls';
+import { onNewTextColor } from '../../common/ui/theme/new_text_color';
 import { readableOn, readableText } from '../../common/ui/theme/readable';
 import { BaseWidget } from '../base_widget';
 import { type ChainStore } from './store_decision';
@@ -65,7 +66,9 @@ function boxOf({ name = '', address }: ChainStore, ground: Element): HTMLElement
     const { style } = wrapper;
     style.setProperty('--ov-shopping-from', color);
     style.setProperty('--ov-on-shopping-from', readableOn(color));
-    style.setProperty('--ov-shopping-from-text', readableText(color, ground));
+    const colorName = () => style.setProperty('--ov-shopping-from-text', readableText(color, ground));
+    colorName();
+    onNewTextColor(colorName);
   }
   wrapper.append(Object.assign(document.createElement('style'), { nonce: pageNonce(), textContent: STYLES }), box);
   return wrapper;
