@@ -83,7 +83,10 @@ test('a sheet that hides lists and ticks hides none of ours, and no field is wid
   await tick.check();
 });
 
-test('a sheet that hides empty boxes leaves our icons, the edges of our fields, and what loads when its place is in sight', async ({ page, shop }) => {
+test('a sheet that hides empty boxes leaves our icons, messages, the edges of our fields, and what loads when its place is in sight', async ({
+  page,
+  shop,
+}) => {
   await shop.open(
     `
     <style>div:empty { display: none }</style>
@@ -95,6 +98,8 @@ test('a sheet that hides empty boxes leaves our icons, the edges of our fields, 
   );
   await expect(page.locator('#orvalia-cart-button-icon')).toBeVisible();
   await expect(page.locator('.mdc-notched-outline__leading').first()).toBeVisible();
+  await page.getByRole('button', { name: 'Add to Favorites' }).first().click();
+  await expect(page.getByText('Please sign in to keep lists.')).toBeVisible();
   await page.locator('.ov-page-end').scrollIntoViewIfNeeded({ timeout: 15_000 });
   await expect(page.getByText('You may also like')).toBeVisible();
 });

@@ -13,10 +13,13 @@ const CONTAINER_ID = 'ov-toasts';
 /** The height that most toasts have. */
 const TOAST_PX = 64;
 
-/** The page's own styles end at the shadow root; font and size come from the page. */
+/**
+ * The page's own styles end at the shadow root; font and size come from the page. To these the box is an empty one, which shop
+ * builders' sheets hide.
+ */
 const STYLES = `
   :host { all: initial; position: fixed; inset: max(calc(16px + env(safe-area-inset-top) + var(--ov-sight-top, 0px)), calc(var(--ov-bars-end) + 8px)) 16px auto; margin: 0 auto; width: fit-content; max-width: min(480px, 100vw - 32px);
-    border: 0; padding: 0; background: none; overflow: visible; display: grid; gap: 8px; z-index: 2147483647; pointer-events: none }
+    border: 0; padding: 0; background: none; overflow: visible; display: grid !important; gap: 8px; z-index: 2147483647; pointer-events: none }
   .toast { display: flex; align-items: center; gap: 8px; padding: 4px 4px 4px 16px; border-radius: 8px; pointer-events: auto;
     background: #2c2c2e; color: #fff; font-size: 15px; line-height: 1.4; box-shadow: 0 6px 24px rgb(0 0 0 / 24%); animation: arrive .2s ease-out }
   .error { background: #8c1d18 }
