@@ -69,7 +69,7 @@ export class DynamicConfirmationPageComponent {
 
   protected readonly order = loaded({
     for: () => {
-      const { id, type } = this.merchantId() ? { id: this.merchantId()!, type: 'merchant' } : (this.configManager.actualEntity ?? {});
+      const { id, type } = this.merchantId() ? { id: this.merchantId()!, type: 'merchant' } : this.configManager.owner;
       const orderId = this.orderId();
       return id != null && type && orderId ? { id, type, orderId, viewer: this.viewer() } : undefined;
     },
