@@ -24,10 +24,11 @@ export function renderPages({ buildTag, sketchStyles, ...options }: RenderOption
   const startScript = (start: StartUp) => inlineScript(startCode, { 'data-start': JSON.stringify(start), ...(!start.isPhoneApp && { type: 'module' }) });
   const firstContent = (name: string) => code(`first_content/${name}.ts`, sketchStyles.get(name));
   const platform = { buildTag, settings, firstContent, startScript, styles: read('animations.css') + read('widget_mobile.css') };
+  const greeting = code('greet_widget.ts');
   const provider = { settings, code };
 
   return new Map([
-    ...WIDGET_PAGES.map(page => [`${page.file}.html`, renderWidgetPage(page, platform)] as const),
+    ...WIDGET_PAGES.map(page => [`${page.file}.html`, renderWidgetPage(page, { ...platform, greeting })] as const),
     ['store_mobile.html', renderPhonePage({ ...platform, styles: read('store_mobile.css') })],
     ['store_front_inline.html', INLINE_STORE_FRONT],
     [

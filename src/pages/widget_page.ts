@@ -22,8 +22,13 @@ export interface PlatformPageOptions {
   startScript: (start: StartUp) => string;
 }
 
+interface WidgetPageOptions extends PlatformPageOptions {
+  /** The code with which a framed page tells that it has come. */
+  greeting: string;
+}
+
 /** A page of the table: its head brings the platform, its body the view into which the module draws. */
-export function renderWidgetPage(page: WidgetPage, { buildTag, settings, firstContent, styles, startScript }: PlatformPageOptions): string {
+export function renderWidgetPage(page: WidgetPage, { buildTag, settings, greeting, firstContent, styles, startScript }: WidgetPageOptions): string {
   const tagged = (address: string) => `${address}?v=${buildTag}`;
   const injected = [libraryScript(page.library), `scripts/${page.bundle}.js`];
   const start: StartUp = {
@@ -57,7 +62,7 @@ export function renderWidgetPage(page: WidgetPage, { buildTag, settings, firstCo
   const first = page.firstContent ? [inlineScript(firstContent(page.firstContent)), ...(page.isDrawnAtOnce ? scriptsOfAll : [])] : [];
   return layout({
     title: page.title,
-    head: [...first, ...(hasElementsInHead ? later([elements]) : []), ...(isInFooter ? [] : scripts)],
+    head: [inlineScript(greeting), ...first, ...(hasElementsInHead ? later([elements]) : []), ...(isInFooter ? [] : scripts)],
     body: {
       id: page.bodyId,
       class: ['ov-page', page.bodyClass].filter(Boolean).join(' '),

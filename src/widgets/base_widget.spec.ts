@@ -77,16 +77,16 @@ describe('a widget', () => {
 
     showScreen(`#/widget/${STORE}/event/7`);
     expect(widget._getLocationHashValue()).toBe(`#/widget/${STORE}/event/7`);
-    vi.runAllTimers();
+    vi.advanceTimersByTime(1000);
     expect(updateUrl).not.toHaveBeenCalled();
 
     widget._setLocationHashValue(`#/widget/${STORE}/events`);
-    vi.runAllTimers();
+    vi.advanceTimersByTime(1000);
     expect(updateUrl).toHaveBeenCalledExactlyOnceWith(`https://widgets.example/events.html#/widget/${STORE}/events`);
 
     // A stranger's page may have opened this one, and writes its address.
     widget._setLocationHashValue(`#/widget/${OTHER_STORE}/event/8`);
-    vi.runAllTimers();
+    vi.advanceTimersByTime(1000);
     expect(updateUrl).toHaveBeenLastCalledWith(`https://widgets.example/events.html#/widget/${STORE}/event/8`);
     vi.useRealTimers();
   });

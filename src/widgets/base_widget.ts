@@ -21,6 +21,7 @@ import {
   type WidgetName,
 } from '../common/widget/widget_contracts';
 import { onNewTextColor } from '../common/ui/theme/new_text_color';
+import { askUntilThere } from './frames/ask_until_there';
 import { followStep } from './history_steps';
 import { pagePerformers } from './page_performers';
 
@@ -157,6 +158,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
       frame.style.width = frame.style.height = '100%';
       frame.setAttribute('aria-label', 'Orvalia Widget');
       nameFrame(this.iframe, FRAME_NAMES[name] ?? name);
+      askUntilThere(this.iframe, this.life.signal, this.greeted);
       // The page around a frame hears no keys of it. Whoever shows the widget in a panel or a box closes that.
       line.serve('escapePressed', () => void frame.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })));
     }

@@ -40,13 +40,17 @@ export interface ManagedFrame {
   inject(parent: Element, src: string, noHide?: boolean): RegisteredFrame;
   /** Shows another address without an entry in the browser's history; Back would otherwise alternate between the last two. */
   updateUrl(url: string): void;
+  /** Asks once more for the page that was asked for last. */
+  askAgain(): void;
 }
 
 /** Pages call it with and without `new`. */
 export function Iframe(id: string): ManagedFrame {
+  let address: string;
   const managed: ManagedFrame = {
     id,
     inject(parent, src, noHide) {
+      address = src;
       const frame = createElement('iframe', id);
       frame.allow = 'geolocation';
       // The framed page answers only the page that its referrer names, whatever the merchant's own policy says.
@@ -65,8 +69,10 @@ export function Iframe(id: string): ManagedFrame {
       return registered;
     },
     updateUrl(url) {
+      address = url;
       setTimeout(() => managed.frame?.contentWindow?.location.replace(url), UPDATE_DELAY_MS);
     },
+    askAgain: () => managed.frame?.contentWindow?.location.replace(address),
   };
   return managed;
 }
