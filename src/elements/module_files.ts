@@ -12,8 +12,10 @@ const prepared: Partial<Record<ElementKey, MountElement>> = {};
 
 export const isPrepared = (key: ElementKey) => key in prepared;
 
-export const prepareElement = (key: ElementKey) =>
-  persistently(async () => (prepared[key] ??= await (await loadModuleApplication(ownHost)).prepareElement(key)));
+export async function prepareElement(key: ElementKey): Promise<MountElement> {
+  const application = await persistently(() => loadModuleApplication(ownHost));
+  return (prepared[key] ??= await application.prepareElement(key));
+}
 
 /** A file of their own: no product waits for them. See tools/classic_scripts.ts. */
 export async function loadManagers(): Promise<void> {

@@ -5,7 +5,7 @@
 import { CART_ERROR, type CartErrorReport } from '../platform/cart/cart_manager_calls';
 import { elementsApplication } from '../common/application/elements_application';
 import { customerManager } from '../common/application/window_services';
-import { offerNewerBuild, partOfPage } from '../common/loading/newer_build';
+import { offerNewerBuild } from '../common/loading/newer_build';
 import { takeOtherStore } from '../common/stores/other_store';
 import { type MountElement } from '../elements/element';
 import { prepareMounting } from '../elements/mount_component';
@@ -32,8 +32,9 @@ export async function askToSwitch(report: CartErrorReport): Promise<void> {
 window.addEventListener(CART_ERROR, ({ detail }) => void (takeOtherStore(detail) && askToSwitch(detail)));
 
 export { bootPageModule } from './boot_page_module';
+export { partOfPage } from '../common/loading/newer_build';
 
 export async function prepareElement(key: ElementKey): Promise<MountElement> {
-  const [mountComponent, component] = await Promise.all([prepareMounting(), partOfPage(ELEMENTS[key])]);
+  const [mountComponent, component] = await Promise.all([prepareMounting(), ELEMENTS[key]()]);
   return (host, content) => mountComponent(component, host, content);
 }

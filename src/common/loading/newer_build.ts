@@ -3,6 +3,8 @@
  * can't be fetched then never comes, and the page offers to load anew.
  */
 import { settings } from '../../../settings';
+import { wait } from '../../platform/client/pause';
+import { MOST_TRIES, pauseForFile } from '../../platform/runtime/persistently';
 import { offerToLoadAgain } from './offer_to_load_again';
 
 /** The longest wait for the answer: whoever asks is about to say that it is the line. */
@@ -21,12 +23,16 @@ export async function offerNewerBuild(): Promise<boolean> {
   return true;
 }
 
-/** A part of the page that `load` fetches. */
-export async function partOfPage<Part>(load: () => Promise<Part>): Promise<Part> {
+/**
+ * A part of the page that `load` fetches. On one bar of signal what was lost comes a moment later: without this a checkout that
+ * has lost one file of thirty would show an error. The build has each `import()` of the application go through here.
+ */
+export async function partOfPage<Part>(load: () => Promise<Part>, tries = 1): Promise<Part> {
   try {
     return await load();
   } catch (reason) {
-    await offerNewerBuild();
-    throw reason;
+    if (tries === MOST_TRIES || (await offerNewerBuild())) throw reason;
+    await wait(pauseForFile(tries));
+    return partOfPage(load, tries + 1);
   }
 }

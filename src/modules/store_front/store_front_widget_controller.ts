@@ -2,7 +2,6 @@ import { NgComponentOutlet } from '@angular/common';
 import { afterRenderEffect, Component, computed, DestroyRef, effect, ElementRef, inject, type Type } from '@angular/core';
 import { addressWithoutSecrets } from '../../platform/client/secrets';
 import { isMainWindow } from '../../platform/runtime/browser_checks';
-import { persistently } from '../../platform/runtime/persistently';
 import { getCurrentURL } from '../../platform/runtime/url_utilities';
 import { readQuery } from '../../platform/runtime/widget_address';
 import { type ActionParams } from '../../common/actions/action_table';
@@ -17,7 +16,6 @@ import { Messages } from '../../common/host/messages';
 import { merchants } from '../../platform/client/calls/merchant_calls';
 import { LoadFailed } from '../../common/loading/load_failed';
 import { loaded } from '../../common/loading/loaded';
-import { partOfPage } from '../../common/loading/newer_build';
 import { openWindow } from '../../common/openable_address';
 import { ACTIONS_SERVICE, ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { SendPingService } from '../../common/services/send_ping_service';
@@ -95,7 +93,7 @@ export class StoreFrontWidgetController {
   protected readonly navigation = inject(StoreFrontNavigation);
 
   protected readonly screen = computed(() => this.states.current()?.name);
-  protected readonly laterScreen = loaded({ for: () => LATER_SCREENS[this.screen() ?? ''], ask: load => persistently(() => partOfPage(load)) });
+  protected readonly laterScreen = loaded({ for: () => LATER_SCREENS[this.screen() ?? ''], ask: load => load() });
   protected readonly hasStaticHeight = computed(() => !isMainWindow() && !this.shows('enable_dynamic_height'));
 
   /** Another order, filter or size is still the same screen, and what was pressed is still there. */
