@@ -16,14 +16,11 @@ export function orderLine(product: ProductModel, isPutInStorage = false) {
 
 /** Choices that belong to another way of getting the order are left out. */
 export function retailOrder(choices: OrderChoices, products: readonly ProductModel[], order_options: readonly TransactionOption[]) {
-  const { offer_type = 'pick_up', gift_data, tip, coupon, store_credit, order_note, attach_note } = choices;
+  const { offer_type = 'pick_up', gift_data, tip, coupon } = choices;
   const chosen = {
     offer_type,
     tip: Number(tip?.amount) || 0,
     coupon,
-    store_credit,
-    order_note,
-    ...(attach_note !== undefined && { attach_note }),
     products: products.map(product => orderLine(product)),
     order_options,
     ...(offer_type === 'delivery' && windowAs('delivery_window', choices.delivery_times)),

@@ -198,6 +198,13 @@ it('keeps "No substitutes" when the way is changed', async () => {
   expect(pricedOrder()).toMatchObject({ order_options: [OPTION] });
 });
 
+it('names a note and the credit only where there are some', async () => {
+  expect(pricedOrder()).toMatchObject({ order_note: 'Ring twice', attach_note: true });
+  form.changeOfferTypeTo('pick_up');
+  await settle();
+  for (const name of ['order_note', 'attach_note', 'store_credit']) expect(pricedOrder()).not.toHaveProperty(name);
+});
+
 it('leaves the note of an address with that address', async () => {
   const note = () => [form.choices().order_note, form.choices().attach_note];
   expect(note()).toEqual(['Ring twice', true]);

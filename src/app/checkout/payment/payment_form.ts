@@ -79,11 +79,12 @@ export class PaymentForm implements RetailScreen {
     followNoteOfAddress(this.chosen, this.customer, this.address, this.isPickup);
   }
 
-  buyer(isOrdering: boolean) {
+  buyer(isOrdering: boolean): CartRequest['customer'] & Record<string, unknown> {
     const address = this.isPickup() ? undefined : this.address();
     if (!isOrdering) return { address };
     const { id, billing_address, storeCredits } = this.customer();
-    return { id, phone_number: this.phone(), address, billing_address, payment_method: paymentOf({ credit_card: this.card() }), storeCredits };
+    const payment_method = paymentOf({ credit_card: this.card() });
+    return { id, phone_number: this.phone(), ...(address && { address }), billing_address, payment_method, storeCredits };
   }
 
   origin() {
@@ -95,7 +96,10 @@ export class PaymentForm implements RetailScreen {
   }
 
   ownFields(time: ScheduleWindow | null | undefined): object {
+    const { order_note, attach_note, store_credit } = this.order.choices();
     return {
+      ...(order_note && { order_note, attach_note }),
+      ...(store_credit && { store_credit }),
       ...(this.isPickup() && typeof time === 'object' && time && !this.isForNow(time) && { pickup_day: time.start }),
       ...(this.order.goods.hasGiftCards() && { gift_card_data: this.chosen.all().gift_card_data ?? {} }),
     };

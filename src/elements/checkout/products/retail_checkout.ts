@@ -32,7 +32,10 @@ export function retailCheckout(checkout: CheckoutService): CheckoutKind {
       return { phone_number, payment_method: paymentOf(chosen.all()), ...(address && { address }) };
     },
     origin: pageOrigin(),
-    ownFields: () => ({ new_checkout: true }),
+    ownFields() {
+      const { order_note, store_credit } = order.choices();
+      return { new_checkout: true, order_note, store_credit };
+    },
     usualTime: ([first]) => first,
     usualShipping: ([first, ...others], priced) => priced ?? (others.length > 0 ? undefined : first),
     asksForTip: () => checkout.steps.isWanted('tip'),
