@@ -156,9 +156,18 @@ test('a checkout that has lost the line says so, and goes on by itself when it i
 });
 
 test('nobody who is typing a new card pays with the old one', async ({ page }) => {
+  // The gateway's fields, which take the focus, come while he is typing.
+  const { promise: isTyping, resolve: type } = Promise.withResolvers<void>();
+  await page.route('**/providers/braintree/hosted-fields.js*', async route => {
+    await isTyping;
+    await route.continue();
+  });
   await shopper.openStep('credit_card');
   await page.getByRole('button', { name: 'Add New Credit Card' }).click();
-  await page.getByLabel('Card Holder').fill('Bruno Keller');
+  await page.getByLabel('Card Holder').fill('Bruno');
+  type();
+  await expect(page.locator('[data-hook="new-credit-card-form"]')).toHaveAttribute('aria-busy', 'false');
+  await page.keyboard.type(' Keller');
   await shopper.openStep('gift_data');
   await shopper.buyButton().click();
   await expect(page.getByRole('button', { name: 'Save', exact: true })).toBeFocused();

@@ -28,7 +28,8 @@ export class BraintreeGateway implements PaymentGateway {
       cvv: { container: cvv, placeholder: '111' },
       expirationDate: { container: expirationDate, placeholder: 'MM / YY' },
     });
-    hostedFields.focus('number');
+    // On a slow line somebody may be typing his name by now.
+    if (!document.activeElement?.matches('input, textarea, select')) hostedFields.focus('number');
     return { tokenize: details => tokenize(hostedFields, details), destroy: () => this.destroyBraintreeHostedFieldsInstance(hostedFields) };
   }
 
