@@ -68,6 +68,22 @@ test('a page that is loaded anew while the order is on its way leads to its conf
   expect(heard).toEqual(expect.objectContaining({ affiliation: 101, items: expect.arrayContaining(lines) }));
 });
 
+test('while a slow bank thinks, nobody reads that his cart is empty', async ({ page, shop }) => {
+  await page.route(
+    ({ pathname }) => ORDERS.test(pathname),
+    async route => void (await letPass(route)),
+  );
+  await shopper.buyButton().click();
+  await expect.poll(newOrders).toBe(1);
+  await shop.api.rule({ path: 'order_history', body: { result: 0, data: [], orders_count: 0 } });
+  await page.reload();
+  await expect(page.getByText('Looking for your earlier order…')).toBeVisible();
+  await expect.poll(() => page.evaluate('orvaliaWidget.cartManager.isCartReady && orvaliaWidget.cartManager.getCart().numberOfProducts()')).toBe(0);
+  await expect(page.getByText('Please add products to your cart')).toHaveCount(0);
+  await shop.api.clearRules();
+  await page.waitForURL('**/order-confirmation?order-id=*');
+});
+
 test('a refused card says why, and everything that was chosen stays', async ({ page, shop }) => {
   await shopper.openStep('pickup_dates');
   await page.getByPlaceholder(/^Order notes/).fill('Ring twice');

@@ -118,8 +118,10 @@ export class CheckoutFlowComponent {
   // ---- What is bought, and where
 
   protected readonly items = computed(() => this.checkoutService().order());
+  /** The server empties the cart before a slow bank has answered: until then it is not the shopper who has to add something. */
+  protected readonly isOutOfSale = computed(() => this.checkoutService().isUnavailable() && !this.isProcessingOrder());
   /** Whoever signs in may find the cart of an earlier visit. */
-  protected readonly hasNothingToBuy = computed(() => this.checkoutService().isUnavailable() && (this.loggedIn() || !this.isProductContext()));
+  protected readonly hasNothingToBuy = computed(() => this.isOutOfSale() && (this.loggedIn() || !this.isProductContext()));
   /** An invoice is read for its buyer alone. */
   protected readonly isLoadingItems = computed(
     () => !this.items() && !this.checkoutService().isUnavailable() && this.checkoutService().kind.wares.load.state() !== 'idle',
