@@ -101,6 +101,9 @@ test('a site that lists one store sells what the map has found at another, and n
   const shopper = new Shopper(page, shop);
   await shopper.buy();
   await expect(page.locator('[data-hook="store-name"]')).toHaveText('Hearth & Vine Park Slope');
+
+  await page.goto(`${shop.merchant}/profile?section=order_history_item&item_id=${new URL(page.url()).searchParams.get('order-id')}`);
+  await expect(page.getByRole('link', { name: 'Call Us' })).toHaveAttribute('href', 'tel:2125550102');
 });
 
 test('without the maps service there is a list', async ({ page, shop }) => {

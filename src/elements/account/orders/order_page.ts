@@ -7,7 +7,8 @@ import { loaded } from '../../../common/loading/loaded';
 import { ProductsHelper } from '../../../common/products/products_helper';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_loading_placeholder';
-import { SiteOrders, storeOfOrder } from '../../../common/ordering/site_orders';
+import { SiteOrders } from '../../../common/ordering/site_orders';
+import { storeThatSold } from '../../../common/ordering/store_of_order';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { EmailComponent, PhoneComponent } from './contact_buttons';
 import { OrderHistoryFinancialSummaryComponent } from './financial_summary';
@@ -35,8 +36,7 @@ import { StockUnitSummaryComponent } from './stock_unit_summary';
   styleUrl: './order_page.css',
 })
 export class OrderHistoryItemComponent {
-  private readonly configManager = inject(ElementsConfigManager);
-  private readonly orders = new SiteOrders(inject(SarvikApiService), this.configManager);
+  private readonly orders = new SiteOrders(inject(SarvikApiService), inject(ElementsConfigManager));
   private readonly profile = inject(ProfilePageService);
   private readonly reorder = inject(Reorder);
 
@@ -46,7 +46,7 @@ export class OrderHistoryItemComponent {
     for: () => this.orderId() ?? this.profile.itemId ?? undefined,
     ask: id => this.orders.fetchOrder(id),
   });
-  protected readonly store = computed(() => storeOfOrder(this.order.value(), this.configManager));
+  protected readonly store = storeThatSold(this.order.value).store;
   protected readonly products = computed(() => ProductsHelper.fromSpos(this.order.value()?.single_product_orders ?? []));
   protected readonly isAdding = signal(false);
 

@@ -4,7 +4,7 @@ import { LoadFailed } from '../../../common/loading/load_failed';
 import { ScheduleDayPipe, ScheduleTimePipe } from '../../../common/texts/schedule_pipes';
 import { MerchantMetadataStore } from '../users/merchant_metadata';
 import { type OrderRecord } from '../../../common/ordering/order_records';
-import { storeOfOrder } from '../../../common/ordering/site_orders';
+import { storeThatSold } from '../../../common/ordering/store_of_order';
 import { orderedWindow } from '../../../common/ordering/store_window';
 import { OvTitlecasePipe } from './title_case';
 
@@ -72,7 +72,7 @@ export class ProfilePageRightPaneComponent {
   readonly item = input<OrderRecord>();
 
   protected readonly portfolioMode = computed(() => !!this.configManager.portfolioMode);
-  protected readonly store = computed(() => storeOfOrder(this.item(), this.configManager));
+  protected readonly store = storeThatSold(this.item).store;
   protected readonly deliveryWindow = computed(() => orderedWindow(this.item() ?? {}));
   protected readonly card = computed(() => {
     const { card_type, last_4 } = this.item()?.payment_method ?? {};

@@ -11,8 +11,8 @@ import { LoginSelectorComponent } from '../../account/login/login_selector';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { orderHistory } from '../../../common/ordering/order_history_calls';
-import { SiteOrders, storeOfOrder } from '../../../common/ordering/site_orders';
-import { MerchantService } from '../../../common/merchants/merchant_service';
+import { SiteOrders } from '../../../common/ordering/site_orders';
+import { storeThatSold } from '../../../common/ordering/store_of_order';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { followedCustomer } from '../../../common/customer/followed_customer';
 import { SignedInUser } from '../../../common/customer/signed_in_user';
@@ -57,7 +57,6 @@ import { type ConfirmedOrder } from './confirmed_order';
 export class DynamicConfirmationPageComponent {
   private readonly api = inject(SarvikApiService);
   private readonly configManager = inject(ElementsConfigManager);
-  private readonly merchants = inject(MerchantService);
 
   readonly orderId = input<Id | null>();
   /** Whose history holds the order; by default the site's own. */
@@ -77,16 +76,7 @@ export class DynamicConfirmationPageComponent {
       this.merchantId() ? orderHistory(this.api).fetchOrder(entity, orderId) : new SiteOrders(this.api, this.configManager).fetchOrder(orderId),
   });
   protected readonly storedOrder = this.order.value;
-  /** A store that the site doesn't list, and that has sold it. */
-  private readonly unlistedStore = loaded({
-    for: () => {
-      const { currentMerchant, merchants = [], portfolioMode } = this.configManager;
-      const storeId = this.storedOrder()?.single_product_orders[0]?.option?.merchant_id;
-      const isListed = portfolioMode || [currentMerchant, ...merchants].some(store => sameId(store?.id, storeId));
-      return isListed ? undefined : (storeId ?? undefined);
-    },
-    ask: id => this.merchants.getMerchant(id),
-  });
+  private readonly seller = storeThatSold(this.storedOrder);
 
   /** Only the server knows an order, but this browser knows what it has just bought, also when the details stay away. */
   protected readonly isPlaced = computed(() => {
@@ -94,9 +84,7 @@ export class DynamicConfirmationPageComponent {
     return Boolean(this.storedOrder()) || (buyer !== undefined && (viewer === undefined || sameId(buyer, viewer)));
   });
 
-  protected readonly isReady = computed(
-    () => this.customer().isReady && ['ready', 'failed'].includes(this.order.state()) && this.unlistedStore.state() !== 'loading',
-  );
+  protected readonly isReady = computed(() => this.customer().isReady && ['ready', 'failed'].includes(this.order.state()) && !this.seller.isLoading());
 
   constructor() {
     effect(() => this.isReady() && this.isPlaced() && noteThanks(this.orderId()!, () => untracked(this.isPlaced)));
@@ -110,7 +98,7 @@ export class DynamicConfirmationPageComponent {
     const customer = this.customer();
     const { currentMerchant } = this.configManager;
     const order = this.storedOrder();
-    const store = this.unlistedStore.value() ?? storeOfOrder(order, this.configManager) ?? currentMerchant;
+    const store = this.seller.store() ?? currentMerchant;
     return {
       merchantId: this.merchantId() ?? currentMerchant?.id,
       merchant: store && new MerchantModel(store),
