@@ -37,7 +37,7 @@ export class Thanks {
     // Nobody reads them in a panel that is closed.
     effect(() => {
       const id = this.thankedFor();
-      const areOnShow = () => this.thankedFor() === id && !this.merchantPage?.hidesNews() && this.isBuyer(id!);
+      const areOnShow = () => this.thankedFor() === id && !this.merchantPage?.wasClosed() && this.isBuyer(id!);
       if (id !== undefined && areOnShow()) untracked(() => noteThanks(id, areOnShow));
     });
   }
@@ -64,8 +64,10 @@ export class Thanks {
   /** The cart may be empty already, so nobody would go on to the payment, which looks, too. */
   async giveForEarlierOrders(merchantId: Id): Promise<void> {
     const trail = notedTrail(this.api, PRODUCTS_OF + merchantId, this.shell.customer().id);
+    this.shell.isLookingForOrder.set(hasNews(trail));
     const placed = hasNews(trail) ? await this.findEarlierOrder(trail) : undefined;
     if (placed) await this.giveFor(placed, merchantId);
+    this.shell.isLookingForOrder.set(false);
     // A merchant's page tells of them itself.
     if (!this.merchantPage) await this.tellOfOthers();
   }
