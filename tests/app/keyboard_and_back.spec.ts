@@ -1,6 +1,6 @@
 import { signInOnPage } from '../account/site.ts';
 import { expect, test } from '../rig.ts';
-import { pickStore } from './pick_store.ts';
+import { openFromMenu, pickStore } from './pick_store.ts';
 import { putOnPhone } from './stand_in_phone.ts';
 
 const KEYBOARD = 336;
@@ -46,8 +46,7 @@ test("the chat's field stands on the keyboard, back from the congratulations is 
   await expect(congratulations).toHaveCount(0);
   await expect(page.getByText('We’ve received your order.')).toBeVisible();
 
-  await page.getByRole('button', { name: 'side-menu-button' }).click();
-  await page.locator('ov-side-menu').getByText('Order History', { exact: true }).click();
+  await openFromMenu(page, 'Order History');
   await expect(page.locator('[data-hook=order-card-container]').first()).toContainText('×7');
 });
 
@@ -55,10 +54,7 @@ test("the phone's Back undoes a step within a screen before it leaves it", async
   await page.setViewportSize({ width: 390, height: 844 });
   const phone = await putOnPhone(page);
   const title = page.locator('ov-widget-header h1');
-  const menu = async (name: string) => {
-    await page.getByRole('button', { name: 'side-menu-button' }).click();
-    await page.locator('ov-side-menu').getByText(name, { exact: true }).click();
-  };
+  const menu = (name: string) => openFromMenu(page, name);
   await shop.openApp();
   await pickStore(page, /Upper West Side/);
   await page.getByRole('button', { name: 'Yes', exact: true }).click();

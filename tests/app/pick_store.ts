@@ -27,3 +27,9 @@ export async function comeForBottle(page: Page): Promise<void> {
   const bottle = page.locator('ov-products-screen ov-product-item').filter({ hasText: 'Rocca Serrani' });
   await bottle.getByRole('button', { name: 'Add to Cart' }).click();
 }
+
+/** Opens one of the menu's screens. */
+export async function openFromMenu(page: Page, name: string): Promise<void> {
+  await page.getByRole('button', { name: 'side-menu-button' }).click();
+  await page.locator('ov-side-menu').getByText(name, { exact: true }).click();
+}

@@ -1,15 +1,12 @@
 import { expect, test } from '../rig.ts';
-import { pickStore } from './pick_store.ts';
+import { openFromMenu, pickStore } from './pick_store.ts';
 import { putOnPhone } from './stand_in_phone.ts';
 
 test('finds, scans, buys, rates and shares', async ({ page, shop }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   const phone = await putOnPhone(page);
   const title = page.locator('ov-widget-header h1');
-  const menu = async (name: string) => {
-    await page.getByRole('button', { name: 'side-menu-button' }).click();
-    await page.locator('ov-side-menu').getByText(name, { exact: true }).click();
-  };
+  const menu = (name: string) => openFromMenu(page, name);
   await shop.openApp();
   await pickStore(page, /Upper West Side/);
   await page.getByRole('button', { name: 'Yes', exact: true }).click();

@@ -64,10 +64,12 @@ export class Thanks {
   /** The cart may be empty already, so nobody would go on to the payment, which looks, too. */
   async giveForEarlierOrders(merchantId: Id): Promise<void> {
     const trail = notedTrail(this.api, PRODUCTS_OF + merchantId, this.shell.customer().id);
-    this.shell.isLookingForOrder.set(hasNews(trail));
-    const placed = hasNews(trail) ? await this.findEarlierOrder(trail) : undefined;
-    if (placed) await this.giveFor(placed, merchantId);
-    this.shell.isLookingForOrder.set(false);
+    if (hasNews(trail)) {
+      this.shell.isLookingForOrder.set(true);
+      const placed = await this.findEarlierOrder(trail);
+      if (placed) await this.giveFor(placed, merchantId);
+      this.shell.isLookingForOrder.set(false);
+    }
     // A merchant's page tells of them itself.
     if (!this.merchantPage) await this.tellOfOthers();
   }
