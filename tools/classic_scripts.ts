@@ -23,7 +23,7 @@ export const CLASSIC_SCRIPTS: ClassicScript[] = [
   { file: 'product_page', entry: 'src/widgets/product_page.ts' },
   { file: 'orvalia-elements', entry: 'src/elements/orvalia_elements.ts' },
   { file: 'scripts/elements_managers', entry: 'src/common/application/publish_managers.ts', isModule: true },
-  { file: 'scripts/earlier_order', entry: 'src/common/ordering/tell_earlier_order.ts', isModule: true },
+  { file: 'scripts/earlier_order', entry: 'src/common/ordering/look_for/tell_earlier_order.ts', isModule: true },
   ...Object.entries(SKETCHES).map(([name, entry]) => ({ file: `scripts/${name}`, entry, isModule: true as const, isSketch: true as const })),
   { file: 'scripts/orvalia-widget-header', entry: 'src/platform/orvalia_widget_header.ts', minified: true },
   { file: 'scripts/widget_iframe_bundle', entry: 'src/pages/scripts/widget_iframe_bundle.ts' },

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { orvaliaWidget } from '../platform/runtime/orvalia_widget';
 import { type ElementsConfigManager } from '../platform/configuration/elements_config_manager';
 import { configurationGlobals } from '../platform/configuration/global_config';
-import { transactions } from '../common/ordering/checkout_calls';
+import { transactions } from '../common/ordering/place/checkout_calls';
 import { wineClubs } from '../platform/client/calls/wine_club_calls';
 import { subscriptions } from './account/subscriptions/subscription_calls';
 import { getProductPriceRules, search } from './product/product_calls';

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { mdiMinus, mdiPlus, mdiStarCircleOutline, mdiTrashCanOutline } from '@mdi/js';
 import { CART_STORE } from '../../common/cart_store';
-import { lineTotal } from '../../common/ordering/line_price';
+import { lineTotal } from '../../common/ordering/price/line_price';
 import { formatPrice } from '../../common/products/format_price';
 import { type ProductModel } from '../../common/products/product_model';
 import { productOptionLabel } from '../../common/texts/option_texts';

@@ -3,7 +3,7 @@ import { mdiCartOutline, mdiCreditCardOutline } from '@mdi/js';
 import { CART_STORE, loadOfCart } from '../../common/cart_store';
 import { Host } from '../../common/host/host';
 import { LoadFailed } from '../../common/loading/load_failed';
-import { EarlierBottles } from '../../common/ordering/earlier_bottles';
+import { EarlierBottles } from '../../common/ordering/place/earlier_bottles';
 import { formatPrice } from '../../common/products/format_price';
 import { type ProductModel } from '../../common/products/product_model';
 import { PlaceholderPage } from '../../common/ui/placeholder_page';

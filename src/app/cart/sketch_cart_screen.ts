@@ -2,7 +2,7 @@ import { mdiCartOutline, mdiClose, mdiCreditCardOutline, mdiMenuDown, mdiMinus, 
 import { type CartLine, type CompressedCart } from '../../platform/cart/cart_records';
 import { feesOf } from '../../platform/cart/money';
 import { type HandOver } from '../../platform/runtime/first_content';
-import { lineTotal } from '../../common/ordering/line_price';
+import { lineTotal } from '../../common/ordering/price/line_price';
 import { formatPrice } from '../../common/products/format_price';
 import { productOptionLabel } from '../../common/texts/option_texts';
 import { draw, drawIcon, themeOn } from '../../common/ui/draw';

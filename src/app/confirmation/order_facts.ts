@@ -1,5 +1,5 @@
 import { format } from 'date-fns';
-import { orderedWindow } from '../../common/ordering/store_window';
+import { orderedWindow } from '../../common/ordering/choose/store_window';
 import { scheduleTime } from '../../common/texts/schedule_texts';
 import { type PaymentMethod } from '../../platform/records/payment_method';
 

@@ -1,8 +1,8 @@
 import { type CartLine } from '../../platform/cart/cart_records';
 import { type Id } from '../../platform/records/product_records';
 import { type CustomerModel } from '../../common/customer/customer_model';
-import { type PriceRow } from '../../common/ordering/order_choices';
-import { type SingleProductOrder } from '../../common/ordering/order_records';
+import { type PriceRow } from '../../common/ordering/choose/order_choices';
+import { type SingleProductOrder } from '../../common/ordering/history/order_records';
 import { type ScheduleWindow } from '../../common/texts/schedule_texts';
 
 /** An order as the server answers with it. Of one that another tab has placed only the id is known. */

@@ -63,8 +63,8 @@ export class ProductScanner {
     this.spinner.start();
     const answer = await this.cart.addToCart(product, this.cart.quantityInCart(product) + 1);
     this.spinner.stop();
-    const { AfterScan } = await import('./after_scan');
-    const choice = await this.modals.showModal(AfterScan, { title: product.name ?? '', viewId: 'after_scan', inputs: { error: answer?.problem } });
+    const { ScannedBottleChoices } = await import('./scanned_bottle_choices');
+    const choice = await this.modals.showModal(ScannedBottleChoices, { title: product.name ?? '', viewId: 'after_scan', inputs: { error: answer?.problem } });
     if (choice === 'scan') return this.scan();
     if (choice === 'checkout') this.road.showCart();
     if (choice === 'product') this.products.openProduct(product);

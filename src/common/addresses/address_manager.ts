@@ -3,7 +3,7 @@ import { Subject, type Observable } from 'rxjs';
 import { AddressGeoService } from './address_geo';
 import { LAST_LOCATION, LAST_LOCATION_RECORD } from './last_location';
 import { type Place, type PlaceAddress } from './place_address';
-import { RemoteStorageService } from './remote_storage';
+import { RemoteStorageService } from '../services/remote_storage_service';
 
 export interface LastLocation {
   /** The address on one line. */

@@ -11,8 +11,8 @@ import { type Id } from '../../platform/records/product_records';
 import { callRemote } from '../../platform/runtime/remote_calls';
 import { onceInWindow } from '../../platform/window/window_store';
 import { type CustomerModel } from '../customer/customer_model';
-import { kindsWithNews, PRODUCTS_OF } from '../ordering/order_note';
-import type * as earlierOrder from '../ordering/tell_earlier_order';
+import { kindsWithNews, PRODUCTS_OF } from '../ordering/look_for/sent_order_note';
+import type * as earlierOrder from '../ordering/look_for/tell_earlier_order';
 import { analyticsManager, configManager, customerManager, sarvikApi } from './window_services';
 
 declare module '../../platform/runtime/orvalia_widget' {

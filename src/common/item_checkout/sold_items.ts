@@ -3,11 +3,11 @@ import { itemOrders, type ItemOrder, type OrderItem as SentItem } from '../../pl
 import { type Id } from '../../platform/records/product_records';
 import { type ApiCalls } from '../api/api_calls';
 import { SarvikApiService } from '../api/sarvik_api_service';
-import { type ForSale, type Obstacle } from '../ordering/for_sale';
-import { type TotalsAnswer } from '../ordering/order_choices';
-import { lookUp, type OrderLookup } from '../ordering/order_lookup';
-import { markOf } from '../ordering/order_note';
-import { type Receipt } from '../ordering/receipt';
+import { type ForSale, type Obstacle } from '../ordering/place/for_sale';
+import { type TotalsAnswer } from '../ordering/choose/order_choices';
+import { lookUp, type OrderLookup } from '../ordering/look_for/order_lookup';
+import { markOf } from '../ordering/look_for/sent_order_note';
+import { type Receipt } from '../ordering/look_for/receipt';
 import { ItemOrders, type OrderItem } from './item_orders';
 
 interface ItemsRequest {

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { STORED_MERCHANT_ID } from '../../platform/client/page_storage';
 import { isMainWindow } from '../../platform/runtime/browser_checks';
 import { chooseStore, chosenStore, STORED_MERCHANT_NAME } from '../../platform/runtime/chosen_store';
-import { RemoteStorageService } from '../addresses/remote_storage';
+import { RemoteStorageService } from '../services/remote_storage_service';
 import { type Id } from '../../platform/records/product_records';
 
 /** The store that the shopper buys from, for screens in any window. The site shows its shelves from the next page on. */

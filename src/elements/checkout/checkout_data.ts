@@ -1,5 +1,5 @@
 import { type CustomerModel } from '../../common/customer/customer_model';
-import { type OrderChoices } from '../../common/ordering/order_choices';
+import { type OrderChoices } from '../../common/ordering/choose/order_choices';
 import { type ProductModel } from '../../common/products/product_model';
 import { type MerchantModel } from '../../platform/records/merchant_model';
 import { type PaymentMethod } from '../../platform/records/payment_method';

@@ -9,12 +9,12 @@ import { CART_STORE } from '../../common/cart_store';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { ApiAnswer } from '../../common/api/api_answer';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
-import { OpenForms } from '../../common/ordering/open_forms';
+import { OpenForms } from '../../common/ordering/choose/open_forms';
 import { Session } from '../../common/customer/session';
 import { CustomerApi } from '../../common/customer/customer_api';
 import { CustomerManager } from '../../common/customer/customer_manager';
 import { CustomerModel } from '../../common/customer/customer_model';
-import { type OrderChoices } from '../../common/ordering/order_choices';
+import { type OrderChoices } from '../../common/ordering/choose/order_choices';
 import { type MakeKind } from './checkout_kind';
 import { CheckoutService, type Purchase } from './checkout_service';
 

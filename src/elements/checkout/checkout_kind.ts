@@ -1,7 +1,7 @@
 import { type Signal } from '@angular/core';
 import { type Loaded } from '../../common/loading/loaded';
-import { type ForSale } from '../../common/ordering/for_sale';
-import { type OrderChoices } from '../../common/ordering/order_choices';
+import { type ForSale } from '../../common/ordering/place/for_sale';
+import { type OrderChoices } from '../../common/ordering/choose/order_choices';
 import { type ProductModel } from '../../common/products/product_model';
 import { type CheckoutItems } from './checkout_data';
 import { type CheckoutService } from './checkout_service';

@@ -11,8 +11,8 @@
  */
 import { computed, Directive, input, signal, type InputSignalWithTransform, type Signal, type Type, type WritableSignal } from '@angular/core';
 import { escapeMarkup } from '../../common/filters/escape_markup';
-import { holdOrderWhile } from '../../common/ordering/open_forms';
-import { type StepKey } from '../../common/ordering/step_key';
+import { holdOrderWhile } from '../../common/ordering/choose/open_forms';
+import { type StepKey } from '../../common/ordering/choose/step_key';
 import { type CheckoutStatus } from './checkout_data';
 
 export type NextButtonState = 'enabled' | 'disabled' | 'hidden';

@@ -1,6 +1,6 @@
 import { Component, computed, input, type OnInit, output } from '@angular/core';
 import { formatPrice } from '../../common/products/format_price';
-import { PlacingNote } from '../../common/ordering/placing_note';
+import { PlacingNote } from '../../common/ordering/place/placing_note';
 import { ProductModel } from '../../common/products/product_model';
 import { BeautifyKeyPipe } from '../../common/texts/text_pipes';
 import { ProductImageComponent } from '../product/picture/product_image';

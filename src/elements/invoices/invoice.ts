@@ -1,6 +1,6 @@
 import { differenceInDays, format, isValid, parseISO } from 'date-fns';
-import { type PriceRow } from '../../common/ordering/order_choices';
-import { type SingleProductOrder } from '../../common/ordering/order_records';
+import { type PriceRow } from '../../common/ordering/choose/order_choices';
+import { type SingleProductOrder } from '../../common/ordering/history/order_records';
 
 /** What a distributor or store bills, as the invoice calls return it. */
 export interface Invoice {

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { type Id } from '../../platform/records/product_records';
-import { RemoteStorageService } from '../../common/addresses/remote_storage';
+import { RemoteStorageService } from '../../common/services/remote_storage_service';
 
 const STORAGE_KEY = 'popupsInvocationTimes-v2';
 

@@ -4,7 +4,7 @@ import { MatDialog } from '@angular/material/dialog';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { ElementsActionsService } from '../../common/actions/elements_actions_service';
-import { RemoteStorageService } from '../../common/addresses/remote_storage';
+import { RemoteStorageService } from '../../common/services/remote_storage_service';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { CustomPopupService } from './custom_popup';
 import { NewsletterFormComponent } from './newsletter/newsletter_form';

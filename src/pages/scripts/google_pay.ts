@@ -6,7 +6,7 @@
  * 4. where nobody can pay this way, it hears that in place of a button.
  */
 import { settings } from '../../../settings';
-import { type PriceRow } from '../../common/ordering/order_choices';
+import { type PriceRow } from '../../common/ordering/choose/order_choices';
 import { pageGlobal } from '../../platform/window/page_global';
 import { findEmbedder, isAllowedEmbedder } from '../../platform/runtime/find_embedder';
 import { isEmbedderKnown, postToEmbedder } from './embedder_messages';

@@ -1,5 +1,5 @@
-import { type PriceRow } from '../../common/ordering/order_choices';
-import { totalIn } from '../../common/ordering/price_rows';
+import { type PriceRow } from '../../common/ordering/choose/order_choices';
+import { totalIn } from '../../common/ordering/price/price_rows';
 
 export interface PaymentAmounts {
   subtotal: string;

@@ -1,4 +1,4 @@
-import { serveEarlierOrders } from '../../common/ordering/earlier_panel_orders';
+import { serveEarlierOrders } from '../../common/ordering/look_for/earlier_panel_orders';
 import { installAnalyticsDispatcher } from '../../platform/analytics/analytics_dispatcher';
 import { installSarvik } from '../../platform/client/sarvik';
 import { installAnalytics } from '../../platform/runtime/facades';

@@ -5,8 +5,8 @@ import { isUnaskedWallet, PaymentMethod } from '../../../platform/records/paymen
 import { Refusal } from '../../../common/api/refusal';
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { addedMethod } from '../../../common/customer/payment_methods';
-import { type PriceRow } from '../../../common/ordering/order_choices';
-import { totalIn } from '../../../common/ordering/price_rows';
+import { type PriceRow } from '../../../common/ordering/choose/order_choices';
+import { totalIn } from '../../../common/ordering/price/price_rows';
 import { PaymentService } from '../../../common/payments/payment_service';
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { PHONE } from '../../bridge/phone';

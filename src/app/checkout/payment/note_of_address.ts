@@ -2,7 +2,7 @@ import { effect, type Signal, untracked } from '@angular/core';
 import { sameId } from '../../../platform/records/same_id';
 import { type AddressModel } from '../../../common/customer/address_model';
 import { type CustomerModel } from '../../../common/customer/customer_model';
-import { type Chosen } from '../../../common/ordering/chosen';
+import { type Chosen } from '../../../common/ordering/choose/chosen';
 
 /** A note that belongs to an address goes along with it. One of the shopper's own stays, and is kept for no other address. Needs an injection context. */
 export function followNoteOfAddress(

@@ -3,7 +3,7 @@ import { format, isToday } from 'date-fns';
 import { FOR_NOW_MS } from '../../../platform/cart/cart_order';
 import { type OfferType } from '../../../platform/client/records';
 import { scheduleTimeFilter } from '../../../common/filters/time_filters';
-import { storeWindow } from '../../../common/ordering/store_window';
+import { storeWindow } from '../../../common/ordering/choose/store_window';
 import { type ScheduleWindow } from '../../../common/texts/schedule_texts';
 
 type Time = ScheduleWindow | null | undefined;

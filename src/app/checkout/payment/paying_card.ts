@@ -1,10 +1,10 @@
 import { computed, inject, signal } from '@angular/core';
 import { type PaymentMethod } from '../../../platform/records/payment_method';
-import { type Chosen } from '../../../common/ordering/chosen';
-import { paymentOf } from '../../../common/ordering/order_body';
-import { type PriceRow } from '../../../common/ordering/order_choices';
-import { type Slip } from '../../../common/ordering/slip';
-import { type CartRequest } from '../../../common/ordering/sold_cart';
+import { type Chosen } from '../../../common/ordering/choose/chosen';
+import { paymentOf } from '../../../common/ordering/place/order_body';
+import { type PriceRow } from '../../../common/ordering/choose/order_choices';
+import { type Slip } from '../../../common/ordering/place/slip';
+import { type CartRequest } from '../../../common/ordering/place/sold_cart';
 import { SavedPaymentMethods } from '../../../common/payments/saved/saved_payment_methods';
 import { cardText } from '../../confirmation/order_facts';
 import { ApplePay } from './apple_pay';

@@ -1,4 +1,4 @@
-import { type ShippingOption } from '../../../common/ordering/order_choices';
+import { type ShippingOption } from '../../../common/ordering/choose/order_choices';
 import { formatPrice } from '../../../common/products/format_price';
 
 /** "Two days - $29.95" */

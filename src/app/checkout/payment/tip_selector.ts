@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { formatPrice } from '../../../common/products/format_price';
 import { ModalService } from '../../../common/dialogs/modal_service';
-import { CASH_TIP, CUSTOM_TIP } from '../../../common/ordering/tip_levels';
-import { type TipLevel } from '../../../common/ordering/order_choices';
+import { CASH_TIP, CUSTOM_TIP } from '../../../common/ordering/choose/tip_levels';
+import { type TipLevel } from '../../../common/ordering/choose/order_choices';
 
 /** "Cash Tip", the store's percentages with what they come to, and an amount of the shopper's own. */
 @Component({

@@ -4,7 +4,7 @@ import { MatDatepickerModule } from '@angular/material/datepicker';
 import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { provideTypedDays } from '../../forms/typed_days';
-import { type FutureDays } from '../../ordering/future_days';
+import { type FutureDays } from '../../ordering/choose/future_days';
 
 /** Asks for one of these days, typed or picked in the calendar. The control is invalid while something else stands there. */
 @Component({

@@ -5,7 +5,7 @@ import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { set } from 'date-fns';
 import { Themed } from '../theme/themed';
-import { FutureDays } from '../../ordering/future_days';
+import { FutureDays } from '../../ordering/choose/future_days';
 import { FutureDay } from './future_day';
 
 /** Lets the shopper choose a day and time some weeks ahead. */

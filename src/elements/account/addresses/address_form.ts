@@ -9,7 +9,7 @@ import { AddressModel, type AddressRecord, regionOf } from '../../../common/cust
 import { CustomerManager } from '../../../common/customer/customer_manager';
 import { type Addresses } from '../../../platform/client/calls/customer_calls';
 import { MatGoogleMapsAutocompleteDirective } from '../../../common/maps/google_maps_autocomplete';
-import { holdOrderWhile } from '../../../common/ordering/open_forms';
+import { holdOrderWhile } from '../../../common/ordering/choose/open_forms';
 import { FormMessage } from '../../../common/forms/form_message';
 import { returnFocusAfterwards } from '../../../common/forms/return_focus';
 import { TextField } from '../../../common/forms/text_field';

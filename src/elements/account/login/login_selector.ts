@@ -12,7 +12,7 @@ import { DEVICE_SIGN_IN } from '../../../common/customer/device_sign_in';
 import { SignInObstacle } from '../../../common/customer/sign_in_obstacle';
 import { type CustomerModel } from '../../../common/customer/customer_model';
 import { SocialSignIn } from '../../../common/customer/social_sign_in';
-import { EarlierBottles } from '../../../common/ordering/earlier_bottles';
+import { EarlierBottles } from '../../../common/ordering/place/earlier_bottles';
 import { Icon } from '../../../common/ui/icon/icon';
 import { Themed } from '../../../common/ui/theme/themed';
 import { getEntityInfo } from '../../stores/store_calls';

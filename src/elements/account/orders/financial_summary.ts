@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { sumOf } from '../../../platform/cart/money';
 import { formatPrice } from '../../../common/products/format_price';
-import { type InvoiceAmounts, type OrderRecord } from '../../../common/ordering/order_records';
+import { type InvoiceAmounts, type OrderRecord } from '../../../common/ordering/history/order_records';
 
 type AmountField = 'subtotal_amount' | 'tax_amount' | 'total_amount';
 

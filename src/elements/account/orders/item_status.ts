@@ -6,9 +6,9 @@ import { loaded } from '../../../common/loading/loaded';
 import { ProductModel } from '../../../common/products/product_model';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { ProductItemComponent } from '../../product/item/product_item';
-import { orderHistory } from '../../../common/ordering/order_history_calls';
+import { orderHistory } from '../../../common/ordering/history/order_history_calls';
 import { ProfilePageService } from '../profile/profile_page_service';
-import { type SingleProductOrder } from '../../../common/ordering/order_records';
+import { type SingleProductOrder } from '../../../common/ordering/history/order_records';
 
 type ItemStatus = 'backordered_items' | 'stored_items';
 

@@ -12,8 +12,8 @@ import { isPlainClick } from '../../../common/ui/plain_click';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { inUnits, statusesOf } from './line_units';
 import { orderKind } from './order_kind';
-import { type OrderRecord } from '../../../common/ordering/order_records';
-import { storeOfOrder } from '../../../common/ordering/site_orders';
+import { type OrderRecord } from '../../../common/ordering/history/order_records';
+import { storeOfOrder } from '../../../common/ordering/history/site_orders';
 import { Reorder } from './reorder';
 import { StockUnitSummaryComponent } from './stock_unit_summary';
 

@@ -4,10 +4,10 @@ import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { LoadMore } from '../../../common/lists/load_more';
 import { ProfilePageSearchComponent } from '../../../common/lists/search_box';
 import { SearchedList } from '../../../common/lists/searched_list';
-import { SiteOrders } from '../../../common/ordering/site_orders';
+import { SiteOrders } from '../../../common/ordering/history/site_orders';
 import { ProfilePageService } from '../profile/profile_page_service';
 import { OrderHistoryCardComponent } from './order_card';
-import { type OrderRecord } from '../../../common/ordering/order_records';
+import { type OrderRecord } from '../../../common/ordering/history/order_records';
 import { Status } from '../../../common/ui/status';
 
 const PAGE_SIZE = 5;

@@ -1,5 +1,5 @@
 import { mdiCalendarOutline, mdiPackageVariantClosed, mdiShoppingOutline, mdiTrayArrowUp, mdiTruckOutline, mdiWarehouse } from '@mdi/js';
-import { type OrderRecord } from '../../../common/ordering/order_records';
+import { type OrderRecord } from '../../../common/ordering/history/order_records';
 
 interface OrderKind {
   text: string;

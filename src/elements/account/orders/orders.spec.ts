@@ -9,7 +9,7 @@ import { OrderHistoryFinancialSummaryComponent } from './financial_summary';
 import { inUnits } from './line_units';
 import { OrderHistoryCardComponent } from './order_card';
 import { orderKind } from './order_kind';
-import { type OrderRecord } from '../../../common/ordering/order_records';
+import { type OrderRecord } from '../../../common/ordering/history/order_records';
 import { OrderProductItemsComponent } from './product_items';
 import { Reorder } from './reorder';
 import { TitleCaseHelper } from './title_case';

@@ -3,9 +3,9 @@ import { ElementsConfigManager } from '../../../platform/configuration/elements_
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { ScheduleDayPipe, ScheduleTimePipe } from '../../../common/texts/schedule_pipes';
 import { MerchantMetadataStore } from '../users/merchant_metadata';
-import { type OrderRecord } from '../../../common/ordering/order_records';
-import { storeThatSold } from '../../../common/ordering/store_of_order';
-import { orderedWindow } from '../../../common/ordering/store_window';
+import { type OrderRecord } from '../../../common/ordering/history/order_records';
+import { storeThatSold } from '../../../common/ordering/history/store_of_order';
+import { orderedWindow } from '../../../common/ordering/choose/store_window';
 import { OvTitlecasePipe } from './title_case';
 
 /** How an order is paid and delivered. Without an order it tells the terms alone. */

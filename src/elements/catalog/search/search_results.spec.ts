@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { configurationGlobals } from '../../../platform/configuration/global_config';
 import { BillAndStoreService } from '../../cart/bill_and_store';
-import { RemoteStorageService } from '../../../common/addresses/remote_storage';
+import { RemoteStorageService } from '../../../common/services/remote_storage_service';
 import { provideElementServices } from '../../../common/application/element_services';
 import { SearchResultsComponent } from './search_results';
 

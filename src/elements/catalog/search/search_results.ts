@@ -5,7 +5,7 @@ import { ElementsConfigManager } from '../../../platform/configuration/elements_
 import { WayToDirective } from '../../../common/host/way_to';
 import { loaded } from '../../../common/loading/loaded';
 import { BillAndStoreService } from '../../cart/bill_and_store';
-import { RemoteStorageService } from '../../../common/addresses/remote_storage';
+import { RemoteStorageService } from '../../../common/services/remote_storage_service';
 import { firstValue } from '../../../common/ui/first_value';
 import { fromJson } from '../../../common/ui/from_json';
 import { Icon } from '../../../common/ui/icon/icon';

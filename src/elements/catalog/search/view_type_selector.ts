@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { mdiFormatListBulleted, mdiViewGrid } from '@mdi/js';
 import { Navigation } from '../../../common/host/navigation';
-import { RemoteStorageService } from '../../../common/addresses/remote_storage';
+import { RemoteStorageService } from '../../../common/services/remote_storage_service';
 import { Icon } from '../../../common/ui/icon/icon';
 import { VIEW_TYPE_KEY, type ViewType } from './view_type';
 

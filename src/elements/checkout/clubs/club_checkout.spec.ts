@@ -1,7 +1,7 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { type ClubAddon, WineClubModel, type WineClubRecord } from '../../../platform/records/wine_club_model';
 import { type OfferType } from '../../../platform/client/records';
-import { priceRows } from '../../../common/ordering/price_rows';
+import { priceRows } from '../../../common/ordering/price/price_rows';
 import { CheckoutHarness } from '../checkout_harness.testing';
 import { clubCheckout } from './club_checkout';
 import { clubPriceRows } from './club_price_rows';

@@ -1,7 +1,7 @@
 import { cents, dollars } from '../../../platform/cart/money';
 import { type ClubAddon, type WineClubModel } from '../../../platform/records/wine_club_model';
 import { type OfferType } from '../../../platform/client/records';
-import { type OrderChoices, type PriceRow } from '../../../common/ordering/order_choices';
+import { type OrderChoices, type PriceRow } from '../../../common/ordering/choose/order_choices';
 
 const FEE_TITLES: Partial<Record<OfferType, string>> = { delivery: 'Delivery Fee', shipping: 'Shipping Fee' };
 

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
-import { buildDescriptors } from '../../../common/ordering/build_descriptors';
-import { type Receipt } from '../../../common/ordering/receipt';
+import { buildDescriptors } from '../../../common/ordering/price/build_descriptors';
+import { type Receipt } from '../../../common/ordering/look_for/receipt';
 import { PriceDescriptorsComponent } from '../totals/price_descriptors';
 
 /** What was bought without a cart, such as tickets, and how it was paid. */

@@ -2,7 +2,7 @@ import { Component, inject, input, type OnInit } from '@angular/core';
 import { type Id } from '../../../platform/records/product_records';
 import { CART_STORE } from '../../../common/cart_store';
 import { ProductsCheckoutItemComponent } from '../items/products_checkout_item';
-import { type BillEntry } from '../../../common/ordering/build_descriptors';
+import { type BillEntry } from '../../../common/ordering/price/build_descriptors';
 import { PriceDescriptorsComponent } from '../totals/price_descriptors';
 import { ConfirmationDetailsComponent } from './confirmation_details';
 import { ConfirmationHeaderComponent } from './confirmation_header';

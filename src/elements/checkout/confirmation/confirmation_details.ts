@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { ScheduleDayPipe, ScheduleTimePipe } from '../../../common/texts/schedule_pipes';
 import { PhoneFormatPipe } from '../../../common/texts/text_pipes';
 import { type OfferType } from '../../../platform/client/records';
-import { orderedWindow } from '../../../common/ordering/store_window';
+import { orderedWindow } from '../../../common/ordering/choose/store_window';
 import { type ConfirmedOrder } from './confirmed_order';
 import { paymentText, recipientOf } from './order_texts';
 

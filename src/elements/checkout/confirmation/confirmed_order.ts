@@ -3,7 +3,7 @@ import { type Id } from '../../../platform/records/product_records';
 import { type MerchantModel } from '../../../platform/records/merchant_model';
 import { type AddressModel } from '../../../common/customer/address_model';
 import { type CustomerModel } from '../../../common/customer/customer_model';
-import { type OrderChoices } from '../../../common/ordering/order_choices';
+import { type OrderChoices } from '../../../common/ordering/choose/order_choices';
 
 /** A placed order with those who made it and took it; a stored order knows less than one just placed. */
 export interface ConfirmedOrder extends OrderChoices {

@@ -1,5 +1,5 @@
 import { formatPhone } from '../../../common/texts/phone_text';
-import { type OrderChoices } from '../../../common/ordering/order_choices';
+import { type OrderChoices } from '../../../common/ordering/choose/order_choices';
 
 export function paymentText({ credit_card: method }: OrderChoices): string {
   if (!method) return '';

@@ -5,8 +5,8 @@ import { sameId } from '../../../platform/records/same_id';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { type AddressModel } from '../../../common/customer/address_model';
 import { followedCustomer } from '../../../common/customer/followed_customer';
-import { type Chosen } from '../../../common/ordering/chosen';
-import { type Route } from '../../../common/ordering/store_terms';
+import { type Chosen } from '../../../common/ordering/choose/chosen';
+import { type Route } from '../../../common/ordering/choose/store_terms';
 import { preferredMerchants } from '../../stores/store_calls';
 
 type WaysOfDelivery = Readonly<Partial<Record<OfferType, boolean>>>;

@@ -4,7 +4,7 @@ import { EventModel } from '../../../platform/records/event_model';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { type OrderItem } from '../../../common/item_checkout/item_orders';
 import { SoldItems } from '../../../common/item_checkout/sold_items';
-import { paymentToken } from '../../../common/ordering/payment_token';
+import { paymentToken } from '../../../common/ordering/place/payment_token';
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { type ListedEvent } from '../../events/event_record';
 import { eventSpan, isMultpleDays } from '../../events/event_texts';

@@ -19,7 +19,7 @@ import { CART_STORE } from '../../../common/cart_store';
 import { LoadFailed } from '../../../common/loading/load_failed';
 import { loaded } from '../../../common/loading/loaded';
 import { MerchantService } from '../../../common/merchants/merchant_service';
-import { OpenForms } from '../../../common/ordering/open_forms';
+import { OpenForms } from '../../../common/ordering/choose/open_forms';
 import { Themed } from '../../../common/ui/theme/themed';
 import { buysCart, checkoutKind } from '../checkout_kinds';
 import { CheckoutService } from '../checkout_service';

@@ -3,7 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { mdiAlertCircle, mdiCheckCircle, mdiChevronRight, mdiChevronUp, mdiPencil } from '@mdi/js';
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
-import { OpenForms } from '../../../common/ordering/open_forms';
+import { OpenForms } from '../../../common/ordering/choose/open_forms';
 import { Icon } from '../../../common/ui/icon/icon';
 import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { type CheckoutService } from '../checkout_service';

@@ -5,9 +5,9 @@ import { followedCustomer } from '../../../common/customer/followed_customer';
 import { shortId } from '../../../common/filters/text_filters';
 import { Host } from '../../../common/host/host';
 import { Messages } from '../../../common/host/messages';
-import { noteThanks } from '../../../common/ordering/order_note';
-import { type PlacedOnce } from '../../../common/ordering/order_placement';
-import { type Receipt } from '../../../common/ordering/receipt';
+import { noteThanks } from '../../../common/ordering/look_for/sent_order_note';
+import { type PlacedOnce } from '../../../common/ordering/place/place_once';
+import { type Receipt } from '../../../common/ordering/look_for/receipt';
 import { type CheckoutService } from '../checkout_service';
 
 /** A purchase from the press of the button to the thanks, wherever the shopper reads them. Needs an injection context. */

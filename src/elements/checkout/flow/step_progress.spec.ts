@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { expect, it } from 'vitest';
 import { checkoutStep, CheckoutStepComponent, type CheckoutSection } from '../step';
-import { type StepKey } from '../../../common/ordering/step_key';
+import { type StepKey } from '../../../common/ordering/choose/step_key';
 import { StepProgress } from './step_progress';
 
 const step = (key: StepKey, options = {}) => checkoutStep(key, CheckoutStepComponent as never, {}, options);

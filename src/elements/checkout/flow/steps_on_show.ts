@@ -4,8 +4,8 @@ import { ownerOf } from '../../../platform/configuration/global_config';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { type Id } from '../../../platform/records/product_records';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
-import { transactions } from '../../../common/ordering/checkout_calls';
-import { type StepKey } from '../../../common/ordering/step_key';
+import { transactions } from '../../../common/ordering/place/checkout_calls';
+import { type StepKey } from '../../../common/ordering/choose/step_key';
 import { type CheckoutSection, type CheckoutStep } from '../step';
 import { StepProgress } from './step_progress';
 

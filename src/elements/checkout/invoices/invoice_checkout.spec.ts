@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { PaymentMethod } from '../../../platform/records/payment_method';
 import { CheckoutHarness } from '../checkout_harness.testing';
-import { priceRows } from '../../../common/ordering/price_rows';
+import { priceRows } from '../../../common/ordering/price/price_rows';
 import { invoiceCheckout } from './invoice_checkout';
 
 afterEach(() => vi.useRealTimers());

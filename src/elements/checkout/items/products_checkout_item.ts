@@ -15,7 +15,7 @@ import { CartRefusals } from '../../product/cart_actions/cart_refusals';
 import { ProductCartActionsComponent } from '../../product/cart_actions/product_cart_actions';
 import { ProductImageComponent } from '../../product/picture/product_image';
 import { QuantityControllerComponent } from '../../product/quantity/quantity_controller';
-import { lineTotal, unitPrice } from '../../../common/ordering/line_price';
+import { lineTotal, unitPrice } from '../../../common/ordering/price/line_price';
 
 type QuantityControlMode = 'normal' | 'disabled' | 'hidden';
 

@@ -1,6 +1,6 @@
 import { computed, inject, linkedSignal, type Signal, type WritableSignal } from '@angular/core';
 import { loaded, type Loaded } from '../../../common/loading/loaded';
-import { parseErrorMessage } from '../../../common/ordering/checkout_errors';
+import { parseErrorMessage } from '../../../common/ordering/place/checkout_errors';
 import { ANALYTICS_DISPATCHER } from '../../../common/services/page_services';
 import { type CheckoutItems } from '../checkout_data';
 import { type Wares } from '../checkout_kind';

@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest';
 import { PaymentMethod } from '../../../platform/records/payment_method';
 import { provideElementServices } from '../../../common/application/element_services';
 import { CustomerModel } from '../../../common/customer/customer_model';
-import { type OrderChoices } from '../../../common/ordering/order_choices';
+import { type OrderChoices } from '../../../common/ordering/choose/order_choices';
 import { type CheckoutStatus } from '../checkout_data';
 import { PaymentMethodComponent } from './payment_method';
 

@@ -3,8 +3,8 @@ import { mdiGiftOutline, mdiInvoiceTextOutline, mdiPlus } from '@mdi/js';
 import { type PaymentMethod } from '../../../platform/records/payment_method';
 import { Icon } from '../../../common/ui/icon/icon';
 import { Choice } from '../choice/choice';
-import { holdOrderWhile } from '../../../common/ordering/open_forms';
-import { FREE_OF_CHARGE, type FreeOfCharge } from '../../../common/ordering/order_choices';
+import { holdOrderWhile } from '../../../common/ordering/choose/open_forms';
+import { FREE_OF_CHARGE, type FreeOfCharge } from '../../../common/ordering/choose/order_choices';
 import { CheckoutStepComponent, markup, type NextButtonState } from '../step';
 import { NewPaymentMethodSelectorComponent } from '../../../common/payments/forms/new_payment_method_selector';
 

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
-import { type Origin } from '../../../common/ordering/sold_cart';
+import { type Origin } from '../../../common/ordering/place/sold_cart';
 
 /** The server is also told whether the page's trackers may be missing. */
 export function pageOrigin(): () => Origin {

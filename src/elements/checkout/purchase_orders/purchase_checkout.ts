@@ -1,6 +1,6 @@
 import { computed } from '@angular/core';
-import { PurchaseOrder } from '../../../common/ordering/purchase_order';
-import { SoldCart } from '../../../common/ordering/sold_cart';
+import { PurchaseOrder } from '../../../common/ordering/place/purchase_order';
+import { SoldCart } from '../../../common/ordering/place/sold_cart';
 import { type CheckoutKind } from '../checkout_kind';
 import { type CheckoutService } from '../checkout_service';
 import { CartWares } from '../items/cart_wares';

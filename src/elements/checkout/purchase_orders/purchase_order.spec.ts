@@ -3,7 +3,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { PaymentMethod } from '../../../platform/records/payment_method';
 import { CustomerModel } from '../../../common/customer/customer_model';
 import { CheckoutHarness, LINE } from '../checkout_harness.testing';
-import { getNextDeliveryDate } from '../../../common/ordering/delivery_date_info';
+import { getNextDeliveryDate } from '../../../common/ordering/choose/delivery_date_info';
 import { purchaseCheckout } from './purchase_checkout';
 
 afterEach(() => vi.useRealTimers());

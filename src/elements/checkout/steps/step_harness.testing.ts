@@ -3,8 +3,8 @@ import { type Type } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { MerchantModel, type MerchantRecord } from '../../../platform/records/merchant_model';
 import { CustomerModel } from '../../../common/customer/customer_model';
-import { OpenForms } from '../../../common/ordering/open_forms';
-import { type OrderChoices } from '../../../common/ordering/order_choices';
+import { OpenForms } from '../../../common/ordering/choose/open_forms';
+import { type OrderChoices } from '../../../common/ordering/choose/order_choices';
 import { type CheckoutStepComponent } from '../step';
 
 export interface StepHarness<Step> {

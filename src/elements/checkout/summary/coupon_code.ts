@@ -1,8 +1,8 @@
 import { Component, computed, input, linkedSignal, output } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiCheck, mdiClose } from '@mdi/js';
-import { isAboutCoupon, UNAPPLIED_COUPON } from '../../../common/ordering/checkout_errors';
-import { holdOrderWhile } from '../../../common/ordering/open_forms';
+import { isAboutCoupon, UNAPPLIED_COUPON } from '../../../common/ordering/place/checkout_errors';
+import { holdOrderWhile } from '../../../common/ordering/choose/open_forms';
 import { Icon } from '../../../common/ui/icon/icon';
 
 /** Applies one coupon, and takes it off again. */

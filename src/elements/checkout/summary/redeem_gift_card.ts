@@ -1,6 +1,6 @@
 import { Component, computed, input, output, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { holdOrderWhile } from '../../../common/ordering/open_forms';
+import { holdOrderWhile } from '../../../common/ordering/choose/open_forms';
 
 /** Turns the code of a gift card into credit. */
 @Component({

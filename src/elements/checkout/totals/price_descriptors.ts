@@ -1,7 +1,7 @@
 import { Component, computed, input, signal } from '@angular/core';
 import { mdiChevronDown, mdiChevronUp } from '@mdi/js';
 import { Icon } from '../../../common/ui/icon/icon';
-import { type BillEntry, type DiscountsDescriptor } from '../../../common/ordering/build_descriptors';
+import { type BillEntry, type DiscountsDescriptor } from '../../../common/ordering/price/build_descriptors';
 
 /** An order's bill, row by row. */
 @Component({

@@ -1,7 +1,7 @@
 import { Component, computed, ElementRef, inject, input, output, signal } from '@angular/core';
 import { addHours } from 'date-fns';
 import { scheduleTimeFilter } from '../../../../common/filters/time_filters';
-import { isSameWindow, serverTime, windowsByDay, type OfferedWindow } from '../../../../common/ordering/store_window';
+import { isSameWindow, serverTime, windowsByDay, type OfferedWindow } from '../../../../common/ordering/choose/store_window';
 import { scheduleDay, type ScheduleWindow } from '../../../../common/texts/schedule_texts';
 import { TimeSchedulerComponent } from '../../../../common/ui/time_scheduler/time_scheduler';
 

@@ -1,5 +1,5 @@
 import { Component, input, output } from '@angular/core';
-import { type ShippingOption } from '../../../../common/ordering/order_choices';
+import { type ShippingOption } from '../../../../common/ordering/choose/order_choices';
 import { shippingText } from '../shipping_text';
 
 @Component({

@@ -5,9 +5,9 @@ import { ElementsConfigManager } from '../../../../platform/configuration/elemen
 import { PaymentMethod } from '../../../../platform/records/payment_method';
 import { orvaliaWidget } from '../../../../platform/runtime/orvalia_widget';
 import { type CustomerModel } from '../../../../common/customer/customer_model';
-import { totalIn } from '../../../../common/ordering/price_rows';
+import { totalIn } from '../../../../common/ordering/price/price_rows';
 import { type WalletPayment } from './wallet_payment';
-import { type BillEntry } from '../../../../common/ordering/build_descriptors';
+import { type BillEntry } from '../../../../common/ordering/price/build_descriptors';
 import { googlePayNonce } from './google_pay_nonce';
 import { Status } from '../../../../common/ui/status';
 

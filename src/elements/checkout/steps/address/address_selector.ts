@@ -3,7 +3,7 @@ import { mdiPlus } from '@mdi/js';
 import { type Id } from '../../../../platform/records/product_records';
 import { AddressFormComponent } from '../../../account/addresses/address_form';
 import { type AddressModel } from '../../../../common/customer/address_model';
-import { holdOrderWhile } from '../../../../common/ordering/open_forms';
+import { holdOrderWhile } from '../../../../common/ordering/choose/open_forms';
 import { Icon } from '../../../../common/ui/icon/icon';
 import { Choice } from '../../choice/choice';
 import { CheckoutStepComponent, markup, type NextButtonState } from '../../step';

@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { type TransactionOption } from '../../../../common/ordering/order_choices';
+import { type TransactionOption } from '../../../../common/ordering/choose/order_choices';
 import { Choice } from '../../choice/choice';
 import { CheckoutStepComponent } from '../../step';
 import { TransactionOptionRowComponent } from '../options/transaction_option_row';

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, type OnInit } from '@angular/core';
 import { mdiStorefrontOutline, mdiTruckOutline } from '@mdi/js';
-import { RemoteStorageService } from '../../../../common/addresses/remote_storage';
+import { RemoteStorageService } from '../../../../common/services/remote_storage_service';
 import { Icon } from '../../../../common/ui/icon/icon';
 import { type OfferType } from '../../../../platform/client/records';
 import { CheckoutStepComponent, markup, type NextButtonState } from '../../step';

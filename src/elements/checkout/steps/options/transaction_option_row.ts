@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import { type TransactionOption } from '../../../../common/ordering/order_choices';
+import { type TransactionOption } from '../../../../common/ordering/choose/order_choices';
 
 /** What the store offers with an order, and what it costs. */
 @Component({

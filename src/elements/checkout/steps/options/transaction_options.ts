@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
-import { type TransactionOption } from '../../../../common/ordering/order_choices';
-import { isTaken } from '../../../../common/ordering/store_terms';
+import { type TransactionOption } from '../../../../common/ordering/choose/order_choices';
+import { isTaken } from '../../../../common/ordering/choose/store_terms';
 import { Choice } from '../../choice/choice';
 import { CheckoutStepComponent } from '../../step';
 import { TransactionOptionRowComponent } from './transaction_option_row';

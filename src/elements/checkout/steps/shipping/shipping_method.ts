@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { formatPrice } from '../../../../common/products/format_price';
-import { type ShippingOption } from '../../../../common/ordering/order_choices';
+import { type ShippingOption } from '../../../../common/ordering/choose/order_choices';
 import { Choice } from '../../choice/choice';
 import { CheckoutStepComponent, markup, type NextButtonState } from '../../step';
 import { OrderNotesComponent } from '../notes/order_notes';

@@ -11,7 +11,7 @@ import { CheckoutStepComponent, markup } from '../../step';
 import { OrderNotesComponent } from '../notes/order_notes';
 import { DeliveryTimesRowComponent } from './delivery_times_row';
 import { FutureDateSelectorComponent } from './future_date_selector';
-import { isSameWindow, storeWindow, windowsByDay } from '../../../../common/ordering/store_window';
+import { isSameWindow, storeWindow, windowsByDay } from '../../../../common/ordering/choose/store_window';
 
 /** When the order is brought, or picked up. */
 @Component({

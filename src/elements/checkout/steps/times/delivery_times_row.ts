@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { type ScheduleWindow } from '../../../../common/texts/schedule_texts';
 import { ScheduleDayPipe, ScheduleTimePipe } from '../../../../common/texts/schedule_pipes';
-import { type OfferedWindow } from '../../../../common/ordering/store_window';
+import { type OfferedWindow } from '../../../../common/ordering/choose/store_window';
 
 /** The windows of one day to choose from. */
 @Component({

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { type TipLevel } from '../../../../common/ordering/order_choices';
+import { type TipLevel } from '../../../../common/ordering/choose/order_choices';
 import { openStep, write } from '../step_harness.testing';
 import { TipComponent } from './tip';
 

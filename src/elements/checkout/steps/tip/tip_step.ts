@@ -1,5 +1,5 @@
 import { type Signal } from '@angular/core';
-import { type OrderChoices, type TipLevel } from '../../../../common/ordering/order_choices';
+import { type OrderChoices, type TipLevel } from '../../../../common/ordering/choose/order_choices';
 import { type CheckoutService } from '../../checkout_service';
 import { checkoutStep } from '../../step';
 import { TipComponent } from './tip';

@@ -1,0 +1,127 @@
+import { computed, linkedSignal, type Signal, untracked } from '@angular/core';
+import { type Id } from '../../../platform/records/product_records';
+import { sameId } from '../../../platform/records/same_id';
+import { type AddressModel } from '../../customer/address_model';
+import { followedCustomer } from '../../customer/followed_customer';
+import { keepChoices, keptChoices, type OrderInProgress } from './kept_choices';
+import { type OrderChoices } from './order_choices';
+import { SentOrderNote } from '../look_for/sent_order_note';
+
+/** Whose order it is, and which. Nobody knows its kind while a cart is on its way. */
+type Owner = Pick<OrderInProgress, 'customerId' | 'account'> & Partial<Pick<OrderInProgress, 'kind'>>;
+
+/**
+ * Only whoever is signed in is asked for these. A form that goes away with its shopper may still tell them, as some browsers do of
+ * the field that he was in, and the next one at the computer is not to send his order to a friend of the one before.
+ */
+const OF_PEOPLE: readonly (keyof OrderChoices)[] = ['address', 'attach_note', 'attachedNotes', 'gift_card_data', 'gift_data', 'order_note', 'phone_number'];
+
+/** What pays is kept nowhere. How the order gets to the shopper is found out anew. */
+interface Kept extends Omit<OrderChoices, 'address' | 'credit_card' | 'offer_type'> {
+  readonly addressId?: Id | undefined;
+}
+
+/**
+ * What the shopper has chosen for the order in the making. It outlives the screen that has asked, and ends with the order,
+ * see `kept_choices.ts`. Needs an injection context.
+ *
+ *     readonly chosen = new Chosen(computed(() => `products of ${this.merchantId()}`));
+ *     this.chosen.choose({ coupon: 'WELCOME10' });
+ *     this.chosen.all().coupon;
+ */
+export class Chosen {
+  private readonly customer = followedCustomer();
+  private readonly owner = computed<Owner>(() => ({ kind: this.kind(), customerId: this.customer().id, account: this.customer().merchant?.id }), {
+    equal: (one, other) => one.kind === other.kind && isSameBuyer(one, other),
+  });
+  private readonly placedUntil = linkedSignal(() => placedUntil(this.owner()));
+  /** For the order that a cart on its way will be. */
+  private early: OrderChoices = {};
+  /** The order whose choices are in hand, also while its cart is loaded anew. */
+  private inHand = '';
+
+  private readonly own = linkedSignal<{ owner: Owner; placedUntil: number }, OrderChoices>({
+    source: () => ({ owner: this.owner(), placedUntil: this.placedUntil() }),
+    computation: ({ owner, placedUntil }, previous) => {
+      // Whoever signs in goes on with what he has chosen before.
+      const goesOn = previous !== undefined && (previous.source.owner.customerId === undefined || isSameBuyer(previous.source.owner, owner));
+      const before = goesOn ? previous.value : {};
+      if (previous && !goesOn) this.early = {};
+      if (!isKnown(owner)) return before;
+      keepChoices(owner, this.keptOf(this.early));
+      this.early = {};
+      const order = JSON.stringify([owner, placedUntil]);
+      if (goesOn && order === this.inHand) return before;
+      this.inHand = order;
+      const { credit_card, offer_type } = before;
+      return { ...(credit_card && { credit_card }), ...(offer_type && { offer_type }), ...this.read(owner) };
+    },
+  });
+
+  /** An address is as the account has it by now. The shopper is called under its number until he gives another. */
+  readonly all = computed<OrderChoices>(() => {
+    const { address, phone_number = this.customer().phone_number, ...others } = this.own();
+    return { ...others, phone_number, ...(address !== undefined && { address: address && (this.addressOf(address.id) ?? address) }) };
+  });
+
+  constructor(private readonly kind: Signal<string | undefined>) {}
+
+  choose(wanted: OrderChoices): void {
+    const owner = untracked(this.owner);
+    const change = owner.customerId === undefined ? withoutPeople(wanted) : wanted;
+    if (!isKnown(owner)) this.early = { ...this.early, ...change };
+    else keepChoices(owner, this.keptOf(change));
+    this.own.update(chosen => ({ ...chosen, ...change }));
+  }
+
+  /** From a link. The store may not know it, so the one before is kept until there is a total with the new one. */
+  bringCoupon(coupon: string): void {
+    const { coupon: last, couponBefore } = untracked(this.all);
+    this.choose({ coupon, couponBefore: couponBefore ?? (last === coupon ? undefined : last || undefined) });
+  }
+
+  /** The cart has changed. Another tab may have placed the order, and nothing is chosen yet for the next one. */
+  lookAgain(): void {
+    this.placedUntil.set(placedUntil(untracked(this.owner)));
+  }
+
+  private read(owner: OrderInProgress): OrderChoices {
+    return untracked(() => {
+      const { addressId, ...choices } = keptChoices<Kept>(owner);
+      const address = addressId !== undefined && this.addressOf(addressId);
+      return { ...choices, ...(address && { address }) };
+    });
+  }
+
+  private keptOf({ address, credit_card: _, offer_type: __, ...others }: OrderChoices): Kept {
+    const isOfAccount = isSamePhone(others.phone_number, untracked(this.customer).phone_number);
+    return { ...others, ...(isOfAccount && { phone_number: undefined }), ...(address !== undefined && { addressId: address?.id }) };
+  }
+
+  private addressOf(id: Id | undefined): AddressModel | undefined {
+    return this.customer().addresses.find(address => sameId(address.id, id));
+  }
+}
+
+function isKnown(owner: Owner): owner is OrderInProgress {
+  return owner.kind !== undefined;
+}
+
+function withoutPeople(change: OrderChoices): OrderChoices {
+  return Object.fromEntries(Object.entries(change).filter(([key]) => !OF_PEOPLE.includes(key as keyof OrderChoices)));
+}
+
+/** A business user buys for one restaurant at a time. */
+function isSameBuyer(one: Owner, other: Owner): boolean {
+  return sameId(one.customerId, other.customerId) && sameId(one.account, other.account);
+}
+
+function placedUntil(owner: Owner): number {
+  return isKnown(owner) ? new SentOrderNote(owner).placedUntil() : 0;
+}
+
+/** The account may have it without its country's code. */
+function isSamePhone(one = '', saved = ''): boolean {
+  const digits = (text: string) => text.replaceAll(/\D/g, '');
+  return saved !== '' && digits(one).endsWith(digits(saved));
+}

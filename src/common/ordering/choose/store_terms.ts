@@ -1,0 +1,148 @@
+import { computed, type Signal, signal } from '@angular/core';
+import { type OfferType } from '../../../platform/client/records';
+import { type Id } from '../../../platform/records/product_records';
+import { type AddressModel } from '../../customer/address_model';
+import { type ScheduleWindow } from '../../texts/schedule_texts';
+import { type transactions } from '../place/checkout_calls';
+import { type Chosen } from './chosen';
+import { type OrderChoices, type ShippingOption, type TotalsAnswer, type TransactionOption } from './order_choices';
+import { OfferedItems } from './offered_items';
+import { isOffered, timeAt } from './store_window';
+
+/** How an order gets to the shopper. */
+export interface Route {
+  readonly way: Signal<OfferType | undefined>;
+  /** Undefined while none is known that the store serves. */
+  readonly address: Signal<AddressModel | undefined>;
+  /** Whether the store brings it there, as soon as that is known. Else only the server's total tells. */
+  isServed?(): Promise<boolean>;
+}
+
+/** What an order has while the shopper has said nothing. */
+export interface Habits {
+  /** `isInPlace`: of a time that he had chosen, and that has passed. */
+  usualTime(offered: readonly ScheduleWindow[], isInPlace: boolean): ScheduleWindow | undefined;
+  usualShipping(offered: readonly ShippingOption[], priced: ShippingOption | undefined): ShippingOption | undefined;
+}
+
+interface Offers {
+  readonly options: readonly TransactionOption[];
+  readonly windows: readonly ScheduleWindow[];
+  /** Of another way or place nothing is known yet. */
+  readonly place?: string;
+}
+
+const NO_OFFERS: Offers = { options: [], windows: [] };
+
+/**
+ * What a store offers for an order: times, services and parcels. Of each the order has what the shopper has chosen, as far as the
+ * store offers that now.
+ *
+ * Times and services hang on the bottles, the way and the address, so a new tip, coupon or card asks for the total alone. The
+ * order has its price without them, too: while one can't be had, that of the last order which went the same way holds.
+ */
+export class StoreTerms {
+  private readonly offers = signal(NO_OFFERS);
+  private readonly offeredOptions = new OfferedItems<TransactionOption>();
+  private readonly offeredWindows = new OfferedItems<ScheduleWindow>();
+
+  constructor(
+    private readonly calls: ReturnType<typeof transactions>,
+    private readonly merchantId: () => Id | undefined,
+    private readonly chosen: Chosen,
+    private readonly route: Route,
+    private readonly habits: Habits,
+  ) {}
+
+  /** `order` is the wish as the server takes it. False when the answer doesn't count any more. */
+  async load(order: object, products: unknown, isNewest: () => boolean): Promise<boolean> {
+    const [merchantId, way, address] = [this.merchantId(), this.route.way()!, this.route.address()];
+    const place = JSON.stringify([merchantId, way, address?.id]);
+    const question = place + JSON.stringify(products);
+    const askForWindows = async () => {
+      if (way === 'pick_up') return this.calls.getPickupDays(merchantId, order);
+      return way === 'delivery' ? this.calls.getDeliveryTimes(merchantId, address, order) : [];
+    };
+    const [options, windows] = await Promise.all([
+      this.offeredOptions.load(question, async () => (await this.calls.getOrderOptions(merchantId, way, order)).order_options),
+      this.offeredWindows.load(question, askForWindows),
+    ]);
+    if (!isNewest()) return false;
+    const before = place === this.offers().place ? this.offers() : NO_OFFERS;
+    this.offers.set({ place, options: options ?? before.options, windows: windows ?? before.windows });
+    return true;
+  }
+
+  /** An order was refused, maybe for its time. */
+  forgetTimes(): void {
+    this.offeredWindows.forget();
+  }
+
+  // ---- When
+
+  readonly windows = computed(() => this.offers().windows);
+  /** The store may have times, and nobody knows them. */
+  readonly lacksWindows = computed(() => this.offeredWindows.isMissing() && this.windows().length === 0);
+  /** Times are offered for a way and a place. */
+  private readonly place = computed(() => [this.merchantId(), this.route.way() === 'delivery' && this.route.address()?.id].join(' '));
+  /** Null asks the shopper: the store has offered what he has chosen for another place. */
+  readonly time = computed(() => {
+    const way = this.route.way();
+    if (way !== 'delivery' && way !== 'pick_up') return undefined;
+    const { delivery_times, pickup_dates, timesAreFor } = this.chosen.all();
+    const chosen = way === 'delivery' ? delivery_times : pickup_dates;
+    const time = timeAt({ place: this.place(), offered: this.windows() }, chosen, timesAreFor?.[way]);
+    return time === undefined ? this.habits.usualTime(this.windows(), Boolean(chosen)) : time;
+  });
+
+  /** What is chosen with a time. */
+  withTime(time: ScheduleWindow | undefined): OrderChoices {
+    const way = this.route.way()!;
+    const timesAreFor = { ...this.chosen.all().timesAreFor, [way]: isOffered(time, this.windows()) ? this.place() : undefined };
+    return { [way === 'pick_up' ? 'pickup_dates' : 'delivery_times']: time, timesAreFor };
+  }
+
+  // ---- Services
+
+  readonly curbsidePickup = computed(() => this.offers().options.find(({ key }) => key.toLowerCase().includes('curbside')));
+  readonly options = computed(() => this.offers().options.filter(option => option !== this.curbsidePickup()));
+  /** What isn't offered for this way stays a wish, and is there again for the other one. */
+  readonly takenOptions = computed<readonly TransactionOption[]>(() => {
+    const curbsidePickup = this.route.way() === 'pick_up' && this.chosen.all().curbside_pickup && this.curbsidePickup();
+    return [...this.options().filter(option => isTaken(option, this.chosen.all())), ...(curbsidePickup ? [curbsidePickup] : [])];
+  });
+
+  withToggled(option: TransactionOption): OrderChoices {
+    const { curbside_pickup, transaction_options = [] } = this.chosen.all();
+    if (option === this.curbsidePickup()) return { curbside_pickup: curbside_pickup ? null : option };
+    const others = transaction_options.filter(({ key }) => key !== option.key);
+    return { transaction_options: others.length < transaction_options.length ? others : [...others, option] };
+  }
+
+  // ---- Parcels
+
+  private readonly shipping = signal<{ offered: readonly ShippingOption[]; usual: ShippingOption | undefined } | undefined>(undefined);
+  /** Undefined until a total has brought them. */
+  readonly shippingOptions = computed(() => this.shipping()?.offered);
+  /** Another address may have another price. */
+  readonly shippingOption = computed(() => {
+    if (this.route.way() !== 'shipping') return undefined;
+    const { shipping_option: chosen } = this.chosen.all();
+    return chosen ? (this.shippingOptions()?.find(({ code }) => code === chosen.code) ?? chosen) : this.shipping()?.usual;
+  });
+
+  /** What is chosen must be in the total, too. */
+  takeShipping({ shipping_options, shipping_option: priced }: TotalsAnswer): void {
+    if (this.route.way() !== 'shipping') return;
+    const offered = shipping_options ?? [];
+    this.shipping.set({ offered, usual: this.habits.usualShipping(offered, priced) });
+    const option = this.shippingOption();
+    if (option && !offered.some(({ code }) => code === option.code)) this.chosen.choose({ shipping_option: undefined });
+    else if (option && priced && priced.code !== option.code) this.chosen.choose({ shipping_option: option });
+  }
+}
+
+/** Whether an order has it: the store requires it, or the shopper has chosen it. */
+export function isTaken({ key, required }: TransactionOption, { transaction_options: chosen = [] }: OrderChoices): boolean {
+  return required === true || chosen.some(other => other.key === key);
+}

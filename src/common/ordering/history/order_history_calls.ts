@@ -1,0 +1,15 @@
+import { type EntityReference } from '../../../platform/configuration/global_config';
+import { type ApiCalls } from '../../api/api_calls';
+import { type OrderRecord, type SingleProductOrder } from './order_records';
+import { apiPath, entityPath } from '../../../platform/client/api_path';
+import { type Id } from '../../../platform/records/product_records';
+
+export function orderHistory(api: ApiCalls) {
+  return {
+    fetchOrders: (entity: EntityReference, skip = 0, limit = 20, query = '') =>
+      api.getJSON<{ orders: OrderRecord[]; orders_count: number }>(`${entityPath(entity)}/order_history.json`, { skip, limit, query }),
+    fetchOrder: (entity: EntityReference, orderId: Id | undefined) => api.getJSON<OrderRecord>(entityPath(entity) + apiPath`/order_history/${orderId}.json`),
+    itemStatus: (entity: EntityReference) =>
+      api.getJSON<{ stored_items?: SingleProductOrder[]; backorder_items?: SingleProductOrder[] }>(`${entityPath(entity)}/order_history/item_status.json`),
+  };
+}

@@ -1,0 +1,35 @@
+import { computed, inject, linkedSignal } from '@angular/core';
+import { sumOf } from '../../../platform/cart/money';
+import { CART_STORE } from '../../cart_store';
+import { InvalidNumbers } from '../../forms/invalid_numbers';
+import { CartModel } from '../../products/cart_model';
+import { type ProductModel } from '../../products/product_model';
+import { lineTotal } from '../price/line_price';
+
+/** What is in the page's cart, for whoever sells it. Needs an injection context. */
+export class CartGoods {
+  private readonly store = inject(CART_STORE);
+  private readonly invalidNumbers = inject(InvalidNumbers);
+
+  /** The cart is announced more often than it changes. */
+  private readonly cart = computed(() => this.store.getCartContent(), { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) });
+  private areSold = false;
+  /** While the same cart is loaded anew, its products stay on the screen. */
+  readonly products = linkedSignal<CartModel, readonly ProductModel[]>({
+    source: computed(() => new CartModel(this.cart())),
+    computation: ({ products }, before) => (before && (this.areSold || (products.length === 0 && this.cart().isBeingLoaded)) ? before.value : products),
+  });
+  readonly subtotal = computed(() => sumOf(this.products().map(lineTotal)));
+  readonly hasGiftCards = computed(() => this.products().some(({ views }) => views?.includes('gifts')));
+  readonly areGiftCards = computed(() => this.products().length > 0 && this.products().every(({ views }) => views?.[0] === 'gifts'));
+  /** A change of what is bought is on its way. */
+  readonly isChanging = computed(() => this.store.isChanging() || this.invalidNumbers.areThere());
+  /** Moves when the shopper changes what is bought, and not when the same cart is read anew. */
+  readonly changeCount = computed(() => this.store.changeCount);
+  readonly isHere = computed(() => Boolean(this.cart().products?.length));
+
+  /** They are ordered, and the shopper is about to leave the screen that has sold them. */
+  stay(): void {
+    this.areSold = true;
+  }
+}

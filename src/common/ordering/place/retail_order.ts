@@ -1,0 +1,154 @@
+import { computed, inject } from '@angular/core';
+import { API_ERROR } from '../../../platform/client/api_response';
+import { type EntityReference } from '../../../platform/configuration/global_config';
+import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
+import { Refusal } from '../../api/refusal';
+import { SarvikApiService } from '../../api/sarvik_api_service';
+import { followedCustomer } from '../../customer/followed_customer';
+import { shouldUseStoreCredit } from '../../customer/store_credit';
+import { type ScheduleWindow } from '../../texts/schedule_texts';
+import { CartGoods } from './cart_goods';
+import { type Chosen } from '../choose/chosen';
+import { transactions } from './checkout_calls';
+import { isAboutCoupon } from './checkout_errors';
+import { requireRecipient } from '../choose/gift_recipient';
+import { orderLine, retailOrder } from './order_body';
+import { type OrderChoices, type TipLevel, type TotalsAnswer } from '../choose/order_choices';
+import { type CartOrder, type CartRequest, type CartScreen } from './sold_cart';
+import { type Habits, type Route, StoreTerms } from '../choose/store_terms';
+import { defaultTipKey, tipLevels, tipOf } from '../choose/tip_levels';
+
+export interface RetailScreen extends CartScreen, Habits {
+  readonly route: Route;
+  /** The customer as the server gets him, with the question for the total or with the order. */
+  buyer(isOrdering: boolean): CartRequest['customer'];
+  /** What only this front end's orders say. */
+  ownFields(time: ScheduleWindow | null | undefined): object;
+  /** Such an order carries no window, not even an empty one, which no store can do. */
+  isForNow?(time: ScheduleWindow | null | undefined): boolean;
+  /** Whether credit is used where the store doesn't ask the shopper. */
+  readonly usesCreditUnasked?: boolean;
+  /** The merchant may have taken the question for a tip away. */
+  asksForTip?(): boolean;
+  /** Something that has happened to the order without the shopper. */
+  tell(text: string): void;
+}
+
+/**
+ * A shopper's order at a store: picked up, delivered or shipped. Everything that he is asked for, and what the order has while he
+ * says nothing. Needs an injection context.
+ */
+export class RetailOrder implements CartOrder {
+  private readonly calls = transactions(inject(SarvikApiService));
+  private readonly customer = followedCustomer();
+  private readonly config = inject(ElementsConfigManager);
+  readonly goods = new CartGoods();
+
+  constructor(
+    private readonly chosen: Chosen,
+    readonly screen: RetailScreen,
+  ) {
+    this.terms = new StoreTerms(this.calls, () => screen.merchant()?.id, chosen, screen.route, screen);
+  }
+
+  private readonly way = computed(() => this.screen.route.way());
+  readonly seller = computed<EntityReference>(() => ({ id: this.screen.merchant()?.id, type: 'merchant' }));
+  readonly terms: StoreTerms;
+  readonly storedProducts = computed(() => (this.config.allowStoredItems ? this.goods.products() : []));
+
+  // ---- What comes on top
+
+  /** A parcel service is not tipped. */
+  readonly takesTip = computed(() => {
+    const { allowPickupTip, allowDeliveryTip } = this.screen.merchant() ?? {};
+    const isAllowed = { pick_up: allowPickupTip, delivery: allowDeliveryTip, shipping: false, purchase_order: false }[this.way() ?? 'shipping'];
+    return Boolean(isAllowed) && this.screen.asksForTip?.() !== false;
+  });
+  readonly tips = computed(() => tipLevels(this.screen.merchant(), this.goods.subtotal()));
+  readonly tip = computed(() => {
+    const way = this.way();
+    return way && this.takesTip() ? tipOf(this.tips(), this.chosen.all().tips?.[way], defaultTipKey(this.screen.merchant(), way)) : undefined;
+  });
+
+  withTip(tip: TipLevel): OrderChoices {
+    return { tips: { ...this.chosen.all().tips, [this.way()!]: tip } };
+  }
+
+  readonly canUseCredit = computed(() => {
+    const merchant = this.screen.merchant();
+    return !this.goods.hasGiftCards() && merchant !== undefined && this.customer().enableStoreCreditUse(merchant);
+  });
+  private readonly usesCredit = computed(() => {
+    const wants = this.canUseCredit() && Boolean(this.chosen.all().store_credit);
+    return this.screen.usesCreditUnasked ? shouldUseStoreCredit(this.customer(), this.screen.merchant(), wants) : wants;
+  });
+
+  // ---- The order
+
+  /** What it has now. */
+  readonly choices = computed<OrderChoices>(() => {
+    const { address: _, ...chosen } = this.chosen.all();
+    const way = this.way();
+    return {
+      ...chosen,
+      offer_type: way,
+      address: way === 'pick_up' ? undefined : this.screen.route.address(),
+      tip: this.tip(),
+      store_credit: this.usesCredit(),
+      shipping_option: this.terms.shippingOption(),
+      ...(way === 'delivery' && { delivery_times: this.terms.time() }),
+      ...(way === 'pick_up' && { pickup_dates: this.terms.time() }),
+    };
+  });
+
+  request(): CartRequest {
+    requireRecipient(this.chosen.all(), 'phone_number');
+    return { customer: this.screen.buyer(true), order: this.body() };
+  }
+
+  private body(): CartRequest['order'] {
+    const time = this.terms.time();
+    const { pickup_dates, ...others } = this.choices();
+    const choices = this.screen.isForNow?.(time) ? others : { ...others, pickup_dates };
+    return { ...retailOrder(choices, this.goods.products(), this.terms.takenOptions()), ...this.screen.ownFields(time) };
+  }
+
+  /** What the order has by itself follows from it. */
+  pricedBy(): unknown {
+    const { coupon, curbside_pickup, delivery_times, shipping_option, transaction_options } = this.chosen.all();
+    const { phone_number: _, ...buyer } = this.screen.buyer(false);
+    const lines = this.goods.products().map(product => orderLine(product));
+    const extras = [coupon, curbside_pickup, delivery_times, shipping_option?.code, transaction_options?.map(({ key }) => key)];
+    return [this.way(), buyer, lines, this.tip(), this.usesCredit(), extras];
+  }
+
+  async getTotal(isNewest: () => boolean): Promise<TotalsAnswer | null> {
+    const isServed = await this.screen.route.isServed?.();
+    if (!isNewest() || isServed === false || !this.way()) return null;
+    if (!(await this.terms.load(this.body(), this.goods.products(), isNewest))) return null;
+    const { url, data } = this.screen.origin();
+    try {
+      const answer = await this.calls.getTotal(this.screen.buyer(false), this.body(), data, url);
+      if (isNewest()) this.terms.takeShipping(answer);
+      if (isNewest() && this.chosen.all().couponBefore) this.chosen.choose({ couponBefore: undefined });
+      return answer;
+    } catch (failure) {
+      if (isNewest()) this.returnToGoodCoupon(failure);
+      throw failure;
+    }
+  }
+
+  private returnToGoodCoupon(failure: unknown): void {
+    const { coupon, couponBefore } = this.chosen.all();
+    if (!couponBefore || !isAboutCoupon(failure, coupon)) return;
+    this.chosen.choose({ coupon: couponBefore, couponBefore: undefined });
+    const { code, reasons } = new Refusal(failure);
+    const why = code === API_ERROR.couponMinimumNotReached ? reasons : [];
+    this.screen.tell([`The coupon ${coupon} isn't valid for this order, which keeps ${couponBefore}.`, ...why].join(' '));
+  }
+
+  /** The chosen time may have passed. */
+  afterRefusal(): void {
+    this.terms.forgetTimes();
+  }
+}

@@ -1,0 +1,47 @@
+import { type Id } from '../../../platform/records/product_records';
+import { type Receipt } from '../look_for/receipt';
+import { type ReportedSale } from './reported_sale';
+
+/** What a screen offers to sell. */
+export interface Offer<Request extends object = object> {
+  /** Tells the order from others, in the words in which the customer's history does. */
+  readonly content: string;
+  /** The price of everything, in cents. */
+  readonly total: number;
+  /** The day or hour for which it is ordered, where a shopper is told one. */
+  readonly time?: unknown;
+  /** The order as the server gets it. */
+  readonly request: Request;
+  readonly receipt?: Receipt;
+  /** Undefined where something is paid that was reported when it was ordered. */
+  readonly sale: ReportedSale | undefined;
+}
+
+/**
+ * What a shopper has agreed to with his press: written down once, from what was on the screen, and never changed. It is
+ * compared with the screen after every wait, and it is what is sent.
+ */
+export interface Slip<Request extends object = object> extends Offer<Request> {
+  /** What is bought where, such as "products of 101". Each kind has a history of its own. */
+  readonly kind: string;
+  readonly customerId: Id | undefined;
+  /** Since when the screen has shown this content. An order of it that another tab has placed since then is this one. */
+  readonly since: number;
+}
+
+/** Nothing was sent: something else is on the screen than what the shopper has agreed to. */
+export class OrderChanged {
+  constructor(readonly description = 'Your order has changed. Please look at it before you buy.') {}
+}
+
+/** The slip against the screen: fails with what is different now. */
+export function compare(slip: Slip, now: Slip): void {
+  const isSame = (part: (slip: Slip) => unknown) => JSON.stringify(part(slip)) === JSON.stringify(part(now));
+  if (isSame(({ since, receipt, sale, ...order }) => order)) return;
+  const parts = [!isSame(({ total }) => total) && 'total', !isSame(({ time }) => time) && 'time'].filter(Boolean);
+  if (parts.length === 0) throw new OrderChanged();
+  const what = `The ${parts.join(' and the ')} of your order`;
+  throw new OrderChanged(
+    parts.length > 1 ? `${what} have changed. Please look at them before you buy.` : `${what} has changed. Please look at it before you buy.`,
+  );
+}
