@@ -133,10 +133,15 @@ async function answer(scopes: Scopes, handler: Handler, request: FastifyRequest,
   });
   if (session.isWorthKeeping && session.id !== known && !isInNobodysName) keepSession(reply, session.id);
   // Records name pictures and pages of this server; only the request tells its address.
-  const body = JSON.stringify(envelope).replaceAll('{api}', `${request.protocol}://${request.host}`);
+  const body = JSON.stringify(envelope, orNull).replaceAll('{api}', `${request.protocol}://${request.host}`);
   const encoding = body.length > LEAST_COMPRESSED ? encodingFor(request.raw) : undefined;
   if (encoding) reply.header('content-encoding', encoding);
   return reply.header('vary', 'origin, accept-encoding').type('application/json; charset=utf-8').send(compress(body, encoding));
+}
+
+/** A field without a value is there all the same, as in the answers of most servers. */
+function orNull(_: string, value: unknown): unknown {
+  return value === undefined ? null : value;
 }
 
 async function call(handler: Handler, details: Parameters<Handler>[0]): Promise<ApiResponse> {

@@ -13,11 +13,11 @@ it.each([
   expect(scheduleTime(storeWindow({ start, end }))).toBe('10:00 am - 12:00 pm');
 });
 
-it('tells a bar the hours that it has ordered for, although they are sent in UTC', () => {
+it('tells a placed order by the clock on the wall, although its hours are sent in UTC', () => {
   vi.stubEnv('TZ', 'America/New_York');
   const delivery_window = { start: '2026-12-14T13:00:00.000Z', end: '2026-12-14T21:00:00.000Z' };
   expect(scheduleTime(orderedWindow({ type: 'purchase_order', delivery_window }))).toBe('08:00 am - 04:00 pm');
-  expect(scheduleTime(orderedWindow({ type: 'delivery', delivery_window }))).toBe('01:00 pm - 09:00 pm');
+  expect(scheduleTime(orderedWindow({ type: 'delivery', delivery_window }))).toBe('08:00 am - 04:00 pm');
   expect(orderedWindow({ type: 'purchase_order' })).toBeUndefined();
 });
 

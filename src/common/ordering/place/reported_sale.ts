@@ -45,7 +45,13 @@ const checkoutKey = (kind: string) => `ov_begunCheckout ${kind}`;
 export function reportCheckout(kind: string, report: () => void): void {
   const lastSeen = Number(notes.read(checkoutKey(kind)) ?? 0);
   notes.keep(checkoutKey(kind), String(Date.now()));
-  if (Date.now() - lastSeen > BREAK_MS) report();
+  if (Date.now() - lastSeen <= BREAK_MS) return;
+  try {
+    report();
+  } catch (error) {
+    // Statistics never keep anybody from buying, as with a bottle that has no price any more.
+    console.warn('The checkout could not be reported.', error);
+  }
 }
 
 export function endCheckout(kind: string): void {
