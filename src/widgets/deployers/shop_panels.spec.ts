@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { type PanelOwner, ShopPanels } from './shop_panels';
 
@@ -17,4 +17,25 @@ it('makes the cart anew once the site has put another body into its page', async
   expect(orvaliaWidget().cart).toBe(await frame);
   expect(container.element.isConnected).toBe(true);
   expect(document.querySelectorAll('#orvalia-cart-iframe')).toHaveLength(1);
+});
+
+it('tells each deployer once that the cart is ready, whether it came before the cart, meanwhile or afterwards', async () => {
+  document.body.replaceChildren();
+  const panels = ShopPanels.ofPage();
+  const join = () => {
+    const cartReadyCallback = vi.fn();
+    panels.join({ provider: { widgetName: 'Cart', maybeEnableExternalCheckout: vi.fn() }, panels: {}, getOrigin: vi.fn(), cartReadyCallback } as never);
+    return cartReadyCallback;
+  };
+  const before = join();
+  const { frame, widget } = panels.makeCart();
+  const meanwhile = join();
+  document.querySelectorAll('link').forEach(link => link.onload?.(new Event('load')));
+  const cart = await frame;
+  vi.spyOn(cart.line, 'call').mockResolvedValue(undefined as never);
+  (cart as unknown as { shakeHands(): void }).shakeHands();
+  await widget;
+  const afterwards = join();
+  await new Promise(resolve => setTimeout(resolve));
+  for (const callback of [before, meanwhile, afterwards]) expect(callback).toHaveBeenCalledExactlyOnceWith(cart);
 });

@@ -81,8 +81,8 @@ export class ShopPanels {
     if (this.owners.includes(owner)) return;
     if (isGuest) this.owners.unshift(owner);
     else this.owners.push(owner);
-    void this.cart?.widget.then(cart => owner.cartReadyCallback?.(cart));
-    void this.profile?.widget.then(profile => owner.customerProfileReadyCallback?.(profile));
+    if (isInPage(this.cart?.container)) void this.cart?.widget.then(cart => owner.cartReadyCallback?.(cart));
+    if (isInPage(this.profile?.container)) void this.profile?.widget.then(profile => owner.customerProfileReadyCallback?.(profile));
   }
 
   private get owner(): PanelOwner {
@@ -128,6 +128,8 @@ export class ShopPanels {
     let container!: Container;
     let tellReady!: (widget: Widget) => void;
     const widget = new Promise<Widget>(resolve => (tellReady = resolve));
+    // Whoever joins later finds this panel there, see join().
+    for (const owner of this.owners) void widget.then(made => owner[`${slot}ReadyCallback`]?.(made as never));
     const frame = new Promise<Widget>(resolve => {
       container = new Container(outer, () => {
         const made: Widget = new WidgetClass(inner, { disable_location_hash_sync: true }, () => {
@@ -283,7 +285,6 @@ export class ShopPanels {
     if (!owner.panels.keepsCheckout) owner.provider.maybeEnableExternalCheckout();
     const origin = owner.getOrigin();
     if (origin) void cart.setOrigin(origin);
-    for (const each of this.owners) each.cartReadyCallback?.(cart);
     if (this.cart!.container.opened) void cart.makeCall('cartSeen');
     repeatEarlyPress();
   }
@@ -312,7 +313,6 @@ export class ShopPanels {
       void profile.setMerchant(merchant);
       void profile.loadFromCookie(isOfSite ? undefined : merchantId);
     }
-    for (const each of this.owners) each.customerProfileReadyCallback?.(profile);
   }
 }
 
