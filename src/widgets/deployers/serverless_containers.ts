@@ -33,6 +33,7 @@ export class ServerlessContainers extends ShopDeployer {
     const widget = new ContainersInlineWidget(room, { ...settings, existing_element });
     orvaliaWidget().containersWidget = widget;
     this.leadToShop(widget);
+    widget.onOpenProduct(({ product_id, option_id }) => void (product_id != null && this.openProduct(product_id, option_id)));
     this.growWith(widget);
   }
 
@@ -40,7 +41,8 @@ export class ServerlessContainers extends ShopDeployer {
     super.openProducts(request, false);
   }
 
-  override openProduct(_merchantId: Id | undefined, productId: Id, optionId?: Id | null): void {
+  /** Merchants' pages call it without a store, which all other deployers take first. */
+  override openProduct(productId: Id, optionId?: Id | null): void {
     const shop = this.config.storeFrontUrl ?? `${window.location.origin}/shop`;
     window.location.assign(addressOf.product(shop, productId, this.optionForLink(optionId)));
   }
