@@ -38,7 +38,7 @@ export class ServerlessContainers extends ShopDeployer {
   }
 
   protected override openProducts(request: Parameters<ShopDeployer['openProducts']>[0]): void {
-    super.openProducts(request, false);
+    if (request.query_params) super.openProducts(request, false);
   }
 
   /** Merchants' pages call it without a store, which all other deployers take first. */
