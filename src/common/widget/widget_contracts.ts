@@ -130,6 +130,7 @@ export interface SearchLocation {
   nav_path: string;
 }
 
+/** The club is the whole record, which merchants' own code reads. We need no more than its id. */
 export interface ClubRequest {
   club: { id: Id };
   merchantId?: Id;
@@ -301,7 +302,7 @@ export interface WidgetContracts {
   Events: {
     widget: {
       openProduct(product: ListedProduct): void;
-      /** Answers false where the merchant has no checkout: then the page sells the ticket itself. */
+      /** Gets the whole record. Answers false where the merchant has no checkout: then the page sells the ticket itself. */
       goToCheckout(request: { event: { id: Id } }): unknown;
       goToLogin(): void;
       innerHeightChanged(height: number): void;

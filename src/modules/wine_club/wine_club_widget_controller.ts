@@ -113,8 +113,7 @@ export class WineClubWidgetController {
     void this.widget.makeCall('closeUs');
   }
 
-  /** Only what the page around needs: the whole record would travel with each message. */
-  private request({ id }: { id?: Id }) {
-    return { club: { id: id! }, merchantId: this.merchant()?.id ?? this.merchantId() };
+  private request(club: { id?: Id }) {
+    return { club: { ...club, id: club.id! }, merchantId: this.merchant()?.id ?? this.merchantId() };
   }
 }
