@@ -47,6 +47,8 @@ export interface WidgetSettings<Name extends WidgetName = WidgetName> {
   takes_no_link?: boolean;
   /** Nobody will call: what the widget shows is there at once. */
   without_handshake?: boolean;
+  /** The frame comes when the page is first asked for something, or when `loadPage()` is called. */
+  loads_when_used?: boolean;
 }
 
 const FIRST_ROUTE = '#/widget';
@@ -127,7 +129,17 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
   }
 
   constructor(private readonly settings: WidgetSettings<Name>) {
-    const { name, element, iframe_id = '', widget_url, widget_base_url = widget_url, inline_widget, initialization_params, without_handshake } = settings;
+    const {
+      name,
+      element,
+      iframe_id = '',
+      widget_url,
+      widget_base_url = widget_url,
+      inline_widget,
+      initialization_params,
+      without_handshake,
+      loads_when_used,
+    } = settings;
     pageWidgets().widgets.push(this);
     this.commPrefix = name;
     this.preloadLocationHashValue = this._getLocationHashValue();
@@ -144,23 +156,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     if (!inline_widget) {
       this.iframe = Iframe(iframe_id);
       this.iframe.onGone = () => this.letGo();
-      const holder = this.frameHolder();
-      // The page in it has no ground of its own, so it must know in which colour text can be read here.
-      let textColor = getComputedStyle(holder).color;
-      this.iframe.name = this.frameName(textColor);
-      const tellTextColor = () => {
-        const { color } = getComputedStyle(holder);
-        if (color !== textColor) void this.makeCall('setTextColor', (textColor = color));
-      };
-      onNewTextColor(tellTextColor, this.life.signal);
-      this.iframe.inject(holder, `${widget_base_url}${this.widget_url_hash}`, true);
-      const frame = this.iframe.frame!;
-      frame.style.width = frame.style.height = '100%';
-      frame.setAttribute('aria-label', 'Orvalia Widget');
-      nameFrame(this.iframe, FRAME_NAMES[name] ?? name);
-      askUntilThere(this.iframe, this.life.signal, this.greeted);
-      // The page around a frame hears no keys of it. Whoever shows the widget in a panel or a box closes that.
-      line.serve('escapePressed', () => void frame.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })));
+      if (!loads_when_used) void this.loadPage();
     }
     line.serve('performAction', async ({ action, params, isForWidget }) => {
       // A page in this window performs what its elements ask for, and hands on the rest.
@@ -171,6 +167,34 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
       register('baseWidget_setColorScheme', colors => BaseWidget.setColorScheme(colors as WidgetColors), isMainWindow());
       return true;
     });
+  }
+
+  /** Resolves when the widget's page can be talked to. A second call changes nothing. */
+  loadPage(address = `${this.widget_base_url}${this.widget_url_hash}`): Promise<void> {
+    const { iframe } = this;
+    if (!iframe || iframe.frame) return this.greeted;
+    const holder = this.frameHolder();
+    // The page in it has no ground of its own, so it must know in which colour text can be read here.
+    let textColor = getComputedStyle(holder).color;
+    iframe.name = this.frameName(textColor);
+    const tellTextColor = () => {
+      const { color } = getComputedStyle(holder);
+      if (color !== textColor) void this.makeCall('setTextColor', (textColor = color));
+    };
+    onNewTextColor(tellTextColor, this.life.signal);
+    iframe.inject(holder, address, true);
+    const frame = iframe.frame!;
+    frame.style.width = frame.style.height = '100%';
+    frame.setAttribute('aria-label', 'Orvalia Widget');
+    nameFrame(iframe, FRAME_NAMES[this.commPrefix] ?? this.commPrefix);
+    askUntilThere(iframe, this.life.signal, this.greeted);
+    // The page around a frame hears no keys of it. Whoever shows the widget in a panel or a box closes that.
+    this.commonLine.serve('escapePressed', () => void frame.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })));
+    return this.greeted;
+  }
+
+  private get isUnused(): boolean {
+    return this.iframe !== undefined && !this.iframe.frame;
   }
 
   /** The others that show the same page: two stores, or two shelves. Each talks to its own frame. */
@@ -253,11 +277,12 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     payload?: CallData<ServedByPage<Name>, Call>,
   ): Promise<CallAnswer<ServedByPage<Name>, Call>> {
     const ask = () => this.line.call(func, payload, this.settings.page_is_here);
-    return NEWS.has(func) ? ask() : this.onceGreeted(ask);
+    if (!NEWS.has(func)) return this.onceGreeted(ask);
+    return this.isUnused ? Promise.resolve(undefined as never) : ask();
   }
 
   private onceGreeted<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
-    return (this.iframe ?? this.settings.page_is_here) && this.isStarting ? this.greeted.then(ask) : ask();
+    return (this.iframe ?? this.settings.page_is_here) && this.isStarting ? this.loadPage().then(ask) : ask();
   }
 
   setColorScheme(colors: WidgetColors): Promise<unknown> {
@@ -265,7 +290,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
   }
 
   updateUrl(url: string): void {
-    this.iframe?.updateUrl(url);
+    if (this.isUnused) void this.loadPage(url);
+    else this.iframe?.updateUrl(url);
   }
 
   /** Shows another screen of the page: "#/widget/<merchant id>/event/<event id>". */

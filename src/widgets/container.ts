@@ -31,6 +31,8 @@ export class Container {
   opened = false;
   mode: DisplayMode = 'modal';
   color?: string;
+  /** Has what stands in the panel ready. The callbacks may be the merchant's. */
+  prepare?: () => void;
   openCallback?: () => void;
   closeCallback?: () => void;
   private readonly cover: Cover;
@@ -60,7 +62,7 @@ export class Container {
     });
     const start = () => {
       // Somebody may have wanted it before its styles were there.
-      if (!this.opened) this.close();
+      if (!this.opened && !this.isInInlineMode()) mark([this.element, this.wrapper], 'closed', 'opened');
       this.show();
       element.classList.add('orvalia-container-background-color');
       element.parentElement?.append(this.wrapper);
@@ -107,6 +109,7 @@ export class Container {
     this.opened = true;
     mark([this.element, this.wrapper], 'opened', 'closed');
     document.body.classList.add(PAGE_BEHIND_PANEL);
+    this.prepare?.();
     this.openCallback?.();
     this.cover.open(() => this.close());
   }

@@ -5,8 +5,10 @@ import { perform, type Performers } from '../../common/actions/perform';
 import { BuyButton } from '../buttons/buy_button';
 import { Container } from '../container';
 import { ChatWidget } from '../frames/panel_widgets';
+import { ReadyCallback } from './ready_callback';
 import { ShopDeployer } from './shop_deployer';
 import { shiftButtons, ShopPanels } from './shop_panels';
+import { type SidePanelHost } from './side_panels';
 import { type DeployerConfig } from './site_configuration';
 
 type Contact = Pick<GlobalConfig, 'allow_chat_contact' | 'allow_email_contact'>;
@@ -19,18 +21,22 @@ const ANSWERS_DELAY_MS = 4000;
 
 /** A round button over the page that opens a chat with the store, or a form for a mail where the store wants that. */
 export class Chat extends ShopDeployer {
-  private chatReadyCallback?: (widget: ChatWidget) => void;
+  private readonly readyCallback = new ReadyCallback<ChatWidget>();
   private readonly contact: Contact;
 
-  constructor(element: Element, { webId, web_id, merchantId, colorScheme, allow_chat_contact, allow_email_contact }: ChatConfig) {
+  /** A shop around the chat does what a message offers. */
+  constructor(
+    element: Element,
+    { webId, web_id, merchantId, colorScheme, allow_chat_contact, allow_email_contact }: ChatConfig,
+    private readonly shop?: Pick<SidePanelHost, 'performAction'>,
+  ) {
     super(element, { webId: webId ?? web_id, merchantId, colorScheme }, { provider: 'ChatProvider', styles: 'chat', panels: { isExclusive: true } });
     this.contact = { allow_chat_contact, allow_email_contact };
     if (colorScheme) this.setColorScheme(colorScheme);
   }
 
-  /** Runs when the chat can be talked to, which is after its first opening. */
   onChatReady(callback: (widget: ChatWidget) => void): void {
-    this.chatReadyCallback = callback;
+    this.readyCallback.isGiven(callback);
   }
 
   protected override place(config: GlobalConfig): void {
@@ -49,26 +55,26 @@ export class Chat extends ShopDeployer {
     button.button.setAttribute('aria-label', 'Chat');
     Object.assign(orvaliaWidget(), { chatContainer: container, chatButton: button });
 
-    let widget: ChatWidget | undefined;
-    const makeWidget = () => void (widget ??= this.makeWidget(place, config, container, button));
+    const widget = this.makeWidget(place, config, container, button);
     const showState = () =>
       setTimeout(() => {
         button.button.classList.toggle('opened', container.opened);
         shiftButtons(container.opened);
       });
-    container.onOpen(() => {
-      makeWidget();
-      showState();
-    });
+    container.prepare = () => void widget.loadPage();
+    container.onOpen(showState);
     container.onClose(showState);
     button.onClick(() => container.toggle(true));
-    if (hasChatted()) setTimeout(makeWidget, ANSWERS_DELAY_MS);
+    setTimeout(() => {
+      if (hasChatted()) void widget.loadPage();
+      this.readyCallback.mayRunWith(widget);
+    }, ANSWERS_DELAY_MS);
   }
 
   private makeWidget(place: Element, config: GlobalConfig, container: Container, button: BuyButton): ChatWidget {
     const { allow_chat_contact = config.allow_chat_contact, allow_email_contact = config.allow_email_contact } = this.contact;
-    const params = { merchant_id: this.merchantId, disable_location_hash_sync: true, allow_chat_contact, allow_email_contact };
-    const widget = new ChatWidget(place, params, () => this.chatReadyCallback?.(widget));
+    const params = { merchant_id: this.merchantId, disable_location_hash_sync: true, loads_when_used: true, allow_chat_contact, allow_email_contact };
+    const widget = new ChatWidget(place, params);
     orvaliaWidget().chatWidget = widget;
     widget.onConversationChange(({ messages }) => {
       if (messages.length) rememberChat();
@@ -82,6 +88,7 @@ export class Chat extends ShopDeployer {
     });
     widget.onPerformAction((action, params) => {
       container.close();
+      if (this.shop) return this.shop.performAction({ action, params });
       void perform([{ type: action, params: Object(params) as ActionContext }], this.performers);
     });
     return widget;

@@ -11,8 +11,9 @@ import { ContainersWidget } from '../frames/containers_widget';
 import { ProductCardWidget } from '../frames/panel_widgets';
 import { ContainersInlineWidget } from '../inline/containers_inline_widget';
 import { ensureHeight, makeRoom } from './deployer';
+import { ReadyCallback } from './ready_callback';
 import { ShopDeployer } from './shop_deployer';
-import { type PanelCallbacks, type SidePanelHost, makePanel, makeSidePanels } from './side_panels';
+import { type SidePanelHost, makePanel, makeSidePanels } from './side_panels';
 import { type DeployerConfig } from './site_configuration';
 
 export interface ContainersConfig extends DeployerConfig {
@@ -36,9 +37,9 @@ const SIDE_PANELS_DELAY_MS = 2000;
 /** A page that the merchant has laid out: banners, shelves, events. */
 export class Containers extends ShopDeployer implements SidePanelHost {
   private containersWidgetReadyCallback?: (widget: Widget) => void;
-  readonly panelCallbacks: PanelCallbacks = {};
+  readonly panelCallbacks = { productCard: new ReadyCallback<ProductCardWidget>() };
   private widget?: Widget;
-  private card?: Container;
+  private card!: Container;
 
   constructor(
     element: Element,
@@ -61,7 +62,7 @@ export class Containers extends ShopDeployer implements SidePanelHost {
   }
 
   onProductCardReady(callback: (widget: ProductCardWidget) => void): void {
-    this.panelCallbacks.productCard = callback;
+    this.panelCallbacks.productCard.isGiven(callback);
   }
 
   protected override place(config: GlobalConfig): void {
@@ -80,8 +81,7 @@ export class Containers extends ShopDeployer implements SidePanelHost {
     this.widget = orvaliaWidget().containersWidget = widget;
     this.leadToShop(widget);
     this.growWith(widget);
-    // A product card that somebody waits for is made now, any other by the first product that opens here.
-    if (this.panelCallbacks.productCard) void this.productCard;
+    this.card = this.makeProductCard();
     this.openLinkedProduct();
   }
 
@@ -115,8 +115,8 @@ export class Containers extends ShopDeployer implements SidePanelHost {
     // The click that asked for the product would close the card again.
     setTimeout(() => {
       orvaliaWidget().cartContainer?.close();
-      this.productCard.open();
       orvaliaWidget().productCard!.showProduct(merchantId, productId);
+      this.card.open();
       addQueryStringParam('product-id', productId);
     });
   }
@@ -129,8 +129,8 @@ export class Containers extends ShopDeployer implements SidePanelHost {
     analytics.trackEvent(this.getOrigin()!, 'queryProductCard', `${getTimePassed()} Ms`);
   }
 
-  private get productCard(): Container {
-    return (this.card ??= makePanel(this, 'productCard', 'orvalia-product-card', ProductCardWidget, {}, (widget, container) => {
+  private makeProductCard(): Container {
+    return makePanel(this, 'productCard', 'orvalia-product-card', ProductCardWidget, {}, (widget, container) => {
       container.onClose(() => removeQueryStringParam('product-id'));
       widget.onCloseUs(() => container.close());
       widget.onPerformAction((action, params) => {
@@ -143,7 +143,7 @@ export class Containers extends ShopDeployer implements SidePanelHost {
         const { val, queryParamsBase } = property as { val: string; queryParamsBase: Record<string, unknown> };
         this.openProducts({ title: val, query_params: queryParamsBase });
       });
-    }));
+    });
   }
 }
 

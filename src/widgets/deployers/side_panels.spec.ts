@@ -1,24 +1,37 @@
 import { expect, it, vi } from 'vitest';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { EventsWidget } from '../frames/events_widget';
+import { type Container } from '../container';
+import { ReadyCallback } from './ready_callback';
 import { makePanel, type SidePanelHost } from './side_panels';
 
-it("makes a panel's widget when the shopper opens it, and earlier for a page that waits for it", () => {
+it.each<[string, (events: EventsWidget, panel: Container, ready: ReadyCallback<EventsWidget>) => void, string]>([
+  ['the shopper opens it', (_, panel) => panel.open(), '#/widget/101/events'],
+  ["the merchant's own link names an event", events => events.showEvent(101, 5), '#/widget/101/event/5'],
+  ['his page wants to know when it is ready, also later than the panel', (_events, _panel, ready) => ready.isGiven(vi.fn()), '#/widget/101/events'],
+])("a panel's widget is there at once, and its page once %s", (_, use, route) => {
   vi.useFakeTimers();
-  const onEventsReady = vi.fn();
-  const host = { provider: { widgetName: 'StoreFront' }, panels: {}, panelCallbacks: { events: onEventsReady } } as unknown as SidePanelHost;
-  class Widget {
-    constructor(_element: Element, _params: object, onReady: () => void) {
-      setTimeout(onReady);
-    }
-  }
-  const served: string[] = [];
-  const make = (slot: 'events' | 'giftCards') => makePanel(host, slot, `orvalia-${slot}`, Widget as never, {}, () => served.push(slot));
-  const [events, giftCards] = [make('events'), make('giftCards')];
-  vi.runAllTimers();
-  expect(served).toEqual(['events']);
-  expect(onEventsReady).toHaveBeenCalledExactlyOnceWith(orvaliaWidget().events);
+  const events = new ReadyCallback<EventsWidget>();
+  const host = { provider: { widgetName: 'StoreFront' }, panels: {}, panelCallbacks: { events } } as unknown as SidePanelHost;
+  const panel = makePanel(host, 'events', 'orvalia-events', EventsWidget, { entity: { id: 101 } }, vi.fn());
+  const widget = orvaliaWidget().events!;
+  void widget.makeCall('setColorScheme', {});
+  vi.advanceTimersByTime(5000);
+  expect(widget.iframe!.frame).toBeUndefined();
 
-  for (const panel of [events, giftCards, giftCards]) panel.open();
-  expect(served).toEqual(['events', 'giftCards']);
+  use(widget, panel, events);
+  expect(new URL(widget.iframe!.frame!.src).hash).toBe(route);
   vi.useRealTimers();
+});
+
+it('runs the callback that was given last, once', async () => {
+  const ready = new ReadyCallback();
+  const [former, callback] = [vi.fn(), vi.fn()];
+  const widget = { loadPage: vi.fn(async () => undefined) };
+  ready.isGiven(former);
+  ready.mayRunWith(widget);
+  ready.isGiven(callback);
+  await Promise.resolve();
+  expect(former).not.toHaveBeenCalled();
+  expect(callback).toHaveBeenCalledExactlyOnceWith(widget);
 });

@@ -10,6 +10,7 @@ import { type FrameParams } from '../frames/framed_widget';
 import { GiftCardsWidget, NotificationsWidget, OrderHistoryWidget, type ProductCardWidget } from '../frames/panel_widgets';
 import { WineClubWidget } from '../frames/wine_club_widget';
 import { repeatEarlyPress } from './early_press';
+import { type ReadyCallback } from './ready_callback';
 import { makePlace, type PanelOwner, shiftButtons, ShopPanels } from './shop_panels';
 
 interface PanelWidgets {
@@ -21,8 +22,7 @@ interface PanelWidgets {
   wineClub: WineClubWidget;
 }
 
-/** What the merchant's page wants to do with a panel's widget once its page answers. */
-export type PanelCallbacks = { [Slot in keyof PanelWidgets]?: (widget: PanelWidgets[Slot]) => void };
+export type PanelCallbacks = { readonly [Slot in keyof PanelWidgets]?: ReadyCallback<PanelWidgets[Slot]> };
 
 /** The deployer whose page they are on. */
 export interface SidePanelHost extends PanelOwner {
@@ -38,34 +38,24 @@ const NOTIFICATION_CLOSES_AFTER_MS = 100;
 const AWAITED_WIDGET_DELAY_MS = 2000;
 
 /**
- * Makes a panel, and its widget when it is first opened: few shoppers open any of them, and each is a page of its own.
- * Only one that the merchant's page waits for comes earlier. Both are kept on `orvaliaWidget` for the side menu.
+ * Makes a panel and its widget, whose page waits until somebody opens the panel or asks the widget for something: few shoppers
+ * open any of them. Both are kept on `orvaliaWidget`, for the side menu and for links of the merchant's own.
  */
 export function makePanel<Slot extends keyof PanelWidgets>(
   host: SidePanelHost,
   slot: Slot,
   id: string,
-  WidgetClass: new (element: Element, params: FrameParams, onReady: () => void) => PanelWidgets[Slot],
+  WidgetClass: new (element: Element, params: FrameParams) => PanelWidgets[Slot],
   params: FrameParams,
   serve: (widget: PanelWidgets[Slot], container: Container) => void,
 ): Container {
   const { outer, inner } = makePlace(id, host);
-  const callback = () => host.panelCallbacks?.[slot];
   const container = new Container(outer);
-  let widget: PanelWidgets[Slot] | undefined;
-  const makeWidget = () => {
-    if (widget) return;
-    const made = (widget = new WidgetClass(inner, { disable_location_hash_sync: true, show_header: true, ...params }, () => callback()?.(made)));
-    Object.assign(orvaliaWidget(), { [slot]: made });
-    container.onOpen(() => undefined);
-    serve(made, container);
-  };
-  container.onOpen(() => {
-    makeWidget();
-    container.openCallback?.();
-  });
-  if (callback()) setTimeout(makeWidget, AWAITED_WIDGET_DELAY_MS);
-  Object.assign(orvaliaWidget(), { [`${slot}Container`]: container });
+  const widget = new WidgetClass(inner, { disable_location_hash_sync: true, show_header: true, loads_when_used: true, ...params });
+  Object.assign(orvaliaWidget(), { [slot]: widget, [`${slot}Container`]: container });
+  container.prepare = () => void widget.loadPage();
+  serve(widget, container);
+  setTimeout(() => host.panelCallbacks?.[slot]?.mayRunWith(widget), AWAITED_WIDGET_DELAY_MS);
   return container;
 }
 

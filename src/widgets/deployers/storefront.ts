@@ -16,15 +16,18 @@ import { CheckStoreAvailabilityWidget } from '../availability/check_store_availa
 import { BaseWidget } from '../base_widget';
 import { type CartWidget } from '../frames/cart_widget';
 import { type EventsWidget } from '../frames/events_widget';
+import { type GiftCardsWidget, type OrderHistoryWidget } from '../frames/panel_widgets';
 import { StoreFrontWidget } from '../frames/store_front_widget';
+import { type WineClubWidget } from '../frames/wine_club_widget';
 import { StoreFrontInlineWidget } from '../inline/store_front_inline_widget';
 import { pageSlots } from '../page_slots';
 import { Chat } from './chat';
 import { ensureHeight, makeRoom, type Switches } from './deployer';
+import { ReadyCallback } from './ready_callback';
 import { addressOf } from './shop_address';
 import { ShopDeployer } from './shop_deployer';
 import { goToCheckout, ShopPanels } from './shop_panels';
-import { makeSidePanels, type PanelCallbacks, type SidePanelHost } from './side_panels';
+import { makeSidePanels, type SidePanelHost } from './side_panels';
 import { type DeployerConfig } from './site_configuration';
 import { switchStore } from './switch_store';
 
@@ -134,7 +137,12 @@ export class Storefront extends WholeShop implements SidePanelHost {
   private merchant?: MerchantRecord;
   private hasSidePanels = false;
   private storeFrontReadyCallback?: (widget: Widget) => void;
-  readonly panelCallbacks: PanelCallbacks = {};
+  readonly panelCallbacks = {
+    events: new ReadyCallback<EventsWidget>(),
+    giftCards: new ReadyCallback<GiftCardsWidget>(),
+    orderHistory: new ReadyCallback<OrderHistoryWidget>(),
+    wineClub: new ReadyCallback<WineClubWidget>(),
+  };
 
   /** Older pages give the store's id alone, and the colours behind it. */
   constructor(element: Element, config: DeployerConfig | string | number, colorScheme?: Record<string, string>) {
@@ -151,20 +159,20 @@ export class Storefront extends WholeShop implements SidePanelHost {
     this.storeFrontReadyCallback = callback;
   }
 
-  onOrderHistoryReady(callback: PanelCallbacks['orderHistory']): void {
-    this.panelCallbacks.orderHistory = callback;
+  onOrderHistoryReady(callback: (widget: OrderHistoryWidget) => void): void {
+    this.panelCallbacks.orderHistory.isGiven(callback);
   }
 
-  onGiftCardsReady(callback: PanelCallbacks['giftCards']): void {
-    this.panelCallbacks.giftCards = callback;
+  onGiftCardsReady(callback: (widget: GiftCardsWidget) => void): void {
+    this.panelCallbacks.giftCards.isGiven(callback);
   }
 
-  onWineClubReady(callback: PanelCallbacks['wineClub']): void {
-    this.panelCallbacks.wineClub = callback;
+  onWineClubReady(callback: (widget: WineClubWidget) => void): void {
+    this.panelCallbacks.wineClub.isGiven(callback);
   }
 
-  onEventsReady(callback: PanelCallbacks['events']): void {
-    this.panelCallbacks.events = callback;
+  onEventsReady(callback: (widget: EventsWidget) => void): void {
+    this.panelCallbacks.events.isGiven(callback);
   }
 
   /** The callback gets nothing, to tell it from what the cart itself reports. */
@@ -225,14 +233,8 @@ export class Storefront extends WholeShop implements SidePanelHost {
 
   private makeChat(): void {
     const place = document.body.appendChild(Object.assign(document.createElement('div'), { id: 'orvalia-chat-manifest-container' }));
-    const chat = new Chat(place, this.config);
+    const chat = new Chat(place, this.config, this);
     orvaliaWidget().chat = chat;
-    chat.onChatReady(widget =>
-      widget.onPerformAction((action, params) => {
-        orvaliaWidget().chatContainer?.close();
-        this.performAction({ action, params });
-      }),
-    );
     chat.deploy();
   }
 
@@ -246,8 +248,8 @@ export class Storefront extends WholeShop implements SidePanelHost {
   private openEvent(eventId: Id, merchantId: Id | undefined = this.merchantId): void {
     if (isUnderOrvaliaHosting()) return window.location.assign(`/events?event-id=${eventId}`);
     this.makeSidePanels();
-    pageSlots().eventsContainer?.open(true);
     orvaliaWidget().events?.showEvent(merchantId!, eventId);
+    pageSlots().eventsContainer?.open(true);
   }
 
   /** Changes to another store of the chain, where the page has a picker for that. */

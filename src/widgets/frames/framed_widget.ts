@@ -27,6 +27,8 @@ type Operations<Name extends WidgetName, Operation extends OperationName<Name>> 
 export interface FrameParams {
   merchant_id?: Id;
   disable_location_hash_sync?: boolean;
+  /** See `WidgetSettings`. */
+  loads_when_used?: boolean;
   [name: string]: unknown;
 }
 
@@ -54,7 +56,7 @@ export function framedWidget<Name extends WidgetName, Message extends MessageNam
   class FramedWidget extends BaseWidget<Name> {
     /** `onReady` runs once, when the page can be talked to. */
     constructor(element: Element | string, params: FrameParams = {}, onReady?: () => void) {
-      const { merchant_id } = params;
+      const { merchant_id, loads_when_used } = params;
       super({
         name,
         element,
@@ -64,6 +66,7 @@ export function framedWidget<Name extends WidgetName, Message extends MessageNam
         initialization_params: params,
         on_ready: onReady,
         takes_no_link: page.takes_no_link,
+        loads_when_used,
       });
       this.registerMessages([...messages]);
       // The cart is that of the store on show, also on a page that uses no deployer.

@@ -63,17 +63,17 @@ export class EventsInlineWidget extends inlineWidget('Events', ['goToCheckout', 
   }
 
   private openFrame(entityId: Id, event_id: Id): EventsWidget {
-    const { merchant_id, entity, store_front_url } = this.params;
+    const { merchant_id, store_front_url } = this.params;
     const params = {
       merchant_id,
-      entity: { ...entity, id: entityId },
+      entity: { ...this.params.entity, id: entityId },
       event_id,
       store_front_url,
       disable_location_hash_sync: true,
       enable_dynamic_height: true,
       sells_tickets: false,
     };
-    const widget = new EventsWidget(this.innerElementWrapper, params, () => void widget.setOwnerEntity(entity));
+    const widget = new EventsWidget(this.innerElementWrapper, params, () => void widget.setOwnerEntity(this.params.entity));
     widget.onOpenProduct(product => this.openProductCallback?.(product));
     widget.onInnerHeightChanged(height => {
       this.innerElementWrapper.style.height = `${height}px`;
@@ -96,9 +96,10 @@ export class EventsInlineWidget extends inlineWidget('Events', ['goToCheckout', 
     this.customElement!.style.display = isOpen ? 'none' : '';
   }
 
-  /** Changes whose events the page in the frame shows. */
-  setOwnerEntity(entity: Entity): Promise<void> {
-    return this.makeCall('setOwnerEntity', entity);
+  /** Changes whose events the page in the frame shows, also before it is there. */
+  async setOwnerEntity(entity: Entity): Promise<void> {
+    this.params.entity = entity;
+    await this.singleEventWidget?.setOwnerEntity(entity);
   }
 
   onOpenProduct(callback: (product: ListedProduct) => void): void {
