@@ -1,6 +1,7 @@
 import { type FrameLocator, type Page } from '@playwright/test';
 import { expect, test, type Shop } from '../rig.ts';
 import { chooseOrderType } from '../cart_panel/panels.ts';
+import { chooseAnotherStore } from '../stores/shop_page.ts';
 import { letPass, ORDERS, Shopper, type StoredOrder } from './shopper.ts';
 
 const amounts = (rows: readonly string[]) => rows.flatMap(row => row.match(/-?\$[\d,.]+/g) ?? []);
@@ -232,20 +233,26 @@ test('who closes the panel while the order is on its way and never opens it agai
   await expect(page.getByText(`Thank you! We've received your order #${id.slice(0, 8)}.`)).toBeVisible();
 });
 
-test('who loads the page anew while a slow bank thinks reads in the panel that his order is looked for, not that his cart is empty', async ({ page, shop }) => {
-  const { shopper, panel } = await goToPayment(page, shop);
-  const before = await shopper.orders();
-  await chooseOrderType(panel, 'pick_up');
-  await page.route(ORDERS, async route => void (await letPass(route)));
-  await panel.getByRole('button', { name: 'Place Order' }).click();
-  await placedOrder(shopper, before);
-  await shop.api.rule({ path: 'order_history', body: { result: 0, data: [], orders_count: 0 } });
-  await page.reload();
-  await page.getByRole('button', { name: 'Shopping Cart' }).click();
-  await expect(panel.getByText('Looking for your earlier order…')).toBeInViewport();
-  await shop.api.clearRules();
-  await expect(panel.getByText('We’ve received your order.')).toBeInViewport();
-});
+for (const meanwhile of ['', ', and has chosen another store,']) {
+  test(`who loads the page anew while a slow bank thinks${meanwhile} reads in the panel that his order is looked for, not that his cart is empty`, async ({
+    page,
+    shop,
+  }) => {
+    const { shopper, panel } = await goToPayment(page, shop);
+    const before = await shopper.orders();
+    await chooseOrderType(panel, 'pick_up');
+    await page.route(ORDERS, async route => void (await letPass(route)));
+    await panel.getByRole('button', { name: 'Place Order' }).click();
+    await placedOrder(shopper, before);
+    await shop.api.rule({ path: 'order_history', body: { result: 0, data: [], orders_count: 0 } });
+    if (meanwhile) await page.evaluate(chooseAnotherStore);
+    await page.reload();
+    await page.getByRole('button', { name: 'Shopping Cart' }).click();
+    await expect(panel.getByText('Looking for your earlier order…')).toBeInViewport();
+    await shop.api.clearRules();
+    await expect(panel.getByText('We’ve received your order.')).toBeInViewport();
+  });
+}
 
 const leavers = {
   'while the order from the panel is on its way': { bank_ms: 1500, nextPage_ms: 0 },

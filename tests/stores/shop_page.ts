@@ -9,3 +9,6 @@ export function sitePage(shop: Shop, markup: string, { webId = 'demo', change = 
     ${shop.embed({ onReady: configure })}
     ${markup}`;
 }
+
+/** As another tab does it: for the pages after the one that is open. */
+export const chooseAnotherStore = `orvaliaWidget.webStorageProvider.dispatchAction({ action_name: 'store', action_params: { key: 'ov_currentMerchantId', value: '103' } })`;

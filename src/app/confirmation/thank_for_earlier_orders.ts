@@ -12,7 +12,7 @@ export function thankForEarlierOrders(store: Signal<Id | undefined>): void {
     const merchantId = store();
     if (merchantId == null || user.id() === undefined) return;
     import('./thanks').then(
-      file => void injector.get(file.Thanks).giveForEarlierOrders(merchantId),
+      file => void injector.get(file.Thanks).giveForEarlierOrders(),
       (reason: unknown) => console.error('An earlier order could not be looked for:', reason),
     );
   });

@@ -1,4 +1,5 @@
 import { settings } from '../../../settings';
+import { orderSearches } from '../../platform/cart/order_searches';
 import { type AnalyticsManager } from '../../platform/analytics/analytics_manager';
 import { serveAnalytics } from '../../platform/analytics/analytics_receiver';
 import { isFramedMainWindow } from '../../platform/runtime/embedder';
@@ -11,7 +12,7 @@ import { type Id } from '../../platform/records/product_records';
 import { callRemote } from '../../platform/runtime/remote_calls';
 import { onceInWindow } from '../../platform/window/window_store';
 import { type CustomerModel } from '../customer/customer_model';
-import { kindsWithNews, PRODUCTS_OF } from '../ordering/look_for/sent_order_note';
+import { kindsWithNews, PRODUCTS_OF, storeOfCartOrder } from '../ordering/look_for/sent_order_note';
 import type * as earlierOrder from '../ordering/look_for/tell_earlier_order';
 import { analyticsManager, configManager, customerManager, sarvikApi } from './window_services';
 
@@ -62,10 +63,11 @@ function tellEarlierOrders({ id, isLoggedIn }: CustomerModel): void {
   if (document.visibilityState === 'hidden' || document.querySelector(TELLS_OF_ORDERS)) return;
   const tell = (kinds: string[], isOfFrame = false) => {
     for (const kind of kinds) {
-      import(new URL('earlier_order.js', import.meta.url).href).then(
+      const told = import(new URL('earlier_order.js', import.meta.url).href).then(
         (file: typeof earlierOrder) => onceInWindow(`earlier order ${kind} ${isOfFrame}`, () => file.tellEarlierOrder(sarvikApi(), kind, id, isOfFrame)),
         () => undefined, // The next page tells it.
       );
+      if (storeOfCartOrder(kind) !== undefined) void orderSearches().follow(told);
     }
   };
   tell(kindsWithNews(id));

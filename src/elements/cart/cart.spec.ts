@@ -34,6 +34,7 @@ beforeEach(() => {
   const store = {
     getCartContent: () => content(),
     isKnownToBeEmpty: () => isReady() && !content().products?.length,
+    isOrderLookedFor: () => false,
     hasFailedToLoad: () => false,
     productsInCart: () => content().products ?? [],
     isChanging: () => false,

@@ -65,6 +65,7 @@ export abstract class CartComponent {
   protected readonly load = loadOfCart();
   /** Undefined until the page's cart is known. */
   protected readonly cart = computed(() => (this.cartStore.isKnownToBeEmpty() || !this.pageCart.content().isEmpty() ? this.pageCart.content() : undefined));
+  protected readonly isOrderLookedFor = computed(() => this.cartStore.isOrderLookedFor());
   protected readonly isCartEmpty = computed(() => this.cart()?.isEmpty() ?? false);
   protected readonly numberOfItems = computed(() => {
     const cart = this.cart();

@@ -1,4 +1,5 @@
 import { computed, DestroyRef, effect, inject, linkedSignal, untracked } from '@angular/core';
+import { orderSearches } from '../../platform/cart/order_searches';
 import { type MerchantModel } from '../../platform/records/merchant_model';
 import { PaymentMethod } from '../../platform/records/payment_method';
 import { type Id } from '../../platform/records/product_records';
@@ -10,8 +11,9 @@ import { type Business } from '../../common/merchants/business';
 import { Chosen } from '../../common/ordering/choose/chosen';
 import { parseErrorMessage, type CheckoutErrorInfo } from '../../common/ordering/place/checkout_errors';
 import { type OrderChoices, type TotalsAnswer } from '../../common/ordering/choose/order_choices';
-import { noteThanks } from '../../common/ordering/look_for/sent_order_note';
-import { type PlacedOnce } from '../../common/ordering/place/place_once';
+import { kindsWithNews, noteThanks, storeOfCartOrder } from '../../common/ordering/look_for/sent_order_note';
+import { tellEarlierOrder } from '../../common/ordering/look_for/tell_earlier_order';
+import { LOOKING_FOR_EARLIER, type PlacedOnce } from '../../common/ordering/place/place_once';
 import { Placing } from '../../common/ordering/place/placing';
 import { totalIn } from '../../common/ordering/price/price_rows';
 import { type Receipt } from '../../common/ordering/look_for/receipt';
@@ -19,6 +21,7 @@ import { reportCheckout } from '../../common/ordering/place/reported_sale';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { type CheckoutStatus } from './checkout_data';
 import { type CheckoutKind, type MakeKind, type Origin } from './checkout_kind';
+import { buysCart } from './checkout_kinds';
 import { paymentText, recipientOf } from './confirmation/order_texts';
 import { AddressCheck } from './delivery/address_check';
 import { StepsOnShow } from './flow/steps_on_show';
@@ -188,10 +191,25 @@ export class CheckoutService {
     return this.placing.place(agreedTotal);
   }
 
+  /** Of orders like this one, and of the customer's carts at other stores: a map or another tab may have led there. */
+  hasNews(): boolean {
+    return this.placing.hasNews() || this.ordersElsewhere().length > 0;
+  }
+
+  private ordersElsewhere(): string[] {
+    const customerId = this.customerId();
+    if (customerId === undefined || !buysCart(this.purchase.context)) return [];
+    return kindsWithNews(customerId).filter(kind => storeOfCartOrder(kind) !== undefined && kind !== this.kind.forSale.kind());
+  }
+
+  /** One like this. Those at other stores are told of here. */
   async findEarlierOrder(): Promise<PlacedOnce | undefined> {
-    const placed = await this.placing.findEarlier();
-    if (!placed || !this.kind.isKnownToBeSold?.()) return placed;
-    noteThanks(placed.id);
+    const placed = this.placing.hasNews() ? await this.placing.findEarlier() : undefined;
+    if (placed && !this.kind.isKnownToBeSold?.()) return placed;
+    if (placed) noteThanks(placed.id);
+    this.placing.search.set(LOOKING_FOR_EARLIER);
+    const customerId = this.customerId()!;
+    await Promise.all(this.ordersElsewhere().map(kind => orderSearches().follow(tellEarlierOrder(this.placing.api, kind, customerId))));
     return undefined;
   }
 

@@ -41,6 +41,9 @@ const LEAVING_MS = 20_000;
 const KEY = 'ov_orderAttempt ';
 /** What stands before the store's number in the kind of such an order. */
 export const PRODUCTS_OF = 'products of ';
+/** The kinds of orders that are made of the cart at a store: a shopper's, and a company's gifts. */
+const OF_CART = /^(?:products|corporate order) of (.+)$/;
+export const storeOfCartOrder = (kind: string): Id | undefined => OF_CART.exec(kind)?.[1];
 
 /**
  * What the browser keeps about the last order of one kind, for a page that is loaded anew while the order is on its way,

@@ -12,16 +12,13 @@ import { SarvikApiService } from '../../api/sarvik_api_service';
 import { shortId } from '../../filters/text_filters';
 import { showToast } from '../../toasts/page_toast';
 import { notedTrail } from './order_lookup';
-import { noteThanks } from './sent_order_note';
+import { noteThanks, storeOfCartOrder } from './sent_order_note';
 import { findEarlierOrder, type PlacedOnce } from '../place/place_once';
 
 export { noteThanks };
 
-/** The kinds of orders that are made of the cart at a store: a shopper's, and a company's gifts. */
-const OF_CART = /^(?:products|corporate order) of (.+)$/;
-
 /** `isOfFrame`: the cart's panel or another frame has sent it, see `earlier_panel_orders.ts`. */
-export async function tellEarlierOrder(api: ApiCalls, kind: string, customerId: Id, isOfFrame: boolean): Promise<void> {
+export async function tellEarlierOrder(api: ApiCalls, kind: string, customerId: Id, isOfFrame = false): Promise<void> {
   const isCustomerHere = () => sameId(orvaliaWidget().customerManager?.customer.id, customerId);
   try {
     const placed = await (isOfFrame ? callRemote('Orders_findEarlier', { kind, customerId }) : findNotedOrder(kind, customerId, api));
@@ -29,7 +26,7 @@ export async function tellEarlierOrder(api: ApiCalls, kind: string, customerId: 
     // Somebody else has signed in meanwhile.
     if (!isCustomerHere()) return;
     noteThanks(placed.id);
-    const [, merchantId] = OF_CART.exec(kind) ?? [];
+    const merchantId = storeOfCartOrder(kind);
     if (merchantId) orvaliaWidget().cartManager?.dispatchCartAction({ action_name: 'clearCart', action_params: { isOrdered: true, merchantId, customerId } });
     showToast(`Thank you! We've received your order #${shortId(placed.id)}.`, { isSticky: true });
   } catch (reason) {

@@ -190,7 +190,7 @@ export class CheckoutFlowComponent {
     effect(() => {
       const checkout = this.checkoutService();
       if (this.end.buyerId() === undefined || checkout.kind.wares.load.state() === 'loading') return;
-      untracked(() => checkout.placing.hasNews() && void this.end.finishWith(() => checkout.findEarlierOrder()));
+      untracked(() => checkout.hasNews() && void this.end.finishWith(() => checkout.findEarlierOrder()));
     });
   }
 

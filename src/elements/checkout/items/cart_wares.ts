@@ -1,4 +1,4 @@
-import { computed, inject } from '@angular/core';
+import { computed, inject, linkedSignal } from '@angular/core';
 import { sameId } from '../../../platform/records/same_id';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { chooseStore, storeOfNextPage } from '../../../platform/runtime/chosen_store';
@@ -16,7 +16,16 @@ export class CartWares implements Wares {
   private readonly configManager = inject(ElementsConfigManager);
 
   readonly items = computed(() => (this.goods.products().length > 0 ? this.goods.products() : undefined));
-  readonly load = loadOfCart();
+  /** Whose bottles they are is found out once. A cart that is loaded anew is still the same. */
+  private readonly isKnown = linkedSignal<boolean, boolean>({
+    source: () => this.cart.isKnown(),
+    computation: (isKnown, before) => isKnown || (before?.value ?? false),
+  });
+  private readonly cartLoad = loadOfCart();
+  readonly load = {
+    state: computed(() => (this.cartLoad.state() === 'failed' ? 'failed' : this.isKnown() ? 'ready' : 'loading')),
+    reload: this.cartLoad.reload,
+  } as const;
   readonly nothingToBuy = computed(() => {
     const reason =
       this.forbidden ?? (!this.items() && this.cart.isKnownToBeEmpty() ? 'Please add products to your cart to begin the checkout process.' : undefined);
