@@ -46,7 +46,7 @@ test('shows no button without a token that the gateway takes', async ({ page, sh
   await expect(frame.getByRole('button')).toHaveCount(0);
 });
 
-test('ignores a site that may frame our pages and is no checkout', async ({ page, context, shop }) => {
+test('says that it is unavailable to a site that is no checkout, whose price rows it would not take', async ({ page, context, shop }) => {
   await frameFrom(shop.merchant, GOOGLE_PAY, { page, shop });
   await context.route(`${shop.widgetHost}/google_pay.html*`, async route => {
     const response = await route.fetch();
@@ -56,21 +56,15 @@ test('ignores a site that may frame our pages and is no checkout', async ({ page
     await route.fulfill({ contentType: 'text/html', body });
   });
   await page.reload();
-  const button = page.frameLocator('#framed').getByRole('button', { name: 'Buy with Google Pay' });
-  await expect(button).toBeVisible();
-  await tell(page, 'price_descriptors', ROWS);
-  await tell(page, 'isProcessingOrder', true);
-  await button.click();
-  await expect(button).toBeEnabled();
-  expect(await heard(page)).toEqual([]);
+  await expect.poll(() => heard(page)).toEqual([{ origin: shop.widgetHost, data: { key: 'unavailable' } }]);
+  await expect(page.frameLocator('#framed').getByRole('button')).toHaveCount(0);
 });
 
-test('ignores a foreign site', async ({ page, shop }) => {
+test('has nothing for a foreign site', async ({ page, shop }) => {
+  const refusal = page.waitForEvent('console', message => message.text().startsWith('"unavailable" was not sent'));
   const frame = await frameFrom(shop.foreign, GOOGLE_PAY, { page, shop });
-  const button = frame.getByRole('button', { name: 'Buy with Google Pay' });
-  await tell(page, 'isProcessingOrder', true);
+  await refusal;
   await tell(page, 'price_descriptors', ROWS);
-  await button.click();
-  await expect(button).toBeEnabled();
+  await expect(frame.getByRole('button')).toHaveCount(0);
   expect(await heard(page)).toEqual([]);
 });

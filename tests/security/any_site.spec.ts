@@ -92,6 +92,24 @@ test('on a site that nobody knows shelves and cart work, and no road leads into 
   expect((await shop.api.requests('users/customer/')).filter(({ path }) => path.includes('sign_in'))).toEqual([]);
 });
 
+test('Google signs in on a login page that names the merchant’s key and nothing else', async ({ page, context, shop }) => {
+  await admitEverybody(context, shop);
+  await context.route(`${shop.apiHost}/api/v1/merchants/preferred_merchants.json*`, route => {
+    const isTheirs = route.request().url().includes(shop.api.key);
+    const headers = { 'access-control-allow-origin': shop.widgetHost, 'access-control-allow-credentials': 'true' };
+    return route.fulfill({ json: { result: 0, data: { merchants: isTheirs ? [{ merchant: { website: shop.foreign } }] : [] } }, headers });
+  });
+  await shop.open(
+    `<script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed()}<ov-elements.login-page></ov-elements.login-page>`,
+    shop.foreign,
+  );
+  await shop.api.rule({ path: /sign_in/, body: { result: 1, description: 'This account is closed.' } });
+  const buttons = page.frameLocator('[data-hook=sso-login-iframe]');
+  await buttons.getByRole('button', { name: 'Continue with Google' }).click();
+  // The server was asked.
+  await expect(page.getByText('This account is closed.')).toBeVisible();
+});
+
 test('a shop in the page of a site that nobody knows has a cart, too', async ({ page, context, shop }) => {
   await admitEverybody(context, shop);
   const line = `new orvaliaWidget.Storefront(document.getElementById('shop'), { webId: 'one-line-inline' }).deploy()`;

@@ -1,5 +1,6 @@
 import { Component, computed, type ElementRef, inject, input, output, viewChild } from '@angular/core';
 import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
+import { providerPage } from '../host/provider_page';
 import { SafeResourceUrlPipe, widgetHost } from '../markup/safe_resource_url_pipe';
 
 /** What the page in the frame reports. */
@@ -18,7 +19,15 @@ export interface SocialLoginMessage {
   selector: 'ov-social-sign-in',
   imports: [SafeResourceUrlPipe],
   host: { '(window:message)': 'hear($event)' },
-  template: `<iframe #frame class="frame" title="Sign in with Google or Facebook" data-hook="sso-login-iframe" [src]="address() | safe"></iframe>`,
+  // Not every browser names the pages around a frame. A merchant's page may send no referrer, and nobody would get the token.
+  template: `<iframe
+    #frame
+    class="frame"
+    title="Sign in with Google or Facebook"
+    data-hook="sso-login-iframe"
+    referrerpolicy="origin"
+    [src]="address() | safe"
+  ></iframe>`,
   styles: `
     :host {
       display: block;
@@ -42,8 +51,8 @@ export class SocialSignIn {
   readonly reported = output<SocialLoginMessage>();
 
   protected readonly address = computed(() => {
-    const { googleAuthClientId: googleClientId, facebookAppId, webId = '' } = this.configManager;
-    return `${widgetHost()}/social_login.html?${new URLSearchParams({ googleClientId, facebookAppId, webId, wording: this.wording() })}`;
+    const { googleAuthClientId: googleClientId, facebookAppId } = this.configManager;
+    return providerPage('social_login.html', { googleClientId, facebookAppId, wording: this.wording() }, this.configManager);
   });
 
   protected hear({ data, origin, source }: MessageEvent): void {

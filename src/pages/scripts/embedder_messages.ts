@@ -1,5 +1,5 @@
 import { findEmbedder } from '../../platform/runtime/find_embedder';
-import { isKnownSite } from '../../platform/runtime/known_site';
+import { isKnownSite, readClaim } from '../../platform/runtime/known_site';
 
 interface EmbedderMessage {
   key: string;
@@ -7,7 +7,7 @@ interface EmbedderMessage {
 }
 
 /** Whoever shows the page says whose site it is, see `known_site.ts`. Read at once: a page may clear its address. */
-const webId = new URLSearchParams(window.location.search).get('webId');
+const claim = readClaim(new URLSearchParams(window.location.search));
 
 /** Tells the page that shows this one in a frame, unless its origin is unknown or not allowed. */
 export function postToEmbedder(message: EmbedderMessage): void {
@@ -19,7 +19,7 @@ export function postToEmbedder(message: EmbedderMessage): void {
 /** Whether it may hear what signs a shopper in, or pays for him. Without an origin nothing is sent anyway. */
 export async function isEmbedderKnown(): Promise<boolean> {
   const { origin } = findEmbedder();
-  return !origin || isKnownSite(origin, { webId });
+  return !origin || isKnownSite(origin, claim);
 }
 
 /** Where it must not have the token, it hears that the sign-in has failed. */

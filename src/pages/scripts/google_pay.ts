@@ -37,7 +37,7 @@ async function showButton(): Promise<void> {
 async function createButton(): Promise<HTMLElement | undefined> {
   const google = pageGlobal<GooglePayWindow['google']>('google')?.payments.api;
   if (!google) throw new Error('Google Pay is not loaded');
-  if (!(await isEmbedderKnown())) return undefined;
+  if (!(await isEmbedderKnown()) || !isCheckout(embedder.origin)) return undefined;
   const payments = new google.PaymentsClient({ environment: settings.googlePayEnvironment });
 
   const gateway = await createGatewayPayment();
@@ -46,6 +46,13 @@ async function createButton(): Promise<HTMLElement | undefined> {
   const { result } = await payments.isReadyToPay({ apiVersion: 2, apiVersionMinor: 0, allowedPaymentMethods, existingPaymentMethodRequired: true });
   if (!result) return undefined;
   return payments.createButton({ buttonColor: 'default', buttonType: 'buy', buttonSizeMode: 'fill', onClick: () => void pay(payments, gateway) });
+}
+
+/** Without the order's price rows the button would do nothing. Where the browser hides the origin, the first message brings it. */
+function isCheckout(origin: string | null | undefined): boolean {
+  const mayPay = origin === undefined || (origin !== null && isAllowedEmbedder(origin, settings.googlePayCheckoutOrigins));
+  if (!mayPay) console.warn(`Google Pay is not offered: the site around this page is not among "googlePayCheckoutOrigins" in the widget host's settings.`);
+  return mayPay;
 }
 
 async function createGatewayPayment(): Promise<GooglePayment | undefined> {

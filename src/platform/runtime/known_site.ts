@@ -28,6 +28,14 @@ export const claimOf = ({ api_key: apiKey, merchant_id, ov_global_config: config
   merchantId: config?.['merchantId'] ?? merchant_id,
 });
 
+const CLAIMS = ['webId', 'merchantId', 'apiKey'] as const satisfies readonly (keyof SiteClaim)[];
+
+/** For the address of a page with a provider's button: it asks the page around for nothing. */
+export const writeClaim = (claim: SiteClaim): Record<string, string> =>
+  Object.fromEntries(CLAIMS.filter(name => claim[name]).map(name => [name, String(claim[name])]));
+
+export const readClaim = (query: URLSearchParams): SiteClaim => Object.fromEntries(CLAIMS.flatMap(name => (query.get(name) ? [[name, query.get(name)]] : [])));
+
 /** Whoever can't find out whose site it is trusts it with nothing. */
 export const isKnownSite = (origin: string, claim: SiteClaim): Promise<boolean> => findKnownSite(origin, claim).catch(() => false);
 

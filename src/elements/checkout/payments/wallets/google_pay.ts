@@ -1,10 +1,10 @@
 import { Component, computed, effect, type ElementRef, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
-import { settings } from '../../../../../settings';
 import { ElementsConfigManager } from '../../../../platform/configuration/elements_config_manager';
 import { PaymentMethod } from '../../../../platform/records/payment_method';
-import { orvaliaWidget } from '../../../../platform/runtime/orvalia_widget';
 import { type CustomerModel } from '../../../../common/customer/customer_model';
+import { providerPage } from '../../../../common/host/provider_page';
+import { widgetHost } from '../../../../common/markup/safe_resource_url_pipe';
 import { totalIn } from '../../../../common/ordering/price/price_rows';
 import { type WalletPayment } from './wallet_payment';
 import { type BillEntry } from '../../../../common/ordering/price/build_descriptors';
@@ -33,6 +33,7 @@ import { Status } from '../../../../common/ui/status';
       class="ov-frame"
       title="Google Pay"
       allow="payment"
+      referrerpolicy="origin"
       [class.ov-loading]="loads() === 0"
       [class.ov-unused]="isUnavailable()"
       [src]="safeUrl()"
@@ -87,12 +88,9 @@ export class GooglePayComponent {
   readonly paid = output<WalletPayment>();
   readonly unavailable = output();
 
-  private readonly baseIframeUrl = new URL(orvaliaWidget().hostName || settings.widgetHostProduction).origin;
-  private readonly webId = inject(ElementsConfigManager).webId;
-  private readonly iframeUrl = computed(() => {
-    const query = new URLSearchParams({ client_token: this.customer().client_token ?? '', ...(this.webId && { webId: this.webId }) });
-    return `${this.baseIframeUrl}/google_pay.html?${query}`;
-  });
+  private readonly baseIframeUrl = new URL(widgetHost()).origin;
+  private readonly configManager = inject(ElementsConfigManager);
+  private readonly iframeUrl = computed(() => providerPage('google_pay.html', { client_token: this.customer().client_token ?? '' }, this.configManager));
   protected readonly safeUrl = computed(() => this.sanitizer.bypassSecurityTrustResourceUrl(this.iframeUrl()));
   private readonly iframe = viewChild.required<ElementRef<HTMLIFrameElement>>('frame');
 
