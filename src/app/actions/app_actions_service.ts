@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { register } from '../../platform/runtime/remote_function';
 import { sameId } from '../../platform/records/same_id';
-import { addAndTell } from '../../common/actions/add_and_tell';
+import { addAndTell, couponWasAdded } from '../../common/actions/add_and_tell';
 import { BaseActionsService } from '../../common/actions/base_actions_service';
 import { type Performers } from '../../common/actions/perform';
 import { type Parameters } from '../../common/api/query_string';
@@ -64,7 +64,7 @@ export class AppActionsService extends BaseActionsService {
     },
     useCoupon: ({ coupon_name }) => {
       this.shell.chosen.bringCoupon(coupon_name);
-      this.messages.success(`The coupon ${coupon_name} was added to this order`);
+      this.messages.success(couponWasAdded(coupon_name));
     },
     showMessage: ({ type = '', message }) => this.showMessage(type.toLowerCase(), message),
     addToCart: sale => void addAndTell(this.cart, sale, problem => this.messages.error(problem)),

@@ -2,6 +2,7 @@ import { merchants } from '../../platform/client/calls/merchant_calls';
 import { Component, computed, inject } from '@angular/core';
 import { parseAddress } from '../../platform/runtime/parse_address';
 import { admitQuery, type SearchQuery } from '../../platform/runtime/search_address';
+import { keepCouponAndTell } from '../../common/actions/add_and_tell';
 import { CART_STORE } from '../../common/cart_store';
 import { LoadFailed } from '../../common/loading/load_failed';
 import { loaded } from '../../common/loading/loaded';
@@ -77,11 +78,8 @@ export class ContainersWidgetController {
     this.actions.registerAction('openProducts', request => void this.widget.makeCall('openProducts', this.withSearchParams(request)));
     this.actions.registerAction('openProduct', product => this.openProduct(product));
     this.actions.registerAction('openURL', ({ url }) => openWindow(url));
-    this.actions.registerAction('useCoupon', ({ coupon_name }) => {
-      void this.cartStore.bringCoupon(coupon_name).then(isKept => {
-        if (isKept) void this.actions.performAction('showMessage', { type: 'success', message: `The coupon ${coupon_name} was added to this order` });
-      });
-    });
+    const tellSuccess = (message: string) => this.actions.performAction('showMessage', { type: 'success', message });
+    this.actions.registerAction('useCoupon', ({ coupon_name }) => void keepCouponAndTell(this.cartStore, coupon_name, tellSuccess));
     reportHeight();
     void this.widget.notifyReady();
   }

@@ -5,7 +5,7 @@ import { isMainWindow } from '../../platform/runtime/browser_checks';
 import { getCurrentURL } from '../../platform/runtime/url_utilities';
 import { readQuery } from '../../platform/runtime/widget_address';
 import { type ActionParams } from '../../common/actions/action_table';
-import { addAndTell } from '../../common/actions/add_and_tell';
+import { addAndTell, keepCouponAndTell } from '../../common/actions/add_and_tell';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { CART_STORE } from '../../common/cart_store';
 import { RemoteCustomerStore } from '../../common/customer/remote_customer_store';
@@ -208,11 +208,8 @@ export class StoreFrontWidgetController {
       void this.widget.makeCall('openEvent', { event_id, merchant_id });
     });
     actions.registerAction('addToCart', sale => void addAndTell(this.cartStore, sale, problem => this.messages.showError(problem)));
-    actions.registerAction('useCoupon', ({ coupon_name }) => {
-      void this.cartStore.bringCoupon(coupon_name).then(isKept => {
-        if (isKept) void actions.performAction('showMessage', { type: 'success', message: `The coupon ${coupon_name} was added to this order` });
-      });
-    });
+    const tellSuccess = (message: string) => actions.performAction('showMessage', { type: 'success', message });
+    actions.registerAction('useCoupon', ({ coupon_name }) => void keepCouponAndTell(this.cartStore, coupon_name, tellSuccess));
   }
 }
 

@@ -1,8 +1,6 @@
 import { updateFromConfig } from '../../platform/runtime/color_scheme';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { type Performers } from '../../common/actions/perform';
-import { openWindow } from '../../common/openable_address';
-import { showToast } from '../../common/toasts/page_toast';
 import { type ListedProduct, type ProductRequest, type WidgetName } from '../../common/widget/widget_contracts';
 import { BaseWidget } from '../base_widget';
 import { type MessageName, type MessageSetters } from '../frames/framed_widget';
@@ -59,12 +57,9 @@ export class InlineWidget<Name extends WidgetName> extends BaseWidget<Name> {
   protected override performers(): Performers {
     const heard = SHOP_REQUESTS.map(name => [name, this.callback(name)]).filter(([, callback]) => callback);
     return {
-      ...super.performers(),
       ...(Object.fromEntries(heard) as Performers),
+      ...super.performers(),
       openProduct: product => this.callback('openProduct')?.(this.productRequest(product)),
-      openURL: ({ url }) => openWindow(url),
-      showMessage: ({ type = '', message }) => void showToast(message, { isError: /^error$/i.test(type) }),
-      useCoupon: ({ coupon_name }) => this.useCoupon(coupon_name),
     };
   }
 
@@ -74,9 +69,5 @@ export class InlineWidget<Name extends WidgetName> extends BaseWidget<Name> {
 
   protected productRequest({ id, option }: ListedProduct): ProductRequest {
     return { product_id: id, option_id: option?.option_id };
-  }
-
-  private useCoupon(name: string): void {
-    void this.cartStore.bringCoupon(name).then(isKept => isKept && showToast(`The coupon ${name} was added to this order!`));
   }
 }
