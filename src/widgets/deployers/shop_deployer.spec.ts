@@ -41,6 +41,13 @@ it.each([
   expect(assign.mock.calls).toEqual(addresses);
 });
 
+it("a merchant's own action in his shelves reaches the callback of its name", () => {
+  placed(new ServerlessContainers(document.createElement('div'), {}));
+  const openRecipeCallback = vi.fn();
+  Object.assign(orvaliaWidget().containersWidget!, { openRecipeCallback })._performAction('openRecipe', { id: 'negroni' });
+  expect(openRecipeCallback).toHaveBeenCalledExactlyOnceWith({ id: 'negroni' });
+});
+
 it('a chat that stands alone does what the merchant has put into a message', async () => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   const bringCoupon = vi.spyOn(CartStore.prototype, 'bringCoupon').mockResolvedValue(true);

@@ -1,5 +1,6 @@
 import { updateFromConfig } from '../../platform/runtime/color_scheme';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { findAction } from '../../common/actions/action_table';
 import { type Performers } from '../../common/actions/perform';
 import { type ListedProduct, type ProductRequest, type WidgetName } from '../../common/widget/widget_contracts';
 import { BaseWidget } from '../base_widget';
@@ -51,6 +52,12 @@ export class InlineWidget<Name extends WidgetName> extends BaseWidget<Name> {
     this.customElement = Object.assign(document.createElement(`ov-elements.${key}`), inputs);
     this.element!.append(this.customElement);
     return this.customElement;
+  }
+
+  /** Merchants put actions of their own into their content: `widget.openRecipeCallback = …` performs "openRecipe". */
+  override _performAction(action: string, params: unknown): unknown {
+    const own = findAction(action) ? undefined : this.callback(action);
+    return own ? own(Object(params) as object) : super._performAction(action, params);
   }
 
   /** What a click in the element means. The merchant's page hears what it has asked for by `on…()`. */
