@@ -57,18 +57,30 @@ for (const [color, ground] of [
   });
 }
 
-test("cart and account have the colour of the header's text, also when it changes", async ({ page, shop }) => {
-  const icon = (name: string, id: string) => `new orvaliaWidget.${name}(document.getElementById('${id}'), { webId: 'demo', currentMerchantId: 101 });`;
-  await shop.open(`
-    <style>header { position: fixed; color: white } header.is-over-text { color: rgb(30, 30, 30); background: white }</style>
-    <header><span id="account"></span><span id="cart"></span></header>
-    <script src="${shop.widgetHost}/orvalia-elements.js"></script>
-    ${shop.embed({ onReady: icon('CustomerProfileIcon', 'account') + icon('ShoppingCartIcon', 'cart') })}`);
-  const colors = () => page.locator('header svg').evaluateAll(icons => icons.map(icon => getComputedStyle(icon).stroke));
-  await expect.poll(colors).toEqual(['rgb(255, 255, 255)', 'rgb(255, 255, 255)']);
-  await page.evaluate(() => document.querySelector('header')!.classList.add('is-over-text'));
-  expect(await colors()).toEqual(['rgb(30, 30, 30)', 'rgb(30, 30, 30)']);
-});
+for (const [what, colored, markup] of [
+  ["the header's text", 'header', ''],
+  ['its links, where only these are coloured', 'header a', '<a href="/">Wine</a>'],
+  ['its links in a closed menu', 'header a', '<nav hidden><a href="/">Wine</a></nav>'],
+] as const) {
+  test(`cart and account have the colour of ${what}, also when it changes`, async ({ page, shop }) => {
+    const icon = (name: string, id: string) => `new orvaliaWidget.${name}(document.getElementById('${id}'), { webId: 'demo', currentMerchantId: 101 });`;
+    await shop.open(`
+      <style>
+        header { position: fixed; background: black }
+        ${colored} { color: white; transition: color 50ms }
+        header.is-over-text { background: white }
+        ${colored.replace('header', 'header.is-over-text')} { color: rgb(30, 30, 30) }
+        header .button { background: white; color: black }
+      </style>
+      <header>${markup}<span id="account"></span><span id="cart"></span><a class="button" href="/order">Order</a></header>
+      <script src="${shop.widgetHost}/orvalia-elements.js"></script>
+      ${shop.embed({ onReady: icon('CustomerProfileIcon', 'account') + icon('ShoppingCartIcon', 'cart') })}`);
+    const colors = () => page.locator('header svg').evaluateAll(icons => icons.map(icon => getComputedStyle(icon).stroke));
+    await expect.poll(colors).toEqual(['rgb(255, 255, 255)', 'rgb(255, 255, 255)']);
+    await page.evaluate(() => document.querySelector('header')!.classList.add('is-over-text'));
+    await expect.poll(colors).toEqual(['rgb(30, 30, 30)', 'rgb(30, 30, 30)']);
+  });
+}
 
 test('a page that turns dark while it is used, or whose sheet comes late, can be read, also in frames', async ({ page, shop }) => {
   const deploy = (name: string) => `new orvaliaWidget.${name}(document.getElementById('${name}'), { webId: 'demo' }).deploy();`;

@@ -4,6 +4,7 @@ import { type Id } from '../../platform/records/product_records';
 import { addStyle } from '../../platform/runtime/page_elements';
 import { setSDKClientOrigin } from '../../platform/runtime/remote_shortcuts';
 import { Deployer } from './deployer';
+import { followLinkColor } from './link_color';
 import { type ProviderName } from './providers';
 import { ShopPanels } from './shop_panels';
 import { type DeployerConfig } from './site_configuration';
@@ -43,7 +44,10 @@ export abstract class HeaderIcon extends Deployer {
   protected override place(config: GlobalConfig): void {
     const { name } = this.icon;
     this.merchantId = this.currentMerchantId ?? config.merchantId;
-    addStyle(`styles/manifests/${name}/${name}.css?v=${settings.buildTag}`, () => this.draw(config));
+    addStyle(`styles/manifests/${name}/${name}.css?v=${settings.buildTag}`, () => {
+      this.draw(config);
+      followLinkColor(this.element.querySelector('button')!, this.element);
+    });
   }
 
   protected abstract draw(config: GlobalConfig): void;
