@@ -4,6 +4,7 @@ import { keepStored, readStored } from '../../platform/client/page_storage';
 import { withinPatience } from '../../platform/client/within_patience';
 import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { configurationGlobals, type GlobalConfig } from '../../platform/configuration/global_config';
+import { type MerchantRecord } from '../../platform/records/merchant_model';
 import { chooseStore } from '../../platform/runtime/chosen_store';
 import { decodeIfEncoded } from '../../platform/runtime/decode_if_encoded';
 import { handleConfigFonts } from '../../platform/runtime/fonts';
@@ -98,6 +99,13 @@ export class AppConfigService {
     if (this.isMultiStoreApp()) this.colorScheme.updateFromConfig(store.colors);
     this.tellElements(store);
     return true;
+  }
+
+  /** From its own record: the configuration may tell no more of a store than its id. */
+  describeStore(merchant: MerchantRecord): void {
+    const store = this.store();
+    Object.assign(store.merchant, merchant, { id: store.merchant.id });
+    this.tellElements(store);
   }
 
   /** The store that the shopper has chosen is the one with which the app begins the next time. */
