@@ -62,7 +62,8 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
   private isDeployed = false;
   private failure?: HTMLElement;
   private foundElement?: Element | null;
-  private readonly retry = () => this.deploy();
+  /** What the first call was given stays. */
+  private readonly retry = () => Deployer.prototype.deploy.call(this);
   private retryTimer?: ReturnType<typeof setTimeout>;
   private failures = 0;
 
