@@ -110,6 +110,11 @@ test("leaves the merchant's own elements alone", async ({ page, shop }) => {
   await page.evaluate('orvaliaWidget.utils.color_scheme.update({ ov_yellow: "teal" })');
   expect(await styleOf(page, '#merchants-iframe-container', 'width', 'animation-duration')).toEqual(['50px', '0s']);
   await expect(page.locator('footer')).toBeHidden();
+  const badge = '<style>div { display: inline-block }</style>New <div class="dot"></div> in';
+  await page.evaluate(`document.querySelector('.ov-theme').append(Object.assign(document.createElement('ov-elements.product-badges'), {
+    productOption: { product_badges: [{ badge_html: '${badge}' }] },
+  }))`);
+  await expect(page.locator('.dot')).toHaveCSS('display', 'inline-block');
 });
 
 test('keeps the order of prices on a right-to-left page', async ({ page, shop }) => {
