@@ -88,6 +88,17 @@ for (const [what, x, y, badge] of [
   });
 }
 
+test('a badge in the corner of a picture begins below the rating', async ({ page, context, shop }) => {
+  await addBadge(context, shop, `<i style="${PLACED}; inset: 0 auto auto 0">New</i>`);
+  await page.goto(`${shop.merchant}/shop/product/1003/chianti`);
+  const stage = page.locator('.ov-stage').first();
+  const badge = stage.locator('.product-badge i');
+  await expect(badge).toBeVisible();
+  const [{ y: top }, rating] = [(await badge.boundingBox())!, (await stage.getByLabel('Product rating is').boundingBox())!];
+  expect(top).toBeGreaterThanOrEqual(rating.y + rating.height);
+  await context.unrouteAll({ behavior: 'ignoreErrors' });
+});
+
 test('a page that a merchant wrote for his site shows its pictures in the phone app', async ({ page, context, shop }) => {
   const write = (path: string, fields: Record<string, unknown>) =>
     context.route(`${shop.apiHost}/api/v1/${path}`, async route => {

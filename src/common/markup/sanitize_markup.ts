@@ -82,7 +82,6 @@ function confine(markup: string, kind: MarkupKind): string {
     else if (element.localName.startsWith('ov-elements.')) element.setAttribute(NOTED, '');
   }
   if (!isText) return body.innerHTML;
-  confineStyles(body);
-  const safe = inOwnBox(body, kind === 'badge');
+  const safe = inOwnBox(body, confineStyles(body), kind === 'badge');
   return kind === 'note' ? withOwnNames(safe) : safe;
 }

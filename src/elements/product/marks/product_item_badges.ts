@@ -22,6 +22,9 @@ const MOST = 3;
       justify-items: start;
       gap: 4px;
     }
+    .ov-mini-badge {
+      pointer-events: auto;
+    }
     .ov-mini-badge:empty {
       display: none;
     }

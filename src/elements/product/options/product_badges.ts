@@ -25,6 +25,9 @@ const MOST = 3;
     :host:empty {
       display: none;
     }
+    .product-badge {
+      pointer-events: auto;
+    }
   `,
 })
 export class ProductBadgesComponent {
