@@ -1,5 +1,5 @@
 /** Keeps what markup draws inside the markup. It works on a document that nobody sees, before the text is inserted. */
-import { isListedSelector } from './listed_selector';
+import { listedSelectors } from './listed_selector';
 import { NOTED, OF_TEXT, PLAIN_WORDS, words } from './markup_lists';
 
 /**
@@ -149,8 +149,8 @@ function localRules({ cssRules = [] as never }: { cssRules?: CSSRuleList }, plac
   const written = Array.from(cssRules).map(rule => {
     if (rule instanceof CSSStyleRule) {
       // For its own rules the text is the whole page.
-      const selector = rule.selectorText.replace(/#(?=[\w-])/g, `$&${OF_TEXT}`).replace(/(^|, )(:root|html|body)(?=,|$)/g, '$1:scope');
-      if (!isListedSelector(selector)) return '';
+      const selector = listedSelectors(rule.selectorText.replace(/#(?=[\w-])/g, `$&${OF_TEXT}`).replace(/(^|, )(:root|html|body)(?=,|$)/g, '$1:scope'));
+      if (!selector) return '';
       confineStyle(rule.style);
       if (PLACED.test(rule.style.position)) place(selector);
       return `${selector} { ${rule.style.cssText} ${localRules(rule, place)} }`;

@@ -18,8 +18,19 @@ const PIECES = new RegExp(String.raw`:scope(?![\w(-])|:(?:is|not|where|has)(?=\(
  * `@scope` keeps what a rule changes inside its text, but the rule may still ask the page around: whether a label there begins
  * with this house number. What is listed asks the text alone, because each way begins at the text, and brackets hold one element.
  */
-export function isListedSelector(selector: string): boolean {
+function isListedSelector(selector: string): boolean {
   let pieces = selector.replace(PIECES, piece => (piece === ':scope' ? '&' : /^:(is|not|where|has)$/.test(piece) ? ':' : 'x'));
   for (let depth = 0; depth < 2; depth++) pieces = pieces.replace(/:\((?:[>+~] )?x*(?:, (?:[>+~] )?x*)*\)/g, 'x');
-  return /^&?x*(?:(?:, &?| (?:[>+~] )?)x*)*$/.test(pieces);
+  return /^&?x*(?: (?:[>+~] )?x*)*$/.test(pieces);
+}
+
+/** The selectors of a rule that are listed. One that isn't doesn't cost the whole rule. */
+export function listedSelectors(list: string): string {
+  let depth = 0;
+  const parts = list.replace(/\\.|"(?:\\.|[^"\\])*"|[()]|, /g, piece => {
+    if (piece === '(') depth++;
+    if (piece === ')') depth--;
+    return piece === ', ' && depth === 0 ? '\n' : piece;
+  });
+  return parts.split('\n').filter(isListedSelector).join(', ');
 }

@@ -191,7 +191,7 @@ describe('styles', () => {
     );
   });
 
-  it.each(['html:has(.x) :scope b', 'b:is(header ~ * *)', 'b:not(:not(.x *))', 'b:nth-child(n of .x *)', ':scope:where(.x > *)', 'b:lang(de)', 'i, .x & b'])(
+  it.each(['html:has(.x) :scope b', 'b:is(header ~ * *)', 'b:not(:not(.x *))', 'b:nth-child(n of .x *)', ':scope:where(.x > *)', 'b:lang(de)', '.x & b'])(
     'ask nothing of the page around them: %s',
     selector => expect(sanitize(`<style>${selector} { color: red }</style><b>x</b>`)).not.toContain('red'),
   );
@@ -200,6 +200,11 @@ describe('styles', () => {
     'are called as they were in the text: %s',
     selector => expect(sanitize(`<style>${selector} { color: red }</style><b>x</b>`)).toContain(`${selector} { color: red`),
   );
+
+  it('lose what isn’t listed of a list, and no more', () => {
+    const rule = '*, ::before, b:lang(de, i, u), :is(b, [title=", i"]), ::backdrop { color: red }';
+    expect(sanitize(`<style>${rule}</style><b>x</b>`)).toContain('{\n*, ::before, :is(b, [title=", i"]) { color: red');
+  });
 
   it('end at our elements in a note, which show what is the shopper’s', () => {
     const note = (selector: string) =>

@@ -26,6 +26,7 @@ describe('setElementProperty', () => {
     ['ov-elements.product-item', 'innerHTML', '<img src=x onerror=alert(1)>', false],
     ['ov-elements.product-item', '__proto__', {}, false],
     ['p', 'textContent', 'Rosé', true],
+    ['style', 'textContent', 'body { opacity: 0 }', false],
     ['p', 'innerHTML', '<b>x</b>', false],
     ['p', 'onclick', 'alert(1)', false],
     ['a', 'href', 'https://wines.example/', true],

@@ -13,8 +13,10 @@ const inputsOf = new Map(
 /** Sets the inputs of our own elements and harmless properties of all others; leaves everything else. */
 export function setElementProperty(element: Element, name: string, value: unknown): void {
   const inputs = inputsOf.get(element.localName);
+  // The text of a style sheet would style the page.
+  const isPlain = PLAIN_PROPERTIES.includes(name) && !(name === 'textContent' && element.localName === 'style');
   const address = ADDRESSES.includes(name) ? openableAddress(value) : undefined;
-  if (inputs ? inputs.includes(name) : PLAIN_PROPERTIES.includes(name)) Reflect.set(element, name, value);
+  if (inputs ? inputs.includes(name) : isPlain) Reflect.set(element, name, value);
   else if (!inputs && address) {
     element.setAttribute(name, address);
     confineElement(element);
