@@ -150,3 +150,18 @@ test("a distributor's customer signs in with the password alone, and the panel s
   await type(page, 'wine1234');
   await expect(panel.getByText('Teo Lupo').first()).toBeVisible();
 });
+
+test('on a page without a web configuration, whoever signs in in the panel has the store credit there', async ({ page, shop }) => {
+  const icon = "new orvaliaWidget.CustomerProfileIcon(document.getElementById('account'), { merchantId: 101 });";
+  await shop.open(`<span id="account"></span><script src="${shop.widgetHost}/orvalia-elements.js"></script>${shop.embed({ onReady: icon })}`);
+  await page.getByRole('button', { name: 'Customer Profile' }).click();
+  const panel = page.frameLocator('#orvalia-customer-profile-iframe');
+  await panel.getByRole('button', { name: 'Continue with Email' }).click();
+  await expect(panel.getByLabel('login-email')).toBeFocused();
+  await type(page, 'shopper@example.com');
+  await expect(panel.getByLabel('login-password')).toBeFocused();
+  await type(page, 'wine1234');
+  await expect(panel.getByText('$12.50')).toBeVisible();
+  // The page's own elements and its cart hear of it.
+  await expect.poll(() => page.evaluate('orvaliaWidget.customerManager.customer.storeCredits')).toBe(12.5);
+});

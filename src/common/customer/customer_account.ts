@@ -34,6 +34,12 @@ export abstract class CustomerAccount {
   /** Something of the record has changed that no cart depends on. */
   protected abstract tellDetails(): void;
 
+  /** Where he has his credit and his cards. Unknown for as long as neither the page nor its configuration names anybody. */
+  protected get site(): EntityReference | undefined {
+    const { owner } = this.configManager;
+    return owner.id == null ? undefined : owner;
+  }
+
   updateDetails(changes: ServerRecord): ApiAnswer<unknown> {
     return this.change(
       () => this.api.Customer.updateDetails(changes),
@@ -135,7 +141,7 @@ export abstract class CustomerAccount {
   }
 
   /** For a customer whose credit could not be had with the rest, or has changed. */
-  loadStoreCredit(merchantId = this.configManager.actualEntity?.id): ApiAnswer<void> {
+  loadStoreCredit(merchantId = this.site?.id): ApiAnswer<void> {
     const customer = this.customer;
     return ApiAnswer.from(async () => {
       await customer.loadMerchantRelatedInfo(this.api, merchantId);

@@ -1,4 +1,5 @@
 import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { type MerchantRecord } from '../../platform/records/merchant_model';
 import { type Id } from '../../platform/records/product_records';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
@@ -49,6 +50,7 @@ export class CustomerProfileWidgetController {
   protected readonly widget = inject<BaseWidgetController<'CustomerProfile'>>(BaseWidgetController);
   protected readonly customers = inject(CustomerManager);
   private readonly api = inject(SarvikApiService);
+  private readonly config = inject(ElementsConfigManager);
 
   /** An id or a record, as the merchant's page has it. */
   private readonly named = signal<Id | MerchantRecord | undefined>(undefined);
@@ -64,11 +66,18 @@ export class CustomerProfileWidgetController {
   protected readonly signupMessage = signal<string | undefined>(undefined);
 
   constructor() {
-    this.widget.registerCall('setMerchant', merchant => void (merchant && this.named.set(merchant as Id | MerchantRecord)));
+    this.widget.registerCall('setMerchant', merchant => this.#takeStore(merchant as Id | MerchantRecord | undefined));
     this.widget.registerCall('setSignupMessage', message => this.signupMessage.set(message));
     inject(ProfileCalls);
     this.#closeWithCustomer();
     void this.widget.notifyReady();
+  }
+
+  #takeStore(named: Id | MerchantRecord | undefined): void {
+    if (!named) return;
+    this.named.set(named);
+    // Whoever signs in here has his credit there.
+    this.config.nameStore(typeof named === 'object' ? named.id : named);
   }
 
   /** What stands open belongs to the customer who opened it. */

@@ -100,6 +100,12 @@ export class ElementsConfigManager {
     return ownerOf(this, this.merchantId ?? configurationGlobals().orvaliaWidgetLoaderConfig?.currentMerchantId);
   }
 
+  /** For a frame whose page names the store and has no configuration. */
+  nameStore(id: string | number | undefined): void {
+    (configurationGlobals().ovGlobalConfig ??= {}).merchantId ??= id;
+    this.revision.bump();
+  }
+
   /** "<id>_<type>", the form in which payments name their receiver. */
   get actualEntityStr(): string | undefined {
     const { id, type } = this.owner;
