@@ -20,6 +20,9 @@ import { isScreenName } from '../shell/screen_table';
 /** The time that the other store's home takes to stand, so that what follows in a list opens over it. */
 const STORE_SWITCH_MS = 1000;
 
+/** A message of any other kind isn't shown. */
+const MESSAGE_KINDS = ['success', 'error', 'warning', 'info', 'alert'];
+
 /** Does within the app what banners, elements, notifications and push messages say a tap does. */
 @Injectable({ providedIn: 'root' })
 export class AppActionsService extends BaseActionsService {
@@ -77,19 +80,8 @@ export class AppActionsService extends BaseActionsService {
     register('App_performAction', request => this.performForwardedAction(request as ForwardedAction), true);
   }
 
-  private showMessage(type: string, text: string): void {
-    switch (type) {
-      case 'success':
-        return void this.messages.success(text);
-      case 'warning':
-        return void this.messages.warning(text);
-      case 'error':
-        return void this.messages.error(text);
-      case 'info':
-      case 'alert':
-        return void this.messages.alert(text);
-      case 'confirm':
-        return void this.messages.confirm(text);
-    }
+  private showMessage(kind: string, text: string): void {
+    if (kind === 'confirm') void this.messages.confirm(text);
+    else if (MESSAGE_KINDS.includes(kind)) this.messages.showAs(kind, text);
   }
 }

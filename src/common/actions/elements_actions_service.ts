@@ -1,7 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { call, notify } from '../../platform/runtime/remote_function';
-import { Refusal } from '../api/refusal';
 import { merchants } from '../../platform/client/calls/merchant_calls';
 import { SarvikApiService } from '../api/sarvik_api_service';
 import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
@@ -111,8 +110,7 @@ export class ElementsActionsService {
 
   /** `type` is "Error" for what went wrong; the message may then be whatever a call of `SarvikApiService` failed with. */
   showMessage(type: string, reason: unknown): void {
-    if (/^error$/i.test(type)) this.messages.showError(reason);
-    else this.messages.show(new Refusal(reason).text);
+    this.messages.showAs(type, reason);
   }
 
   private openSearch(request: ProductsRequest): void {

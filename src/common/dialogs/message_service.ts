@@ -75,6 +75,18 @@ export class MessageService extends Messages {
     return isSticky ? this.persistedError(reason) : this.error(reason);
   }
 
+  override showAs(kind: string, reason: unknown): void {
+    switch (kind.toLowerCase()) {
+      case 'warning':
+        return void this.warning(new Refusal(reason).text);
+      case 'info':
+      case 'alert':
+        return void this.alert(new Refusal(reason).text);
+      default:
+        super.showAs(kind, reason);
+    }
+  }
+
   /** False also when the shopper closes the question without an answer. */
   async confirm(question: string, { title, yes = 'Yes', no = 'No' }: Answers = {}): Promise<boolean> {
     if (this.nativeDialogs) return this.nativeDialogs.ask(question, title);

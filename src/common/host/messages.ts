@@ -8,6 +8,12 @@ export abstract class Messages {
   abstract show(message: string, options?: Pick<ToastOptions, 'isSticky'>): Toast;
   /** Takes whatever a call of `SarvikApiService` failed with, or a text. A sticky one stays until somebody closes it. */
   abstract showError(reason: unknown, options?: Pick<ToastOptions, 'isSticky'>): Toast;
+
+  /** Of the kind that merchants' content names: "success", "Error" and what else the place can show. */
+  showAs(kind: string, reason: unknown): void {
+    if (/^error$/i.test(kind)) this.showError(reason);
+    else this.show(new Refusal(reason).text);
+  }
 }
 
 class PageMessages extends Messages {

@@ -55,10 +55,7 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> {
     this.line.serve('setInitializationParams', params => this.__setInitializationParams(params));
     // What its own elements ask for. A page registers the rest of what it performs itself.
     const messages = inject(Messages);
-    this.actions.registerAction('showMessage', ({ type = '', message }) => {
-      if (/^error$/i.test(type)) messages.showError(message);
-      else messages.show(message);
-    });
+    this.actions.registerAction('showMessage', ({ type = '', message }) => messages.showAs(type, message));
     for (const isFromThisWindow of [true, false]) {
       const perform = (request: unknown) => this.actions.performForwardedAction(request as ForwardedAction, isFromThisWindow);
       register(`${this.widgetName}_performAction`, perform, isFromThisWindow, undefined, sender => (sender === window) === isFromThisWindow);
