@@ -58,7 +58,6 @@ export class CustomerAddressForm extends AddressEntry {
   readonly closed = output<boolean>();
 
   protected readonly entries = ENTRIES;
-  protected readonly placeTypes = ['geocode'];
   protected readonly gpsIcon = mdiCrosshairsGps;
   protected readonly isManual = signal(false);
   protected readonly wasSubmitted = signal(false);

@@ -17,8 +17,8 @@ beforeEach(() => {
   const places = {
     AutocompleteSessionToken: class {},
     AutocompleteSuggestion: {
-      fetchAutocompleteSuggestions: async ({ input }: { input: string }) => ({
-        suggestions: (await find(input)).map(({ id }) => ({
+      fetchAutocompleteSuggestions: async ({ input, includedPrimaryTypes = ['establishment'] }: { input: string; includedPrimaryTypes?: string[] }) => ({
+        suggestions: [...(includedPrimaryTypes.includes('establishment') ? [{ id: `${input} Rival Wines` }] : []), ...(await find(input))].map(({ id }) => ({
           placePrediction: { placeId: id, text: { text: id }, toPlace: () => ({ fetchFields: () => Promise.resolve({ place: place(id) }) }) },
         })),
       }),

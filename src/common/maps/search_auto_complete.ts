@@ -49,7 +49,12 @@ export class SearchAutoComplete {
   protected readonly text = signal('');
   /** What suggestions are wanted for; empty when there are to be none. */
   private readonly asked = signal('');
-  protected readonly places = loaded({ for: () => this.asked() || undefined, ask: text => this.suggestions.find(text), keepsEarlier: true });
+  /** Addresses alone: any other business would stand above the stores. */
+  protected readonly places = loaded({
+    for: () => this.asked() || undefined,
+    ask: text => this.suggestions.find(text, { includedPrimaryTypes: ['geocode'] }),
+    keepsEarlier: true,
+  });
   protected readonly merchants = loaded({
     for: () => (this.asked() && !isBlank(this.queryParams()) ? { text: this.asked(), query: this.queryParams()! } : undefined),
     ask: ({ text, query }) => this.stores.getByProductsSupply({ ...query, entities_params: { text } }, MOST_STORES),
