@@ -60,7 +60,8 @@ export class AppNotifications {
       this.push.stopAppNotification = false;
       return;
     }
-    const notification = { ...given, actions: readActions(given.actions), merchant_id: this.config.store().id, notification_id: given.id };
+    const actions = readActions(given.actions, action => action);
+    const notification = { ...given, actions, merchant_id: this.config.store().id, notification_id: given.id };
     void this.showAppNotification(notification, 'AppMessage');
     this.push.trackNotification('received_in_app_message', notification);
   }
@@ -70,11 +71,7 @@ export class AppNotifications {
     this.#shownAt = performance.now();
     // A button may lead to another store, whose own notice nobody has seen.
     const { id } = this.config.store();
-    await this.popups.showNotification(notification, (action, params) => {
-      const callback = `push.${action}`;
-      // Two buttons may do the same with different products.
-      this.push.run(callback, { ...notification, actions: [{ title: '', callback, params }] }, 'appNotification');
-    });
+    await this.popups.showNotification(notification, (action, params) => this.push.press(action, params, notification.title));
     this.analytics.trackEvent(eventName, 'displayed', notification.title);
     void sarvik().merchants.appNotificationViewed(id);
   }

@@ -1,3 +1,4 @@
+import { type AppAction } from '../../common/actions/action_table';
 import { admitMessage } from '../../common/actions/outside_actions';
 import { type MerchantNotification, type NotificationAction } from '../../common/dialogs/popup_service';
 
@@ -27,8 +28,8 @@ export function readPushMessage(message: unknown): PushNotification {
   };
 }
 
-/** The buttons that a message may have. */
-export function readActions(given: unknown): NotificationAction[] {
+/** The buttons that a message may have. What the merchant's own server says of his store is `admit`ted as it is. */
+export function readActions(given: unknown, admit: (action: AppAction) => AppAction | undefined = admitMessage): NotificationAction[] {
   let list = given;
   if (typeof given === 'string') {
     try {
@@ -40,7 +41,7 @@ export function readActions(given: unknown): NotificationAction[] {
   if (!Array.isArray(list)) return [];
   return list.map(record).flatMap(({ title, callback: given, params }) => {
     const callback = text(given) ?? '';
-    const action = callback.startsWith(PREFIX) && admitMessage({ type: callback.slice(PREFIX.length), params: record(params) });
+    const action = callback.startsWith(PREFIX) && admit({ type: callback.slice(PREFIX.length), params: record(params) });
     return action ? [{ title: text(title) ?? '', callback, params: action.params }] : [];
   });
 }

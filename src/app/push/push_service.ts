@@ -1,6 +1,6 @@
 import { inject, Injectable, Injector } from '@angular/core';
 import { sarvik } from '../../platform/client/sarvik';
-import { type ActionName } from '../../common/actions/action_table';
+import { type ActionContext, type ActionName } from '../../common/actions/action_table';
 import { isForMessages } from '../../common/actions/outside_actions';
 import { type MerchantNotification } from '../../common/dialogs/popup_service';
 import { ACTIONS_SERVICE, ANALYTICS_DISPATCHER } from '../../common/services/page_services';
@@ -38,6 +38,12 @@ export class PushService {
     if (callback) this.run(callback, message);
   }
 
+  /** A button of a notification that the app shows, which has only those that its sender may have. */
+  press(action: string, params: ActionContext, title?: string): void {
+    this.noteChoice(`appNotification.push.${action}`, title);
+    void this.injector.get(ACTIONS_SERVICE).performAction(action, params);
+  }
+
   trackNotification(eventName: string, notification: MerchantNotification): void {
     const { id } = this.shell.customer();
     void sarvik().widgetStat.event('MobileAppWidget', eventName, { ...(withoutDots(notification) as object), ...(id != null && { customer_id: id }) });
@@ -46,11 +52,15 @@ export class PushService {
   private handle(name: ActionName, data: unknown, caller?: string): void {
     const notification = readPushMessage(data);
     if (!caller) this.trackNotification('received_system_push', notification);
-    this.stopAppNotification = true;
-    void sarvik().merchants.appNotificationViewed(this.config.store().id);
-    this.analytics.trackEvent('Push', `${caller ?? 'system'}.push.${name}`, notification.title);
+    this.noteChoice(`${caller ?? 'system'}.push.${name}`, notification.title);
     const action = notification.actions?.find(({ callback }) => callback === `push.${name}`);
     if (action) void this.injector.get(ACTIONS_SERVICE).performAction(name, action.params ?? undefined);
+  }
+
+  private noteChoice(action: string, title: string | undefined): void {
+    this.stopAppNotification = true;
+    void sarvik().merchants.appNotificationViewed(this.config.store().id);
+    this.analytics.trackEvent('Push', action, title);
   }
 }
 
