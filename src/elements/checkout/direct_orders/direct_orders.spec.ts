@@ -165,6 +165,8 @@ describe('a gift card', () => {
   ])('is sent to nobody without %j', async (missing, error) => {
     const harness = begin('401');
     await harness.choose({ gift_data: { ...CLARA, ...missing } });
+    // A wallet would pay before anybody is told.
+    expect(harness.checkout.placing.isUnanswered()).toBe(true);
     void harness.checkout.place();
     await harness.settle();
     expect(harness.checkout.error()).toEqual(error);
@@ -210,6 +212,8 @@ describe('a gift card', () => {
     const selected = vi.fn();
     const { page, step, fixture, change, holdsOrder } = openStep(PriceRangeComponent, () => ({ minPrice: 10, maxPrice: 500, priceSelected: selected }));
     const field = page.querySelector('input')!;
+    // Whoever has yet to choose reads why he can't buy.
+    expect(holdsOrder()).toBe(true);
     const type = (text: string) => {
       write(field, text);
       vi.advanceTimersByTime(200);

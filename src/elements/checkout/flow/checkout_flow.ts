@@ -52,8 +52,22 @@ import { CheckoutStepsComponent } from './checkout_steps';
 import { PurchaseEnd } from './purchase_end';
 import { Status } from '../../../common/ui/status';
 
-/** The button of a wallet stays, and waits for the total. */
-const UNPRICED: readonly (Obstacle | undefined)[] = [undefined, 'cartChanges', 'totalUnknown', 'noTotal', 'couponMinimum'];
+/** Where the order only lacks its total, the button of a wallet stays and waits for it. */
+const LACKS_TOTAL: Readonly<Record<Obstacle, boolean>> = {
+  signedOut: false,
+  forbidden: false,
+  unknownStore: false,
+  outOfSale: false,
+  emptyCart: false,
+  cartChanges: true,
+  storageMixed: false,
+  incomplete: false,
+  noTime: false,
+  totalUnknown: true,
+  noTotal: true,
+  couponMinimum: true,
+  noSale: false,
+};
 
 /** What is wrong with a total may be mended by the next, which comes soon. */
 const ERROR_DELAY_MS = 1000;
@@ -177,7 +191,8 @@ export class CheckoutFlowComponent {
   protected readonly wallet = computed(() => {
     const { checkoutData, isNothingDue, placing } = this.checkoutService();
     const method = checkoutData().credit_card;
-    const mayPay = UNPRICED.includes(placing.obstacle()) && !placing.openForms.areThere() && !isNothingDue();
+    const obstacle = placing.obstacle();
+    const mayPay = (!obstacle || LACKS_TOTAL[obstacle]) && !placing.openForms.areThere() && !placing.isUnanswered() && !isNothingDue();
     if (!mayPay || !method || !('isPaymentMethod' in method)) return undefined;
     const isStored = this.customer().creditCards?.some(card => card.isSame(method)) ?? false;
     return walletThatPays(method, isStored, { ...this.configManager.externalPayments, broken: this.brokenWallet() });
