@@ -297,6 +297,15 @@ it('places an order at the first press though the server lists the recipients th
   expect(paths()).toEqual(['/place_order.json']);
 });
 
+it('orders at the store whose bottles are in the cart, also where the page names another one', async () => {
+  order = { ...order, recipients: [{ id: 31, name: 'Ada' }] };
+  cart = { ...cart, merchantId: 102 };
+  await act(() => tellCartChange());
+  await openStep(2);
+  await click('Place Order');
+  expect(asked.at(-1)!.path).toBe('merchants/102/corporate_orders/9/place_order.json');
+});
+
 /** The server tells of the next draft by then. */
 async function comeBackToPlaced(): Promise<void> {
   order = { id: 10, state: 'draft' };

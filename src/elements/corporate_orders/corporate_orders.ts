@@ -11,6 +11,7 @@ import { CustomerManager } from '../../common/customer/customer_manager';
 import { CustomerUnknown } from '../../common/customer/customer_unknown';
 import { SignedInUser } from '../../common/customer/signed_in_user';
 import { OpenForms } from '../../common/ordering/choose/open_forms';
+import { sellerOfCart } from '../../common/ordering/place/seller_of_cart';
 import { PlacingNote } from '../../common/ordering/place/placing_note';
 import { Icon } from '../../common/ui/icon/icon';
 import { Themed } from '../../common/ui/theme/themed';
@@ -51,7 +52,7 @@ export class CorporateOrdersComponent {
   readonly containerId = input<Id>();
 
   protected readonly icon = mdiCheck;
-  protected readonly editor = new OrderEditor(this.merchantId);
+  protected readonly editor = new OrderEditor(sellerOfCart(this.merchantId));
   protected readonly isSignedIn = computed(() => this.user.id() !== undefined);
   /** Nobody who is signed in is asked to do it while the page is still finding out. */
   protected readonly isUserKnown = computed(() => this.isSignedIn() || followsOuterPage() || this.customers.customer.isReady);
