@@ -58,16 +58,23 @@ it.each<{ what: string; early?: Change; before?: Change; isReloaded?: boolean; a
   expect(server.quantities()).toMatchObject({ 1: 2 });
 });
 
-it('an order that is sent while the cart is read anew takes its bottles along', async () => {
-  const page = await openPage();
-  const order = orderOf(page.cart);
-  page.syncCart(MERCHANT);
-  dispatch(page, 'noteOrder', order);
-  await vi.advanceTimersByTimeAsync(10);
-  dispatch(page, 'clearCart');
-  await vi.advanceTimersByTimeAsync(10);
-  expect([server.quantities(), page.cart.numberOfItems()]).toEqual([{}, 0]);
-});
+it.each(['', ', also when the page is left before it is there'])(
+  'an order that is sent while the cart is read anew takes its bottles along%s',
+  async leaving => {
+    let page = await openPage();
+    const order = orderOf(page.cart);
+    page.syncCart(MERCHANT);
+    dispatch(page, 'noteOrder', order);
+    if (leaving) {
+      page.handOverChanges();
+      page = await openPage();
+    }
+    await vi.advanceTimersByTimeAsync(10);
+    dispatch(page, 'clearCart');
+    await vi.advanceTimersByTimeAsync(10);
+    expect([server.quantities(), page.cart.numberOfItems()]).toEqual([{}, 0]);
+  },
+);
 
 it('news of an order leave alone what another customer has bought since', async () => {
   const page = await openPage();

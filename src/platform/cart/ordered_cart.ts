@@ -22,6 +22,8 @@ interface OrderedCart {
   readonly buyer: Buyer;
   /** The keys of its lines. */
   readonly keys: readonly string[];
+  /** What was sent, where the page was left before it knew its cart. */
+  readonly options?: readonly (Id | undefined)[];
   /** How many the shopper has put there since, or taken out. */
   readonly changes: Record<string, { line: ProductRecord; count: number }>;
 }
@@ -59,7 +61,8 @@ function keep(merchantId: Id, ordered: OrderedCart): void {
 export function noteOrdered({ merchantId, products }: CartLines, sent: ProductsOrder, buyer: Buyer): void {
   if (merchantId == null) return;
   const lines = Object.entries(products);
-  own = { id: generateGUID(), buyer, keys: lines.map(([key]) => key), changes: {} };
+  const options = lines.length === 0 ? sent.products.map(({ product }) => product.option_id) : undefined;
+  own = { id: generateGUID(), buyer, keys: lines.map(([key]) => key), ...(options && { options }), changes: {} };
   keep(merchantId, own);
   const rest = [...sent.products];
   for (const [key, line] of lines) {
@@ -99,8 +102,9 @@ export function takeRemainder({ merchantId, products }: CartLines, buyer: Buyer)
   const ordered = merchantId != null ? read(merchantId, buyer) : undefined;
   if (!ordered) return undefined;
   notes.remove(keyOf(merchantId!));
-  const { keys, changes } = ordered;
-  return [...new Set([...keys, ...Object.keys(changes)])].flatMap(key => {
+  const { keys, options = [], changes } = ordered;
+  const sent = Object.keys(products).filter(key => options.some(id => sameId(id, products[key]!.option?.option_id)));
+  return [...new Set([...keys, ...sent, ...Object.keys(changes)])].flatMap(key => {
     const line = products[key] ?? changes[key]?.line;
     return line ? [{ ...line, quantity: Math.max(changes[key]?.count ?? 0, 0) }] : [];
   });
