@@ -99,8 +99,9 @@ function hasPassed(chosen: ScheduleWindow, offered: readonly ScheduleWindow[]): 
 }
 
 /**
- * What becomes of a chosen time, now that these are offered at this place. Undefined where it has passed, and null where the store
- * has offered it for another place, `isFor`, and doesn't come to this one then: the shopper is asked again. A day of his own stays.
+ * What becomes of a chosen time, now that these are offered at this place. Undefined where it has passed or is full by now, and null
+ * where the store has offered it for another place, `isFor`, and doesn't come to this one then: the shopper is asked again. A day of
+ * his own stays.
  */
 export function timeAt(
   { place, offered }: { readonly place: string; readonly offered: readonly ScheduleWindow[] },
@@ -109,7 +110,8 @@ export function timeAt(
 ): ScheduleWindow | null | undefined {
   if (!chosen || isOffered(chosen, offered)) return chosen;
   if (isFor !== undefined && isFor !== place) return offered.length > 0 ? null : undefined;
-  return hasPassed(chosen, offered) ? undefined : chosen;
+  const isOver = isFor === undefined ? hasPassed(chosen, offered) : offered.length > 0;
+  return isOver ? undefined : chosen;
 }
 
 export function isOffered(time: ScheduleWindow | null | undefined, offered: readonly ScheduleWindow[]): boolean {
