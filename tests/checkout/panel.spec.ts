@@ -246,11 +246,15 @@ for (const meanwhile of ['', ', and has chosen another store,']) {
     await placedOrder(shopper, before);
     await shop.api.rule({ path: 'order_history', body: { result: 0, data: [], orders_count: 0 } });
     if (meanwhile) await page.evaluate(chooseAnotherStore);
+    await page.addInitScript(`orvaliaTold = []; addEventListener('message', ({ data }) => orvaliaTold.push(JSON.stringify(data)))`);
     await page.reload();
     await page.getByRole('button', { name: 'Shopping Cart' }).click();
     await expect(panel.getByText('Looking for your earlier order…')).toBeInViewport();
     await shop.api.clearRules();
     await expect(panel.getByText('We’ve received your order.')).toBeInViewport();
+    // The merchant's page hears what was bought, though the server has emptied the cart.
+    const told = () => page.evaluate<string[]>('orvaliaTold').then(all => all.find(text => text.includes('transactionSuccess')));
+    await expect.poll(told).toMatch(/cartContent.*Rocca Serrani Chianti Classico/);
   });
 }
 
