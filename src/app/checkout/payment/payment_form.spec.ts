@@ -104,6 +104,13 @@ it('keeps the phone number typed for the order while the account changes', () =>
   expect(form.phone()).toBe('646-555-0100');
 });
 
+it('asks for a card while there is something to pay', async () => {
+  expect(form.missing()).toEqual(['card']);
+  total = '$0.00';
+  form.placing.askAgain();
+  await vi.waitFor(() => expect(form.missing()).toEqual([]));
+});
+
 it('keeps a tip for the way of getting the order that it was chosen for', () => {
   form.choose(form.order.withTip({ key: 'Cash tip' }));
   form.changeOfferTypeTo('delivery');

@@ -14,6 +14,7 @@ import { paymentOf } from '../../../common/ordering/place/order_body';
 import { type OrderChoices, type PriceRow, type ShippingOption } from '../../../common/ordering/choose/order_choices';
 import { type PlacedOnce } from '../../../common/ordering/place/place_once';
 import { Placing } from '../../../common/ordering/place/placing';
+import { totalIn } from '../../../common/ordering/price/price_rows';
 import { PurchaseOrder } from '../../../common/ordering/place/purchase_order';
 import { type Receipt } from '../../../common/ordering/look_for/receipt';
 import { RetailOrder, type RetailScreen } from '../../../common/ordering/place/retail_order';
@@ -190,10 +191,12 @@ export class PaymentForm implements RetailScreen {
 
   readonly missing = computed<readonly Missing[]>(() => {
     if (this.purchase) return [];
+    // Store credit may cover all.
+    const isNothingDue = totalIn(this.bill()) === 0;
     const isThere: Record<Missing, boolean> = {
       address: this.isPickup() || isComplete(this.address()),
-      billing: Boolean(this.customer().billing_address?.street_address || this.customer().billing_address?.full_address),
-      card: Boolean(this.card()),
+      billing: isNothingDue || Boolean(this.customer().billing_address?.street_address || this.customer().billing_address?.full_address),
+      card: isNothingDue || Boolean(this.card()),
       phone: Boolean(callableNumber(this.phone())),
       // Gift cards take none, and there is no field for it.
       coupon: this.order.goods.hasGiftCards() || !this.typedCoupon()?.trim(),
