@@ -62,8 +62,7 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
   private isDeployed = false;
   private failure?: HTMLElement;
   private foundElement?: Element | null;
-  /** What the first call was given stays. */
-  private readonly retry = () => Deployer.prototype.deploy.call(this);
+  private readonly retry = () => this.deployAgain();
   private retryTimer?: ReturnType<typeof setTimeout>;
   private failures = 0;
 
@@ -103,6 +102,10 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
         if (this.hasPlace()) this.tryAgainLater();
       },
     );
+  }
+
+  protected deployAgain(): void {
+    this.deploy();
   }
 
   private hasPlace(): boolean {

@@ -70,6 +70,11 @@ export class StoreLocator extends Deployer {
     else super.deploy();
   }
 
+  /** Looks for the same. */
+  protected override deployAgain(): void {
+    super.deploy();
+  }
+
   toggle(): void {
     orvaliaWidget().storeLocatorContainer?.toggle();
   }
