@@ -156,6 +156,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     if (!inline_widget) {
       this.iframe = Iframe(iframe_id);
       this.iframe.onGone = () => this.letGo();
+      // A site that changes its pages without loading tells nobody what it takes out, and these have no frame that could be missed.
+      for (const other of this.namesakes()) if (other.isUnused && !other.element?.isConnected) other.letGo();
       if (!loads_when_used) void this.loadPage();
     }
     line.serve('performAction', async ({ action, params, isForWidget }) => {

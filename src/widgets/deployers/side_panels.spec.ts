@@ -1,9 +1,15 @@
 import { expect, it, vi } from 'vitest';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { BaseWidget } from '../base_widget';
 import { EventsWidget } from '../frames/events_widget';
 import { type Container } from '../container';
 import { ReadyCallback } from './ready_callback';
 import { makePanel, type SidePanelHost } from './side_panels';
+
+function makeEvents(events = new ReadyCallback<EventsWidget>()): Container {
+  const host = { provider: { widgetName: 'StoreFront' }, panels: {}, panelCallbacks: { events } } as unknown as SidePanelHost;
+  return makePanel(host, 'events', 'orvalia-events', EventsWidget, { entity: { id: 101 } }, vi.fn());
+}
 
 it.each<[string, (events: EventsWidget, panel: Container, ready: ReadyCallback<EventsWidget>) => void, string]>([
   ['the shopper opens it', (_, panel) => panel.open(), '#/widget/101/events'],
@@ -12,8 +18,7 @@ it.each<[string, (events: EventsWidget, panel: Container, ready: ReadyCallback<E
 ])("a panel's widget is there at once, and its page once %s", (_, use, route) => {
   vi.useFakeTimers();
   const events = new ReadyCallback<EventsWidget>();
-  const host = { provider: { widgetName: 'StoreFront' }, panels: {}, panelCallbacks: { events } } as unknown as SidePanelHost;
-  const panel = makePanel(host, 'events', 'orvalia-events', EventsWidget, { entity: { id: 101 } }, vi.fn());
+  const panel = makeEvents(events);
   const widget = orvaliaWidget().events!;
   void widget.makeCall('setColorScheme', {});
   vi.advanceTimersByTime(5000);
@@ -22,6 +27,15 @@ it.each<[string, (events: EventsWidget, panel: Container, ready: ReadyCallback<E
   use(widget, panel, events);
   expect(new URL(widget.iframe!.frame!.src).hash).toBe(route);
   vi.useRealTimers();
+});
+
+it('forgets a panel that nobody has opened once the site has put another body into its page', () => {
+  makeEvents();
+  const former = orvaliaWidget().events;
+  document.body.replaceChildren();
+  makeEvents();
+  expect(BaseWidget.getRegisteredWidgets()).toContain(orvaliaWidget().events);
+  expect(BaseWidget.getRegisteredWidgets()).not.toContain(former);
 });
 
 it('runs the callback that was given last, once', async () => {
