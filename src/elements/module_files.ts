@@ -12,8 +12,10 @@ const prepared: Partial<Record<ElementKey, MountElement>> = {};
 
 export const isPrepared = (key: ElementKey) => key in prepared;
 
+const loadApplication = () => persistently(() => loadModuleApplication(ownHost));
+
 export async function prepareElement(key: ElementKey): Promise<MountElement> {
-  const application = await persistently(() => loadModuleApplication(ownHost));
+  const application = await loadApplication();
   return (prepared[key] ??= await application.prepareElement(key));
 }
 
@@ -22,7 +24,7 @@ export async function loadManagers(): Promise<void> {
   const { publishManagersWhenReady } = await persistently(
     () => import(`${ownHost}/scripts/elements_managers.js?v=${settings.buildTag}`) as Promise<typeof managers>,
   );
-  publishManagersWhenReady();
+  publishManagersWhenReady(loadApplication);
 }
 
 /** A page module that may stand in the merchant's page itself. */

@@ -1,6 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { mdiCartOutline, mdiCreditCardOutline } from '@mdi/js';
 import { CART_STORE, loadOfCart } from '../../common/cart_store';
+import { EmptyCart } from '../../common/empty_cart';
 import { Host } from '../../common/host/host';
 import { LoadFailed } from '../../common/loading/load_failed';
 import { EarlierBottles } from '../../common/ordering/place/earlier_bottles';
@@ -17,7 +18,7 @@ import { CartRoad } from './cart_road';
 /** What the shopper is about to buy, and the way to pay for it. */
 @Component({
   selector: 'ov-cart-screen',
-  imports: [CartFooter, CartLine, LinePlaceholder, LoadFailed, PlaceholderPage],
+  imports: [CartFooter, CartLine, EmptyCart, LinePlaceholder, LoadFailed, PlaceholderPage],
   templateUrl: './cart_screen.html',
   styleUrls: ['../../common/forms/form.css', './cart_screen.css'],
 })

@@ -1,7 +1,9 @@
 import { actingAsParameters, isLeftByOther, signedInUser } from '../../platform/client/acting_as';
 import { type ApiResponse, API_ERROR } from '../../platform/client/api_response';
 import { askAgain } from '../../platform/client/ask_again';
+import { ORDER_GUID } from '../../platform/client/guid';
 import { type Method } from '../../platform/client/request_envelope';
+import { userSession } from '../../platform/client/user_session';
 import { withoutNulls } from '../../platform/client/without_nulls';
 import { PATIENCE_MS, withinPatience } from '../../platform/client/within_patience';
 import { embedder } from '../../platform/runtime/embedder';
@@ -36,8 +38,6 @@ interface SarvikClient {
  */
 export class SarvikApiService implements ApiCalls {
   declare readonly answers?: 'data';
-  /** Called when the server refuses a call of that user for want of a session. True: the call may be made again. */
-  whenRefused?: () => Promise<boolean>;
   private readonly earlyAnswers = new EarlyAnswers();
 
   constructor(
@@ -85,16 +85,20 @@ export class SarvikApiService implements ApiCalls {
     this.earlyAnswers.collect(() => ask(this));
   }
 
-  /** With `fullError` the caller judges a refusal itself, also one for want of a session. */
+  /** Refused for want of a session, it is sent again once the customer has signed in: nothing has been done yet. */
   private async request<Data>(method: Method, path: string, parameters: Parameters, fullError: boolean, patienceMs: number): Promise<Data> {
+    const session = userSession().current;
+    // A question with `fullError` is judged by whoever asks, as the one who is signed in.
+    const canWait = session && !session.isSigningIn && !(fullError && method === 'GET');
     try {
       return await this.ask<Data>(method, path, parameters, patienceMs);
     } catch (failure) {
-      if (fullError) throw failure;
-      if (this.knownUserId && this.whenRefused && new Refusal(failure).isForWantOfSession) {
-        const isRenewed = this.whenRefused();
-        if (method === 'GET' && (await isRenewed)) return this.request(method, path, parameters, fullError, patienceMs);
+      if (canWait && this.knownUserId && new Refusal(failure).isForWantOfSession) {
+        const isRenewed = session.renew();
+        // Whoever buys compares the order with the screen first.
+        if (!(ORDER_GUID in parameters) && (await isRenewed)) return this.request(method, path, parameters, fullError, patienceMs);
       }
+      if (fullError) throw failure;
       return failInWords(failure);
     }
   }

@@ -24,8 +24,16 @@ declare module '../../platform/runtime/orvalia_widget' {
   }
 }
 
-/** The event may come again; what is published stays. It may also have passed, when the page delays its scripts. */
-export function publishManagersWhenReady(): void {
+/**
+ * The event may come again; what is published stays. It may also have passed, when the page delays its scripts. `loadScreens` brings
+ * what the page may show none of yet, such as the sign-in.
+ */
+export function publishManagersWhenReady(loadScreens: () => Promise<unknown>): void {
+  const { session } = customerManager();
+  session.showSignIn ??= async isBack => {
+    await loadScreens();
+    await session.showSignIn!(isBack);
+  };
   keptPlaces(); // shelves and search results come late
   const publish = () => {
     if (!followsOuterPage()) initNativeServices();

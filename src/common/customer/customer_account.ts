@@ -15,15 +15,12 @@ import { type AddressRecord } from './address_model';
 import { type CustomerApi, offered, type PaymentMethods } from './customer_api';
 import { CustomerModel } from './customer_model';
 import { addedMethod, toPaymentMethods, withDefaultsFirst } from './payment_methods';
-import { type Session } from './session';
 
 /** Nobody's eGift card waits longer for a number that is only of use when the answer is lost. */
 const PATIENCE_FOR_CREDIT_MS = 3000;
 
 /** What customers change about themselves: details, addresses, payment methods. Who the customer is, `CustomerManager` knows. */
 export abstract class CustomerAccount {
-  abstract readonly session: Session;
-
   constructor(
     protected readonly api: CustomerApi,
     protected readonly configManager: ElementsConfigManager,
@@ -49,7 +46,7 @@ export abstract class CustomerAccount {
 
   /** A user of a business; the current customer stays as it is. */
   updateSingleUserDetails(entity: EntityReference, userId: Id, changes: ServerRecord): ApiAnswer<ServerRecord> {
-    return ApiAnswer.from(() => this.session.keep(() => offered(this.api.Customer.updateSingleUserDetails)(entity, userId, changes)));
+    return ApiAnswer.from(() => offered(this.api.Customer.updateSingleUserDetails)(entity, userId, changes));
   }
 
   /** `flags` say what the address is for; by default for the next order. */
@@ -134,7 +131,7 @@ export abstract class CustomerAccount {
   protected change<Answer>(ask: () => Promise<Answer>, take: (answer: Answer) => void): ApiAnswer<Answer> {
     const { id } = this.customer;
     return ApiAnswer.from(async () => {
-      const changed = await this.session.keep(ask).catch(failInWords);
+      const changed = await ask().catch(failInWords);
       if (sameId(id, this.customer.id)) take(changed);
       return changed;
     });
@@ -162,7 +159,7 @@ export abstract class CustomerAccount {
     return ApiAnswer.from(async () => {
       const before = this.unansweredCodes.get(attempt) ?? (await withinPatience(credit(), PATIENCE_FOR_CREDIT_MS).catch(() => Infinity));
       try {
-        return String(await this.session.keep(() => this.api.redeemGiftCard(code, merchantId)));
+        return String(await this.api.redeemGiftCard(code, merchantId));
       } catch (failure) {
         if (!new Refusal(failure).mayBeSentAgain) this.unansweredCodes.set(attempt, before);
         if (!this.unansweredCodes.has(attempt) || (await credit().catch(() => before)) <= before) throw failure;

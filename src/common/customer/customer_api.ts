@@ -52,11 +52,6 @@ export class CustomerApi {
     return customerOfStore(this.api).deleteCustomer(merchantId);
   }
 
-  /** See `SarvikApiService.whenRefused`. */
-  set whenRefused(renew: SarvikApiService['whenRefused']) {
-    this.api.whenRefused = renew;
-  }
-
   /** See `SarvikApiService.askEarly`. */
   askEarly(ask: (api: this) => unknown): void {
     this.api.askEarly(() => ask(this));

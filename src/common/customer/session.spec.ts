@@ -1,4 +1,5 @@
-import { expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { inUsersName } from '../../platform/client/user_session';
 import { type CustomerApi } from './customer_api';
 import { CustomerModel } from './customer_model';
 import { Session, type ShowSignIn } from './session';
@@ -9,31 +10,40 @@ interface Case {
   situation: string;
   /** What the question who is signed in fails with. */
   failure?: unknown;
-  /** Who signs in, when somebody does. */
+  /** Who signs in here, when somebody does. */
   comesBack?: number;
-  outcome: { isSent: boolean; signIns: number; isSignedOut: boolean };
+  /** The sign-in is left after one in another tab. */
+  isBackElsewhere?: boolean;
+  hasLeft?: boolean;
+  outcome: { reads: string; signIns: number; isSignedOut: boolean };
 }
 
+beforeEach(() => localStorage.clear());
+
 it.each<Case>([
-  { situation: 'the same customer signs in again', failure: REFUSAL, comesBack: 1, outcome: { isSent: true, signIns: 1, isSignedOut: false } },
-  { situation: 'somebody else signs in', failure: REFUSAL, comesBack: 2, outcome: { isSent: false, signIns: 1, isSignedOut: true } },
-  { situation: 'the shopper closes the sign-in', failure: REFUSAL, outcome: { isSent: false, signIns: 1, isSignedOut: true } },
-  { situation: 'the server is broken', failure: { status: 500 }, outcome: { isSent: false, signIns: 0, isSignedOut: false } },
-  { situation: 'the customer is signed in, and may not do it', outcome: { isSent: false, signIns: 0, isSignedOut: false } },
-])('answers two refused changes at once when $situation', async ({ failure, comesBack, outcome }) => {
+  { situation: 'the same customer signs in again', failure: REFUSAL, comesBack: 1, outcome: { reads: 'his', signIns: 1, isSignedOut: false } },
+  { situation: 'he signs in in another tab', failure: REFUSAL, isBackElsewhere: true, outcome: { reads: 'his', signIns: 1, isSignedOut: false } },
+  { situation: 'somebody else signs in', failure: REFUSAL, comesBack: 2, outcome: { reads: "nobody's", signIns: 1, isSignedOut: true } },
+  { situation: "the shopper doesn't want to", failure: REFUSAL, outcome: { reads: "nobody's", signIns: 1, isSignedOut: true } },
+  { situation: 'he has signed out in another tab', failure: REFUSAL, hasLeft: true, outcome: { reads: "nobody's", signIns: 0, isSignedOut: false } },
+  { situation: 'the server is broken', failure: { status: 500 }, outcome: { reads: "nobody's", signIns: 0, isSignedOut: false } },
+  { situation: 'the customer is signed in', outcome: { reads: "nobody's", signIns: 0, isSignedOut: false } },
+])('takes the right one of two answers each when $situation', async ({ failure, comesBack, isBackElsewhere, hasLeft = false, outcome }) => {
   const afterSessionEnd = vi.fn();
+  let isGone = failure !== undefined;
   const getCurrentUser = vi.fn(async () => {
-    if (failure) throw failure;
+    if (isGone) throw failure;
     return { id: 1 };
   });
-  const customers = { customer: new CustomerModel({ id: 1 }), refreshCustomer: vi.fn(), afterSessionEnd };
+  const customers = { customer: new CustomerModel({ id: 1 }), isUnknown: false, hasLeft, refreshCustomer: vi.fn(), afterSessionEnd };
   const session = new Session(customers, { Customer: { getCurrentUser } } as unknown as CustomerApi);
-  const showSignIn = vi.fn<ShowSignIn>(async () => void (comesBack && session.resume(new CustomerModel({ id: comesBack }))));
+  const showSignIn = vi.fn<ShowSignIn>(async () => {
+    if (isBackElsewhere) isGone = false;
+    if (comesBack) session.resume(new CustomerModel({ id: comesBack }));
+  });
   session.showSignIn = showSignIn;
 
-  const send = () => vi.fn().mockRejectedValueOnce(REFUSAL).mockResolvedValueOnce('saved');
-  const answers = await Promise.allSettled([session.keep(send()), session.keep(send())]);
-  expect(answers.map(({ status }) => status === 'fulfilled')).toEqual([outcome.isSent, outcome.isSent]);
-  expect(getCurrentUser).toHaveBeenCalledOnce();
+  const read = () => vi.fn().mockResolvedValueOnce("nobody's").mockResolvedValueOnce('his');
+  expect(await Promise.all([inUsersName(read()), inUsersName(read())])).toEqual([outcome.reads, outcome.reads]);
   expect([showSignIn.mock.calls.length, afterSessionEnd.mock.calls.length > 0]).toEqual([outcome.signIns, outcome.isSignedOut]);
 });

@@ -31,6 +31,11 @@ export class SignedInTabs {
     return this.#isNoted && lastUser() !== this.#user;
   }
 
+  /** Whether the browser still knows him: he has signed out nowhere. */
+  get isHere(): boolean {
+    return this.#isNoted && lastUser() === this.#user;
+  }
+
   onChange(act: { user(): void; account(): void }): void {
     window.addEventListener('storage', ({ key, newValue }) => {
       if (key !== SIGNED_IN) return;

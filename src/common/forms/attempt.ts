@@ -1,11 +1,9 @@
 import { DestroyRef, inject, signal } from '@angular/core';
 import { Refusal } from '../api/refusal';
-import { Session } from '../customer/session';
 
 /** What a component's form asks of the server: one request at a time, and a text for the shopper when it fails. */
 export class Attempt {
   private readonly destroyRef = inject(DestroyRef);
-  private readonly session = inject(Session, { optional: true });
   readonly isRunning = signal(false);
   readonly errorMsg = signal('');
 
@@ -19,7 +17,7 @@ export class Attempt {
     this.errorMsg.set('');
     let answer: Answer;
     try {
-      answer = await (this.session?.keep(ask) ?? ask());
+      answer = await ask();
     } catch (reason) {
       this.errorMsg.set(new Refusal(reason).text);
       return false;

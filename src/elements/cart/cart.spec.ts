@@ -35,6 +35,7 @@ beforeEach(() => {
     getCartContent: () => content(),
     isKnownToBeEmpty: () => isReady() && !content().products?.length,
     isOrderLookedFor: () => false,
+    isOfNobody: () => false,
     hasFailedToLoad: () => false,
     productsInCart: () => content().products ?? [],
     isChanging: () => false,

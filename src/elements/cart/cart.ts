@@ -4,6 +4,7 @@ import { mdiCartOutline, mdiClose } from '@mdi/js';
 import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { goBack } from '../../platform/runtime/page_utilities';
 import { CART_STORE, loadOfCart } from '../../common/cart_store';
+import { EmptyCart } from '../../common/empty_cart';
 import { InvalidNumbers } from '../../common/forms/invalid_numbers';
 import { LoadFailed } from '../../common/loading/load_failed';
 import { EarlierBottles } from '../../common/ordering/place/earlier_bottles';
@@ -27,6 +28,7 @@ import { closeCartDropdown } from './close_cart_dropdown';
 export const CART_PARTS = [
   CheckoutItemComponent,
   ContentLoadingPlaceholderComponent,
+  EmptyCart,
   Icon,
   LinePlaceholder,
   LoadFailed,

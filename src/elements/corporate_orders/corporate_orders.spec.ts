@@ -46,7 +46,7 @@ beforeEach(async () => {
       { provide: ElementsConfigManager, useValue: {} },
       { provide: SignedInUser, useValue: { id: user } },
       { provide: MessageService, useValue: { confirm } },
-      { provide: Session, useValue: { keep: (send: () => unknown) => send(), isRenewedAfter: async () => false } },
+      { provide: Session, useValue: { isRenewedAfter: async () => false } },
       {
         provide: CustomerManager,
         useFactory: () => ({

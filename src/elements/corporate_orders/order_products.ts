@@ -7,7 +7,6 @@ import { type Id } from '../../platform/records/product_records';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { CART_STORE } from '../../common/cart_store';
-import { Session } from '../../common/customer/session';
 import { Messages } from '../../common/host/messages';
 import { CartModel } from '../../common/products/cart_model';
 import { type CorporateOrder } from './corporate_order';
@@ -17,7 +16,6 @@ import { NewestJob } from './newest_job';
 export class OrderProducts {
   private readonly calls = corporateOrders(inject(SarvikApiService));
   private readonly cartStore = inject(CART_STORE);
-  private readonly session = inject(Session);
   private readonly messages = inject(Messages);
 
   constructor(
@@ -77,8 +75,7 @@ export class OrderProducts {
     return this.saving.run(async () => {
       if (this.order() !== order || !this.isOpen(order) || this.saved.get(order) === text) return true;
       try {
-        const send = () => this.calls.updateProducts(this.merchantId(), order.id, content);
-        order.updateProducts(await this.session.keep(send));
+        order.updateProducts(await this.calls.updateProducts(this.merchantId(), order.id, content));
         this.saved.set(order, text);
         return true;
       } catch {

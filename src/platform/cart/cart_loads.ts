@@ -1,4 +1,3 @@
-import { withinPatience } from '../client/within_patience';
 import { sameId } from '../records/same_id';
 import type { Id } from '../records/product_records';
 import { chosenStore, storeOfPage } from '../runtime/chosen_store';
@@ -97,12 +96,12 @@ export class CartLoads {
     const { cart, merchantId } = load;
     const early = this.#early?.isFor(merchantId, this.manager.buyer.customerId) ? this.#early : undefined;
     this.#early = undefined;
-    const answer = await withinPatience(early ? early.read() : cart.readSavedCart(merchantId));
+    const answer = await (early ? early.read() : cart.readSavedCart(merchantId));
     const isRefused = answer != null && !tellsSavedCart(answer);
     const ownStore = storeOfPage() ?? this.manager.storeOnPage;
     if (!isRefused || ownStore == null || !sameId(merchantId, chosenStore())) return answer;
     load.merchantId = ownStore;
-    return withinPatience(cart.readSavedCart(ownStore));
+    return cart.readSavedCart(ownStore);
   }
 
   /** Loading the same cart again must not drop what the server has yet to confirm. */

@@ -6,6 +6,8 @@
  * A load announces loading, and at its end ready and the new content.
  */
 import { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
+import { inUsersName } from '../client/user_session';
+import { withinPatience } from '../client/within_patience';
 import type { Id } from '../records/product_records';
 import { sameId } from '../records/same_id';
 import { currentStore } from '../runtime/chosen_store';
@@ -198,7 +200,7 @@ export class CartManager extends CartAnnouncer {
 
   #newCart(completedInitialLoad = false): Cart {
     const cart = new Cart('delivery', completedInitialLoad);
-    cart.readSavedCart = this.readSavedCart;
+    cart.readSavedCart = merchantId => inUsersName(() => withinPatience(this.readSavedCart(merchantId)));
     cart.onLoading(() => this.otherTabs.tellChanges(cart));
     cart.onSaved = () => {
       this.#loads.forgetEarlyCart();

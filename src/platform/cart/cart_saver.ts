@@ -27,6 +27,7 @@ export interface SavableCart {
   /** Another object after each reset: answers that were asked for before it are of no use. */
   readonly unsaved: UnsavedChanges;
   getCartItems(): CartItem[];
+  /** Always ends. */
   readSavedCart(merchantId: Id): Promise<unknown>;
   /** Takes the server's lines and makes the unsaved changes again. */
   takeSavedCart(response: unknown): void;
@@ -184,7 +185,7 @@ export class CartSaver {
 
   async #readSavedCart(merchantId: Id): Promise<boolean> {
     const { unsaved } = this.cart;
-    const response = await withinPatience(this.cart.readSavedCart(merchantId)).catch(() => null);
+    const response = await this.cart.readSavedCart(merchantId).catch(() => null);
     if (unsaved !== this.cart.unsaved) return true;
     // The server may have broken off. One that never shows the cart must not keep it from being saved for good.
     const isBreakdown = (response as ApiResponse | null)?.result === API_ERROR.unknownError && this.#failures < MOST_BREAKDOWNS;

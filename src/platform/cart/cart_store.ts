@@ -366,6 +366,11 @@ export class CartStore {
     return orderSearches().areThere();
   }
 
+  /** It is only empty because the shopper's session has run out. A sign-in brings his own. */
+  isOfNobody(): boolean {
+    return this.isKnownToBeEmpty() && this.#cart.isOfNobody === true;
+  }
+
   /** Nothing is on show because the saved cart could not be loaded. `syncCart()` tries again. */
   hasFailedToLoad(): boolean {
     return this.#isReady && !this.#isLoading && this.isCartEmpty() && this.#cart.isUnread === true;

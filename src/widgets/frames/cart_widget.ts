@@ -112,8 +112,8 @@ export class CartWidget extends CartFrame {
 function contentToSketch(): CartToSketch | undefined {
   const { cartManager, customerManager } = orvaliaWidget();
   if (!cartManager?.isCartReady) return undefined;
-  const { products = [], sub_total, isUnread } = cartManager.getCart().getCompressedCart();
-  if (isUnread && !products.length) return undefined;
+  const { products = [], sub_total, isUnread, isOfNobody } = cartManager.getCart().getCompressedCart();
+  if ((isUnread || isOfNobody) && !products.length) return undefined;
   const { headingFont, bodyFont } = configurationGlobals().ovGlobalConfig ?? {};
   const customer = customerManager?.customer;
   return {

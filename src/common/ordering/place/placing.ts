@@ -63,12 +63,7 @@ export class Placing<Request extends object = object> implements Till<Request> {
 
   private async getTotal(isNewest: () => boolean, isRepeated: boolean): Promise<TotalsAnswer | null> {
     if (!this.customer().isLoggedIn || this.isOutOfSale()) return null;
-    try {
-      return await this.sold.getTotal(isNewest, isRepeated);
-    } catch (failure) {
-      void this.session.isRenewedAfter(failure).then(isRenewed => isRenewed && this.askAgain());
-      throw failure;
-    }
+    return this.sold.getTotal(isNewest, isRepeated);
   }
 
   // ---- The press

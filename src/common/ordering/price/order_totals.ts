@@ -1,4 +1,5 @@
 import { computed, effect, signal, untracked, type Signal } from '@angular/core';
+import { inUsersName } from '../../../platform/client/user_session';
 import { withinPatience } from '../../../platform/client/within_patience';
 import { Refusal } from '../../api/refusal';
 import { type LoadState } from '../../loading/loaded';
@@ -78,7 +79,8 @@ export class OrderTotals {
 
   private async askAbout(question: string, isRepeated: boolean): Promise<void> {
     const isNewest = () => question === untracked(this.question);
-    const outcome = await withinPatience(this.ask(isNewest, isRepeated), PATIENCE_MS).then(checked, (failure: unknown) => ({ failure: failure ?? NO_TOTAL }));
+    const ask = () => withinPatience(this.ask(isNewest, isRepeated), PATIENCE_MS);
+    const outcome = await inUsersName(ask).then(checked, (failure: unknown) => ({ failure: failure ?? NO_TOTAL }));
     if (isNewest()) this.latest.set({ question, outcome });
   }
 

@@ -3,7 +3,6 @@ import { MatButton } from '@angular/material/button';
 import { MatDialog } from '@angular/material/dialog';
 import { MatSlideToggle, type MatSlideToggleChange } from '@angular/material/slide-toggle';
 import { firstValueFrom } from 'rxjs';
-import { Session } from '../../../common/customer/session';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { sameId } from '../../../platform/records/same_id';
 import { openDialog } from '../../../common/dialogs/open_dialog';
@@ -32,7 +31,6 @@ export class MySubscriptionsComponent {
   private readonly actions = inject(ElementsActionsService);
   private readonly host = inject(Host);
   private readonly dialog = inject(MatDialog);
-  private readonly session = inject(Session);
 
   protected readonly answer = loaded({
     for: () => this.configManager.mainMerchantId,
@@ -66,7 +64,7 @@ export class MySubscriptionsComponent {
     }
     this.isSwitching.set(true);
     try {
-      this.records.set(await this.session.keep(() => this.#change(club)));
+      this.records.set(await this.#change(club));
     } catch (reason) {
       this.actions.showMessage('Error', reason);
       // The answer alone may be lost, and nobody is to think that he still pays, or no longer.

@@ -27,8 +27,7 @@ export class CartWares implements Wares {
     reload: this.cartLoad.reload,
   } as const;
   readonly nothingToBuy = computed(() => {
-    const reason =
-      this.forbidden ?? (!this.items() && this.cart.isKnownToBeEmpty() ? 'Please add products to your cart to begin the checkout process.' : undefined);
+    const reason = this.forbidden ?? (!this.items() && this.cart.isKnownToBeEmpty() ? this.whyEmpty() : undefined);
     return reason && `<p>${reason}</p>`;
   });
   readonly isChanging;
@@ -43,6 +42,11 @@ export class CartWares implements Wares {
     this.isChanging = goods.isChanging;
     this.changeCount = goods.changeCount;
     this.cart.showUnanswered();
+  }
+
+  /** The sign-in stands beside it. */
+  private whyEmpty(): string {
+    return this.cart.isOfNobody() ? 'Sign in to see your cart.' : 'Please add products to your cart to begin the checkout process.';
   }
 
   reportBegin(): void {

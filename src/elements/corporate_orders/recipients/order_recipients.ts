@@ -1,6 +1,5 @@
 import { inject, linkedSignal, type Signal } from '@angular/core';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
-import { Session } from '../../../common/customer/session';
 import { MessageService } from '../../../common/dialogs/message_service';
 import { Messages } from '../../../common/host/messages';
 import { formatPrice } from '../../../common/products/format_price';
@@ -15,7 +14,6 @@ import { type LineProblem, type RecipientsFile } from './recipients_file';
 /** Who gets the order, at the server and on the page. */
 export class OrderRecipients {
   private readonly calls = corporateOrders(inject(SarvikApiService));
-  private readonly session = inject(Session);
   private readonly messages = inject(Messages);
   private readonly questions = inject(MessageService);
   /** Lines of the file uploaded last that the customer should check. */
@@ -152,12 +150,12 @@ export class OrderRecipients {
   }
 
   /**
-   * Sends a change again for a customer whose session had run out. When it fails, only its answer may be lost: `find` looks for
-   * what has become of it. Sent once more, it would be a second gift, or refused for ever.
+   * When a change fails, only its answer may be lost: `find` looks for what has become of it. Sent once more, it would be a second
+   * gift, or refused for ever.
    */
   private async change<Answer>(order: CorporateOrder, send: () => PromiseLike<Answer>, find: (stored: CorporateOrderRecord) => Answer | undefined) {
     try {
-      return await this.session.keep(send);
+      return await send();
     } catch (failure) {
       const found = await this.calls.get(this.merchantId(), order.id).then(find, () => undefined);
       if (found === undefined) throw failure;

@@ -2,7 +2,6 @@ import { Component, computed, inject, input, linkedSignal, output, type Writable
 import { ElementsActionsService } from '../../../common/actions/elements_actions_service';
 import { madeOnce } from '../../../common/api/made_once';
 import { Refusal } from '../../../common/api/refusal';
-import { Session } from '../../../common/customer/session';
 import { SignedInUser } from '../../../common/customer/signed_in_user';
 import { reviews } from '../../../platform/client/calls/product_calls';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
@@ -19,7 +18,6 @@ import { ReviewStarsComponent } from './review_stars';
 export class ProductReviewCommentComponent {
   private readonly sarvik = inject(SarvikApiService);
   private readonly actions = inject(ElementsActionsService);
-  private readonly session = inject(Session, { optional: true });
   private readonly user = inject(SignedInUser);
 
   readonly product = input<ProductModel>();
@@ -40,15 +38,13 @@ export class ProductReviewCommentComponent {
       const { merchants, id }: Partial<ProductModel> = this.product() ?? {};
       const [text, rating] = [this.review(), this.myRating()];
       const [calls, seller] = [reviews(this.sarvik), merchants?.[0]?.merchant_id];
-      const send = () =>
-        madeOnce<unknown>(
-          () => calls.customerReview(seller, id, text, rating),
-          async () => {
-            const written = (await calls.customerReviews(seller, id)).reviews;
-            return (text && written.some(other => other.review?.trim() === text.trim() && Number(other.rating) === rating)) || undefined;
-          },
-        );
-      await (this.session?.keep(send) ?? send());
+      await madeOnce<unknown>(
+        () => calls.customerReview(seller, id, text, rating),
+        async () => {
+          const written = (await calls.customerReviews(seller, id)).reviews;
+          return (text && written.some(other => other.review?.trim() === text.trim() && Number(other.rating) === rating)) || undefined;
+        },
+      );
       this.isThanked.set(true);
       this.submittedReview.emit(true);
     } catch (reason) {

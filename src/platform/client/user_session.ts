@@ -1,0 +1,31 @@
+/**
+ * The server answers nobody, too: with an empty cart, or with a total that lacks the customer's credit. Such an answer says nothing
+ * about a customer whose session has run out. So whatever nobody can ask for as well is asked in his name:
+ *
+ *     const answer = await inUsersName(() => cartSync.get(merchantId));
+ *
+ * The server is asked at the same time whether it still knows him. If not, he signs in again, and only what is read then counts.
+ */
+import { windowState } from '../window/window_store';
+
+/** Kept by the `Session` of the window. */
+export interface UserSession {
+  /**
+   * Asks the server who is signed in. True once the page's customer has come back to a session that had run out. False at once while
+   * the server knows him, or when he stays away.
+   */
+  renew(): Promise<boolean>;
+  /** What is asked meanwhile is the sign-in's own, which can't wait for itself. */
+  readonly isSigningIn: boolean;
+  /** Nobody is signed in, and the browser knows who was: he hasn't signed out. */
+  readonly hasRunOut: boolean;
+}
+
+export const userSession = windowState<{ current?: UserSession | undefined }>('session of the user', () => ({}));
+
+export async function inUsersName<Answer>(ask: () => PromiseLike<Answer>): Promise<Answer> {
+  const isRenewed = userSession().current?.renew();
+  const answer = (async () => ask())();
+  answer.catch(() => undefined); // a refusal, too, may be meant for nobody
+  return (await isRenewed) ? ask() : answer;
+}
