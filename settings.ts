@@ -31,7 +31,7 @@ const development = {
   widgetHostLocal: '',
   /** Identifies a merchant's page that names no key of its own. Public: it stands in every embed script. */
   defaultApiKey: '0123456789abcdef0123456789abcdef',
-  /** Origins that may frame the widget host's pages. `*` stands for one label or any port; a lone `*` lets every site show them, see README.md. */
+  /** Origins that may frame the widget host's pages. `*` stands for one label or any port; a lone `*` lets every site show them, see HOSTING.md. */
   allowedEmbedders: ['http://localhost:*', 'https://localhost:*', 'http://127.0.0.1:*', 'https://127.0.0.1:*', 'http://*.test:*', 'https://*.test:*'],
   /**
    * Merchants' sites that pass `/api/` on to the API server, so that every browser keeps their shoppers signed in; written
@@ -55,12 +55,12 @@ const development = {
   /** Host and port of our own hosted shops, which other sites may frame: their elements serve themselves. */
   hostedAppHost: 'shops.orvalia.example',
 
-  // Scripts of others. An empty address or key leaves the script out.
+  // Scripts of others. An empty address or key leaves the script out. On localhost small stand-ins answer, see `PROVIDERS`.
 
-  /** Loaded with the key below. Here a stand-in answers; the real one is https://maps.googleapis.com/maps/api/js. */
+  /** Loaded with the key below. */
   mapsScript: 'http://localhost:3001/providers/maps.js',
   mapsBrowserKey: 'development',
-  /** A picture of the place, with the same key. A stand-in; the real one: https://maps.googleapis.com/maps/api/staticmap */
+  /** A picture of the place, with the same key. */
   mapPicture: 'http://localhost:3001/maps/api/staticmap',
   /** The challenge of sign-up forms; pages bring the key. */
   turnstileScript: 'https://challenges.cloudflare.com/turnstile/v0/api.js',
@@ -69,42 +69,29 @@ const development = {
   /** Google's site tag and the Facebook pixel, for merchants who have an account there and pages without a tag of their own. Our own servers put stand-ins in their place. */
   googleTagScript: 'https://www.googletagmanager.com/gtag/js',
   facebookPixelScript: 'https://connect.facebook.net/en_US/fbevents.js',
-  /** Sign-in with Google and Facebook. Stand-ins, too; the real ones: https://accounts.google.com/gsi/client, https://connect.facebook.net/en_US/sdk.js */
+  /** Sign-in with Google and Facebook. */
   googleIdentityScript: 'http://localhost:3001/providers/google-identity/client.js',
   facebookSdkScript: 'http://localhost:3001/providers/facebook/sdk.js',
   facebookSdkVersion: 'v14.0',
-  facebookAppId: '100000000000001',
+  facebookAppId: 'development',
   googleAuthClientId: '100000000001-development.apps.googleusercontent.com',
   /** A script that every ad blocker stops. Without an address nobody counts as using one. */
   adBlockProbe: 'https://pagead2.googlesyndication.com/pagead/js/adsbygoogle.js',
 
-  // Payment providers. These addresses name small stand-ins that our own servers serve (dev/providers); where real money
-  // moves, the environment names those in the comments.
+  // Payment providers.
 
-  /** https://js.braintreegateway.com/web/3.85.3/js/ with client.min.js, hosted-fields.min.js, apple-pay.min.js, google-payment.min.js */
   gatewayClientScript: 'http://localhost:3001/providers/braintree/client.js',
   gatewayHostedFieldsScript: 'http://localhost:3001/providers/braintree/hosted-fields.js',
   gatewayApplePayScript: 'http://localhost:3001/providers/braintree/apple-pay.js',
   gatewayGooglePaymentScript: 'http://localhost:3001/providers/braintree/google-payment.js',
-  /** https://js.stripe.com/v3/ */
   stripeScript: 'http://localhost:3001/providers/stripe/stripe.js',
-  /** https://checkoutshopper-{environment}.adyen.com; the server names the environment. */
+  /** The server names the environment. */
   adyenHost: 'http://localhost:3001/providers/adyen-{environment}',
-  /** https://applepay.cdn-apple.com/jsapi/v1/apple-pay-sdk.js */
   applePayScript: 'http://localhost:3001/providers/apple-pay/apple-pay-sdk.js',
-  /** https://pay.google.com/gp/p/js/pay.js */
   googlePayScript: 'http://localhost:3001/providers/google-pay/pay.js',
   googlePayEnvironment: 'PRODUCTION',
-  googlePayMerchantId: 'ABCDEFGHIJKL0123',
+  googlePayMerchantId: 'DEVELOPMENT00000',
   googlePayMerchantName: 'Orvalia',
-  /** The pictures that stand for a wallet in a list of payment methods. */
-  googlePayMark: 'http://localhost:9003/images/google_pay_mark.svg',
-  applePayMark: 'http://localhost:9003/images/apple_pay_mark.svg',
-  /** The pictures of events and wine clubs that have none. */
-  defaultEventPicture: 'http://localhost:9003/images/default_event_image.svg',
-  defaultClubPicture: 'http://localhost:9003/images/default_wine_club_image.png',
-  /** What a file with the recipients of a corporate order looks like. */
-  sampleRecipientsFile: 'http://localhost:3001/files/recipients.csv',
   /** Origins of the sites whose checkout may show the Google Pay button; written like `allowedEmbedders`. */
   googlePayCheckoutOrigins: ['http://localhost:*', 'http://127.0.0.1:*'],
 
@@ -164,6 +151,22 @@ const development = {
 };
 
 export type Settings = typeof development;
+
+/** The real ones behind the stand-ins of `dev/providers`. Builds for another host than localhost have these. */
+export const PROVIDERS = {
+  mapsScript: 'https://maps.googleapis.com/maps/api/js',
+  mapPicture: 'https://maps.googleapis.com/maps/api/staticmap',
+  googleIdentityScript: 'https://accounts.google.com/gsi/client',
+  facebookSdkScript: 'https://connect.facebook.net/en_US/sdk.js',
+  gatewayClientScript: 'https://js.braintreegateway.com/web/3.85.3/js/client.min.js',
+  gatewayHostedFieldsScript: 'https://js.braintreegateway.com/web/3.85.3/js/hosted-fields.min.js',
+  gatewayApplePayScript: 'https://js.braintreegateway.com/web/3.85.3/js/apple-pay.min.js',
+  gatewayGooglePaymentScript: 'https://js.braintreegateway.com/web/3.85.3/js/google-payment.min.js',
+  stripeScript: 'https://js.stripe.com/v3/',
+  adyenHost: 'https://checkoutshopper-{environment}.adyen.com',
+  applePayScript: 'https://applepay.cdn-apple.com/jsapi/v1/apple-pay-sdk.js',
+  googlePayScript: 'https://pay.google.com/gp/p/js/pay.js',
+} satisfies Partial<Settings>;
 
 /** Both are set by the build, see tools/build.ts, and absent in unit tests. The flag lets the build drop the development values. */
 declare const ORVALIA_IS_BUILT: true | undefined;

@@ -9,11 +9,6 @@ const DOCUMENTS: Record<string, string> = {
   'terms/customers/content_claim': 'Content Claim',
 };
 
-const SAMPLE_RECIPIENTS = `name,email,phone_number,address,gift_note
-Ada Merlot,ada@example.com,(718) 555-0142,"14 Mill Lane, Apt. 3, Brooklyn, NY 11201",Thank you for a great year!
-Ben Syrah,ben@example.com,,"200 Grand Street, Hoboken, NJ 07030","Cheers, from all of us"
-`;
-
 export function servePages(app: FastifyInstance): void {
   for (const [path, title] of Object.entries(DOCUMENTS)) {
     app.get(`/${path}.html`, async (_request, reply) =>
@@ -22,9 +17,6 @@ export function servePages(app: FastifyInstance): void {
         .send(page(title, '<p>You must be 21 or older to order. We check an ID at the door.</p><p>Unopened bottles come back within 30 days.</p>')),
     );
   }
-  app.get('/files/recipients.csv', async (_request, reply) =>
-    reply.type('text/csv; charset=utf-8').header('content-disposition', 'attachment; filename="recipients.csv"').send(SAMPLE_RECIPIENTS),
-  );
   app.get('/documents/invoices/:file', async (request, reply) => {
     const number = /^[\w-]+/.exec((request.params as { file: string }).file)?.[0] ?? '';
     return reply.type('application/pdf').send(pdf(`Invoice ${number}`));

@@ -12,7 +12,7 @@ import {
   mdiTicketOutline,
   mdiVideoOutline,
 } from '@mdi/js';
-import { settings } from '../../../settings';
+import { EVENT_PICTURE } from '../../platform/runtime/host_pictures';
 import { type EntityReference } from '../../platform/configuration/global_config';
 import { LoadFailed } from '../../common/loading/load_failed';
 import { loaded } from '../../common/loading/loaded';
@@ -100,7 +100,7 @@ export class SingleEventComponent {
     mdiTicketOutline,
     mdiVideoOutline,
   };
-  protected readonly defaultPicture = settings.defaultEventPicture;
+  protected readonly defaultPicture = EVENT_PICTURE;
   protected readonly phoneText = formatPhone;
   protected readonly openable = openableSite;
 

@@ -1,5 +1,5 @@
 import { mdiCurrencyUsd, mdiRefresh } from '@mdi/js';
-import { settings } from '../../../settings';
+import { CLUB_PICTURE } from '../../platform/runtime/host_pictures';
 import { clubPeriod, type WineClubRecord } from '../../platform/records/wine_club_model';
 import { draw, drawIcon, themeOn } from '../../common/ui/draw';
 import { showSketch } from '../../elements/sketches';
@@ -38,7 +38,7 @@ function sketchClub(club: WineClubRecord): HTMLElement {
   return draw('div', 'ov-club', [
     draw('ov-club-row', '', [
       draw('club-subscribe-section', '', [
-        draw('img', 'ov-club-image', [], { loading: 'lazy', src: image ?? settings.defaultClubPicture, alt: '' }),
+        draw('img', 'ov-club-image', [], { loading: 'lazy', src: image ?? CLUB_PICTURE, alt: '' }),
         draw('subscription-button', '', [
           draw('button', `ov-subscribe${subscribed ? ' mdc-button--outlined' : ''}`, [subscribed ? 'Subscribed' : 'Subscribe Now'], { type: 'button' }),
         ]),

@@ -1,4 +1,4 @@
-import { settings } from '../../../settings';
+import { APPLE_PAY_MARK, GOOGLE_PAY_MARK } from '../runtime/host_pictures';
 import { sameId } from './same_id';
 import { sarvikObjects } from './sarvik_objects';
 
@@ -94,11 +94,11 @@ export class PaymentMethod {
   }
 
   static createGooglePay({ id }: Payer, nonce = UNASKED): PaymentMethod {
-    return wallet('GooglePay', settings.googlePayMark, `braintree_google_pay_${id}_${nonce}`);
+    return wallet('GooglePay', GOOGLE_PAY_MARK, `braintree_google_pay_${id}_${nonce}`);
   }
 
   static createApplePay({ id }: Payer, nonce = UNASKED): PaymentMethod {
-    return wallet('ApplePay', settings.applePayMark, `braintree_apple_pay_${id}_${nonce}`);
+    return wallet('ApplePay', APPLE_PAY_MARK, `braintree_apple_pay_${id}_${nonce}`);
   }
 
   fromPaymentMethod(data: ServerPaymentMethod): void {

@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { settings } from '../../../../settings';
+import { CLUB_PICTURE } from '../../../platform/runtime/host_pictures';
 import { formatPrice } from '../../../common/products/format_price';
 import { clubPeriod, type WineClubRecord } from '../../../platform/records/wine_club_model';
 
@@ -24,5 +24,5 @@ export class ClubCheckoutItemComponent {
 
   protected readonly price = computed(() => formatPrice(this.order().display_amount));
   protected readonly period = computed(() => clubPeriod(this.order().cycle_friendly_name));
-  protected readonly defaultImage = settings.defaultClubPicture;
+  protected readonly defaultImage = CLUB_PICTURE;
 }

@@ -1,6 +1,6 @@
 /* eslint-disable @angular-eslint/component-selector -- merchants' styles know the pieces of a club by these names */
 import { Component, input, output } from '@angular/core';
-import { settings } from '../../../../settings';
+import { CLUB_PICTURE } from '../../../platform/runtime/host_pictures';
 import { stopEvent } from '../../../common/ui/stop_event';
 import { SubscriptionButtonComponent } from './subscription_button';
 
@@ -19,7 +19,7 @@ import { SubscriptionButtonComponent } from './subscription_button';
 export class ClubImageComponent {
   readonly image = input<string>();
 
-  protected readonly defaultImage = settings.defaultClubPicture;
+  protected readonly defaultImage = CLUB_PICTURE;
 }
 
 /** The picture with the button that joins the club. A click on the button is none on what lies around it. */
@@ -42,7 +42,7 @@ export class ClubSubscribeSectionComponent {
   readonly isSubscriber = input<boolean>();
   readonly subscribeToClub = output();
 
-  protected readonly defaultImage = settings.defaultClubPicture;
+  protected readonly defaultImage = CLUB_PICTURE;
 
   protected subscribe(click: Event): void {
     stopEvent(click);

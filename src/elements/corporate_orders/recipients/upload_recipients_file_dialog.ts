@@ -26,7 +26,7 @@ export class UploadRecipientsFileDialogComponent {
 
   protected readonly icons = { mdiClose, mdiFileUploadOutline };
   protected readonly columns = COLUMNS.map(beautifyKey).join(' | ');
-  protected readonly sampleFile = settings.sampleRecipientsFile;
+  protected readonly sampleFile = `${settings.widgetHostProduction}/files/recipients.csv`;
   protected readonly isLoading = signal(false);
   /** How many recipients are on their way. */
   protected readonly count = signal(0);

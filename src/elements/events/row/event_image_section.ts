@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiCalendarCheckOutline, mdiTicketOutline } from '@mdi/js';
-import { settings } from '../../../../settings';
+import { EVENT_PICTURE } from '../../../platform/runtime/host_pictures';
 import { Icon } from '../../../common/ui/icon/icon';
 import { type ListedEvent } from '../event_record';
 
@@ -56,6 +56,6 @@ import { type ListedEvent } from '../event_record';
 export class EventImageSectionComponent {
   readonly event = input<ListedEvent>({});
 
-  protected readonly defaultImage = settings.defaultEventPicture;
+  protected readonly defaultImage = EVENT_PICTURE;
   protected readonly icon = computed(() => (this.event().event_tickets_config?.enable ? mdiTicketOutline : mdiCalendarCheckOutline));
 }
