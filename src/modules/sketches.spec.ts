@@ -91,7 +91,9 @@ for (const [kind, item] of Object.entries(LINES)) {
   };
   CASES[`a line of the framed cart, ${kind}`] = {
     sketch: () =>
-      sketchedIn('ov-cart-line', async host => (await import('../app/cart/sketch_cart_screen')).sketchCartScreen(host, { products: [line] }, true, vi.fn())),
+      sketchedIn('ov-cart-line', async host =>
+        (await import('../app/cart/sketch_cart_screen')).sketchCartScreen(host, { products: [line] }, { isSignedIn: true }, vi.fn()),
+      ),
     component: CartLine,
     inputs: { product: new ProductModel(line) },
   };

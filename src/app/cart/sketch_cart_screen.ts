@@ -6,10 +6,13 @@ import { lineTotal } from '../../common/ordering/price/line_price';
 import { formatPrice } from '../../common/products/format_price';
 import { productOptionLabel } from '../../common/texts/option_texts';
 import { draw, drawIcon, themeOn } from '../../common/ui/draw';
+import { type CartToSketch } from '../../common/widget/widget_contracts';
 import { showSketch } from '../../elements/sketches';
 
 /** What the framed cart draws when it knows the cart, or another of its screens. */
 export const successor = 'ov-cart-line, .ov-cart-empty, .ov-cart-unread, .ov-screen > :not(ov-cart-screen)';
+
+type ShownCustomer = Pick<CartToSketch, 'isSignedIn' | 'picture'>;
 
 export interface SketchedCart {
   handOver: HandOver;
@@ -18,7 +21,7 @@ export interface SketchedCart {
 }
 
 /** The framed cart as plain elements with the components' names and classes, until those are there. `close` works at once. */
-export function sketchCartScreen(view: HTMLElement, cart: CompressedCart, isSignedIn: boolean | undefined, close: () => void): SketchedCart {
+export function sketchCartScreen(view: HTMLElement, cart: CompressedCart, { isSignedIn, picture }: ShownCustomer, close: () => void): SketchedCart {
   const screen = draw('ov-cart-screen', '');
   let drawn = '';
   const update = (newest: CompressedCart) => {
@@ -32,7 +35,10 @@ export function sketchCartScreen(view: HTMLElement, cart: CompressedCart, isSign
   const sketch = draw('div', 'ov-sketch', [
     draw('ov-framed-cart', themeOn(view), [
       draw('ov-widget-header', '', [
-        draw('span', 'ov-header-side', [isSignedIn !== undefined && button('is-word', [isSignedIn ? 'Logout' : 'Login'], { ovHeaderButton: 'word' })]),
+        draw('span', 'ov-header-side', [
+          isSignedIn && picture && draw('img', 'ov-header-picture ov-border-primary', [], { alt: 'Profile Image', src: picture }),
+          isSignedIn !== undefined && button('is-word', [isSignedIn ? 'Logout' : 'Login'], { ovHeaderButton: 'word' }),
+        ]),
         draw('h1', 'ov-header-title has-left-button', ['Cart']),
         draw('span', 'ov-header-side ov-header-end', [
           button('ov-header-close', [draw('ov-icon', '', [drawIcon(mdiClose)])], { ovHeaderButton: 'icon', 'aria-label': 'Close' }),

@@ -26,6 +26,7 @@ import('../cart/cart_screen').catch(() => undefined);
       [canGoBack]="!!before()"
       [showLogin]="!before()"
       [loggedIn]="shell.customer().isLoggedIn"
+      [profileImage]="shell.customer().image"
       (back)="nav.backTo(before())"
       (login)="page.signIn(false)"
       (logout)="page.signOut(true)"

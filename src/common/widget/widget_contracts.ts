@@ -185,6 +185,7 @@ export interface CartToSketch {
   bodyFont?: string;
   /** Absent while the page doesn't know. */
   isSignedIn?: boolean;
+  picture?: string;
 }
 
 /** What the account's frame shows to a shopper who isn't signed in. */

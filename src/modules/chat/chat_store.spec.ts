@@ -139,6 +139,20 @@ it('after a broken line sends only what the server has not got, in order', async
   ]);
 });
 
+it('is the same conversation after a broken line while nobody has written', async () => {
+  history.push(written('Hello', '101_merchant'));
+  connects();
+  await settled();
+  const before = chat.conversation();
+  chat.reload();
+  await settled();
+  expect(chat.conversation()).toBe(before);
+  history.push(written('Still there?', '101_merchant'));
+  chat.reload();
+  await settled();
+  expect(shown()).toEqual(['Store: Hello', 'Store: Still there?']);
+});
+
 it('sends the same words once each, however wrong the clock is', async () => {
   const serverTime = (secondsAgo: number) => new Date(Date.now() - 20 * 60_000 - secondsAgo * 1000).toISOString();
   history.push(written('Hello?', '7_customer', serverTime(60)));

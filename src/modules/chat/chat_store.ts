@@ -65,11 +65,14 @@ export class ChatStore {
 
   private readonly id = signal<Id | undefined>(undefined);
   private readonly messages = signal<readonly ChatMessage[]>([]);
-  /** None until it has been loaded. */
-  readonly conversation = computed<Conversation | undefined>(() => {
-    const [id, messages] = [this.id(), this.messages()];
-    return id === undefined ? undefined : { id, messages };
-  });
+  /** None until it has been loaded. Loaded anew after a lost line it is the same one, unless somebody has written. */
+  readonly conversation = computed<Conversation | undefined>(
+    () => {
+      const [id, messages] = [this.id(), this.messages()];
+      return id === undefined ? undefined : { id, messages };
+    },
+    { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
+  );
   readonly waiting = signal<readonly WaitingMessage[]>([]);
   /** The conversation's state. */
   readonly state = signal<LoadState>('idle');

@@ -19,16 +19,20 @@ const OPERATOR_POLICIES = {
   template: `
     <div class="ov-terms">
       @for (link of links(); track link.name) {
+        @if (!$first) {
+          <span class="ov-terms-between" aria-hidden="true">|</span>
+        }
         <a class="ov-terms-link" target="_blank" rel="noopener" [href]="link.address">{{ link.name }}</a>
       }
       <span class="ov-terms-operator">
-        <a class="ov-terms-link" target="_blank" rel="noopener" [href]="operator.operatorSite">Orvalia</a>
+        <a class="ov-terms-link" target="_blank" rel="noopener" [href]="operator.operatorSite">Powered By Orvalia Inc.</a>
         <button type="button" class="ov-terms-link" aria-label="Contact" [attr.aria-expanded]="infoClicked()" (click)="infoClick()">
           <ov-icon [path]="icon" />
         </button>
       </span>
       @if (infoClicked()) {
-        <a class="ov-terms-link" [href]="'mailto:' + operator.operatorEmail">{{ operator.operatorEmail }}</a>
+        <a class="ov-terms-link" [href]="'mailto:' + operator.operatorEmail">Email us</a>
+        <span class="ov-terms-between">Or</span>
         <a class="ov-terms-link" [href]="'tel:' + operator.operatorPhone">{{ operator.operatorPhone }}</a>
       }
     </div>
@@ -37,7 +41,7 @@ const OPERATOR_POLICIES = {
     .ov-terms {
       display: flex;
       flex-wrap: wrap;
-      gap: 0 24px;
+      gap: 0 12px;
       align-items: center;
       justify-content: center;
       margin-block-start: 48px;
@@ -58,6 +62,9 @@ const OPERATOR_POLICIES = {
       font: inherit;
       text-decoration: none;
       cursor: pointer;
+    }
+    .ov-terms-between {
+      color: var(--ov-text-quiet);
     }
     .ov-terms-link:hover {
       text-decoration: underline;
@@ -84,9 +91,9 @@ export class TermsFooter {
     if (this.policies.state() === 'loading') return [];
     const { termsAndConditions, privacyPolicy, returnAndRefundPolicy } = this.policies.value() ?? OPERATOR_POLICIES;
     return [
-      { name: 'Terms and Conditions', address: openableAddress(termsAndConditions) },
-      { name: 'Privacy Policy', address: openableAddress(privacyPolicy) },
-      { name: 'Return and Refund Policy', address: openableAddress(returnAndRefundPolicy) },
+      { name: 'Terms and conditions', address: openableAddress(termsAndConditions) },
+      { name: 'Privacy policy', address: openableAddress(privacyPolicy) },
+      { name: 'Return and refund policy', address: openableAddress(returnAndRefundPolicy) },
     ].filter(({ address }) => address);
   });
 

@@ -122,5 +122,6 @@ function contentToSketch(): CartToSketch | undefined {
     headingFont,
     bodyFont,
     isSignedIn: customer?.isReady ? customer.isLoggedIn : undefined,
+    picture: customer?.image,
   };
 }

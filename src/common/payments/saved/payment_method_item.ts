@@ -20,10 +20,16 @@ export class ProfilePagePaymentMethodItemComponent extends RowOperation<PaymentM
   readonly method = input<PaymentMethod>();
   /** For a list that only offers them. */
   readonly isFixed = input(false, { transform: booleanAttribute });
+  /** A framed page and the app delete wallets as well. */
+  readonly deletesWallets = input(false, { transform: booleanAttribute });
   /** Asked before a card is deleted. */
   readonly mayDelete = input<(method: PaymentMethod) => Promise<boolean>>(async () => true);
 
   protected readonly icons = { mdiGiftOutline, mdiInvoiceTextOutline, mdiTrashCanOutline };
+  protected readonly canDelete = computed(() => {
+    const { isCreditCard, isApplePay, isGooglePay } = this.method()!;
+    return !this.isFixed() && (isCreditCard || (this.deletesWallets() && (isApplePay || isGooglePay)));
+  });
   protected readonly status = computed(() => {
     if (this.method()?.isPendingVerification) return { icon: mdiProgressClock, text: 'Pending' };
     return this.method()?.isVerified ? { icon: mdiCheckCircleOutline, text: 'Verified' } : { icon: mdiHelpCircleOutline, text: 'Not verified' };

@@ -42,10 +42,10 @@ async function askForCart(): Promise<void> {
   if (content) draw(content);
 }
 
-function draw({ cart, colors, isSignedIn, ...fonts }: CartToSketch): void {
+function draw({ cart, colors, isSignedIn, picture, ...fonts }: CartToSketch): void {
   if (shown || firstContent().isOver) return;
   handleConfigFonts(fonts);
   const view = document.querySelector<HTMLElement>('main.ov-view')!;
-  shown = sketchCartScreen(view, cart, isSignedIn, () => notify('Cart_closeUs'));
+  shown = sketchCartScreen(view, cart, { isSignedIn, picture }, () => notify('Cart_closeUs'));
   keepSketch(view, { handOver: shown.handOver, successor }, colors);
 }
