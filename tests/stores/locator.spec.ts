@@ -99,6 +99,13 @@ test('a site that lists one store sells what the map has found at another, and n
   await expect(page.locator('[data-hook="checkout-store"]')).toContainText('227 7th Ave');
   await page.getByRole('button', { name: "I'll pick it up from Hearth & Vine Park Slope" }).click();
   const shopper = new Shopper(page, shop);
+  // That store is paid through a gateway of its own, which knows other cards, and a new one is asked for there.
+  const payment = page.locator('[data-hook="step-header-credit_card"]');
+  await expect(payment).toContainText('**** 1020');
+  await shopper.openStep('credit_card');
+  await page.getByRole('button', { name: 'Add New Credit Card' }).click();
+  await shopper.fillCard('4111111111111111');
+  await expect(payment).toContainText('**** 1111');
   await shopper.buy();
   await expect(page.locator('[data-hook="store-name"]')).toHaveText('Hearth & Vine Park Slope');
 

@@ -26,6 +26,8 @@ export interface Card {
   last_4: string;
   default: boolean;
   payment_gateway: string;
+  /** The one store that can charge it, where that has a gateway of its own. */
+  receiver?: string;
   /** The state of a bank account. */
   verification_status?: 'unverified' | 'verified';
 }
@@ -64,7 +66,7 @@ export const CUSTOMERS: Customer[] = [
       { id: 8002, title: 'Office', recipient_name: 'Ada Merlot', street_address: '77 Sands St', apt: '4', city: 'Brooklyn', state: 'NY', zipcode: '11201', country_code: 'US' },
     ],
     billing_addresses: [{ id: 8003, title: 'Billing', recipient_name: 'Ada Merlot', street_address: '225 W 83rd St', apt: '9C', city: 'New York', state: 'NY', zipcode: '10024', country_code: 'US', default: true }],
-    cards: [card('card_visa_1881', 'Visa', '1881', true), card('card_mc_4444', 'MasterCard', '4444', false)],
+    cards: [card('card_visa_1881', 'Visa', '1881', true), card('card_mc_4444', 'MasterCard', '4444', false), { ...card('card_visa_1020', 'Visa', '1020', true), payment_gateway: 'stripe', receiver: '102_merchant' }],
     store_credit: 12.5,
     favorites: ['1001', '1020', '5001'],
     promotional_channels: ['email', 'push_notification'],

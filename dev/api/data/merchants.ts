@@ -122,6 +122,8 @@ export const MERCHANTS: Merchant[] = [
     aggregation_type: 'branch',
     chain: CHAIN,
     shipping: false,
+    // Its own: the chain's cards can't pay here.
+    current_payment_gateway_name: 'stripe',
     business_hours: hours(['11:00', '22:00'], ['00:00', '00:00']),
   }),
   merchant(103, 'Hearth & Vine Hoboken', ['612 Washington St', 'Hoboken', 'NJ', '07030', 40.7448, -74.0282], { aggregation_type: 'branch', chain: CHAIN, delivery: false }),

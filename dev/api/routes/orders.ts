@@ -6,7 +6,7 @@ import { offersOf } from '../shop/catalogue.ts';
 import { addressRecord, customerUser, readAddress } from '../shop/customer_record.ts';
 import { cents, dollars } from '../shop/money.ts';
 import { orderRecord, ordersOf } from '../shop/orders.ts';
-import { addCard, refuseDeclined } from '../shop/payment_methods.ts';
+import { addCard, canCharge, refuseDeclined } from '../shop/payment_methods.ts';
 import { refuseUnfitOrder } from '../shop/refuse_unfit_order.ts';
 import { page } from '../shop/search.ts';
 import { isOpen, upcomingWindows } from '../shop/time_windows.ts';
@@ -107,6 +107,7 @@ function placeOrder(call: Call) {
   );
 
   const card = buyer.cards.find(({ token }) => token === method) ?? (flag(payment['remember']) ? addCard(shop, buyer, payment) : undefined);
+  if (card && !canCharge(`${totals.merchant.id}_merchant`, card)) throw new Refusal('braintreeError', 'This store can not charge this card.');
   for (const { line, offer } of totals.lines) shop.sell(offer, line.quantity);
   buyer.store_credit = dollars(cents(buyer.store_credit) - totals.storeCredit);
   const sentAddress = record(customer['address']);

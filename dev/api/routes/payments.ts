@@ -2,19 +2,21 @@ import { oncePerRequest, Refusal, type Call, type Routes } from '../call.ts';
 import { flag, list, number, record, text, type Fields } from '../fields.ts';
 import { customerUser, cardRecord } from '../shop/customer_record.ts';
 import { cents, dollars, type Cents } from '../shop/money.ts';
-import { addCard, paymentMethodRecord, refuseDeclined, removeCard, verifyOwner, waitForBank } from '../shop/payment_methods.ts';
+import { addCard, canCharge, paymentMethodRecord, refuseDeclined, removeCard, verifyOwner, waitForBank } from '../shop/payment_methods.ts';
 import { money } from '../shop/totals.ts';
+import { type Card } from '../data/customers.ts';
 import { EVENTS } from '../data/events.ts';
 import { GIFT_CARDS } from '../data/gift_cards.ts';
 import { accountHolder } from './business_users.ts';
 import { signedIn } from './sign_in.ts';
 
-const storedMethods = (call: Call) => accountHolder(call).cards.map(card => paymentMethodRecord(card));
+const storedMethods = (call: Call, added?: Card) =>
+  accountHolder(call)
+    .cards.filter(card => canCharge(text(call.fields['payment_receiver']), card))
+    .map(card => paymentMethodRecord(card, card === added));
 const storeMethod = async (call: Call) => {
   await waitForBank(call.fields);
-  const holder = accountHolder(call);
-  const added = addCard(call.shop, holder, call.fields);
-  return holder.cards.map(card => paymentMethodRecord(card, card === added));
+  return storedMethods(call, addCard(call.shop, accountHolder(call), call.fields));
 };
 const removeMethod = (call: Call) => {
   removeCard(accountHolder(call), text(call.fields['payment_method_id']));
@@ -44,12 +46,12 @@ export const paymentRoutes: Routes = {
     return { customer_user: customerUser(signedIn(call)) };
   },
 
-  'GET payments/customers/payment_methods': storedMethods,
+  'GET payments/customers/payment_methods': call => storedMethods(call),
   'POST payments/customers/payment_methods': storeMethod,
   'DELETE payments/customers/payment_methods': removeMethod,
-  'GET payments/merchants/payment_methods': storedMethods,
+  'GET payments/merchants/payment_methods': call => storedMethods(call),
   'POST payments/merchants/payment_methods': storeMethod,
-  'GET payments/distributors/payment_methods': storedMethods,
+  'GET payments/distributors/payment_methods': call => storedMethods(call),
   'GET payments/customers/payment_methods/session_params': sessionParams,
   'GET payments/merchants/payment_methods/session_params': sessionParams,
   'POST payments/customers/payment_method_verification/owner_verification': verifyAccount,

@@ -23,7 +23,7 @@ export function customerUser(customer: Customer) {
       default_address: addresses.find(address => address.default),
       billing_address: billingAddresses.find(address => address.default) ?? addresses.find(address => address.default_billing_address),
     },
-    credit_cards: customer.cards.map(cardRecord),
+    credit_cards: customer.cards.filter(({ receiver }) => !receiver).map(cardRecord),
   };
 }
 

@@ -1,11 +1,23 @@
 import { Refusal } from '../call.ts';
 import { type Card, type Customer } from '../data/customers.ts';
+import { MERCHANTS } from '../data/merchants.ts';
 import { list, record, text, type Fields } from '../fields.ts';
 import { type Shop } from './shop.ts';
 
+/** The gateway of a store that doesn't share the chain's. Nobody else can charge what is saved for it, and it charges nothing else. */
+function ownGatewayOf(receiver: string): string | undefined {
+  const store = MERCHANTS.find(({ id, inventory_owner }) => `${id}_merchant` === receiver && !inventory_owner);
+  const gateway = text(store?.['current_payment_gateway_name']);
+  return gateway && gateway !== 'braintree' ? gateway : undefined;
+}
+
+export function canCharge(receiver: string, card: Card): boolean {
+  return ownGatewayOf(receiver) ? card.receiver === receiver : !card.receiver;
+}
+
 /** A stored method as the payments calls send it. */
 export function paymentMethodRecord(card: Card, isNew = false) {
-  const { token, payment_gateway, verification_status = 'verified', ...info } = card;
+  const { token, payment_gateway, receiver: _, verification_status = 'verified', ...info } = card;
   return {
     id: token,
     created_at: '2026-01-15T12:00:00Z',
@@ -33,6 +45,9 @@ export function addCard(shop: Shop, customer: Customer, fields: Fields): Card {
   const nonce = nonceIn(fields);
   if (!nonce) throw new Refusal('missingParameter', 'Please enter a card.');
   refuseDeclined(nonce);
+  const receiver = text(fields['payment_receiver']);
+  const ownGateway = ownGatewayOf(receiver);
+  if (ownGateway && fields['payment_gateway'] !== ownGateway) throw new Refusal('braintreeError', 'This store takes cards of another gateway.');
   const [, outcome, type = '', last4 = '1111', month = 12, year = 30] = /fake-(\w+)-(\w+)-(\d{4})(?:-(\d\d)(\d\d))?/.exec(nonce) ?? [];
   const card: Card = {
     token: `card_${outcome === 'unpayable' ? 'declined_' : ''}${shop.nextId()}`,
@@ -42,8 +57,9 @@ export function addCard(shop: Shop, customer: Customer, fields: Fields): Card {
     expiration_month: Number(month),
     expiration_year: `20${year}`,
     last_4: last4,
-    default: customer.cards.length === 0,
+    default: !customer.cards.some(card => canCharge(receiver, card)),
     payment_gateway: text(fields['payment_gateway']) || 'braintree',
+    ...(ownGateway && { receiver }),
     ...(type === 'ach' && { verification_status: 'unverified' }),
   };
   customer.cards.push(card);

@@ -182,50 +182,65 @@ export abstract class CustomerAccount {
     return this.paymentMethods(({ list }, receiver) => list(receiver));
   }
 
-  addPaymentMethod({ paymentGateway, paymentMethodNonce }: TokenizedCard): ApiAnswer<PaymentMethod[]> {
-    const before = this.customer.creditCards;
-    return this.changePaymentMethods(({ store, list }, payment_receiver) =>
-      madeOnce(
-        () => offered(store)({ payment_gateway: paymentGateway, payment_method_nonce: paymentMethodNonce, payment_receiver }),
-        async () => {
-          const methods = await list(payment_receiver);
-          return before && addedMethod(before, toPaymentMethods(methods)) && methods;
-        },
-      ),
+  /** `otherReceiver`, also in what follows: a store that sells in another window, where it is not the site's own. */
+  addPaymentMethod({ paymentGateway, paymentMethodNonce, otherReceiver = this.configManager.otherReceiver }: TokenizedCard): ApiAnswer<PaymentMethod[]> {
+    const before = otherReceiver ? this.customer.cardsElsewhere?.[otherReceiver] : this.customer.creditCards;
+    return this.changePaymentMethods(
+      ({ store, list }, payment_receiver) =>
+        madeOnce(
+          () => offered(store)({ payment_gateway: paymentGateway, payment_method_nonce: paymentMethodNonce, payment_receiver }),
+          async () => {
+            const methods = await list(payment_receiver);
+            return before && addedMethod(before, toPaymentMethods(methods)) && methods;
+          },
+        ),
+      otherReceiver,
     );
   }
 
-  deletePaymentMethod(method: StoredPaymentMethod): ApiAnswer<PaymentMethod[]> {
-    return this.changePaymentMethods(({ delete: remove, list }, receiver) =>
-      madeOnce(
-        () => offered(remove)(method, receiver),
-        async () => {
-          const methods = await list(receiver);
-          return toPaymentMethods(methods).some(({ token }) => token === method.token) ? undefined : methods;
-        },
-      ),
+  deletePaymentMethod(method: StoredPaymentMethod, otherReceiver?: string): ApiAnswer<PaymentMethod[]> {
+    return this.changePaymentMethods(
+      ({ delete: remove, list }, receiver) =>
+        madeOnce(
+          () => offered(remove)(method, receiver),
+          async () => {
+            const methods = await list(receiver);
+            return toPaymentMethods(methods).some(({ token }) => token === method.token) ? undefined : methods;
+          },
+        ),
+      otherReceiver,
     );
   }
 
-  setDefaultPaymentMethod(method: StoredPaymentMethod): ApiAnswer<PaymentMethod[]> {
+  setDefaultPaymentMethod(method: StoredPaymentMethod, otherReceiver?: string): ApiAnswer<PaymentMethod[]> {
     return this.changePaymentMethods(async ({ setDefault, list }, receiver) => {
       await offered(setDefault)(method);
       return list(receiver);
-    });
+    }, otherReceiver);
   }
 
-  private changePaymentMethods(change: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>): ApiAnswer<PaymentMethod[]> {
+  private changePaymentMethods(
+    change: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>,
+    otherReceiver = this.configManager.otherReceiver,
+  ): ApiAnswer<PaymentMethod[]> {
     return this.change(
-      async () => this.paymentMethods(change),
+      async () => this.paymentMethods(change, otherReceiver),
       methods => {
-        this.customer.creditCards = methods;
+        if (otherReceiver) this.customer.cardsElsewhere = { ...this.customer.cardsElsewhere, [otherReceiver]: methods };
+        else this.customer.creditCards = methods;
         this.tellDetails();
       },
     );
   }
 
-  private paymentMethods(request: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>): ApiAnswer<PaymentMethod[]> {
-    return ApiAnswer.from(async () => withDefaultsFirst(toPaymentMethods(await request(this.api.PaymentMethods, this.configManager.actualEntityStr))));
+  private paymentMethods(
+    request: (methods: PaymentMethods, receiver: string | undefined) => Promise<ServerRecord[]>,
+    otherReceiver?: string,
+  ): ApiAnswer<PaymentMethod[]> {
+    return ApiAnswer.from(async () => {
+      const receiver = otherReceiver ?? this.configManager.actualEntityStr;
+      return withDefaultsFirst(toPaymentMethods(await request(this.api.PaymentMethods, receiver)));
+    });
   }
 }
 

@@ -28,6 +28,8 @@ export class CustomerModel {
   role?: unknown;
   /** Absent until they are known. */
   creditCards?: PaymentMethod[];
+  /** Those that another store than the site's own knows, by its name as a receiver of payments. */
+  cardsElsewhere?: Readonly<Record<string, PaymentMethod[]>>;
   /** The payment gateway's. */
   client_token?: string;
   /** The store that a business user belongs to or acts for. */
@@ -64,6 +66,8 @@ export class CustomerModel {
     this.role = user.role;
     this.client_token = user.client_token;
     this.creditCards = creditCards && toPaymentMethods(creditCards);
+    const elsewhere = Object.entries(user.cardsElsewhere ?? {}).map(([receiver, methods]) => [receiver, toPaymentMethods(methods)] as const);
+    if (elsewhere.length > 0) this.cardsElsewhere = Object.fromEntries(elsewhere);
     this.merchant = merchantOf(user.merchant?.merchant ?? input.merchant);
     this.isReady = this.isLoggedIn || input.isReady === true;
   }

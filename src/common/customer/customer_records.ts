@@ -26,6 +26,7 @@ export interface UserRecord {
   role?: unknown;
   client_token?: string;
   creditCards?: unknown[];
+  cardsElsewhere?: Readonly<Record<string, unknown[]>>;
   merchant?: (MerchantRecord & { merchant?: MerchantRecord }) | null;
 }
 

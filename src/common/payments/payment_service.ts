@@ -22,12 +22,12 @@ export class PaymentService {
     return this.customers.addPaymentMethod(card);
   }
 
-  removeCreditCard(card: StoredPaymentMethod) {
-    return this.counted('removeCreditCard', this.customers.deletePaymentMethod(card));
+  removeCreditCard(card: StoredPaymentMethod, otherReceiver?: string) {
+    return this.counted('removeCreditCard', this.customers.deletePaymentMethod(card, otherReceiver));
   }
 
-  setDefaultCard(card: StoredPaymentMethod) {
-    return this.counted('setDefaultCard', this.customers.setDefaultPaymentMethod(card));
+  setDefaultCard(card: StoredPaymentMethod, otherReceiver?: string) {
+    return this.counted('setDefaultCard', this.customers.setDefaultPaymentMethod(card, otherReceiver));
   }
 
   private async counted<Answer>(change: string, request: PromiseLike<Answer>): Promise<Answer> {

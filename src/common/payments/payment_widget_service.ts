@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { ElementsConfigManager } from '../../platform/configuration/elements_config_manager';
 import { type PaymentMethod } from '../../platform/records/payment_method';
 import { CustomerManager } from '../customer/customer_manager';
 import { toPaymentMethods } from '../customer/payment_methods';
@@ -11,6 +12,7 @@ import { type PaymentService } from './payment_service';
 @Injectable({ providedIn: 'root' })
 export class PaymentWidgetService implements Pick<PaymentService, keyof PaymentService> {
   private readonly widget = inject<BaseWidgetController<'Cart'>>(BaseWidgetController);
+  private readonly config = inject(ElementsConfigManager);
   private readonly customers = inject(CustomerManager);
 
   addCreditCard(card: TokenizedCard) {
@@ -18,11 +20,11 @@ export class PaymentWidgetService implements Pick<PaymentService, keyof PaymentS
   }
 
   removeCreditCard(card: StoredPaymentMethod) {
-    return this.#methods(this.widget.makeCall('removeCreditCard', { card }));
+    return this.#methods(this.widget.makeCall('removeCreditCard', { card, otherReceiver: this.config.otherReceiver }));
   }
 
   setDefaultCard(card: StoredPaymentMethod) {
-    return this.#methods(this.widget.makeCall('setDefaultCreditCard', { card }));
+    return this.#methods(this.widget.makeCall('setDefaultCreditCard', { card, otherReceiver: this.config.otherReceiver }));
   }
 
   /** A merchant's page may have its own account, which answers without them. */

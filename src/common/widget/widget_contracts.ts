@@ -151,8 +151,8 @@ export interface CustomerChanges {
   removeBillingAddress(request: { address: AddressRecord }): unknown;
   /** Number, date and code stay in the frame where the card was typed. Answers with all saved cards, as the next two do. */
   addCreditCard(card: TokenizedCard): unknown;
-  setDefaultCreditCard(request: { card: StoredPaymentMethod }): unknown;
-  removeCreditCard(request: { card: StoredPaymentMethod }): unknown;
+  setDefaultCreditCard(request: { card: StoredPaymentMethod; otherReceiver?: string | undefined }): unknown;
+  removeCreditCard(request: { card: StoredPaymentMethod; otherReceiver?: string | undefined }): unknown;
 }
 
 export const CUSTOMER_CHANGES = [

@@ -18,6 +18,7 @@ import { Placing } from '../../common/ordering/place/placing';
 import { totalIn } from '../../common/ordering/price/price_rows';
 import { type Receipt } from '../../common/ordering/look_for/receipt';
 import { reportCheckout } from '../../common/ordering/place/reported_sale';
+import { SavedPaymentMethods } from '../../common/payments/saved/saved_payment_methods';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { type CheckoutStatus } from './checkout_data';
 import { type CheckoutKind, type MakeKind, type Origin } from './checkout_kind';
@@ -113,9 +114,10 @@ export class CheckoutService {
     );
   }
 
+  private readonly savedMethods = new SavedPaymentMethods();
   private readonly paymentMethods = computed(() => {
     const customer = this.customer();
-    const stored = customer.creditCards ?? [];
+    const stored = this.savedMethods.list() ?? [];
     const { allowGooglePay, allowApplePay } = this.configManager.externalPayments;
     return [
       ...stored,

@@ -65,8 +65,8 @@ export class ProfileCalls {
     removeDeliveryAddress: ({ address }) => this.customer.removeDeliveryAddress(address),
     removeBillingAddress: ({ address }) => this.customer.removeBillingAddress(address),
     addCreditCard: card => this.payments.addCreditCard(card),
-    setDefaultCreditCard: ({ card }) => this.payments.setDefaultCard(card),
-    removeCreditCard: ({ card }) => this.payments.removeCreditCard(card),
+    setDefaultCreditCard: ({ card, otherReceiver }) => this.payments.setDefaultCard(card, otherReceiver),
+    removeCreditCard: ({ card, otherReceiver }) => this.payments.removeCreditCard(card, otherReceiver),
   };
 
   constructor() {

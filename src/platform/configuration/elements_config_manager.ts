@@ -1,6 +1,7 @@
 import { settings } from '../../../settings';
 import { actorScopeOf, readStoredActingAs } from '../client/acting_as';
 import { readStored, STORED_USER_TYPE } from '../client/page_storage';
+import { sameId } from '../records/same_id';
 import { Revision } from '../records/revision';
 import { type MerchantRecord } from '../records/merchant_model';
 import {
@@ -114,6 +115,27 @@ export class ElementsConfigManager {
     return undefined;
   }
 
+  #seller?: MerchantRecord;
+
+  /**
+   * For a screen that sells for another store than the site's own, such as one that a map has led to. That store is paid, through its
+   * own gateway, and knows other cards of the customer. Without a store the site's own sells again.
+   */
+  sellFor(store: MerchantRecord | undefined): void {
+    const before = this.otherReceiver;
+    this.#seller = store;
+    if (this.otherReceiver !== before) this.revision.bump();
+  }
+
+  private get otherSeller(): MerchantRecord | undefined {
+    return this.portfolioMode || this.#seller?.id == null || sameId(this.#seller.id, this.owner.id) ? undefined : this.#seller;
+  }
+
+  /** As payments name it. Undefined where the site's own store sells. */
+  get otherReceiver(): string | undefined {
+    return this.otherSeller && `${this.otherSeller.id}_merchant`;
+  }
+
   get businessType(): string {
     return this.actualEntity?.type ?? 'merchant';
   }
@@ -143,11 +165,11 @@ export class ElementsConfigManager {
   }
 
   get currentPaymentGatewayName(): string | undefined {
-    return this.paymentsConfig?.paymentGateway;
+    return this.otherSeller?.current_payment_gateway_name || this.paymentsConfig?.paymentGateway;
   }
 
   get requireBillingAddress(): boolean | undefined {
-    return this.paymentsConfig?.requireBillingAddress;
+    return this.otherSeller?.require_billing_address ?? this.paymentsConfig?.requireBillingAddress;
   }
 
   get externalPayments(): { allowGooglePay: boolean; allowApplePay: boolean } {

@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, type Signal, signal } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Injectable, type Signal, signal, untracked } from '@angular/core';
 import { type CartOfferType } from '../../../platform/cart/cart_records';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
 import { type Id } from '../../../platform/records/product_records';
@@ -77,6 +77,12 @@ export class PaymentForm implements RetailScreen {
 
   constructor() {
     inject(CART_STORE).showUnanswered();
+    const config = inject(ElementsConfigManager);
+    effect(() => {
+      const store = this.merchant();
+      untracked(() => config.sellFor(store));
+    });
+    inject(DestroyRef).onDestroy(() => config.sellFor(undefined));
     followNoteOfAddress(this.chosen, this.customer, this.address, this.isPickup);
   }
 

@@ -113,7 +113,11 @@ export abstract class NewPaymentMethodForm {
   }
 
   private vaultPaymentMethod(paymentMethodNonce: PaymentToken): PromiseLike<PaymentMethod[]> {
-    const stored = this.savedMethods.addCreditCard({ paymentGateway: this.gatewayName()!, paymentMethodNonce });
+    const stored = this.savedMethods.addCreditCard({
+      paymentGateway: this.gatewayName()!,
+      paymentMethodNonce,
+      otherReceiver: this.configManager.otherReceiver,
+    });
     try {
       this.analytics.trackEvent('Customer', 'addCreditCard', String(this.customer()?.id ?? ''));
     } catch (error) {

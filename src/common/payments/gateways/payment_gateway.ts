@@ -47,6 +47,8 @@ export interface TokenizedCard {
   /** The gateway's name in the store's configuration. */
   paymentGateway: string;
   paymentMethodNonce: PaymentToken;
+  /** Who is to be paid, where that is another store than the site's own. */
+  otherReceiver?: string | undefined;
 }
 
 export class RejectedDetails extends Error {

@@ -74,7 +74,10 @@ export class CheckoutComponent {
   private purchase: EnvironmentInjector | undefined;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.purchase?.destroy());
+    inject(DestroyRef).onDestroy(() => {
+      this.purchase?.destroy();
+      this.configManager.sellFor(undefined);
+    });
   }
 
   private async begin({ merchantId, context, contextId, isPortfolioMode }: Wanted): Promise<CheckoutService> {
@@ -82,6 +85,7 @@ export class CheckoutComponent {
     const purchase = (this.purchase = createEnvironmentInjector([{ provide: OpenForms, useValue: this.openForms }], this.injector));
     const [merchant, makeKind] = await Promise.all([this.merchants.getMerchant(merchantId), checkoutKind(context, isPortfolioMode)]);
     if (purchase.destroyed) throw new Error('Something else is bought by now.');
+    this.configManager.sellFor(buysCart(context) ? merchant : undefined);
     const merchantOfContext = merchant.merchantIdForContext(context) ?? merchantId;
     return runInInjectionContext(purchase, () => new CheckoutService({ merchant, merchantId: merchantOfContext, context, contextId }, makeKind));
   }
