@@ -4,10 +4,17 @@ import { type OrderRecord, type SingleProductOrder } from './order_records';
 import { apiPath, entityPath } from '../../../platform/client/api_path';
 import { type Id } from '../../../platform/records/product_records';
 
+export interface OrderPage {
+  orders: OrderRecord[];
+  orders_count: number;
+}
+
 export function orderHistory(api: ApiCalls) {
   return {
-    fetchOrders: (entity: EntityReference, skip = 0, limit = 20, query = '') =>
-      api.getJSON<{ orders: OrderRecord[]; orders_count: number }>(`${entityPath(entity)}/order_history.json`, { skip, limit, query }),
+    async fetchOrders(entity: EntityReference, skip = 0, limit = 20, query = ''): Promise<OrderPage> {
+      const page = await api.getJSON<Partial<OrderPage>>(`${entityPath(entity)}/order_history.json`, { skip, limit, query });
+      return { orders: [], orders_count: 0, ...page };
+    },
     fetchOrder: (entity: EntityReference, orderId: Id | undefined) => api.getJSON<OrderRecord>(entityPath(entity) + apiPath`/order_history/${orderId}.json`),
     itemStatus: (entity: EntityReference) =>
       api.getJSON<{ stored_items?: SingleProductOrder[]; backorder_items?: SingleProductOrder[] }>(`${entityPath(entity)}/order_history/item_status.json`),

@@ -18,6 +18,7 @@ const answering = (histories: Record<string, string[]>) =>
 it.each([
   ['at all stores of the chain', CHAIN, { 'merchants/101': ['a', 'c'], 'merchants/100': ['a', 'b', 'c'] }, 'a b c', 'b'],
   ['at the store, where the chain knows nothing', CHAIN, { 'merchants/101': ['a', 'c'], 'merchants/100': [] }, 'a c', 'c'],
+  ['at the store, where the chain tells of its main store alone', CHAIN, { 'merchants/101': ['d', 'e'], 'merchants/100': ['a', 'b', 'c'] }, 'd e', 'a'],
   ['at the store, where the chain is refused', CHAIN, { 'merchants/101': ['a', 'c'] }, 'a c', 'c'],
   ['at the only store of a site', { ...CHAIN, merchants: [{ id: 101 }] }, { 'merchants/101': ['a'], 'merchants/100': ['a', 'b'] }, 'a', 'a'],
   ['at a distributor', { ...CHAIN, owner: { id: 5, type: 'distributor' } }, { 'distributors/5': ['a'], 'merchants/100': ['a', 'b'] }, 'a', 'a'],

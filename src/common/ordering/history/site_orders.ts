@@ -5,18 +5,18 @@ import { type Id } from '../../../platform/records/product_records';
 import { sameId } from '../../../platform/records/same_id';
 import { chosenStore } from '../../../platform/runtime/chosen_store';
 import { type ApiCalls } from '../../api/api_calls';
-import { orderHistory } from './order_history_calls';
+import { orderHistory, type OrderPage } from './order_history_calls';
 import { type OrderRecord } from './order_records';
 
 type Site = Pick<ElementsConfigManager, 'owner' | 'mainMerchantId' | 'merchants'>;
-type OrderPage = Awaited<ReturnType<ReturnType<typeof orderHistory>['fetchOrders']>>;
 
 /**
  * The customer's orders at a site. The site of a chain asks for the store that the shopper has chosen on this device, and he may
- * have ordered at another one. So the chain is asked as well, whose history holds the orders of all its stores.
+ * have ordered at another one. So the chain is asked as well. On most servers its history holds the orders of all its stores; on
+ * others only those of its main store, and then the chosen store's count.
  */
 export class SiteOrders {
-  /** Who knows of more orders. The pages after the first come from there. */
+  /** Who knows the orders. The pages after the first come from there. */
   private source?: Promise<{ seller: EntityReference; page: OrderPage }>;
 
   constructor(
@@ -48,8 +48,13 @@ export class SiteOrders {
     const answers = this.sellers.map(async seller => ({ seller, page: await orderHistory(this.api).fetchOrders(seller, 0, limit, query) }));
     await Promise.any(answers).catch(firstReason);
     const known = (await Promise.allSettled(answers)).flatMap(answer => (answer.status === 'fulfilled' ? [answer.value] : []));
-    return known.reduce((one, other) => (other.page.orders_count > one.page.orders_count ? other : one));
+    return known.reduce((ofStore, ofChain) => (isAbout(ofChain.page, ofStore.page) ? ofChain : ofStore));
   }
+}
+
+/** Whether the chain's page knows of the store's orders, of which the newest comes first. */
+function isAbout({ orders }: OrderPage, { orders: [newest] }: OrderPage): boolean {
+  return !newest || orders.some(({ id }) => sameId(id, newest.id));
 }
 
 /** Where an order of a site with several stores was placed. */
