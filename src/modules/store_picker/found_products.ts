@@ -8,7 +8,7 @@ import { ProductsBrowser } from '../products/browser/products_browser';
   imports: [ProductsBrowser],
   template: `
     @if (ids().length) {
-      <ov-products-browser itemStyle="list" noScroller [merchantId]="merchant().id" [queryParams]="{ ids: ids() }" />
+      <ov-products-browser itemStyle="list" noScroller [allMerchantProducts]="true" [merchantId]="merchant().id" [queryParams]="{ ids: ids() }" />
     }
   `,
 })
