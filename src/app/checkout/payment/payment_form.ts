@@ -10,6 +10,7 @@ import { type AddressModel } from '../../../common/customer/address_model';
 import { loaded } from '../../../common/loading/loaded';
 import { offerTypesOf } from '../../../common/merchants/business';
 import { MerchantService } from '../../../common/merchants/merchant_service';
+import { type CartGoods } from '../../../common/ordering/place/cart_goods';
 import { paymentOf } from '../../../common/ordering/place/order_body';
 import { type OrderChoices, type PriceRow, type ShippingOption } from '../../../common/ordering/choose/order_choices';
 import { type PlacedOnce } from '../../../common/ordering/place/place_once';
@@ -32,6 +33,9 @@ import { PayingCard } from './paying_card';
 
 /** What an order can lack. The rows of that name are marked once the shopper has tried to place it. */
 export type Missing = 'address' | 'billing' | 'card' | 'phone' | 'coupon' | 'shipping';
+
+/** Who keeps an eGift card names nobody. */
+const TO_BUYER = { to: null, email: null, notes: null };
 
 /**
  * The app's screen for an order on its way from a full cart to the server. What the shopper chooses stands in `AppShell.chosen`
@@ -108,7 +112,7 @@ export class PaymentForm implements RetailScreen {
       ...(order_note && { order_note, attach_note }),
       ...(store_credit && { store_credit }),
       ...(this.isPickup() && typeof time === 'object' && time && !this.isForNow(time) && { pickup_day: time.start }),
-      ...(this.order.goods.hasGiftCards() && { gift_card_data: this.chosen.all().gift_card_data ?? {} }),
+      ...(this.order.goods.hasGiftCards() && { gift_card_data: { ...TO_BUYER, ...this.chosen.all().gift_card_data } }),
     };
   }
 
@@ -121,6 +125,7 @@ export class PaymentForm implements RetailScreen {
   }
 
   readonly usesCreditUnasked = true;
+  readonly hasGiftCards = (goods: CartGoods) => goods.hasGiftCards();
 
   receipt(): Receipt {
     if (this.purchase) return { time: timeOfOrder({ type: 'purchase_order', delivery_window: this.purchase.deliveryWindow() }) };

@@ -6,6 +6,9 @@ import { CartModel } from '../../products/cart_model';
 import { type ProductModel } from '../../products/product_model';
 import { lineTotal } from '../price/line_price';
 
+/** By its first view; a bottle may stand among gifts, too. */
+export const isGiftCard = ({ views }: Pick<ProductModel, 'views'>) => views?.[0] === 'gifts';
+
 /** What is in the page's cart, for whoever sells it. Needs an injection context. */
 export class CartGoods {
   private readonly store = inject(CART_STORE);
@@ -21,7 +24,7 @@ export class CartGoods {
   });
   readonly subtotal = computed(() => sumOf(this.products().map(lineTotal)));
   readonly hasGiftCards = computed(() => this.products().some(({ views }) => views?.includes('gifts')));
-  readonly areGiftCards = computed(() => this.products().length > 0 && this.products().every(({ views }) => views?.[0] === 'gifts'));
+  readonly areGiftCards = computed(() => this.products().length > 0 && this.products().every(isGiftCard));
   /** A change of what is bought is on its way. */
   readonly isChanging = computed(() => this.store.isChanging() || this.invalidNumbers.areThere());
   /** Moves when the shopper changes what is bought, and not when the same cart is read anew. */

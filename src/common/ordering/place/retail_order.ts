@@ -28,6 +28,8 @@ export interface RetailScreen extends CartScreen, Habits {
   isForNow?(time: ScheduleWindow | null | undefined): boolean;
   /** Whether credit is used where the store doesn't ask the shopper. */
   readonly usesCreditUnasked?: boolean;
+  /** Whether the cart holds a gift card, which no credit pays for. */
+  hasGiftCards(goods: CartGoods): boolean;
   /** The merchant may have taken the question for a tip away. */
   asksForTip?(): boolean;
   /** Something that has happened to the order without the shopper. */
@@ -76,7 +78,7 @@ export class RetailOrder implements CartOrder {
 
   readonly canUseCredit = computed(() => {
     const merchant = this.screen.merchant();
-    return !this.goods.hasGiftCards() && merchant !== undefined && this.customer().enableStoreCreditUse(merchant);
+    return !this.screen.hasGiftCards(this.goods) && merchant !== undefined && this.customer().enableStoreCreditUse(merchant);
   });
   private readonly usesCredit = computed(() => {
     const wants = this.canUseCredit() && Boolean(this.chosen.all().store_credit);
