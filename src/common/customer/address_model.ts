@@ -18,6 +18,8 @@ export class AddressModel {
   declare location?: unknown;
   /** The map service's name for the place. */
   declare place_id?: string;
+  /** Typed by hand, without a place that the map service knows. */
+  declare manual_address?: boolean;
   declare delivery_note?: string;
   declare default?: boolean;
   declare default_billing_address?: boolean;
@@ -54,6 +56,7 @@ const FIELDS: readonly (keyof AddressModel)[] = [
   'full_address',
   'location',
   'place_id',
+  'manual_address',
   'delivery_note',
   'default',
   'default_billing_address',
