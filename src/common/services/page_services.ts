@@ -1,5 +1,5 @@
 import { inject, Injectable, InjectionToken } from '@angular/core';
-import { AnalyticsDispatcher } from '../../platform/analytics/analytics_dispatcher';
+import { type AnalyticsDispatcher, ShopReports } from '../../platform/analytics/analytics_dispatcher';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { configurationGlobals, type GlobalConfig } from '../../platform/configuration/global_config';
 import { type BaseActionsService } from '../actions/base_actions_service';
@@ -9,7 +9,7 @@ import { WidgetActionsService } from '../actions/widget_actions_service';
 /** Does what content says a tap does. The phone app provides an engine with screens of its own. */
 export const ACTIONS_SERVICE = new InjectionToken<BaseActionsService>('ACTIONS_SERVICE', { factory: () => new WidgetActionsService(inject(WIDGET_NAME)) });
 
-export const ANALYTICS_DISPATCHER = new InjectionToken<AnalyticsDispatcher>('ANALYTICS_DISPATCHER', { factory: () => new AnalyticsDispatcher() });
+export const ANALYTICS_DISPATCHER = new InjectionToken<AnalyticsDispatcher>('ANALYTICS_DISPATCHER', { factory: () => new ShopReports() });
 
 /** The merchant's configuration. In a frame it is a copy of what the page around it has. */
 export const CONFIG_MANAGER = new InjectionToken<GlobalConfig>('CONFIG_MANAGER', { factory: () => (configurationGlobals().ovGlobalConfig ??= {}) });

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { notifyRemote } from '../runtime/remote_calls';
-import { AnalyticsDispatcher } from './analytics_dispatcher';
+import { AnalyticsDispatcher, ShopReports } from './analytics_dispatcher';
 
 vi.mock('../runtime/remote_calls', () => ({ notifyRemote: vi.fn() }));
 
@@ -56,4 +56,9 @@ it('reports an order with the lines that it could read', () => {
 it('sends nothing for a product without a price', () => {
   expect(() => dispatcher.addToCart({ id: 2, option: {} })).toThrow('no option with a price');
   expect(notifyRemote).not.toHaveBeenCalled();
+});
+
+it('reports a checkout without the bottle that the store no longer sells', () => {
+  new ShopReports().beginCheckout([{ id: 2, option: {} }, rye]);
+  expect(sent()).toEqual({ action_name: 'beginCheckout', action_params: [item({ id: 1, name: 'Rye', price: '12.5' })] });
 });

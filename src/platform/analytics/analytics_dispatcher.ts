@@ -34,7 +34,7 @@ interface ReportedOrder {
   tax_amount?: unknown;
 }
 
-/** Reports what happens in a shop, from any window, to the one that holds the analytics manager. */
+/** Reports what happens in a shop, from any window, to the one that holds the analytics manager. Merchants' scripts hear what can't be reported. */
 export class AnalyticsDispatcher {
   initFacebook(pixelIds: string[]): void {
     send('initFacebook', pixelIds);
@@ -126,6 +126,28 @@ export class AnalyticsDispatcher {
   }
 }
 
+/**
+ * Reports as our own screens make them: a bottle that the store no longer sells has no price, and is left out. Statistics keep
+ * nobody from buying the rest.
+ */
+export class ShopReports extends AnalyticsDispatcher {
+  override addToCart(product: ReportedProduct): void {
+    if (hasPrice(product)) super.addToCart(product);
+  }
+
+  override removeFromCart(product: ReportedProduct): void {
+    if (hasPrice(product)) super.removeFromCart(product);
+  }
+
+  override beginCheckout(products: ReportedProduct[]): void {
+    super.beginCheckout(products.filter(hasPrice));
+  }
+
+  override purchase(cart: ReportedCart, order: ReportedOrder): void {
+    super.purchase({ merchantId: cart.merchantId, getProductsList: () => cart.getProductsList().filter(hasPrice) }, order);
+  }
+}
+
 /** What a page reports before it leaves is lost with it. An action that nobody knows is answered when all before it were performed. */
 export async function allReported(): Promise<void> {
   const last = callRemote('Analytics_dispatchAction', { action_name: 'allReported', action_params: {} }, isMainWindow());
@@ -141,9 +163,12 @@ function send<Name extends keyof AnalyticsActions>(name: Name, params: Analytics
   notifyRemote('Analytics_dispatchAction', { action_name: name, action_params: params ?? {} }, isMainWindow());
 }
 
+function hasPrice({ option }: ReportedProduct): boolean {
+  return option?.price != null;
+}
+
 function productItem(product: ReportedProduct): AnalyticsItem {
-  const price = product.option?.price;
-  if (price == null) throw new Error(`The product ${String(product.id)} has no option with a price to report.`);
-  const item = analyticsItem(product, String(price));
+  if (!hasPrice(product)) throw new Error(`The product ${String(product.id)} has no option with a price to report.`);
+  const item = analyticsItem(product, String(product.option!.price));
   return product.isKnownToPage ? { ...item, isKnownToPage: true } : item;
 }

@@ -10,7 +10,6 @@ export interface AnalyticsItem {
   list_position: number;
   quantity: number;
   price: unknown;
-  /** Set by the Google tracker. */
   google_business_vertical?: string;
   isKnownToPage?: boolean;
 }
@@ -111,6 +110,9 @@ export interface AnalyticsActions {
   trackException: ExceptionReport;
   trackRaw: RawReport;
 }
+
+/** What advertising services want to know of everything that a shop sells. */
+export const RETAIL = { google_business_vertical: 'retail' };
 
 export function analyticsItem({ id, name, quantity }: Pick<ReportedProduct, 'id' | 'name' | 'quantity'>, price: unknown): AnalyticsItem {
   return {

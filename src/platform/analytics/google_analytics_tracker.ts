@@ -1,19 +1,20 @@
 import { settings } from '../../../settings';
 import { addressWithoutSecrets } from '../client/secrets';
 import { pageGlobal } from '../window/page_global';
-import type {
-  AdsTracker,
-  AnalyticsItem,
-  AnalyticsPurchase,
-  ReportedLine,
-  DimensionReport,
-  EventReport,
-  ExceptionReport,
-  RawReport,
-  ReportedProduct,
-  TimingReport,
-  UserReport,
-  ViewReport,
+import {
+  RETAIL,
+  type AdsTracker,
+  type AnalyticsItem,
+  type AnalyticsPurchase,
+  type ReportedLine,
+  type DimensionReport,
+  type EventReport,
+  type ExceptionReport,
+  type RawReport,
+  type ReportedProduct,
+  type TimingReport,
+  type UserReport,
+  type ViewReport,
 } from './analytics_records';
 import { appendScript } from './service_script';
 
@@ -38,8 +39,6 @@ export interface GoogleTracker {
 }
 
 type SiteTagWindow = Window & { gtag?: (...command: unknown[]) => void; dataLayer?: unknown[] };
-
-const RETAIL = { google_business_vertical: 'retail' };
 
 /** Drives the Google site tag: the page's own when it has one. */
 export class GoogleAnalyticsTracker implements GoogleTracker {

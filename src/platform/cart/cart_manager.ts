@@ -5,7 +5,7 @@
  * An add announces loading and ready at once, and the new content when the server has answered.
  * A load announces loading, and at its end ready and the new content.
  */
-import { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
+import { ShopReports } from '../analytics/analytics_dispatcher';
 import { inUsersName } from '../client/user_session';
 import { withinPatience } from '../client/within_patience';
 import type { Id } from '../records/product_records';
@@ -30,7 +30,7 @@ import { PageChannel } from './page_channel';
 export class CartManager extends CartAnnouncer {
   static instance?: CartManager;
 
-  readonly analytics = new AnalyticsDispatcher();
+  readonly analytics = new ShopReports();
   readonly reports = new CartReports(this.analytics);
   cart: Cart;
   /** Follows the same cart in other tabs. */

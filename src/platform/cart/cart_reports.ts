@@ -1,6 +1,6 @@
 import type { ProductRecord } from '../records/product_records';
 import type { AnalyticsDispatcher } from '../analytics/analytics_dispatcher';
-import { analyticsItem } from '../analytics/analytics_records';
+import { analyticsItem, RETAIL } from '../analytics/analytics_records';
 import { tellPage } from '../analytics/page_events_tracker';
 
 export interface CartReport {
@@ -22,7 +22,9 @@ export class CartReports {
   note(product: CartReport['product'], difference: number): void {
     const { id, name, option } = product;
     const item = analyticsItem({ id, name, quantity: Math.abs(difference) }, String(option?.price ?? ''));
-    if (difference) tellPage(difference > 0 ? 'OV_addToCart' : 'OV_removeFromCart', item);
+    // Merchants pass it on to their advertising.
+    if (difference > 0) tellPage('OV_addToCart', { ...item, ...RETAIL });
+    if (difference < 0) tellPage('OV_removeFromCart', item);
     this.noteForTrackers(product, difference);
   }
 
@@ -44,13 +46,8 @@ export class CartReports {
   send(): void {
     for (const { product, difference } of this.takeAll()) {
       const item = { ...product, quantity: Math.abs(difference), isKnownToPage: true };
-      try {
-        if (difference > 0) this.analytics.addToCart(item);
-        if (difference < 0) this.analytics.removeFromCart(item);
-      } catch (error) {
-        // Statistics never fail a change.
-        console.warn('The change of the cart could not be reported.', error);
-      }
+      if (difference > 0) this.analytics.addToCart(item);
+      if (difference < 0) this.analytics.removeFromCart(item);
     }
   }
 }

@@ -1,4 +1,4 @@
-import { AnalyticsDispatcher } from '../../../platform/analytics/analytics_dispatcher';
+import { ShopReports } from '../../../platform/analytics/analytics_dispatcher';
 import { type ReportedProduct } from '../../../platform/analytics/analytics_records';
 import { notes } from '../../../platform/client/page_storage';
 import { type Id } from '../../../platform/records/product_records';
@@ -13,7 +13,7 @@ export type ReportedSale =
 
 /** `total` is what the shopper has agreed to, in cents. */
 export function reportSale(sale: ReportedSale, total: number, { id, answer }: PlacedOnce): void {
-  const analytics = new AnalyticsDispatcher();
+  const analytics = new ShopReports();
   const total_amount = total / 100;
   switch (sale.of) {
     case 'products':
@@ -45,13 +45,7 @@ const checkoutKey = (kind: string) => `ov_begunCheckout ${kind}`;
 export function reportCheckout(kind: string, report: () => void): void {
   const lastSeen = Number(notes.read(checkoutKey(kind)) ?? 0);
   notes.keep(checkoutKey(kind), String(Date.now()));
-  if (Date.now() - lastSeen <= BREAK_MS) return;
-  try {
-    report();
-  } catch (error) {
-    // Statistics never keep anybody from buying, as with a bottle that has no price any more.
-    console.warn('The checkout could not be reported.', error);
-  }
+  if (Date.now() - lastSeen > BREAK_MS) report();
 }
 
 export function endCheckout(kind: string): void {
