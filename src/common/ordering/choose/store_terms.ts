@@ -131,14 +131,14 @@ export class StoreTerms {
     return chosen ? (this.shippingOptions()?.find(({ code }) => code === chosen.code) ?? chosen) : this.shipping()?.usual;
   });
 
-  /** What is chosen must be in the total, too. */
+  /** What the order says must be in the total, too, and some servers count no way to ship before they are told one. */
   takeShipping({ shipping_options, shipping_option: priced }: TotalsAnswer): void {
     if (this.route.way() !== 'shipping') return;
     const offered = shipping_options ?? [];
     this.shipping.set({ offered, usual: this.habits.usualShipping(offered, priced) });
     const option = this.shippingOption();
     if (option && !offered.some(({ code }) => code === option.code)) this.chosen.choose({ shipping_option: undefined });
-    else if (option && priced && priced.code !== option.code) this.chosen.choose({ shipping_option: option });
+    else if (option && priced?.code !== option.code) this.chosen.choose({ shipping_option: option });
   }
 }
 
