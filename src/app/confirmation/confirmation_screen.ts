@@ -71,9 +71,9 @@ export class ConfirmationScreen {
   private readonly merchantId = this.params.merchantId ?? this.shell.merchantId() ?? this.shell.merchant()?.id;
   private readonly isPortfolio = inject(ElementsConfigManager).portfolioMode === true;
 
-  /** What another tab has placed is read back. */
+  /** Read back where the answer doesn't tell what was bought, as when another tab has placed it. */
   protected readonly stored = loaded({
-    for: () => (this.orderId == null || this.response.order?.price_descriptors || this.merchantId == null ? undefined : { id: this.merchantId }),
+    for: () => (this.orderId == null || this.response.order?.single_product_orders || this.merchantId == null ? undefined : { id: this.merchantId }),
     ask: ({ id }) => orderHistory(this.api).fetchOrder({ id, type: 'merchant' }, this.orderId),
   });
   protected readonly order = computed<PlacedOrder>(() => ({ ...this.response.order, ...this.stored.value() }));

@@ -27,7 +27,7 @@ export class OrderFinisher {
     // What has paid for it is spent, and more may be earned.
     if (this.customers.customer.isCustomer) void this.customers.loadStoreCredit();
     // Whichever tab has placed it has also told of it.
-    if (order.single_product_orders) {
+    if (order.type) {
       const bought = { cartContent: this.boughtLines(order.single_product_orders), promoCode: this.shell.chosen.all().coupon ?? '' };
       this.merchantPage?.placedOrder(jsonForm(reportOf(response, bought, this.shell.customer())));
     }
@@ -37,8 +37,9 @@ export class OrderFinisher {
   }
 
   /** As the cart has them. After a slow bank it is empty, or has others by now. */
-  private boughtLines(ordered: readonly SingleProductOrder[]): readonly CartLine[] {
+  private boughtLines(ordered: readonly SingleProductOrder[] | undefined): readonly CartLine[] {
     const { products = [] } = this.cart.getCartContent();
+    if (!ordered) return products;
     const isOrdered = ({ option }: CartLine) => ordered.some(line => sameId(line.option?.option_id, option?.option_id));
     return products.some(isOrdered) ? products : placedLines(ordered).map(line => jsonForm(line) as CartLine);
   }
