@@ -40,6 +40,7 @@ function sketchLine(product: ProductModel): HTMLElement {
   const { name, option, quantityInUomForCurrentQty: count, error_message } = product;
   const label = productOptionLabel(option);
   const price = unitPrice(product);
+  const total = lineTotal(product);
   const each = Number(product.quantity) > 1 ? ' each' : '';
   const picture = (product.optionDisplayData.images ?? product.images)?.primary?.['thumbnail'];
   return draw('li', 'ov-line', [
@@ -59,11 +60,12 @@ function sketchLine(product: ProductModel): HTMLElement {
       error_message && draw('p', 'ov-line-problem', [error_message]),
       draw('div', 'ov-line-foot', [
         draw('div', 'ov-line-quantity', [sketchQuantity(count)]),
-        draw('div', 'ov-line-price', [
-          cents(product.originalPrice) > cents(price) && draw('s', '', [formatPrice(product.originalPrice) + each]),
-          each && draw('span', '', [formatPrice(price) + each]),
-          draw('b', '', [formatPrice(lineTotal(product))]),
-        ]),
+        total !== undefined &&
+          draw('div', 'ov-line-price', [
+            cents(product.originalPrice) > cents(price) && draw('s', '', [formatPrice(product.originalPrice) + each]),
+            each && draw('span', '', [formatPrice(price) + each]),
+            draw('b', '', [formatPrice(total)]),
+          ]),
       ]),
     ]),
   ]);

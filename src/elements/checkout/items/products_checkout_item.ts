@@ -36,7 +36,8 @@ interface Line {
   basePrice: number;
   /** The price before a discount. */
   originalPrice: number | undefined;
-  totalPrice: number;
+  /** Absent for what the store no longer sells. */
+  totalPrice: number | undefined;
 }
 
 /** The lines of a cart or an order: what they are, how many, and for how much. */
