@@ -21,8 +21,9 @@ export interface PreferredMerchant {
   offer_types?: unknown;
 }
 
-export const preferredMerchants = (api: ApiCalls, query: PreferredMerchantsQuery) =>
-  merchants(api).preferred({
+/** None where no store serves the address or has the product. */
+export async function preferredMerchants(api: ApiCalls, query: PreferredMerchantsQuery): Promise<PreferredMerchant[]> {
+  const answer: { merchants?: PreferredMerchant[] } = await merchants(api).preferred({
     merchant_ids: query.merchantIds,
     entity_id: query.entityId,
     address: query.address,
@@ -32,6 +33,8 @@ export const preferredMerchants = (api: ApiCalls, query: PreferredMerchantsQuery
     current_merchant_id: query.currentMerchantId,
     limit: query.limit,
   });
+  return answer.merchants ?? [];
+}
 
 /** `integrated` products can be bought through this system. */
 export type SuppliedProduct = ProductRecord & { integrated?: boolean };

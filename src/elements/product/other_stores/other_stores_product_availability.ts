@@ -51,7 +51,7 @@ export class OtherStoresProductAvailabilityComponent {
   /** Whoever wants to buy here misses nothing when the answer fails. */
   protected readonly isLoading = computed(() => !this.preferred.value() && this.preferred.state() !== 'failed');
   protected readonly stores = computed(() =>
-    (this.preferred.value()?.merchants ?? [])
+    (this.preferred.value() ?? [])
       .filter(({ merchant }) => !sameId(merchant.id, this.configManager.merchantId))
       .map(({ merchant }) => ({ merchant, address: (merchant.address as { full_address?: string } | undefined)?.full_address })),
   );

@@ -138,7 +138,7 @@ export class ProductOffersWrapperComponent implements OnInit {
     wanted: WantedOption;
   }) {
     try {
-      const { merchants } = await preferredMerchants(this.api, {
+      const merchants = await preferredMerchants(this.api, {
         entityId: entityId ?? undefined,
         productId,
         address,

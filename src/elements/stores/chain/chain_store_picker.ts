@@ -60,7 +60,7 @@ export class ChainStorePickerComponent {
   protected readonly nearby = loaded({
     for: () => this.address() && { address: this.address(), offerTypes: this.selectedOfferTypes(), merchantIds: this.configuredIds() },
     ask: async ({ address, offerTypes, merchantIds }) => {
-      const { merchants } = await preferredMerchants(this.api, { merchantIds, address, offerTypes, currentMerchantId: this.currentBranchId(), limit: LIMIT });
+      const merchants = await preferredMerchants(this.api, { merchantIds, address, offerTypes, currentMerchantId: this.currentBranchId(), limit: LIMIT });
       return merchants.map(({ merchant, offer_types }) => ({
         ...(merchant as Business),
         offer_types: OFFER_TYPES.filter(type => (offer_types as Record<string, unknown> | undefined)?.[type]),
