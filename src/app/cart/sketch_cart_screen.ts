@@ -96,6 +96,7 @@ function sketchLine({ option, images, quantity, ...product }: CartLine): HTMLEle
   const name = shown?.name || product.name || '';
   const price = option?.price ?? product.price;
   const picture = shown?.images?.primary?.['medium'] ?? images?.primary?.['medium'];
+  const total = lineTotal({ ...product, price, quantity, onlySelectedModifiersTotal: feesOf(modifiers) });
   return draw('li', 'ov-cart-item', [
     draw('ov-cart-line', '', [
       draw('div', 'ov-line-image', [
@@ -131,10 +132,11 @@ function sketchLine({ option, images, quantity, ...product }: CartLine): HTMLEle
             ]),
             iconButton('ov-line-more', mdiPlus, 'increase-product-quantity-button'),
           ]),
-          draw('span', 'ov-line-price', [
-            (quantity > 1 || !!modifiers.length) && draw('span', 'ov-line-each', [`${formatPrice(price)} each`]),
-            draw('b', '', [formatPrice(lineTotal({ ...product, price, quantity, onlySelectedModifiersTotal: feesOf(modifiers) }))]),
-          ]),
+          total !== undefined &&
+            draw('span', 'ov-line-price', [
+              (quantity > 1 || !!modifiers.length) && draw('span', 'ov-line-each', [`${formatPrice(price)} each`]),
+              draw('b', '', [formatPrice(total)]),
+            ]),
         ]),
       ]),
     ]),

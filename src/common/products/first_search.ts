@@ -2,6 +2,7 @@
  * What a shop shows first. Its widget asks for it while the shop's own page is on its way, and the page finds the answer
  * where the merchant's page keeps such things. A sketch shows it meanwhile.
  */
+import { withoutNulls } from '../../platform/client/without_nulls';
 import { configurationGlobals } from '../../platform/configuration/global_config';
 import { fetchAPI } from '../../platform/runtime/resource_storage';
 import { type SearchQuery } from '../../platform/runtime/search_address';
@@ -75,5 +76,12 @@ export async function readFirstPage(route: string, parts: ShopParts, colors?: Re
   const { show_top_menu, show_search_box, show_search_filters } = parts;
   const hasNoCartButtons = configurationGlobals().ovGlobalConfig?.productItemDisplayConfig?.['showProductItemCart'] === false;
   const { url, data, search } = read!;
-  return { content: answer.data, read: { url, data }, search, parts: { show_top_menu, show_search_box, show_search_filters }, hasNoCartButtons, colors };
+  return {
+    content: withoutNulls(answer.data),
+    read: { url, data },
+    search,
+    parts: { show_top_menu, show_search_box, show_search_filters },
+    hasNoCartButtons,
+    colors,
+  };
 }

@@ -1,3 +1,4 @@
+import { withoutNulls } from '../client/without_nulls';
 import type { ProductRecord, Unit, Id } from '../records/product_records';
 
 export type CartOfferType = 'pick_up' | 'delivery' | 'shipping';
@@ -81,5 +82,5 @@ export function tellsSavedCart(response: unknown): boolean {
 /** The server's cart in an answer; nothing in a failed or empty one. */
 export function serverCartOf(response: unknown): ServerCart | undefined {
   const cart = (response as { data?: { cart?: ServerCart } } | null | undefined)?.data?.cart;
-  return Array.isArray(cart?.items) ? cart : undefined;
+  return Array.isArray(cart?.items) ? withoutNulls(cart) : undefined;
 }

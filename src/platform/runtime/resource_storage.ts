@@ -5,6 +5,7 @@
 import { readStoredActingAs, withActingAs } from '../client/acting_as';
 import { type ApiResponse } from '../client/api_response';
 import { NoAnswer } from '../client/within_patience';
+import { withoutNulls } from '../client/without_nulls';
 import { embedder } from './embedder';
 import { takeFirstAnswer } from './first_content';
 import { orvaliaWidget } from './orvalia_widget';
@@ -70,7 +71,7 @@ export async function postAPI<Data>(path: string, data?: RequestData | null): Pr
 
 export async function fetchWebConfig<Config>(webId: string | number): Promise<Config | undefined> {
   const response = await fetchAPI<Config>(`web_data/${webId}.json`);
-  if (response?.result === 0) return response.data;
+  if (response?.result === 0) return withoutNulls(response.data);
   if (response) console.warn(`The web id "${webId}" was refused: ${response.description}`);
   return undefined;
 }

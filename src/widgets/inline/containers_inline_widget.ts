@@ -1,4 +1,5 @@
 import { isSuccess } from '../../platform/client/api_response';
+import { withoutNulls } from '../../platform/client/without_nulls';
 import { type Id } from '../../platform/records/product_records';
 import { parseAddress } from '../../platform/runtime/parse_address';
 import { platformTakesCalls } from '../../platform/runtime/platform_ready';
@@ -44,7 +45,7 @@ export class ContainersInlineWidget extends inlineWidget('Containers', CONTAINER
       container_id,
       ...(query_params && { search_params: query_params }),
     });
-    if (isSuccess(answer)) this.show('container', { container: answer.data }).setAttribute('store-url', shop);
+    if (isSuccess(answer)) this.show('container', { container: withoutNulls(answer.data) }).setAttribute('store-url', shop);
     else this.element!.append(failedPlace(() => void this.load(params, shop), 'The products could not be loaded.'));
   }
 

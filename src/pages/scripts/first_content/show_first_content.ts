@@ -1,4 +1,5 @@
 import { type ApiResponse } from '../../../platform/client/api_response';
+import { withoutNulls } from '../../../platform/client/without_nulls';
 import { type GlobalConfig } from '../../../platform/configuration/global_config';
 import { isFramed } from '../../../platform/runtime/embedder';
 import { findEmbedder } from '../../../platform/runtime/find_embedder';
@@ -91,4 +92,4 @@ export async function readKept<Data>(url: string, data = {}): Promise<Data | und
   return dataOf<Data>(await callRemote('fetchAPIResource', { url, data }));
 }
 
-const dataOf = <Data>(answer: ApiResponse | null) => (answer?.result === 0 ? (answer.data as Data) : undefined);
+const dataOf = <Data>(answer: ApiResponse | null) => (answer?.result === 0 ? withoutNulls(answer.data as Data) : undefined);
