@@ -3,7 +3,8 @@ import { Refusal } from '../api/refusal';
 import { type LoadState } from '../loading/loaded';
 
 export interface Page<Item> {
-  items: Item[];
+  /** Some servers write no list where it would be empty. */
+  items?: Item[] | undefined;
   /** How many there are on all pages. Where the server doesn't say, a short page is the last. */
   total?: number;
 }
@@ -48,7 +49,7 @@ export class PagedList<Item> {
     this.isLoading.set(true);
     this.errorMsg.set('');
     try {
-      const { items, total } = await this.ask(this.#skip, this.limit);
+      const { items = [], total } = await this.ask(this.#skip, this.limit);
       if (request !== this.#newestRequest) return;
       this.#skip += this.limit;
       this.items.update(loaded => [...loaded, ...items]);
