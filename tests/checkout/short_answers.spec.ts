@@ -100,13 +100,13 @@ test('a parcel costs what its only way costs, also where the total counts none b
 });
 
 test('thanks in the panel say what was bought, and the page around hears of it, where the answer names no lines', async ({ page, shop }) => {
+  await page.addInitScript(`addEventListener('message', ({ data }) => (window.hasHeard ||= JSON.stringify(data).includes('transactionSuccess')))`);
   const { panel } = await goToPayment(page, shop);
   await chooseOrderType(panel, 'pick_up');
-  await page.evaluate(`addEventListener('message', ({ data }) => (window.hasHeard ||= JSON.stringify(data).includes('transactionSuccess')))`);
   await changeAnswers(page, ORDERS, ({ order }: { order: Record<string, unknown> }) => {
     for (const field of Object.keys(order)) if (!['id', 'type', 'total_amount', 'price_descriptors'].includes(field)) order[field] = null;
   });
   await panel.getByRole('button', { name: 'Place Order' }).click();
   await expect(panel.getByText('3 Items')).toBeVisible();
-  expect(await page.evaluate('window.hasHeard')).toBe(true);
+  await expect.poll(() => page.evaluate('window.hasHeard')).toBe(true);
 });
