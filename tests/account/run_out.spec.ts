@@ -48,6 +48,21 @@ for (const [place, kind] of Object.entries({ 'on the checkout page': CheckoutPag
   });
 }
 
+test("a new address at the panel's payment is saved after the sign-in, and the payment is still there", async ({ page, shop }) => {
+  const { checkout } = await goToPayment(page, shop, CartPanel);
+  const { place } = checkout;
+  await place.locator('[data-hook="billing"]').click();
+  await place.getByRole('button', { name: 'Add a New Address' }).click();
+  await place.getByRole('button', { name: 'click here' }).click();
+  const address = { street_address: '12 Perry St', city: 'New York', state: 'NY', zipcode: '10014' };
+  for (const [field, text] of Object.entries(address)) await place.locator(`[data-hook="${field}"]`).fill(text);
+  await endSession(page, shop);
+  await place.getByRole('button', { name: 'Save Address' }).click();
+  await signInAgain(await whereItOpens(page, checkout));
+  await expect(place.locator('[data-hook="billing"]')).toContainText('12 Perry St');
+  await expect(checkout.buyButton).toBeInViewport();
+});
+
 async function goToPayment(page: Page, shop: Shop, kind: new (page: Page, shop: Shop) => Checkout) {
   await page.setViewportSize(PHONE);
   const shopper = new Shopper(page, shop);

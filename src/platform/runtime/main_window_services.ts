@@ -2,6 +2,7 @@
  * What the merchant's page does for the frames on it: it relays the calls that another frame serves, and answers
  * those that only the page itself can answer. Each block runs once per window, however many scripts carry it.
  */
+import { userSession } from '../client/user_session';
 import { orvaliaWidget } from './orvalia_widget';
 import { pageGlobal } from '../window/page_global';
 import { callRemote, serveRemote, type RemoteCalls, type SdkParams } from './remote_calls';
@@ -41,6 +42,7 @@ export function installMainWindowServices(): void {
       'Customer_CustomerCreditCardAdded',
     ),
   );
+  once('__loadOuterSessionInitialized', () => serveRemote('Customer_renewSession', () => userSession().current?.renew()));
 }
 
 function installSdkBlock(): void {

@@ -135,6 +135,8 @@ export interface RemoteCalls {
   Customer_getCustomer(): unknown;
   /** Served by the page itself: whether it says "nobody" because the server could not tell. */
   Customer_isUnknown(): boolean;
+  /** Served by the page itself: asks over all its panels for a sign-in. Undefined where it doesn't know its customer. */
+  Customer_renewSession(): boolean | undefined;
 
   // Announcements, relayed to every frame; nobody reads an answer.
   Cart_cartContentChanged(cart: CompressedCart | undefined): void;
