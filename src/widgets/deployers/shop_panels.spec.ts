@@ -39,3 +39,23 @@ it('tells each deployer once that the cart is ready, whether it came before the 
   await new Promise(resolve => setTimeout(resolve));
   for (const callback of [before, meanwhile, afterwards]) expect(callback).toHaveBeenCalledExactlyOnceWith(cart);
 });
+
+it('reports an order once on a site that has changed its page without loading', () => {
+  document.body.replaceChildren();
+  const panels = new ShopPanels();
+  const join = () => {
+    const [element, transactionSuccessCallback] = [document.body.appendChild(document.createElement('div')), vi.fn()];
+    panels.join({ element, provider: { widgetName: 'ProductPage' }, panels: {}, transactionSuccessCallback } as never);
+    return { element, transactionSuccessCallback };
+  };
+  const [earlier, shown] = [join(), join()];
+  panels.makeCart();
+  document.querySelectorAll('link').forEach(link => link.onload?.(new Event('load')));
+  const report = () => (orvaliaWidget().cart as unknown as { transactionSuccessCallback(order: unknown): void }).transactionSuccessCallback({});
+  earlier.element.remove();
+  report();
+  expect([earlier, shown].map(({ transactionSuccessCallback }) => transactionSuccessCallback.mock.calls.length)).toEqual([0, 1]);
+  shown.element.remove();
+  report();
+  expect([earlier, shown].map(({ transactionSuccessCallback }) => transactionSuccessCallback.mock.calls.length)).toEqual([0, 2]);
+});

@@ -39,6 +39,8 @@ export interface PanelSwitches {
 
 /** The deployer in whose name they work. */
 export interface PanelOwner extends PanelListeners {
+  /** Where it stands in the merchant's page. */
+  readonly element?: Element;
   readonly provider: WebProvider;
   readonly config: GlobalConfig;
   readonly merchantId?: Id;
@@ -207,7 +209,10 @@ export class ShopPanels {
 
     for (const change of CUSTOMER_CHANGES) callbacks[`${change}Callback`] = data => askProfile(profile => profile[change](data as never));
     for (const report of REPORTS) {
-      callbacks[`${report}Callback`] = data => this.owners.map(owner => owner[`${report}Callback`]?.(data)).find(answer => answer !== undefined);
+      callbacks[`${report}Callback`] = data =>
+        this.listenersFor(report)
+          .map(owner => owner[`${report}Callback`]!(data))
+          .find(answer => answer !== undefined);
     }
     cart.onCustomerPhoneChange(number => askProfile(profile => profile.phoneChange(number)));
     cart.onCustomerLogin(() =>
@@ -228,6 +233,16 @@ export class ShopPanels {
     cart.onGoBack(() => this.goBack(container));
     cart.onCartContentChange(content => orvaliaWidget().cartButton?.cartContentChanged(content as { products?: [] }));
     this.follow(container, cart, 'cart', 'cart');
+  }
+
+  /**
+   * A site that changes its pages without loading leaves the deployers of earlier ones behind, and merchants count what each hears.
+   * The newest of them hears it where nobody else listens.
+   */
+  private listenersFor(report: (typeof REPORTS)[number]): PanelOwner[] {
+    const listeners = this.owners.filter(owner => owner[`${report}Callback`]);
+    const onPage = listeners.filter(({ element }) => element?.isConnected !== false);
+    return onPage.length > 0 ? onPage : listeners.slice(-1);
   }
 
   private serveProfile(profile: CustomerProfileWidget): void {
