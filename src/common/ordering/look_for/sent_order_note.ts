@@ -29,6 +29,8 @@ export interface SentOrder extends Pick<Slip, 'customerId' | 'content'>, Partial
   readonly placedUntil?: number;
   /** What the shopper has read about it last. */
   readonly told?: 'may have arrived' | 'has not arrived' | 'is placed';
+  /** The merchant's own page has heard of it, in whichever tab. */
+  readonly isReported?: boolean;
 }
 
 /** Whoever orders the same again after that time means it. */
@@ -114,7 +116,12 @@ export function buyerOf(orderId: Id): Id | undefined {
   return key && parsed(notes.read(key))?.customerId;
 }
 
-export function noteNews(orderId: Id, news: Pick<SentOrder, 'told'>): void {
+export function isReported(orderId: Id): boolean {
+  const key = keyOf(orderId);
+  return key !== undefined && parsed(notes.read(key))?.isReported === true;
+}
+
+export function noteNews(orderId: Id, news: Pick<SentOrder, 'told' | 'isReported'>): void {
   const key = keyOf(orderId);
   if (key) notes.keep(key, JSON.stringify({ ...parsed(notes.read(key)), ...news }));
 }

@@ -52,7 +52,7 @@ const BOUGHT_ELSEWHERE = 'You have just placed another order in a second window.
 
 export interface PlacedOnce {
   readonly id: Id;
-  /** The server's answer, or what the history knows in its form. Absent when another tab has placed it, or the history can't be read. */
+  /** The server's answer, or what the history knows in its form. Absent when another tab has placed it and the history can't be read. */
   readonly answer?: unknown;
   /** What thanks tell. Absent when another tab has placed it. */
   readonly receipt?: Receipt;
@@ -208,8 +208,13 @@ async function findNews(trail: OrderTrail): Promise<PlacedOnce | undefined> {
     if (!arrived && noted.told !== 'has not arrived' && note.read()) throw NOT_ARRIVED;
     return arrived;
   }
-  const latest = await withinPatience(trail.latestOrder(noted.content), PATIENCE_FOR_A_LOOK_MS).catch(() => undefined);
-  return latest && sameId(latest.id, noted.placedAs) ? latest : { id: noted.placedAs };
+  return placedElsewhere(noted, noted.placedAs, trail);
+}
+
+/** Another window has had the answer. The history knows as much. */
+async function placedElsewhere({ content }: SentOrder, id: Id, trail: OrderTrail): Promise<PlacedOnce> {
+  const latest = await withinPatience(trail.latestOrder(content), PATIENCE_FOR_A_LOOK_MS).catch(() => undefined);
+  return latest && sameId(latest.id, id) ? latest : { id };
 }
 
 /** An order that hasn't arrived is undefined. Fails when nobody can tell. */
@@ -243,7 +248,7 @@ async function find(sent: SentOrder, trail: OrderTrail): Promise<PlacedOnce | un
     await wait(Math.min(pauseAfter(looks, PAUSES_BETWEEN_LOOKS), Math.max(0, Math.min(storedBy, blindUntil) - Date.now())));
     // The tab that has sent it may have had its answer meanwhile.
     const now = note.read();
-    if (now?.placedAs !== undefined) return { id: now.placedAs };
+    if (now?.placedAs !== undefined) return placedElsewhere(now, now.placedAs, trail);
     if (!now) return undefined;
   }
 }
