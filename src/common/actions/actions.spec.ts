@@ -149,13 +149,23 @@ describe('a chain', () => {
 const FORM = '<form action=https://evil.example>Your last payment failed. Please enter your card again. <input></form>';
 const nested = (...actions: object[]) => ({ type: 'performNestedActions', params: { actions } });
 
-it.each(['TEN 10%', 'Glühwein & Käse', 'Glu\u0308hwein', 'SAVE$10!', 'WINE.10', 'SAVE10/NY', 'XMAS(VIP)', 'JOHN@10', '0b8f5c1e-7a52-4f0e-9d43-1c9f7a1e2b3c'])(
-  'a link may bring the coupon "%s"',
-  name => {
-    const action = { type: 'useCoupon', params: { coupon_name: name } } as const;
-    expect(admitLink(action)).toEqual(action);
-  },
-);
+it.each([
+  'TEN 10%',
+  'Glühwein & Käse',
+  'Glu\u0308hwein',
+  'SAVE$10!',
+  'WINE.10',
+  'SAVE10/NY',
+  'XMAS(VIP)',
+  'St. Patrick’s Day',
+  'Spend $100, get $10',
+  '12.5% off',
+  'JOHN@10',
+  '0b8f5c1e-7a52-4f0e-9d43-1c9f7a1e2b3c',
+])('a link may bring the coupon "%s"', name => {
+  const action = { type: 'useCoupon', params: { coupon_name: name } } as const;
+  expect(admitLink(action)).toEqual(action);
+});
 
 it.each([
   [

@@ -22,10 +22,10 @@ const words = plainText(200);
 const longText = plainText(1000);
 const id: Form = value => (typeof value === 'number' || (typeof value === 'string' && /^[\w-]{1,64}$/.test(value)) ? value : undefined);
 /**
- * The shop says a coupon's name in its own words, so it is no sentence: a name with blanks is short and has no full stop. Some
+ * The shop says a coupon's name in its own words, so it is no sentence: a name with blanks is short, and has no address. Some
  * keyboards write an umlaut as two characters.
  */
-const CODE = /^(?:[\p{L}\p{M}\d _%&+!$#*'()/@-]{1,30}|[\p{L}\p{M}\d\p{P}\p{Sc}+]{1,64})$/u;
+const CODE = /^(?:(?:[\p{L}\p{M}\d _%&+!$#*'’()/@,–-]|\.(?!\p{L})){1,30}|[\p{L}\p{M}\d\p{P}\p{Sc}+]{1,64})$/u;
 const code: Form = value => (typeof value === 'number' || (typeof value === 'string' && CODE.test(value)) ? value : undefined);
 
 /** Lists and records of plain texts, numbers and truth values. */

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { AddressModel } from './address_model';
 import { CustomerModel } from './customer_model';
 import { type CustomerRecord } from './customer_records';
 
@@ -72,4 +73,9 @@ describe('CustomerModel', () => {
     const merchant = { minimum_store_credit_amount: minimum, allow_store_credit_use: true, user_defined_store_credit: true };
     expect(customer.enableStoreCreditUse(merchant)).toBe(reached);
   });
+});
+
+it('knows the street of an address by either name that servers have for it', () => {
+  expect(new AddressModel({ street: 'Main St', city: 'Troy' })).toEqual({ street_address: 'Main St', city: 'Troy' });
+  expect(new AddressModel({ street: 'Main St', street_address: '5 Elm St' }).street_address).toBe('5 Elm St');
 });

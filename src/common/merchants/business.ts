@@ -31,8 +31,8 @@ export function pointOf({ lat, lng }: { lat: unknown; lng: unknown }): MapPoint 
   return Number.isFinite(point.lat) && Number.isFinite(point.lng) ? point : undefined;
 }
 
-export function offerTypesOf({ pickup, delivery, shipping }: MerchantRecord): StoreOfferType[] {
-  const offered: Record<StoreOfferType, unknown> = { pick_up: pickup, delivery, shipping };
+export function offerTypesOf({ pickup, pick_up = pickup, delivery, shipping }: MerchantRecord): StoreOfferType[] {
+  const offered: Record<StoreOfferType, unknown> = { pick_up, delivery, shipping };
   return OFFER_TYPES.filter(type => offered[type]);
 }
 

@@ -2,6 +2,7 @@ import { merchants } from '../../platform/client/calls/merchant_calls';
 import { Component, computed, inject } from '@angular/core';
 import { isMainWindow } from '../../platform/runtime/browser_checks';
 import { callRemote } from '../../platform/runtime/remote_calls';
+import { withoutNulls } from '../../platform/client/without_nulls';
 import { fetchAPI } from '../../platform/runtime/resource_storage';
 import { apiPath } from '../../platform/client/api_path';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
@@ -52,7 +53,7 @@ export class ContainersPage {
       if (!id && query === 'null' && this.navigation.hasWidget) {
         // The widget has asked for it while this page was loading.
         const answer = await fetchAPI<ContainerRecord>(apiPath`merchants/${merchantId}/web_categories.json`, FIRST_PAGE);
-        if (answer?.result === 0 && answer.data) return answer.data;
+        if (answer?.result === 0 && answer.data) return withoutNulls(answer.data);
       }
       return merchants(this.api).getContainer<ContainerRecord>('web', merchantId, {
         ...FIRST_PAGE,

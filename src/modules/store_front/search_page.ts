@@ -3,6 +3,7 @@ import { Component, computed, effect, ElementRef, inject, signal, viewChild } fr
 import { isMainWindow } from '../../platform/runtime/browser_checks';
 import { analytics } from '../../platform/runtime/facades';
 import { callRemote } from '../../platform/runtime/remote_calls';
+import { withoutNulls } from '../../platform/client/without_nulls';
 import { fetchAPI } from '../../platform/runtime/resource_storage';
 import { type SearchQuery } from '../../platform/runtime/search_address';
 import { type PathEntry } from '../../platform/runtime/widget_address';
@@ -32,7 +33,7 @@ const firstSearch: AskedAlready = async request => {
   if (!isFirst) return undefined;
   isFirst = false;
   const answer = await fetchAPI<SearchResults>(SEARCH, request);
-  return answer?.result === 0 ? answer.data : undefined;
+  return answer?.result === 0 ? withoutNulls(answer.data) : undefined;
 };
 
 /** What a search has found, with its filters beside it; in a narrow window they lie over the page. */

@@ -25,6 +25,8 @@ export interface MerchantRecord {
   assets?: { campaign_logo_on_light_background?: string } | null;
   accept_orders?: boolean;
   pickup?: unknown;
+  /** The same, in the records of some servers. */
+  pick_up?: unknown;
   delivery?: unknown;
   shipping?: unknown;
   [field: string]: unknown;

@@ -8,6 +8,7 @@ import { findApiHost } from '../client/api_host';
 import { apiPath } from '../client/api_path';
 import { askAgain } from '../client/ask_again';
 import { type HttpFailure, requestEnvelope } from '../client/request_envelope';
+import { withoutNulls } from '../client/without_nulls';
 import { type WebConfiguration } from '../configuration/web_configuration';
 import { type MerchantRecord } from '../records/merchant_model';
 import { isAmong } from './is_among';
@@ -68,9 +69,9 @@ async function isConfirmed(origin: string, { webId, merchantId, apiKey = setting
     throw failure;
   });
   if (answer?.result !== 0) return false;
-  const { storefront_widget_url, merchant, merchant_configs = [], merchants = [] } = answer.data as SiteRecord;
+  const { storefront_widget_url, merchant, merchant_configs = [], merchants = [] } = withoutNulls(answer.data as SiteRecord);
   const stores = [...merchant_configs, ...merchants].map(entry => entry.merchant);
-  return [storefront_widget_url, merchant?.website, ...stores.map(({ website }) => website)].some(address => isSameSite(address, origin));
+  return [storefront_widget_url, ...[merchant, ...stores].map(store => store?.website)].some(address => isSameSite(address, origin));
 }
 
 /** Records often say "http" of a site that has moved on, and leave out "www." or don't. */

@@ -1,4 +1,5 @@
 import { API_ERROR, type ApiResponse } from '../../platform/client/api_response';
+import { withoutNulls } from '../../platform/client/without_nulls';
 import { type GlobalConfig } from '../../platform/configuration/global_config';
 import { type Id } from '../../platform/records/product_records';
 import { currentStore } from '../../platform/runtime/chosen_store';
@@ -93,7 +94,7 @@ async function showProductOfPage(element: HTMLElement, config: GlobalConfig): Pr
   // What stands there until the product has come would promise one.
   element.hidden = answer?.result !== API_ERROR.success;
   if (element.hidden) return element.after(failedPlace(() => void showProductOfPage(element, config)));
-  const product = answer?.data?.products?.[0];
+  const product = withoutNulls(answer?.data?.products?.[0]);
   if (product) return void Object.assign(element, { product });
   analytics.trackView(document.title);
   const notFound = Object.assign(document.createElement('ov-elements.product-not-found'), { storeUrl: storeFrontUrl });
