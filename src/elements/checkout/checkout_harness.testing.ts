@@ -32,6 +32,7 @@ export class CheckoutHarness {
   /** How often the shopper has changed the cart. */
   readonly changeCount = signal(0);
   readonly syncCart = vi.fn();
+  readonly readAgain = vi.fn(async () => undefined);
   /** Whether the customer has signed in again after a refusal. */
   readonly isRenewedAfter = vi.fn(async (_failure: unknown) => false);
   /** What was asked: the last word of the path, and the fields. */
@@ -68,6 +69,7 @@ export class CheckoutHarness {
             isChanging: () => this.isCartChanging(),
             get changeCount() { return changeCount(); }, // prettier-ignore
             syncCart: this.syncCart,
+            readAgain: this.readAgain,
             noteOrder: () => undefined,
             showUnanswered: () => undefined,
           },

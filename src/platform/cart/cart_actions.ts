@@ -30,6 +30,8 @@ export function serveCartActions(manager: CartManager): (action: CartManagerActi
         return manager.setCartLoading();
       case 'syncCart':
         return void manager.syncCart(action.action_params);
+      case 'readAgain':
+        return manager.readAgain();
       case 'keepCoupon':
         keepCoupon(action.action_params);
         return true;

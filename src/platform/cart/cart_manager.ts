@@ -147,6 +147,18 @@ export class CartManager extends CartAnnouncer {
     return this.loadFromRemote(merchantId, true);
   }
 
+  /** Another device may have changed the cart. What is on show stays until that is known. Ends when it is read, or can't be for now. */
+  readAgain(): Promise<unknown> {
+    return new Promise(resolve => {
+      this.whenLoaded(() => {
+        const { cart } = this;
+        if (cart.merchantId == null) return resolve(undefined);
+        cart.distrustSavedCart(0);
+        resolve(cart.whenAnswered());
+      });
+    });
+  }
+
   /** Answers with the cart as it is; the load ends later. */
   loadFromRemote(merchantId: Id, force = false): Cart {
     if (force) void this.#loads.start(merchantId);

@@ -39,6 +39,8 @@ export interface CartManagerCalls {
   removeFromCart(change: ProductChange): LineAnswer;
   setCartLoading(): void;
   syncCart(merchantId: Id): void;
+  /** The same cart once more, for whoever is about to buy it: another device may have changed or bought it. Answers when it is read, or can't be. */
+  readAgain(): void;
   isCartReady(): boolean;
   /** Answers when the page has it for whoever sells the cart. */
   keepCoupon(name: string): true;

@@ -25,6 +25,7 @@ const LARGE_BOTTLES_IN_CASE = 6;
 const LARGE_BOTTLE_ML = 1500;
 /** Pages of our own host, which an automated browser may show in a frame. */
 const HOSTED_PAGES = ['/profile', '/checkout', '/shop'];
+const PATIENCE_BEFORE_ORDER_MS = 5000;
 const NO_LINES: CartLine[] = [];
 const NO_CART = 'The cart could not be reached. Please try again.';
 
@@ -196,6 +197,11 @@ export class CartStore {
 
   syncCart(merchantId: Id): Promise<unknown> {
     return this.#askManager({ action_name: 'syncCart', action_params: merchantId });
+  }
+
+  /** Ends when the cart is as the server has it, or when that takes too long: a poor line keeps nobody from buying. */
+  async readAgain(): Promise<void> {
+    await withinPatience(this.#askManager({ action_name: 'readAgain', action_params: {} }), PATIENCE_BEFORE_ORDER_MS).catch(() => undefined);
   }
 
   clearCart(): void {

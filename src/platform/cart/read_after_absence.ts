@@ -19,5 +19,5 @@ export function afterAbsence(act: () => void): void {
  * "Buy" on the screen may press it.
  */
 export function readAfterAbsence(manager: CartManager): void {
-  afterAbsence(() => manager.whenLoaded(() => manager.getCart().merchantId != null && manager.getCart().distrustSavedCart(0)));
+  afterAbsence(() => void manager.readAgain());
 }

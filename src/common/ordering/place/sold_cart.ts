@@ -71,8 +71,11 @@ export class SoldCart implements ForSale<CartRequest> {
     return [this.merchantId(), this.order.pricedBy()];
   }
 
-  async getTotal(isNewest: () => boolean) {
-    return this.merchantId() == null || this.order.goods.products().length === 0 ? null : this.order.getTotal(isNewest, false);
+  /** Another device may have bought the cart, or filled it. What it has now is asked for together with the total. */
+  async getTotal(isNewest: () => boolean, isRepeated: boolean) {
+    if (this.merchantId() == null || this.order.goods.products().length === 0) return null;
+    const [total] = await Promise.all([this.order.getTotal(isNewest, isRepeated), isRepeated && this.store.readAgain()]);
+    return total;
   }
 
   content(): string {
