@@ -8,6 +8,9 @@ export const MANAGERS_ARE_PUBLISHED = 'OV_managersArePublished';
 /** Dispatched on the window when the merchant's key is known: from now on calls wait for the inner frame if need be. */
 export const PLATFORM_TAKES_CALLS = 'OV_platformTakesCalls';
 
+/** Dispatched on the window by the widgets' script, where that is one of its own. */
+export const WIDGETS_ARE_THERE = 'OV_widgetsAreThere';
+
 /** Frames and the phone app have an API client of their own, and no merchant's hook that names the key. */
 const ownClient = windowState('own client', () => ({ takesCalls: false }));
 
