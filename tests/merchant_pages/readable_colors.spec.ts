@@ -62,7 +62,7 @@ for (const [what, colored, markup] of [
   ['its links, where only these are coloured', 'header a', '<a href="/">Wine</a>'],
   ['its links in a closed menu', 'header a', '<nav hidden><a href="/">Wine</a></nav>'],
 ] as const) {
-  test(`cart and account have the colour of ${what}, also when it changes`, async ({ page, shop }) => {
+  test(`cart and account have the colour of ${what}, also when it changes, and the merchant's own wins`, async ({ page, shop }) => {
     const icon = (name: string, id: string) => `new orvaliaWidget.${name}(document.getElementById('${id}'), { webId: 'demo', currentMerchantId: 101 });`;
     await shop.open(`
       <style>
@@ -79,6 +79,8 @@ for (const [what, colored, markup] of [
     await expect.poll(colors).toEqual(['rgb(255, 255, 255)', 'rgb(255, 255, 255)']);
     await page.evaluate(() => document.querySelector('header')!.classList.add('is-over-text'));
     await expect.poll(colors).toEqual(['rgb(30, 30, 30)', 'rgb(30, 30, 30)']);
+    await page.addStyleTag({ content: 'header .ov-shopping-cart-dropdown-container { color: rgb(200, 0, 0) }' });
+    await expect.poll(colors).toEqual(['rgb(30, 30, 30)', 'rgb(200, 0, 0)']);
   });
 }
 

@@ -46,7 +46,7 @@ export abstract class HeaderIcon extends Deployer {
     this.merchantId = this.currentMerchantId ?? config.merchantId;
     addStyle(`styles/manifests/${name}/${name}.css?v=${settings.buildTag}`, () => {
       this.draw(config);
-      followLinkColor(this.element.querySelector('button')!, this.element);
+      followLinkColor(this.element.firstElementChild as HTMLElement, this.element);
     });
   }
 

@@ -6,11 +6,14 @@ import { onNewTextColor } from '../../common/ui/theme/new_text_color';
 
 const colorOf = (element: Element) => getComputedStyle(element).color;
 
-/** Keeps `icon`, which stands in `place`, in the colour of the links beside it: on a bar that turns white on scrolling, too. */
+/**
+ * Keeps `icon`, which stands in `place`, in the colour of the links beside it: on a bar that turns white on scrolling, too.
+ * The icon's own sheet reads it, so that a merchant's sheet can say otherwise.
+ */
 export function followLinkColor(icon: HTMLElement, place: Element): void {
   const link = linkBeside(place);
   if (!link) return;
-  const follow = () => (icon.style.color = colorOf(place) === colorOf(document.body) ? colorOf(link) : '');
+  const follow = () => icon.style.setProperty('--ov-link-color', colorOf(place) === colorOf(document.body) ? colorOf(link) : '');
   follow();
   // Sheets colour by a class or another mark of the link or of what holds it, some by and by.
   const marks = new MutationObserver(follow);
@@ -24,7 +27,7 @@ function linkBeside(place: Element): Element | undefined {
   const ground = groundOf(place);
   // Whatever holds these is the page.
   for (let bar: Element | null = place; bar && !bar.querySelector('main, footer'); bar = bar.parentElement) {
-    const links = Array.from(bar.querySelectorAll('a')).filter(link => link.textContent.trim() && groundOf(link) === ground);
+    const links = Array.from(bar.querySelectorAll('a')).filter(link => !place.contains(link) && link.textContent.trim() && groundOf(link) === ground);
     // On a phone all of them may wait in a closed menu. One that only screen readers meet has a pixel.
     const link = links.findLast(({ offsetWidth }) => offsetWidth > 1) ?? links.at(-1);
     if (link) return link;
