@@ -1,6 +1,6 @@
 import { updateFromConfig } from '../../platform/runtime/color_scheme';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
-import { findAction } from '../../common/actions/action_table';
+import { ACTION_DEFINITIONS, findAction } from '../../common/actions/action_table';
 import { type Performers } from '../../common/actions/perform';
 import { type ListedProduct, type ProductRequest, type WidgetName } from '../../common/widget/widget_contracts';
 import { BaseWidget } from '../base_widget';
@@ -60,12 +60,17 @@ export class InlineWidget<Name extends WidgetName> extends BaseWidget<Name> {
     return own ? own(Object(params) as object) : super._performAction(action, params);
   }
 
-  /** What a click in the element means. The merchant's page hears what it has asked for by `on…()`. */
+  /** What a click in the element means. The merchant's page hears what it has a callback for, but for what ends here. */
   protected override performers(): Performers {
-    const heard = SHOP_REQUESTS.map(name => [name, this.callback(name)]).filter(([, callback]) => callback);
+    const performers = super.performers();
+    const { openURL, showMessage, useCoupon } = performers;
+    const heard = ACTION_DEFINITIONS.map(({ name }) => [name, this.callback(name)]).filter(([, callback]) => callback);
     return {
+      ...performers,
       ...(Object.fromEntries(heard) as Performers),
-      ...super.performers(),
+      openURL,
+      showMessage,
+      useCoupon,
       openProduct: product => this.callback('openProduct')?.(this.productRequest(product)),
     };
   }
