@@ -33,6 +33,14 @@ it('reports what is good enough, and shows it again when it is drawn anew', () =
   expect(again.step.title()).toBe("No, it's not a gift");
 });
 
+it.each(['(212) 555-0100', '+1 (212) 555-0100', '1 (212) 555 - 0100'])('takes the number %s as a phone or this page writes it', typed => {
+  const harness = openStep(GiftSelectionComponent, change => ({ giftDataAdded: (gift_data: object) => change({ gift_data } as never) }));
+  harness.page.querySelector('button')!.click();
+  harness.fixture.detectChanges();
+  write(harness.page.querySelector<HTMLInputElement>('[data-hook="gift-phone-number-input"]')!, typed, 'change');
+  expect([harness.data.gift_data?.phone_number, harness.holdsOrder()]).toEqual(['2125550100', false]);
+});
+
 it('is complete with what the order needs of a recipient', () => {
   const { step } = openStep(
     GiftSelectionComponent,

@@ -6,10 +6,12 @@ import { holdOrderWhile } from '../../../../common/ordering/choose/open_forms';
 import { Choice } from '../../choice/choice';
 import { CheckoutStepComponent } from '../../step';
 import { escapeMarkup } from '../../../../common/filters/escape_markup';
+import { bareNumber } from '../../../../common/texts/phone_text';
 
 export type GiftField = Exclude<keyof GiftData, 'is_a_gift'>;
 
 const NO_GIFT: GiftData = { is_a_gift: false, name: '', phone_number: '', email: '', note: '' };
+/** As stores get it. Other ways to write one become bare digits. */
 const US_NUMBER = /^1?([-. ]?\d{3}){2}[-. ]?\d{4}$/;
 
 /** Whether somebody else will receive the order, and who. */
@@ -54,7 +56,8 @@ export class GiftSelectionComponent extends CheckoutStepComponent {
   }
 
   /** What is good enough counts at once, and what isn't is a mistake only when the shopper has left the field. */
-  protected type(field: GiftField, { value }: HTMLInputElement | HTMLTextAreaElement, isLeft = false): void {
+  protected type(field: GiftField, { value: typed }: HTMLInputElement | HTMLTextAreaElement, isLeft = false): void {
+    const value = field === 'phone_number' && !US_NUMBER.test(typed) ? bareNumber(typed) : typed;
     const isGood = field === 'name' ? value !== '' : field !== 'phone_number' || value === '' || US_NUMBER.test(value);
     if (!isGood && !isLeft) return;
     const others = [...this.wrong()].filter(other => other !== field);
