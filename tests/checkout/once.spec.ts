@@ -246,6 +246,26 @@ test('what is typed and not taken holds the order, and leads back to itself', as
   expect(await newOrders()).toBe(1);
 });
 
+test.describe('on a phone', () => {
+  test.use({ hasTouch: true, isMobile: true, viewport: { width: 390, height: 844 } });
+
+  test('the tap on "Buy" that leaves a wrong field says at once why the order is held', async ({ page }) => {
+    await shopper.openStep('gift_data');
+    await page.getByRole('button', { name: "Yes, it's a gift" }).tap();
+    await page.getByLabel('Recipient Name').pressSequentially('Clara');
+    const phone = page.locator('[data-hook="gift-phone-number-input"]');
+    await phone.pressSequentially('(212) 555-01');
+    await shopper.buyButton().tap();
+    const word = page.getByText('Please correct the details of the gift first.');
+    await expect(word).toBeVisible();
+    await expect(phone).toBeFocused();
+    await phone.fill('(212) 555-0100');
+    await expect(word).toBeHidden();
+    await shopper.buy();
+    expect((await shopper.orders())[0]).toMatchObject({ gift: { name: 'Clara' } });
+  });
+});
+
 test('what was chosen is still chosen after a reload', async ({ page }) => {
   await shopper.openStep('offerType');
   await page.getByRole('button', { name: /Deliver it to me/ }).click();

@@ -41,12 +41,12 @@ export class OpenForms {
 
   /** A screen that folds its forms away opens them here. */
   unfold: (place: HTMLElement) => void = () => undefined;
-  private word: Toast | undefined;
+  private word: { readonly about: OpenForm; readonly toast: Toast } | undefined;
 
   constructor() {
+    // The tap that asks for the word may itself have left a field, and so have opened the form.
     effect(() => {
-      this.first();
-      this.word?.close();
+      if (this.first() !== this.word?.about) this.word?.toast.close();
     });
   }
 
@@ -61,8 +61,8 @@ export class OpenForms {
     const form = this.first();
     if (!form) return false;
     this.unfold(form.place);
-    this.word?.close();
-    this.word = this.messages.showError(form.why, { isSticky: true });
+    this.word?.toast.close();
+    this.word = { about: form, toast: this.messages.showError(form.why, { isSticky: true }) };
     const show = () => {
       const target = GOES_ON_AT.map(selector => form.place.querySelector<HTMLElement>(selector)).find(Boolean);
       target?.focus({ preventScroll: true });
