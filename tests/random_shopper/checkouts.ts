@@ -191,7 +191,7 @@ export class GiftsPage extends CheckoutPage {
     await super.open();
     const goOn = this.place.getByRole('button', { name: 'Continue', exact: true });
     // Whoever comes back at once is thanked for his order first.
-    const signIn = this.place.getByRole('button', { name: 'Continue with Email' });
+    const signIn = this.place.getByRole('button', { name: 'Login / Create an Account' });
     await goOn.or(this.thanks).or(signIn).first().waitFor();
     if (!(await press(goOn))) return;
     const [first, second] = ['Recipient 1', 'Recipient 2'].map(name => this.place.getByRole('listitem', { name }));
