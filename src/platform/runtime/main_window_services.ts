@@ -69,6 +69,7 @@ function installSdkBlock(): void {
       ...(await callRemote('SDK_getParams')),
       ov_global_config: pageGlobal<SdkParams['ov_global_config']>('ovGlobalConfig'),
       merchant_id: orvaliaWidget().cartManager?.store,
+      renews_session: true,
     };
   });
   relay('Cart_dispatchAction', 'Cart_cartContentLoading', 'Cart_cartReady', 'Cart_cartContentChanged', 'Cart_addToCart_Error');
