@@ -63,7 +63,7 @@ export class Placing<Request extends object = object> implements Till<Request> {
 
   private async getTotal(isNewest: () => boolean, isRepeated: boolean): Promise<TotalsAnswer | null> {
     if (!this.customer().isLoggedIn || this.isOutOfSale()) return null;
-    return this.sold.getTotal(isNewest, isRepeated && !this.hasNews());
+    return this.sold.getTotal(isNewest, isRepeated);
   }
 
   // ---- The press
