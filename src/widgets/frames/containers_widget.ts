@@ -1,5 +1,4 @@
 import { type Id } from '../../platform/records/product_records';
-import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { routeJson } from '../route_json';
 import { framedWidget } from './framed_widget';
 
@@ -30,7 +29,6 @@ export class ContainersWidget extends ContainersFrame {
   query_params?: object;
 
   constructor(...[element, params = {}, onReady]: ConstructorParameters<typeof ContainersFrame>) {
-    orvaliaWidget().__currentWidgetName = 'Containers';
     const { merchant_id, container_id, query_params } = params;
     super(element, params, onReady);
     Object.assign(this, { merchant_id, container_id, query_params });

@@ -1,5 +1,4 @@
 import { updateFromConfig } from '../../platform/runtime/color_scheme';
-import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { ACTION_DEFINITIONS, findAction } from '../../common/actions/action_table';
 import { type Performers } from '../../common/actions/perform';
 import { type ListedProduct, type ProductRequest, type WidgetName } from '../../common/widget/widget_contracts';
@@ -42,7 +41,6 @@ export class InlineWidget<Name extends WidgetName> extends BaseWidget<Name> {
     // Elements in the parameters are no plain data, and nobody is there to be sent any.
     super({ name, element, inline_widget: true, without_handshake: true, initialization_params: params });
     updateFromConfig(BaseWidget.getColorScheme());
-    orvaliaWidget().__currentWidgetName = name;
     this.registerMessages([...messages]);
     setTimeout(() => onReady?.());
   }
