@@ -61,6 +61,7 @@ function placeCartButton(holder: Element, show?: boolean): void {
     else if (!widget.cart && isUnderOrvaliaServerless()) window.location.assign('/cart');
     else pressLater(press);
   };
+  button?.moveIfLost(holder);
   button?.onClick(press);
   if (show) return;
   button?.hide();
@@ -80,5 +81,6 @@ function placeMenuButton(holder: Element, name: string, position: number | undef
     else if (name === 'customerProfile' && isUnderOrvaliaServerless()) window.location.assign('/profile');
     else pressLater(press);
   };
+  button?.moveIfLost(holder);
   button?.onClick(press);
 }
