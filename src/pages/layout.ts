@@ -46,12 +46,6 @@ export function preloadModule(href: string): string {
   return tag('link', { rel: 'modulepreload', href });
 }
 
-/** Has whoever imports a module of the page's folder take another one there. */
-export function importMap(modules: Record<string, string>): string {
-  const imports = Object.fromEntries(Object.entries(modules).map(([asked, taken]) => [`./${asked}`, `./${taken}`]));
-  return `<script type="importmap">${JSON.stringify({ imports })}</script>`;
-}
-
 /** Fetches a classic script that another one will ask for. */
 export function preloadScript(href: string): string {
   return tag('link', { rel: 'preload', as: 'script', href });
