@@ -46,7 +46,7 @@ import { type ConfirmedOrder } from './confirmed_order';
     .ov-thanks {
       margin: 0;
       color: inherit;
-      font: inherit;
+      font-style: inherit;
       font-size: clamp(20px, 4vw, 26px);
       font-weight: 600;
       line-height: 1.3;
