@@ -21,7 +21,7 @@ it.each([
   ['pick_up', TOMORROW, TOMORROW, false],
   ['shipping', undefined, undefined, false],
 ] as const)('%s from %j on is for %j unless the shopper says otherwise', (way, first, time, isMissing) => {
-  expect(usualTime(way, first, false)).toEqual(time);
+  expect(usualTime(way, first)).toEqual(time);
   expect(scheduleOf(way, time).isMissing()).toBe(isMissing);
 });
 

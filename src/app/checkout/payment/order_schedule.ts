@@ -15,13 +15,10 @@ export function isForNow(way: OfferType, time: Time): boolean {
   return typeof window === 'object' && window.start.getTime() - Date.now() < FOR_NOW_MS;
 }
 
-/**
- * What the store does by itself: it delivers at once while it can, and a pick-up waits for its first day. Whoever has chosen a
- * time, which has passed, reads which one takes its place.
- */
-export function usualTime(way: OfferType, first: ScheduleWindow | undefined, isInPlace: boolean): ScheduleWindow | undefined {
+/** What the store does by itself: it delivers at once while it can, and a pick-up waits for its first day. */
+export function usualTime(way: OfferType, first: ScheduleWindow | undefined): ScheduleWindow | undefined {
   const window = storeWindow(first);
-  const isTaken = way === 'delivery' ? window === 'Now' : typeof window === 'object' && (isInPlace || !isToday(window.start));
+  const isTaken = way === 'delivery' ? window === 'Now' : typeof window === 'object' && !isToday(window.start);
   return isTaken ? first : undefined;
 }
 

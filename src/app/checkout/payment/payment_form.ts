@@ -116,8 +116,8 @@ export class PaymentForm implements RetailScreen {
     };
   }
 
-  usualTime([first]: readonly ScheduleWindow[], isInPlace: boolean): ScheduleWindow | undefined {
-    return usualTime(this.way(), first, isInPlace);
+  usualTime([first]: readonly ScheduleWindow[]): ScheduleWindow | undefined {
+    return usualTime(this.way(), first);
   }
 
   usualShipping([first, ...others]: readonly ShippingOption[]): ShippingOption | undefined {
@@ -125,6 +125,7 @@ export class PaymentForm implements RetailScreen {
   }
 
   readonly usesCreditUnasked = true;
+  readonly tipsBeyondLevels = true;
   readonly hasGiftCards = (goods: CartGoods) => goods.hasGiftCards();
 
   receipt(): Receipt {

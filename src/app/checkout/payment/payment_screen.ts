@@ -16,6 +16,7 @@ import { type PlacedOnce } from '../../../common/ordering/place/place_once';
 import { EarlierBottlesNote } from '../../../common/ordering/place/earlier_bottles_note';
 import { OpenForms } from '../../../common/ordering/choose/open_forms';
 import { isAboutCoupon, UNAPPLIED_COUPON } from '../../../common/ordering/place/checkout_errors';
+import { TIME_IS_GONE } from '../../../common/ordering/choose/store_window';
 import { AppShell } from '../../shell/app_shell';
 import { MERCHANT_PAGE } from '../../shell/merchant_page';
 import { viewBefore } from '../../shell/navigation_rules';
@@ -102,7 +103,12 @@ export class PaymentScreen {
       .some(({ option }) => Number((option?.preorder_details as { till_available?: number } | undefined)?.till_available) > 0);
     return isLate ? 'Note, this order includes items with delayed availability of up to 72 hours.' : undefined;
   });
-  protected readonly rows = computed(() => this.form.bill().filter(({ key }) => key !== 'tip_amount' && key !== 'total_amount'));
+  protected readonly rows = computed(() => {
+    const tip = this.choices().tip;
+    // The buttons for a tip say what it comes to. The store's usual one may have none.
+    const hasButton = !tip || this.form.sold.tips().some(({ key }) => key === tip.key);
+    return this.form.bill().filter(({ key }) => key !== 'total_amount' && !(key === 'tip_amount' && hasButton));
+  });
   protected readonly itemCount = computed(() => this.cart.totalNumberOfItemsInCart());
   /** Of a business. Its owner may have several places. */
   protected readonly buyersAddress = computed(() => (this.form.customer().merchant as Business | undefined)?.address?.full_address);
@@ -147,7 +153,7 @@ export class PaymentScreen {
       case 'storageMixed':
         return 'Please order what comes from storage apart from everything else.';
       case 'noTime':
-        return 'Please choose the time.';
+        return `${this.form.order.terms.time() === null ? `${TIME_IS_GONE} ` : ''}Please choose the time.`;
       case 'couponMinimum':
         return 'Your promo code needs a larger order.';
       case 'noTotal':

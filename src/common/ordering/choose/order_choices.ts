@@ -32,7 +32,8 @@ export interface OrderChoices {
   readonly pickup_dates?: ScheduleWindow | null;
   /** Where the store has offered the times. A day of the shopper's own goes for any place. */
   readonly timesAreFor?: Readonly<Partial<Record<OfferType, string>>>;
-  readonly shipping_option?: ShippingOption;
+  /** Null once the chosen one isn't offered any more. */
+  readonly shipping_option?: ShippingOption | null;
 
   readonly order_note?: string;
   /** The note is to stay with the address. */

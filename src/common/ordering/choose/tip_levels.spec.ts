@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { MerchantModel } from '../../../platform/records/merchant_model';
-import { defaultTipKey, tipLevels, tipOf } from './tip_levels';
+import { tipLevels, tipOf, usualTip } from './tip_levels';
 
 const merchant = new MerchantModel({
   tip_config: { allow_cash_tip: true, allow_custom_tip: true, tip_levels: ['20', '15', '18'], default_pickup_tip: 18 },
@@ -18,5 +18,5 @@ it.each([
   ["stays when it is the shopper's own", 'pick_up', { key: 'Custom tip', amount: '12.5' }, { key: 'Custom tip', amount: '12.5' }],
   ['ends with its level', 'pick_up', { key: '25%', amount: '12.50' }, undefined],
 ] as const)('%s', (_, way, chosen, tip) => {
-  expect(tipOf(tipLevels(merchant, 10.25), chosen, defaultTipKey(merchant, way))).toEqual(tip);
+  expect(tipOf(tipLevels(merchant, 10.25), chosen, usualTip(merchant, way, 10.25))).toEqual(tip);
 });

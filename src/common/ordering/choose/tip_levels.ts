@@ -10,17 +10,24 @@ export const CUSTOM_TIP = 'Custom tip';
 export function tipLevels(merchant: MerchantModel | undefined, subtotal: number): TipLevel[] {
   return [
     ...(merchant?.allowCashTip ? [{ key: CASH_TIP }] : []),
-    ...(merchant?.tipLevels ?? []).map(percent => ({ key: `${percent}%`, amount: dollars(Math.round((cents(subtotal) * percent) / 100)).toFixed(2) })),
+    ...(merchant?.tipLevels ?? []).map(percent => tipLevel(percent, subtotal)),
     ...(merchant?.allowCustomTip ? [{ key: CUSTOM_TIP, amount: 0 }] : []),
   ];
 }
 
-export function defaultTipKey(merchant: MerchantModel | undefined, offerType: OfferType | undefined): string | undefined {
-  if (offerType === 'pick_up') return `${merchant?.defaultPickupTip}%`;
-  return offerType === 'delivery' ? `${merchant?.defaultDeliveryTip}%` : undefined;
+function tipLevel(percent: number, subtotal: number): TipLevel {
+  return { key: `${percent}%`, amount: dollars(Math.round((cents(subtotal) * percent) / 100)).toFixed(2) };
 }
 
-/** What was chosen, or at first what is usual at the store. A part of the order follows the order. */
-export function tipOf(levels: readonly TipLevel[], chosen: TipLevel | undefined, usualKey: string | undefined): TipLevel | undefined {
-  return chosen?.key === CUSTOM_TIP ? chosen : levels.find(({ key }) => key === (chosen?.key ?? usualKey));
+/** What is usual at the store, which may be none of its levels. */
+export function usualTip(merchant: MerchantModel | undefined, offerType: OfferType | undefined, subtotal: number): TipLevel | undefined {
+  const percent = { pick_up: merchant?.defaultPickupTip, delivery: merchant?.defaultDeliveryTip, shipping: undefined, purchase_order: undefined }[
+    offerType ?? 'shipping'
+  ];
+  return percent === undefined ? undefined : tipLevel(Number(percent), subtotal);
+}
+
+/** What was chosen, or at first what is usual. A part of the order follows the order. */
+export function tipOf(levels: readonly TipLevel[], chosen: TipLevel | undefined, usual?: TipLevel): TipLevel | undefined {
+  return chosen?.key === CUSTOM_TIP ? chosen : levels.find(({ key }) => key === (chosen ?? usual)?.key);
 }

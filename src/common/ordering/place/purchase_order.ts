@@ -76,7 +76,7 @@ export class PurchaseOrder implements CartOrder {
     return {
       ...chosen,
       offer_type: 'purchase_order',
-      tip: tipOf(this.tips(), chosen.tips?.purchase_order, undefined),
+      tip: tipOf(this.tips(), chosen.tips?.purchase_order),
       delivery_date: getNextDeliveryDate(this.terms()),
     };
   });

@@ -16,7 +16,7 @@ import { orderLine, retailOrder } from './order_body';
 import { type OrderChoices, type TipLevel, type TotalsAnswer } from '../choose/order_choices';
 import { type CartOrder, type CartRequest, type CartScreen } from './sold_cart';
 import { type Habits, type Route, StoreTerms } from '../choose/store_terms';
-import { defaultTipKey, tipLevels, tipOf } from '../choose/tip_levels';
+import { tipLevels, tipOf, usualTip } from '../choose/tip_levels';
 
 export interface RetailScreen extends CartScreen, Habits {
   readonly route: Route;
@@ -30,6 +30,8 @@ export interface RetailScreen extends CartScreen, Habits {
   readonly usesCreditUnasked?: boolean;
   /** Whether the cart holds a gift card, which no credit pays for. */
   hasGiftCards(goods: CartGoods): boolean;
+  /** Whether the store's usual tip counts where it is none of the levels that it offers. */
+  readonly tipsBeyondLevels?: boolean;
   /** The merchant may have taken the question for a tip away. */
   asksForTip?(): boolean;
   /** Something that has happened to the order without the shopper. */
@@ -69,7 +71,10 @@ export class RetailOrder implements CartOrder {
   readonly tips = computed(() => tipLevels(this.screen.merchant(), this.goods.subtotal()));
   readonly tip = computed(() => {
     const way = this.way();
-    return way && this.takesTip() ? tipOf(this.tips(), this.chosen.all().tips?.[way], defaultTipKey(this.screen.merchant(), way)) : undefined;
+    if (!way || !this.takesTip()) return undefined;
+    const usual = usualTip(this.screen.merchant(), way, this.goods.subtotal());
+    const isLevel = !this.screen.tipsBeyondLevels || !Number(usual?.amount);
+    return tipOf([...this.tips(), ...(isLevel ? [] : [usual!])], this.chosen.all().tips?.[way], usual);
   });
 
   withTip(tip: TipLevel): OrderChoices {

@@ -11,6 +11,9 @@ import { OrderNotesComponent } from '../notes/order_notes';
   imports: [Choice, OrderNotesComponent],
   template: `
     @if (shippingOptions(); as options) {
+      @if (!canCheckout()) {
+        <p class="ov-shipping-text" role="status">The store doesn’t offer the shipping method that you had chosen any more. Please choose another one.</p>
+      }
       @for (option of options; track option.code) {
         <ov-choice [isChosen]="isSelected(option)" (chosen)="optionSelected()(option)">
           <span class="ov-shipping">
@@ -49,6 +52,7 @@ export class ShippingMethodComponent extends CheckoutStepComponent {
 
   private readonly chosen = computed(() => this.checkoutData().shipping_option);
   override readonly hasValue = computed(() => Boolean(this.chosen()?.code));
+  override readonly canCheckout = computed(() => this.chosen() !== null);
   override readonly nextButtonState = computed<NextButtonState>(() => (this.hasValue() ? 'enabled' : 'disabled'));
   override readonly title = computed(() => {
     const chosen = this.chosen();

@@ -11,7 +11,7 @@ import { CheckoutStepComponent, markup } from '../../step';
 import { OrderNotesComponent } from '../notes/order_notes';
 import { DeliveryTimesRowComponent } from './delivery_times_row';
 import { FutureDateSelectorComponent } from './future_date_selector';
-import { isSameWindow, storeWindow, windowsByDay } from '../../../../common/ordering/choose/store_window';
+import { isSameWindow, storeWindow, TIME_IS_GONE, windowsByDay } from '../../../../common/ordering/choose/store_window';
 
 /** When the order is brought, or picked up. */
 @Component({
@@ -55,7 +55,9 @@ export class DeliveryTimesComponent extends CheckoutStepComponent {
   });
 
   override readonly hasValue = computed(() => Boolean(this.currentWindow()));
-  override readonly canCheckout = computed(() => this.chosen() !== null);
+  protected readonly isAskedAgain = computed(() => this.chosen() === null);
+  protected readonly timeIsGone = TIME_IS_GONE;
+  override readonly canCheckout = computed(() => !this.isAskedAgain());
   override readonly title = computed(() => {
     const window = this.currentWindow();
     if (!window) return `Schedule <b>${this.isPickup() ? 'Pickup' : 'Delivery'}</b>`;
