@@ -1,5 +1,7 @@
 import { type Browser, type Page } from '@playwright/test';
 import { chooseOrderType } from '../cart_panel/panels.ts';
+import { CartPanel, CheckoutPage, PhoneApp } from '../random_shopper/checkouts.ts';
+import { readChoices } from '../random_shopper/screen.ts';
 import { expect, test, type Shop } from '../rig.ts';
 import { goToPayment } from './panel_payment.ts';
 import { Shopper } from './shopper.ts';
@@ -74,6 +76,41 @@ for (const [name, open] of Object.entries(screens)) {
     await buyButton.click();
     await expect.poll(async () => (await shopper.orders()).length).toBe(length + 1);
     expect((await shopper.orders())[0]!.single_product_orders.map(({ quantity }) => quantity).toSorted()).toEqual([1, 2, 6]);
+  });
+}
+
+for (const [name, Checkout] of Object.entries({ page: CheckoutPage, panel: CartPanel, app: PhoneApp })) {
+  test(`${name}: what was chosen for an order that was then placed on another device is over`, async ({ page, shop, browser }) => {
+    const shopper = new Shopper(page, shop);
+    await shopper.returnToCheckout();
+    const checkout = new Checkout(page, shop);
+    const prepare = async () => {
+      await checkout.open();
+      await checkout.buyButton.waitFor();
+      await checkout.pickUp();
+      await expect(checkout.buyButton).toBeEnabled();
+    };
+    await prepare();
+    await Promise.all([page.waitForResponse(/order_history/), checkout.enterCoupon('CHEERS5')]);
+    await expect.poll(() => readChoices(checkout)).toMatch(/Coupon/);
+    await buyOn(await takePhone(browser, shop), shop);
+    const { length } = await shopper.orders();
+
+    // The next order is filled while the page is still open, and nobody has told it of the other device.
+    await page.evaluate('orvaliaWidget.cartManager.readAgain()');
+    await expect.poll(() => page.evaluate('orvaliaWidget.cartManager.getCart().numberOfProducts()')).toBe(0);
+    await shopper.addBottles();
+    if (name === 'page') {
+      await expect(checkout.buyButton).toBeEnabled();
+      await checkout.buyButton.click();
+      await expect(page.locator('body')).toContainText('of your order has changed.');
+      expect(await shopper.orders()).toHaveLength(length);
+    } else await prepare();
+    await expect.poll(() => readChoices(checkout)).not.toMatch(/Coupon/);
+    await expect(checkout.buyButton).toBeEnabled();
+    await checkout.buyButton.click();
+    await expect(checkout.thanks.first()).toBeVisible();
+    expect((await shopper.orders())[0]).toMatchObject({ discount_amount: 0 });
   });
 }
 

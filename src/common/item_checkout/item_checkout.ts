@@ -2,7 +2,6 @@ import { Component, computed, effect, inject, input, linkedSignal, output, signa
 import { MatButton } from '@angular/material/button';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { mdiCheckCircleOutline } from '@mdi/js';
-import { type PaymentMethod } from '../../platform/records/payment_method';
 import { type Id } from '../../platform/records/product_records';
 import { Refusal } from '../api/refusal';
 import { followedCustomer } from '../customer/followed_customer';
@@ -11,6 +10,7 @@ import { shortId } from '../filters/text_filters';
 import { LoadFailed } from '../loading/load_failed';
 import { loaded } from '../loading/loaded';
 import { MerchantService } from '../merchants/merchant_service';
+import { Chosen } from '../ordering/choose/chosen';
 import { noteThanks } from '../ordering/look_for/sent_order_note';
 import { type PlacedOnce } from '../ordering/place/place_once';
 import { totalIn } from '../ordering/price/price_rows';
@@ -55,9 +55,13 @@ export class ItemCheckout {
 
   protected readonly store = loaded({ for: () => this.merchantId(), ask: id => this.merchants.getSlimMerchant(id) });
   protected readonly customer = followedCustomer();
-  private readonly picked = signal<PaymentMethod | undefined>(undefined);
+  /** Outlives this dialog, as on every screen that sells. */
+  private readonly choices = new Chosen(computed(() => referenceOf(this.items())));
   protected readonly isFree = computed(() => this.items().every(({ isFree }) => isFree));
-  protected readonly card = computed(() => this.saved.forOrder(this.picked()));
+  protected readonly card = computed(() => {
+    const { credit_card } = this.choices.all();
+    return this.saved.forOrder(credit_card && 'isPaymentMethod' in credit_card ? credit_card : undefined);
+  });
 
   protected readonly placing = new Placing(
     new SoldItems({
@@ -112,7 +116,7 @@ export class ItemCheckout {
       isOnTop: true,
       inputs: { shouldShowSelect: true, chosenToken: this.card()?.token, merchant: { id: this.merchantId() } },
     });
-    if (typeof chosen === 'object') this.picked.set(chosen);
+    if (typeof chosen === 'object') this.choices.choose({ credit_card: chosen });
   }
 
   // ---- Buying them

@@ -70,7 +70,11 @@ export class CheckoutService {
     this.merchant = purchase.merchant;
     this.addressCheck = new AddressCheck(this.chosen, purchase.merchant.id, () => this.kind.waysTo);
     this.kind = makeKind(this);
-    this.placing = new Placing(this.kind.forSale, { tellFailure: reason => this.tellFailure(reason), isOutOfSale: () => this.isUnavailable() });
+    this.placing = new Placing(this.kind.forSale, {
+      chosen: this.chosen,
+      tellFailure: reason => this.tellFailure(reason),
+      isOutOfSale: () => this.isUnavailable(),
+    });
     this.endRefusalWithItsOrder();
     effect(() => {
       if (this.order() && !this.isUnavailable()) untracked(() => this.beginCheckout());

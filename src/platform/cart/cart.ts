@@ -251,6 +251,17 @@ export class Cart extends OrderableCart {
     this.#saveAgain(changes);
   }
 
+  /**
+   * The server takes changes from nobody, too, and keeps them in nobody's cart. So once the customer has signed in again, those are saved
+   * once more that he has made since the server knew him last.
+   */
+  afterRenewal(isRenewed: boolean): void {
+    const saved = this.#saver.takeSaved();
+    if (!isRenewed || saved.length === 0) return;
+    this.distrustSavedCart();
+    this.repeatChanges({ isCleared: false, lines: saved.map(([key, line]) => [key, this.products[key] ?? { ...line, quantity: 0 }]) });
+  }
+
   /** Sends the whole content once more, with the changes that matter. */
   #saveAgain({ isCleared, lines }: CartChanges): void {
     const actions = lines.map(([, line]) => this.createAction(line.quantity > 0 ? 'addProduct' : 'removeProduct', line));

@@ -6,7 +6,7 @@
  * A load announces loading, and at its end ready and the new content.
  */
 import { ShopReports } from '../analytics/analytics_dispatcher';
-import { inUsersName } from '../client/user_session';
+import { inUsersName, userSession } from '../client/user_session';
 import { withinPatience } from '../client/within_patience';
 import type { Id } from '../records/product_records';
 import { sameId } from '../records/same_id';
@@ -62,6 +62,7 @@ export class CartManager extends CartAnnouncer {
     this.lines = new LineChanges(this, this.#loads);
     installCartSync();
     window.addEventListener('Customer_customerChanged', ({ detail }) => this.#follow(detail));
+    userSession().afterRenewal = isRenewed => this.cart.afterRenewal(isRenewed);
   }
 
   /** One per window, also when several scripts carry this class. */

@@ -72,6 +72,8 @@ export class CartSaver {
   /** Told after the cart that lacks them. */
   #refusals: Refusal[] = [];
   #askers: ((refusals: readonly Refusal[]) => void)[] = [];
+  /** See `takeSaved()`. */
+  #saved: { merchantId: Id; lines: CartChanges['lines'] }[] = [];
   #failures = 0;
   #lastAnswerAt = 0;
   #timer: ReturnType<typeof setTimeout> | undefined;
@@ -115,6 +117,11 @@ export class CartSaver {
     this.#waiting = [...this.#waiting.filter(save => !saves.includes(save)), joined];
   }
 
+  /** What the server has taken since this was asked last. */
+  takeSaved(): CartChanges['lines'] {
+    return this.#saved.splice(0).flatMap(({ merchantId, lines }) => (sameId(merchantId, this.cart.merchantId) ? lines : []));
+  }
+
   /** Whether a save was on its way then, or is now, or will follow what is read of the saved cart. */
   wasSavingAt(time: number): boolean {
     return this.isSaving || this.#isSavedCartUnknown || this.#lastAnswerAt + CLOCK_SLACK_MS >= time;
@@ -142,6 +149,7 @@ export class CartSaver {
   stop(): void {
     this.#visit++;
     this.#waiting = [];
+    this.#saved = [];
     this.#cancelLaterWork();
   }
 
@@ -222,6 +230,7 @@ export class CartSaver {
       this.#joinWaiting(save.merchantId);
     }
     const sent = isAnswered ? save.changes.confirm(save.newest) : [];
+    this.#saved.push({ merchantId: save.merchantId, lines: sent });
     if (this.#isCurrent(save)) this.#takeAnswer(response, sent);
     return isAnswered;
   }

@@ -21,7 +21,13 @@ export interface UserSession {
   readonly hasRunOut: boolean;
 }
 
-export const userSession = windowState<{ current?: UserSession | undefined }>('session of the user', () => ({}));
+interface KnownSession {
+  current?: UserSession | undefined;
+  /** Told with each answer of `renew()`, before whoever waits for it goes on. */
+  afterRenewal?: (isRenewed: boolean) => void;
+}
+
+export const userSession = windowState<KnownSession>('session of the user', () => ({}));
 
 export async function inUsersName<Answer>(ask: () => PromiseLike<Answer>): Promise<Answer> {
   const isRenewed = userSession().current?.renew();

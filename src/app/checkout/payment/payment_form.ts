@@ -66,6 +66,7 @@ export class PaymentForm implements RetailScreen {
   readonly sold = this.purchase ?? this.order;
   readonly choices = this.sold.choices;
   readonly placing = new Placing<CartRequest>(new SoldCart(this.sold), {
+    chosen: this.chosen,
     tellFailure: reason => this.tellFailure(reason),
     askForConsent: slip => (this.purchase ? Promise.resolve(slip) : this.paying.askForConsent(slip, this.total()!)),
     obstacle: ({ delivery_fee }) => {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { bringChoices, keepChoices, keptChoices } from './kept_choices';
+import { bringChoices, endOlderChoices, keepChoices, keptChoices } from './kept_choices';
 import { SentOrderNote, PRODUCTS_OF } from '../look_for/sent_order_note';
 
 const kind = `${PRODUCTS_OF}101`;
@@ -60,4 +60,15 @@ it('brings the choices to the store that takes over the cart', () => {
   keepChoices(ofAnna, { note: 'Ring twice' });
   bringChoices(101, 102);
   expect([keptChoices(ofAnna), keptChoices({ ...ofAnna, kind: kindOf102 })]).toEqual([{}, { note: 'Ring twice' }]);
+});
+
+it('ends what was chosen before an order that another device has placed, by whatever clock, and nothing that was chosen since', () => {
+  keepChoices(ofAnna, { gift: { name: 'Clara' }, coupon: 'WELCOME10' });
+  expect(endOlderChoices(ofAnna, 'first')).toBe(false);
+  keepChoices(ofAnna, { note: 'Ring twice' }, 'first');
+  // Another visit: nobody knows yet of the second order.
+  keepChoices(ofAnna, { coupon: 'CHEERS5' });
+  expect(endOlderChoices(ofAnna, 'second')).toBe(true);
+  expect(keptChoices(ofAnna)).toEqual({ coupon: 'CHEERS5' });
+  expect(endOlderChoices(ofAnna, 'second')).toBe(false);
 });

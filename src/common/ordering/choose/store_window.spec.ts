@@ -1,8 +1,11 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { scheduleDay, scheduleTime, type ScheduleWindow } from '../../texts/schedule_texts';
-import { orderedWindow, serverTime, storeWindow, timeAt, windowsByDay } from './store_window';
+import { noteZone, orderedWindow, serverTime, storeWindow, timeAt, windowsByDay } from './store_window';
 
-afterEach(() => vi.unstubAllEnvs());
+afterEach(() => {
+  vi.unstubAllEnvs();
+  localStorage.clear();
+});
 
 it.each([
   ['2026-06-14T10:00:00.000-04:00', '2026-06-14T12:00:00.000-04:00'],
@@ -19,6 +22,10 @@ it('tells a placed order by the clock on the wall, although its hours are sent i
   expect(scheduleTime(orderedWindow({ type: 'purchase_order', delivery_window }))).toBe('08:00 am - 04:00 pm');
   expect(scheduleTime(orderedWindow({ type: 'delivery', delivery_window }))).toBe('08:00 am - 04:00 pm');
   expect(orderedWindow({ type: 'purchase_order' })).toBeUndefined();
+  // Where the store's own clock is written like that, so are its orders.
+  noteZone(['Now', { start: '2026-12-14T10:00:00.000Z', end: '2026-12-14T12:00:00.000Z' }]);
+  expect(scheduleTime(orderedWindow({ type: 'delivery', delivery_window }))).toBe('01:00 pm - 09:00 pm');
+  expect(scheduleTime(orderedWindow({ type: 'purchase_order', delivery_window }))).toBe('08:00 am - 04:00 pm');
 });
 
 it('tells of an order that was to come at once the day on which it was made', () => {

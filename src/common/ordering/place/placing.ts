@@ -1,4 +1,4 @@
-import { computed, inject, signal } from '@angular/core';
+import { computed, effect, inject, signal, untracked } from '@angular/core';
 import { API_ERROR } from '../../../platform/client/api_response';
 import { type ApiCalls } from '../../api/api_calls';
 import { Refusal } from '../../api/refusal';
@@ -6,6 +6,7 @@ import { sameId } from '../../../platform/records/same_id';
 import { SarvikApiService } from '../../api/sarvik_api_service';
 import { followedCustomer } from '../../customer/followed_customer';
 import { Session } from '../../customer/session';
+import { type Chosen } from '../choose/chosen';
 import { buy, shownSince, type Till } from './buy';
 import { type ForSale, type Obstacle } from './for_sale';
 import { OpenForms } from '../choose/open_forms';
@@ -21,6 +22,8 @@ interface SellingScreen<Request extends object> extends Pick<Till<Request>, 'tel
   isOutOfSale?(): boolean;
   /** One that only this screen knows of, with a total that the server has told. */
   obstacle?(answer: TotalsAnswer): Obstacle | undefined;
+  /** What the shopper has chosen for this order. */
+  readonly chosen?: Chosen;
   /** Where nobody types, the total is asked for at once. */
   readonly totalsDelayMs?: number;
 }
@@ -54,6 +57,22 @@ export class Placing<Request extends object = object> implements Till<Request> {
     const buyer = computed(() => [this.customer().id, this.customer().merchant?.id]);
     const question = computed(() => JSON.stringify([this.requests(), buyer(), this.isOutOfSale(), sold.pricedBy()]));
     this.totals = new OrderTotals(question, (isNewest, isRepeated) => this.getTotal(isNewest, isRepeated), screen.totalsDelayMs);
+    effect(() => {
+      if (screen.chosen?.isUndated() && screen.chosen.kind() === sold.kind()) untracked(() => void this.lookForNewestOrder());
+    });
+  }
+
+  /** Once for each order, as soon as something is chosen for it. What is chosen on another device ends there, and not here. */
+  private async lookForNewestOrder(): Promise<void> {
+    const { customerId, kind, latestOrder } = this.trail();
+    const order = await latestOrder(this.sold.content()).catch(() => null);
+    // Without an answer the press looks.
+    if (order === null || !sameId(customerId, this.customer().id) || kind !== this.sold.kind()) return;
+    this.takeNewestOrder(order?.id);
+  }
+
+  takeNewestOrder(id: PlacedOnce['id'] | undefined): void {
+    this.screen.chosen?.takeNewestOrder(id);
   }
 
   /** Something that the order doesn't say may have changed its price. */

@@ -23,9 +23,13 @@ export class SavedPaymentMethods {
     ask: () => this.customers.loadPaymentMethods(),
   });
 
-  /** What the shopper has picked pays, or else his default method. One that has been removed since pays for nothing. */
+  /**
+   * What the shopper has picked pays, or else his default method, which may be another one by now. Nothing does once the picked one
+   * is removed, or another store sells: then he is asked again.
+   */
   forOrder(picked: PaymentMethod | undefined): PaymentMethod | undefined {
     const methods = this.list() ?? [];
-    return methods.find(method => picked && method.isSame(picked)) ?? methods.find(({ isDefault }) => isDefault);
+    const same = methods.find(method => picked && method.isSame(picked));
+    return same ?? (picked && !picked.isDefault ? undefined : methods.find(({ isDefault }) => isDefault));
   }
 }

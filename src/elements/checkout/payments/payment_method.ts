@@ -38,10 +38,16 @@ export class PaymentMethodComponent extends CheckoutStepComponent {
   protected readonly newPaymentMethodState = linkedSignal(() => this.hasNoMethod());
 
   private readonly selected = computed(() => this.checkoutData().credit_card);
-  private readonly selectedMethod = computed(() => {
+  private readonly picked = computed(() => {
     const selected = this.selected();
     return selected && 'isPaymentMethod' in selected ? selected : undefined;
   });
+  /** The shopper has removed it, or another store sells by now. His default card doesn't take its place without a word. */
+  private readonly isGone = computed(() => {
+    const picked = this.picked();
+    return picked !== undefined && !picked.isDefault && this.checkoutStatus().storedMethods !== undefined && !this.methods().some(isSameAs(picked));
+  });
+  private readonly selectedMethod = computed(() => (this.isGone() ? undefined : this.picked()));
 
   override readonly title = computed(() => {
     if (this.newPaymentMethodState()) return 'Add new payment method';
@@ -52,13 +58,13 @@ export class PaymentMethodComponent extends CheckoutStepComponent {
     if (method.isPaymentCredit) return markup`Payment: <b>Use my eGift Card ($${method.currentBalance})</b>`;
     return markup`Payment: <b>${method.formattedNumber()}</b>`;
   });
-  override readonly hasValue = computed(() => this.selected() !== undefined);
+  override readonly hasValue = computed(() => this.selected() !== undefined && !this.isGone());
   override readonly nextButtonState = computed<NextButtonState>(() => (this.newPaymentMethodState() ? 'disabled' : 'enabled'));
 
   /** Nothing once the shopper has one of the methods. */
   private readonly methodToStartWith = computed(() => {
     const methods = this.methods();
-    if (methods.some(method => this.isSelected(method))) return undefined;
+    if (this.isGone() || methods.some(method => this.isSelected(method))) return undefined;
     // Nobody knows whether the shopper has the wallets that a site allows.
     const own = methods.filter(({ isGooglePay, isApplePay }) => !isGooglePay && !isApplePay);
     return own.find(({ isDefault }) => isDefault) ?? (own.length === 1 ? own[0] : undefined);
@@ -73,17 +79,16 @@ export class PaymentMethodComponent extends CheckoutStepComponent {
       () => this.newPaymentMethodState() && this.interacted() && this.selectedMethod() === undefined && !this.checkoutStatus().isNothingDue,
       'Please save your payment method first.',
     );
+    holdOrderWhile(this.isGone, 'The store can’t charge the card that you had chosen. Please choose another one.');
     effect(() => {
       const choice = this.isFree() ? FREE_OF_CHARGE : this.methodToStartWith();
       if (choice) untracked(() => this.creditCardAdded()(choice));
     });
   }
 
-  /** A wallet that has paid carries another nonce than its entry in the list. */
   protected isSelected(method: PaymentMethod): boolean {
     const selected = this.selectedMethod();
-    if (!selected) return false;
-    return method.isSame(selected) || (method.isGooglePay && selected.isGooglePay) || (method.isApplePay && selected.isApplePay);
+    return selected !== undefined && isSameAs(selected)(method);
   }
 
   protected toggleNewPayment(): void {
@@ -95,4 +100,9 @@ export class PaymentMethodComponent extends CheckoutStepComponent {
     if (added) this.creditCardAdded()(added);
     this.newPaymentMethodState.set(false);
   }
+}
+
+/** A wallet that has paid carries another nonce than its entry in the list. */
+function isSameAs(selected: PaymentMethod): (method: PaymentMethod) => boolean {
+  return method => method.isSame(selected) || (method.isGooglePay && selected.isGooglePay) || (method.isApplePay && selected.isApplePay);
 }
