@@ -1,7 +1,7 @@
 /** What a shopper has chosen is what is ordered, or he is asked again; and what he has to know of an order outlives the screen. */
 import { type Page } from '@playwright/test';
 import { CartPanel, CheckoutPage, PhoneApp } from '../random_shopper/checkouts.ts';
-import { readChoices } from '../random_shopper/screen.ts';
+import { hourOf, readChoices } from '../random_shopper/screen.ts';
 import { endSession, signInAgain } from '../account/site.ts';
 import { expect, test, type Shop } from '../rig.ts';
 import { letPass, ORDERS, Shopper } from './shopper.ts';
@@ -11,9 +11,14 @@ interface Ordered {
   payment_method: { last_4: string };
 }
 
-async function hoursOf(page: Page, { api, apiHost }: Shop): Promise<object[]> {
+interface Hours {
+  start: string;
+  end: string;
+}
+
+async function hoursOf(page: Page, { api, apiHost }: Shop): Promise<Hours[]> {
   const answer = await page.request.get(`${apiHost}/api/v1/transactions/pickup_days.json?api_key=${api.key}&merchant_id=101`);
-  return ((await answer.json()) as { data: object[] }).data;
+  return ((await answer.json()) as { data: Hours[] }).data;
 }
 
 for (const [place, Checkout] of Object.entries({ page: CheckoutPage, panel: CartPanel, app: PhoneApp })) {
@@ -29,26 +34,32 @@ for (const [place, Checkout] of Object.entries({ page: CheckoutPage, panel: Cart
   };
 
   test(`${place}: a card stays chosen while its shopper looks around, and hours that are gone are asked for again`, async ({ page, shop }) => {
-    const [first, second] = (await hoursOf(page, shop)).slice(5) as [object, object];
-    const offer = (window: object) => shop.api.rule({ path: 'transactions/pickup_days', body: { result: 0, data: [window] } });
-    await offer(first);
+    const [first, wanted, later] = (await hoursOf(page, shop)).slice(5) as [Hours, Hours, Hours];
+    const offer = (...hours: Hours[]) => shop.api.rule({ path: 'transactions/pickup_days', body: { result: 0, data: hours } });
+    await offer(first, wanted);
     const { checkout, shopper } = await open(page, shop);
-    await checkout.payWith('4444');
-    await checkout.comeLater();
-    await expect.poll(() => readChoices(checkout)).toMatch(/4444/);
+    await expect(async () => {
+      await checkout.payWith('4444');
+      await checkout.comeLater();
+      const choices = await readChoices(checkout);
+      for (const choice of [/4444/, hourOf(wanted.start)]) expect(choices).toMatch(choice);
+    }).toPass();
     await checkout.leave();
     await shop.api.clearRules();
-    await offer(second);
+    await offer(later);
     await checkout.open();
     await checkout.pickUp();
     await expect(checkout.place.getByText('The store doesn’t offer the time that you had chosen any more.')).toBeVisible();
     await checkout.buyButton.click({ force: true });
-    await checkout.comeLater();
+    await expect(async () => {
+      await checkout.comeLater();
+      expect(await readChoices(checkout)).toMatch(hourOf(later.start));
+    }).toPass();
     await expect(checkout.buyButton).toBeEnabled();
     await checkout.buyButton.click();
     await expect(checkout.thanks.first()).toBeVisible();
     const [order] = (await shopper.orders()) as unknown as Ordered[];
-    expect(order).toMatchObject({ delivery_window: second, payment_method: { last_4: '4444' } });
+    expect(order).toMatchObject({ delivery_window: later, payment_method: { last_4: '4444' } });
   });
 
   test(`${place}: the warning about an order of unknown fate outlives the cart that it has emptied`, async ({ page, shop }) => {

@@ -91,13 +91,15 @@ for (const [name, Checkout] of Object.entries({ page: CheckoutPage, panel: CartP
       await expect(checkout.buyButton).toBeEnabled();
     };
     await prepare();
-    await Promise.all([page.waitForResponse(/order_history/), checkout.enterCoupon('CHEERS5')]);
+    await checkout.enterCoupon('CHEERS5');
     await expect.poll(() => readChoices(checkout)).toMatch(/Coupon/);
+    await expect.poll(() => shop.api.requests('order_history')).not.toHaveLength(0);
     await buyOn(await takePhone(browser, shop), shop);
     const { length } = await shopper.orders();
 
-    // The next order is filled while the page is still open, and nobody has told it of the other device.
-    await page.evaluate('orvaliaWidget.cartManager.readAgain()');
+    // The next order is begun where this one was, on the page even without loading it anew.
+    if (name === 'page') await page.evaluate('orvaliaWidget.cartManager.readAgain()');
+    else await page.goto(shop.merchant);
     await expect.poll(() => page.evaluate('orvaliaWidget.cartManager.getCart().numberOfProducts()')).toBe(0);
     await shopper.addBottles();
     if (name === 'page') {

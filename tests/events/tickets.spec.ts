@@ -11,6 +11,13 @@ test('the panels beside a shop sell tickets, show them, and know an order that w
   await events.getByRole('button', { name: 'Get Tickets ($45.00)' }).click();
   await signInFramed(page, events);
   const checkout = events.getByRole('dialog', { name: 'Checkout' });
+  // The card that he has chosen pays also after a look at the event.
+  await checkout.getByRole('button', { name: /1881/ }).click();
+  await events.getByRole('button', { name: /Select.* .*4444/ }).click();
+  await expect(checkout).toContainText('4444');
+  await checkout.getByRole('button', { name: 'Cancel' }).click();
+  await events.getByRole('button', { name: 'Get Tickets ($45.00)' }).click();
+  await expect(checkout).toContainText('4444');
   await checkout.getByLabel('Quantity of Burgundy by the glass').selectOption('2');
   await expect(checkout).toContainText('$90.00');
   await checkout.getByRole('button', { name: 'confirm-purchase' }).click();

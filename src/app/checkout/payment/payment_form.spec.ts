@@ -26,7 +26,7 @@ const SHIPPING = { code: 'ground', pretty_name: 'Ground', amount: 10 };
 
 const customer = signal(new CustomerModel({}), { equal: () => false });
 const asked = vi.fn<(path: string, body: { order: Record<string, unknown> }) => void>();
-let shippingAmount: number;
+let parcels: object[] | undefined;
 let total: string;
 let form: PaymentForm;
 
@@ -41,7 +41,7 @@ afterEach(() => void (configurationGlobals().ovGlobalConfig = undefined));
 beforeEach(async () => {
   sessionStorage.clear();
   asked.mockClear();
-  shippingAmount = 10;
+  parcels = [SHIPPING];
   total = '$12.00';
   become({});
   const merchant = new MerchantModel({
@@ -65,7 +65,7 @@ beforeEach(async () => {
     const isShipping = body.order['offer_type'] === 'shipping';
     return {
       price_descriptors: [{ key: 'total_amount', title: 'Total', value: total }],
-      ...(isShipping && { shipping_options: [{ ...SHIPPING, amount: shippingAmount }] }),
+      ...(isShipping && parcels && { shipping_options: parcels }),
     };
   };
   TestBed.configureTestingModule({
@@ -166,7 +166,7 @@ it("shows a shipping method at today's price, and sends none with an order that 
   form.changeOfferTypeTo('shipping');
   await settle();
   form.choose({ shipping_option: form.order.terms.shippingOption() });
-  shippingAmount = 25;
+  parcels = [{ ...SHIPPING, amount: 25 }];
   become({ default_address: OFFICE });
   await settle();
   expect(form.order.terms.shippingOption()?.amount).toBe(25);
@@ -174,6 +174,20 @@ it("shows a shipping method at today's price, and sends none with an order that 
   await settle();
   expect(pricedOrder()).toMatchObject({ offer_type: 'pick_up' });
   expect(pricedOrder()).not.toHaveProperty('shipping_option');
+});
+
+it('leaves a chosen parcel alone while a total lists none, and asks again once others are listed', async () => {
+  form.changeOfferTypeTo('shipping');
+  await settle();
+  form.choose({ shipping_option: form.order.terms.shippingOption()! });
+  parcels = undefined;
+  become({ default_address: OFFICE });
+  await settle();
+  expect(pricedOrder()).toMatchObject({ shipping_option: 'ground' });
+  parcels = [{ code: 'air', pretty_name: 'Two days', amount: 20 }];
+  become({ default_address: HOME });
+  await settle();
+  expect([form.order.terms.shippingOption(), form.missing().includes('shipping')]).toEqual([null, true]);
 });
 
 it('asks for Apple Pay again with each order: what was agreed to before was another total', async () => {
