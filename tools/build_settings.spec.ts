@@ -24,6 +24,7 @@ it.each([
   ['ORVALIA_ALLOWED_EMBEDDERS', 'https://shop.com:443', '"https://shop.com:443"'],
   ['ORVALIA_HOSTED_SITES', 'https://one.com https://two.com', '"https://one.com https://two.com"'],
   ['ORVALIA_API_HOST_PRODUCTION', 'https://api.shop.com/', '"https://api.shop.com/"'],
+  ['ORVALIA_BUILD_TAG', 'release/12', '"release/12"'],
 ])('refuses %s=%s', (name, value, word) => {
   expect(() => readBuildSettings({ ...INSTALLATION, [name]: value })).toThrow(word);
 });

@@ -49,6 +49,9 @@ export function readBuildSettings(environment: NodeJS.ProcessEnv): Settings {
   const mistakes = [
     ...unknown.map(name => `There is no setting ${name}.`),
     ...origins.filter(([, text]) => !isOrigin(text)).map(([key, text]) => `${environmentName(key)}: "${text}" is no origin. One looks like https://shop.com`),
+    ...(/^[\w.-]+$/.test(all.buildTag)
+      ? []
+      : [`ORVALIA_BUILD_TAG: "${all.buildTag}" can't stand in the names of files. Take letters, digits, ".", "_" and "-".`]),
     ...forgotten.map(key => `${environmentName(key)} still has a value for developers: ${String(all[key])}`),
   ];
   if (mistakes.length) throw new Error(`${mistakes.join('\n')}\nHOSTING.md tells about the settings.`);

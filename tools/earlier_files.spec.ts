@@ -36,3 +36,12 @@ it('the first build that keeps a list leaves the files of the release before', a
   await build(12, 'new.js');
   expect(existsSync(join(folder, 'released.js'))).toBe(false);
 });
+
+it('a build for the own machine between two releases takes nothing from them, and goes with the next', async () => {
+  await build(1, 'released.js', 'always.js');
+  for (const file of ['tried.js', 'always.js']) writeFileSync(join(folder, file), '');
+  await keepEarlierFiles(folder, ['tried.js', 'always.js'], undefined);
+  expect(['released.js', 'tried.js', 'always.js'].filter(file => existsSync(join(folder, file)))).toEqual(['released.js', 'tried.js', 'always.js']);
+  await build(20, 'new.js');
+  expect(['released.js', 'tried.js', 'always.js'].filter(file => existsSync(join(folder, file)))).toEqual(['released.js', 'always.js']);
+});

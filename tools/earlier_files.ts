@@ -11,19 +11,19 @@ export type FileList = Record<string, string | false>;
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 
-/** Removes what no build of the last `days` has written. */
-export async function keepEarlierFiles(folder: string, newFiles: readonly string[], days: number, now = new Date()): Promise<void> {
+/** Removes what no release of the last `days` has written. A build without `days` is none: it leaves their files alone, and goes with the next build. */
+export async function keepEarlierFiles(folder: string, newFiles: readonly string[], days: number | undefined, now = new Date()): Promise<void> {
   // The first builds kept no list: whatever they left is of one that shoppers may still have open.
   const before = await readFile(join(folder, FILE_LIST), 'utf8').then(
     text => JSON.parse(text) as FileList,
     () => undefined,
   );
-  const list: FileList = Object.fromEntries(newFiles.map(file => [file, false]));
+  const list: FileList = days === undefined ? { ...before } : Object.fromEntries(newFiles.map(file => [file, false]));
   const found = await readdir(folder, { recursive: true, withFileTypes: true });
   for (const file of found.filter(entry => entry.isFile()).map(({ parentPath, name }) => join(parentPath, name).slice(folder.length + 1))) {
-    if (file in list) continue;
+    if (file in list || newFiles.includes(file)) continue;
     const replaced = before?.[file] || now.toISOString();
-    if ((!before || file in before) && now.getTime() - Date.parse(replaced) < days * DAY_MS) list[file] = replaced;
+    if (days !== undefined && (!before || file in before) && now.getTime() - Date.parse(replaced) < days * DAY_MS) list[file] = replaced;
     else await rm(join(folder, file));
   }
   await writeFile(join(folder, FILE_LIST), JSON.stringify(list));
