@@ -6,7 +6,7 @@ import { userSession } from '../client/user_session';
 import { orvaliaWidget } from './orvalia_widget';
 import { pageGlobal } from '../window/page_global';
 import { callRemote, serveRemote, type RemoteCalls, type SdkParams } from './remote_calls';
-import { defineForwarder, ownsFrames } from './remote_function';
+import { defineForwarder, ownsFrames, servedCalls } from './remote_function';
 import { fetchAPI } from './resource_storage';
 
 type OnceFlag = `__loadOuter${string}Initialized`;
@@ -69,7 +69,7 @@ function installSdkBlock(): void {
       ...(await callRemote('SDK_getParams')),
       ov_global_config: pageGlobal<SdkParams['ov_global_config']>('ovGlobalConfig'),
       merchant_id: orvaliaWidget().cartManager?.store,
-      renews_session: true,
+      calls: servedCalls(),
     };
   });
   relay('Cart_dispatchAction', 'Cart_cartContentLoading', 'Cart_cartReady', 'Cart_cartContentChanged', 'Cart_addToCart_Error');

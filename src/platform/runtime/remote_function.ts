@@ -150,6 +150,8 @@ function relayAnswer(name: string, data: unknown): boolean {
   return true;
 }
 
+export const servedCalls = () => [...remoteFunctions().served];
+
 export function ownsFrames(): boolean {
   return Boolean(orvaliaWidget().iframes?.length);
 }
