@@ -1,4 +1,7 @@
 import type { BrowserContext, Frame, Page } from '@playwright/test';
+import { endSession, signInAgain, signInOnPage } from '../account/site.ts';
+import { visitWithBottles } from '../cart_panel/panels.ts';
+import { CartPanel } from '../random_shopper/checkouts.ts';
 import { expect, test, type Shop } from '../rig.ts';
 
 /** A page of the widget host that holds the runtime and nothing else. */
@@ -43,6 +46,26 @@ test('an announcement costs each frame one message', async ({ page, context, sho
   await page.evaluate(`void orvaliaWidget.utils.remote_function.call('Cart_cartContentChanged', { items: [] }, true)`);
 
   for (const window of [page, ...frames]) await expect.poll(() => window.evaluate('heard')).toEqual(['orvalia:Cart_cartContentChanged_request']);
+});
+
+test('a panel on a page of an earlier build, which answers no newer call, waits for nothing', async ({ page, context, shop }) => {
+  await context.addInitScript(() => {
+    addEventListener('message', event => {
+      const { type = '', data } = event.data as { type?: string; data?: { calls?: string[] } };
+      if (type.startsWith('orvalia:SDK_getParams_response')) delete data?.calls;
+      if (type === 'orvalia:Customer_renewSession_request') event.stopImmediatePropagation();
+    });
+  });
+  const checkout = new CartPanel(page, shop);
+  await visitWithBottles(page, shop);
+  await signInOnPage(page);
+  await checkout.open();
+  await checkout.pickUp();
+  await expect(checkout.buyButton).toBeEnabled();
+  await endSession(page, shop);
+  await checkout.buyButton.click();
+  await signInAgain(page);
+  await expect(checkout.thanks.first()).toBeVisible();
 });
 
 for (const file of ['widget_iframe.html', 'customer_profile.html']) {
