@@ -4,7 +4,7 @@ import { CapitalizePipe } from '../filters/pipes';
 import { convertDate } from '../filters/time_filters';
 import { Icon } from '../ui/icon/icon';
 import { Minutes } from './minutes';
-import { type DayHours, type WeekHours, weekdayOf } from './opening_hours';
+import { type DayHours, weekdayOf, wholeWeek } from './opening_hours';
 import { type HoursOf, StoreHours, type StoreWithHours } from './store_hours';
 
 type ShownDay = DayHours & { message?: string | null };
@@ -36,8 +36,8 @@ export class MerchantHours {
     const types: { type: HoursOf; title: string; closed: string }[] = [{ type: 'pick_up', title: 'Store Hours', closed: 'Closed' }];
     if (this.merchant()?.delivery) types.push({ type: 'delivery', title: 'Delivery Hours', closed: 'No delivery' });
     return types.map(({ type, title, closed }) => {
-      const week: WeekHours = this.hours().storeHoursFor(type) ?? {};
-      const rows = Object.entries(week).map(([name, day]) => rowOf(name, day, closed));
+      const week = this.hours().storeHoursFor(type);
+      const rows = week ? wholeWeek(week).map(([name, day]) => rowOf(name, day, closed)) : [];
       return { title, rows, today: rows.find(row => row.name === this.today()) };
     });
   });

@@ -25,6 +25,17 @@ export interface OpenTime {
   closing: Date;
 }
 
+/**
+ * The days of a table in its order. A closed one may be missing there, because answers come without what the server writes as
+ * null: then the week begins on Sunday if the table does, else on Monday.
+ */
+export function wholeWeek<Day>(hours: Readonly<Record<string, Day>>): [name: string, day: Day | undefined][] {
+  const listed = Object.keys(hours);
+  const [sunday, ...others] = WEEKDAYS;
+  const days = listed.length >= WEEKDAYS.length ? listed : listed[0] === sunday ? WEEKDAYS : [...others, sunday];
+  return days.map(name => [name, hours[name]]);
+}
+
 export function weekdayOf(date: Date): Weekday {
   return WEEKDAYS[date.getDay()]!;
 }

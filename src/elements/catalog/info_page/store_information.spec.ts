@@ -26,13 +26,20 @@ it.each([
 });
 
 it('lists hours as they come, and each state once', () => {
-  const [monday, sunday, tuesday] = hoursRows({
+  const hours = {
     mon: { opening: '10:00', closing: '20:00', original_hours: { opening: '09:00', closing: '21:00' } },
     sun: {},
     tue: { opening: '00:00', closing: '00:00' },
-  });
+    wed: {},
+    thu: {},
+    fri: {},
+    sat: {},
+  };
+  const [monday, sunday, tuesday] = hoursRows(hours);
   expect(monday).toMatchObject({ day: 'Mon', name: 'Monday', opening: '10:00AM', regular: { opening: '9:00AM', closing: '9:00PM' } });
   expect(sunday).toMatchObject({ day: 'Sun', opening: '', regular: undefined });
   expect(tuesday, 'equal times mean closed').toMatchObject({ opening: '', closing: '' });
+  const { sun: _, mon: __, ...others } = hours;
+  expect(hoursRows(others).map(({ day }) => day).join(' '), 'the closed ones, too').toBe('Mon Tue Wed Thu Fri Sat Sun');
   expect(shipsToStates({ shipping_information: { locations: [{ state: 'NY' }, { state: 'CA' }, { state: 'NY' }] } })).toBe('CA, NY');
 });

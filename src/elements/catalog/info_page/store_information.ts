@@ -1,4 +1,5 @@
 /** A store as its information page reads it, and the texts that follow from it. */
+import { wholeWeek } from '../../../common/hours/opening_hours';
 import { type MapPoint } from '../../../common/maps/map_view';
 
 export interface StoreInformation {
@@ -93,7 +94,7 @@ export function convertTime(text: string | null | undefined): string {
 }
 
 export function hoursRows(hours: StoreDays): StoreHoursRow[] {
-  return Object.entries(hours).map(([key, day]) => ({
+  return wholeWeek(hours).map(([key, day = {}]) => ({
     day: key.charAt(0).toUpperCase() + key.slice(1).toLowerCase(),
     name: DAY_NAMES[key.toLowerCase()] ?? key,
     message: convertTime(day.message),
