@@ -20,7 +20,7 @@ const OPERATOR_POLICIES = {
     <div class="ov-terms">
       @for (link of links(); track link.name) {
         @if (!$first) {
-          <span class="ov-terms-between" aria-hidden="true">|</span>
+          <span class="ov-terms-between ov-terms-bar" aria-hidden="true">|</span>
         }
         <a class="ov-terms-link" target="_blank" rel="noopener" [href]="link.address">{{ link.name }}</a>
       }
@@ -72,6 +72,15 @@ const OPERATOR_POLICIES = {
     .ov-terms-operator {
       display: inline-flex;
       gap: 8px;
+    }
+    /* Where the links take several lines, a bar would stand at the end of one. */
+    @media (max-width: 600px) {
+      .ov-terms {
+        column-gap: 24px;
+      }
+      .ov-terms-bar {
+        display: none;
+      }
     }
   `,
 })

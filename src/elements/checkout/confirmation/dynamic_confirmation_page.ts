@@ -15,6 +15,7 @@ import { SiteOrders } from '../../../common/ordering/history/site_orders';
 import { storeThatSold } from '../../../common/ordering/history/store_of_order';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { followedCustomer } from '../../../common/customer/followed_customer';
+import { WayToDirective } from '../../../common/host/way_to';
 import { SignedInUser } from '../../../common/customer/signed_in_user';
 import { Themed } from '../../../common/ui/theme/themed';
 import { CheckoutConfirmationComponent } from './checkout_confirmation';
@@ -23,10 +24,12 @@ import { type ConfirmedOrder } from './confirmed_order';
 /** The confirmation of an order that has been placed before this page was opened. */
 @Component({
   selector: 'ov-dynamic-confirmation-page',
-  imports: [CheckoutConfirmationComponent, LoadFailed, LoginSelectorComponent, MatProgressSpinner],
+  imports: [CheckoutConfirmationComponent, LoadFailed, LoginSelectorComponent, MatProgressSpinner, WayToDirective],
   hostDirectives: [Themed],
   template: `
-    @if (!isReady()) {
+    @if (!orderId() && customer().isReady) {
+      <p>No order is named here. <a [ovWayTo]="{ to: 'profile', section: 'order_history' }">See all your orders</a></p>
+    } @else if (!isReady()) {
       <mat-progress-spinner class="ov-confirmation-loader" mode="indeterminate" aria-label="Loading" data-hook="confirmation-loader" [diameter]="40" />
     } @else if (isPlaced()) {
       <ov-checkout-confirmation

@@ -13,8 +13,6 @@ import { dueDate, type Invoice } from '../invoice';
       <span class="ov-due-date" [ovTooltip]="due.isPaid ? null : due.distance">{{ due.text }}</span>
       @if (due.isOverdue) {
         <strong class="ov-due-warning"><ov-icon [path]="icon" />OVERDUE</strong>
-      } @else if (perserveLayout()) {
-        <span class="ov-due-space">&nbsp;</span>
       }
     }
   `,
@@ -31,17 +29,16 @@ import { dueDate, type Invoice } from '../invoice';
       font-weight: 700;
       line-height: 20px;
     }
-    .ov-due-space {
-      display: block;
-      font-size: 12px;
-      line-height: 20px;
-    }
-    @container (max-width: 620px) {
-      .ov-due-space {
-        display: none;
+    @container (min-width: 621px) {
+      /* Two lines. */
+      :host(.ov-due-in-row) {
+        display: grid;
+        align-content: center;
+        min-height: 40px;
       }
     }
   `,
+  host: { '[class.ov-due-in-row]': 'perserveLayout()' },
 })
 export class InvoiceDueComponent {
   readonly invoice = input<Invoice>();
