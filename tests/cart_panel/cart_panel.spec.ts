@@ -143,7 +143,7 @@ test('who finds bottles of an earlier visit in his cart reads so before he can b
 
   await cart.getByLabel("It's a gift").click();
   await cart.getByLabel('Recipients Name').fill('Clara');
-  await cart.getByLabel('Recipients Phone Number').fill('212-555-0100');
+  await cart.getByLabel('Recipients Phone Number').fill('+1 (212) 555-0100');
   await cart.getByRole('button', { name: 'Set' }).click();
   await expect(cart.getByText('For Clara')).toBeVisible();
   await page.reload();

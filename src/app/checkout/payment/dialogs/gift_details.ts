@@ -6,6 +6,10 @@ import { TextField } from '../../../../common/forms/text_field';
 import { type GiftData } from '../../../../common/ordering/choose/order_choices';
 
 const LONGEST_NOTE = 250;
+/** Phones copy a contact's number with marks that nobody sees, and with hyphens of their own. */
+const BETWEEN = String.raw`[\s.\(\)\p{Cf}\p{Pd}]*`;
+/** Ten digits, also as "+1 (212) 555-0100". */
+const US_NUMBER = String.raw`${BETWEEN}\+?1?(${BETWEEN}\d){10}${BETWEEN}`;
 
 /** Who gets the order, and what comes with it. */
 @Component({
@@ -20,7 +24,7 @@ const LONGEST_NOTE = 250;
         example="Phone Number (required)"
         name="gift-phone"
         autocomplete="off"
-        pattern="(1)?[.\\- ]?\\(?(\\d{3})\\)?[.\\- ]?(\\d{3})[.\\- \\)]?(\\d{4})"
+        [pattern]="usNumber"
         hint="Ten digits, such as 212-555-0100"
         required
         [(value)]="phone"
@@ -50,11 +54,13 @@ export class GiftDetails {
   readonly closed = output<GiftData>();
 
   protected readonly longestNote = LONGEST_NOTE;
+  protected readonly usNumber = US_NUMBER;
   protected readonly name = linkedSignal(() => this.given()?.name);
   protected readonly phone = linkedSignal(() => this.given()?.phone_number);
   protected readonly note = linkedSignal(() => this.given()?.note);
 
   protected give(): void {
-    this.closed.emit({ is_a_gift: true, name: this.name() ?? '', phone_number: this.phone() ?? '', email: '', note: this.note() ?? '' });
+    const phone_number = (this.phone() ?? '').replace(/\D/g, '').slice(-10);
+    this.closed.emit({ is_a_gift: true, name: this.name() ?? '', phone_number, email: '', note: this.note() ?? '' });
   }
 }
