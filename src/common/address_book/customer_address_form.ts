@@ -135,7 +135,8 @@ export class CustomerAddressForm extends AddressEntry {
     const isAsChosen = known && (['street_address', 'city', 'state'] as const).every(field => entered[field] === known[field]);
     const found = isAsChosen ? { ...known, zipcode: entered.zipcode } : await this.find(entered);
     if (found && !isAsChosen) this.analytics.trackEvent('Customer', 'Address', 'Manual Address');
-    const problem = found ? missingParts(found) : UNKNOWN_ADDRESS;
+    // Whoever has chosen a place knows that it is there: a pier has no number.
+    const problem = isAsChosen ? undefined : found ? missingParts(found) : UNKNOWN_ADDRESS;
     this.problem.set(problem ?? '');
     return problem ? undefined : completed(entered, found!);
   }
