@@ -51,7 +51,7 @@ for (const viewport of [DESKTOP, PHONE]) {
       for (const [kind, text] of Object.entries({ number: '4111111111111111', expirationDate: '1230', cvv: '123' }))
         await panel.frameLocator(`iframe[src*="kind=${kind}"]`).getByRole('textbox').fill(text);
       await typeInto(panel.getByLabel('Zip Code'), '10024');
-      await typeInto(panel.getByLabel('Card Holder'), 'Bruno Keller');
+      await expect(panel.getByLabel('Card Holder')).toHaveValue('Bruno Keller');
       await press('Save');
       await expect(panel.getByText('**** **** **** 1111')).toBeVisible();
       await shop.api.rule({

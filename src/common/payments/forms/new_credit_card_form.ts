@@ -1,4 +1,4 @@
-import { Component, computed, type ElementRef, input, signal, viewChild } from '@angular/core';
+import { Component, computed, type ElementRef, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiCheckCircle, mdiCircleOutline } from '@mdi/js';
 import { LoadFailed } from '../../loading/load_failed';
@@ -20,11 +20,12 @@ import { SavingNote } from './saving_note';
   hostDirectives: [Themed],
 })
 export class NewCreditCardFormComponent extends NewPaymentMethodForm {
-  /** Where the order goes. It is offered as the billing address. */
+  readonly holder = input<string>();
+  /** Offered as the billing address: the customer's, or where the order goes. */
   readonly address = input<AddressRecord | null>();
 
   protected readonly icons = { mdiCheckCircle, mdiCircleOutline };
-  protected readonly cardholderName = signal('');
+  protected readonly cardholderName = linkedSignal(() => this.holder() ?? '');
   protected readonly postalCode = signal('');
   protected readonly useDifferentAddress = signal(false);
   protected readonly showBillingAddressErrors = signal(false);
@@ -55,6 +56,8 @@ export class NewCreditCardFormComponent extends NewPaymentMethodForm {
       ...(billing ? billing.invalidFieldKeys : this.postalCode().trim() ? [] : ['postalCode']),
     ];
     this.showBillingAddressErrors.set(!!billing?.invalidFieldKeys.length);
+    // What is missing in an offered address can only be typed where it shows.
+    if (billing?.invalidFieldKeys.length) this.useDifferentAddress.set(true);
     if (missing.length) {
       this.invalidFieldKeys.set(missing);
       this.errorMessage.set(`The following fields are invalid: ${missing.map(readable).join(', ')}`);

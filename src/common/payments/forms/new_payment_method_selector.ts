@@ -49,6 +49,7 @@ const ONLY_CARDS: OfferedForms = { showCreditCard: true, showAch: false };
         [customer]="customer()"
         [merchant]="merchant()"
         [showCancel]="showCancel()"
+        [holder]="holder()"
         [address]="address()"
         (newPaymentMethodAdded)="newPaymentMethodAdded.emit($event)"
       />
@@ -67,6 +68,8 @@ export class NewPaymentMethodSelectorComponent {
   readonly customer = input<CustomerModel | null>();
   readonly merchant = input<{ id?: Id } | null>();
   readonly showCancel = input(true, { transform: booleanAttribute });
+  /** Whose name the form begins with. */
+  readonly holder = input<string>();
   readonly address = input<AddressRecord | null>();
   /** The customer's methods with the new one, or null when the shopper cancels. */
   readonly newPaymentMethodAdded = output<PaymentMethod[] | null>();
