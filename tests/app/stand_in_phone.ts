@@ -41,7 +41,7 @@ export async function putOnPhone(page: Page): Promise<StandInPhone> {
         info: { platform: 'Android', model: 'Stand-in', manufacturer: 'Test', version: '16', isVirtual: true },
         dialogs: { tell: async (text: string) => log(`tell ${text}`), ask: async (text: string) => (log(`ask ${text}`), true) },
         network: { isOnline: async () => isOnline(), onChange: (call: Hooks['network']) => (hooks.network = call) },
-        pages: { open: async (url: string) => log(`open ${url}`), openApp: async (url: string) => log(`open app ${url}`) },
+        pages: { open: async (url: string) => log(`open ${url}`) },
         sharing: { share: async (text: string) => log(`share ${text}`) },
         backButton: { onPress: (call: Hooks['back']) => (hooks.back = call), leaveApp: () => log('leave') },
         scanner: { scan: async () => sessionStorage.getItem('phone sees') ?? undefined },

@@ -6,6 +6,11 @@ import { FakePhone } from './fake_phone.testing';
 import { MobileAppService } from './mobile_app_service';
 import { PHONE } from './phone';
 
+const OTHERS = [
+  { provide: MessageService, useValue: {} },
+  { provide: AppShell, useValue: {} },
+];
+
 it('asks for the barcode when the camera has read the code of a web page on the label, and tells it as the label does', async () => {
   const scan = vi.fn(async () => '0085000012345').mockResolvedValueOnce('https://winery.example/label/7');
   const alert = vi.fn(async () => undefined);
@@ -18,4 +23,11 @@ it('asks for the barcode when the camera has read the code of a web page on the 
   });
   expect(await TestBed.inject(MobileAppService).scanBarcode()).toBe('085000012345');
   expect(alert).toHaveBeenCalledExactlyOnceWith('Place a barcode inside the scan area');
+});
+
+it("shows the app's page in the phone's store, where it can be rated", () => {
+  const open = vi.fn(async () => undefined);
+  TestBed.configureTestingModule({ providers: [{ provide: PHONE, useValue: new FakePhone({ pages: { open } }) }, ...OTHERS] });
+  TestBed.inject(MobileAppService).rateUs();
+  expect(open).toHaveBeenCalledExactlyOnceWith('https://play.google.com/store/apps/details?id=com.example.kelbrook');
 });

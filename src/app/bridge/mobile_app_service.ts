@@ -29,18 +29,23 @@ export class MobileAppService {
   }
 
   hasRateUs(): boolean {
-    const { askForRating, info } = this.phone;
-    return !!askForRating && (info?.platform === 'Android' || /^\d+$/.test(settings.phoneAppStoreNumber));
+    const { info } = this.phone;
+    return info?.platform === 'Android' || (!!info && /^\d+$/.test(settings.phoneAppStoreNumber));
   }
 
+  /** On the app's page in the phone's store: the phone's own dialog may stay away, whoever asks for it. */
   rateUs(): void {
     if (!this.hasRateUs()) return console.error("We can't use the RateUs feature.");
-    this.phone.askForRating!().catch((reason: unknown) => console.error('Error launching store app: ', reason));
+    const listing =
+      this.phone.info!.platform === 'Android'
+        ? `https://play.google.com/store/apps/details?id=${settings.phoneAppId}`
+        : `https://apps.apple.com/app/id${settings.phoneAppStoreNumber}?action=write-review`;
+    this.phone.pages.open(listing).catch((reason: unknown) => console.error('Error launching store app: ', reason));
   }
 
   openMerchantMap(): void {
     const address = (this.shell.merchant()?.address as { full_address?: string } | undefined)?.full_address;
     if (!address) return console.error('No merchant data');
-    void this.phone.pages.openApp(`https://maps.google.com/?q=${encodeURIComponent(address)}`);
+    void this.phone.pages.open(`https://maps.google.com/?q=${encodeURIComponent(address)}`);
   }
 }

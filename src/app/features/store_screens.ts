@@ -21,7 +21,7 @@ export class StoreInfoScreen {
 
   // Phone and e-mail are links.
   protected showOnMap(address: string): void {
-    void this.pages.openApp(mapSearchAddress(address));
+    void this.pages.open(mapSearchAddress(address));
   }
 }
 
