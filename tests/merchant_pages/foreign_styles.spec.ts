@@ -104,6 +104,26 @@ test('a sheet that hides empty boxes leaves our icons, messages, the edges of ou
   await expect(page.getByText('You may also like')).toBeVisible();
 });
 
+test("a site's rules for its own sections, headers and menus don't reach ours", async ({ page, shop }) => {
+  const styles = 'section, header, footer, nav, aside, article, form { margin: 2rem 0; padding: 5rem 0; min-height: 100vh; text-align: center }';
+  for (const address of [`${shop.merchant}/product?product-id=1001`, `${shop.merchant}/shop`, `${shop.oneLineShop}/inline`]) {
+    await page.goto(address);
+    await expect(page.locator('.ov-theme :is(.ov-properties, .ov-product-wrapper)').first()).toBeVisible();
+    const places = () =>
+      page.locator('.ov-theme :is(section, header, footer, nav, aside, article, form):not([data-ov-designed])').evaluateAll(elements =>
+        elements.map(element => {
+          const { margin, padding, minHeight, textAlign } = getComputedStyle(element);
+          // One of the site's own may stand around it.
+          const isCentred = textAlign === 'center' && getComputedStyle(element.parentElement!).textAlign !== 'center';
+          return { name: element.className, margin, padding, minHeight, isCentred };
+        }),
+      );
+    const before = await places();
+    await page.addStyleTag({ content: styles });
+    expect(await places(), address).toEqual(before);
+  }
+});
+
 test("leaves the merchant's own elements alone", async ({ page, shop }) => {
   await openPage(shop, { styles: '#merchants-iframe-container { width: 50px }' });
   await expect(page.locator('.ov-product-wrapper')).toBeVisible();

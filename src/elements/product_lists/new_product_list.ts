@@ -13,7 +13,7 @@ import { ProductListsService } from './product_lists_service';
   imports: [FormMessage, MatButton, MatDialogActions, MatDialogClose, MatDialogContent, MatDialogTitle, MatFormFieldModule, MatInput],
   template: `
     <h2 mat-dialog-title>Create a new list</h2>
-    <form (submit)="create($event)">
+    <form class="ov-new-list" (submit)="create($event)">
       <mat-dialog-content>
         <mat-form-field appearance="outline" subscriptSizing="dynamic">
           <input
