@@ -97,11 +97,16 @@ export class QuantityControllerComponent implements OnChanges {
   }
 
   protected onQuantityChange(field: HTMLInputElement): void {
-    if (!field.validity.valid || this.showOverLimitError()) return;
+    if (!field.validity.valid) return;
     if (!field.value) {
-      this.currentQuantity.set(this.minQuantity());
-      field.valueAsNumber = this.minQuantity();
+      // Nobody orders by emptying a field. What was there before was more than the fewest, as a rule.
+      const before = this.givenQuantity() ?? this.minQuantity();
+      this.currentQuantity.set(before);
+      field.valueAsNumber = before;
+      this.isInvalid.set(false);
+      return;
     }
+    if (this.showOverLimitError()) return;
     this.isInvalid.set(false);
     this.emitQuantityChange(field.valueAsNumber);
   }
