@@ -6,14 +6,15 @@ import { type Id } from '../../../platform/records/product_records';
 
 export interface OrderPage {
   orders: OrderRecord[];
-  orders_count: number;
+  /** Some servers don't say it. */
+  orders_count?: number;
 }
 
 export function orderHistory(api: ApiCalls) {
   return {
     async fetchOrders(entity: EntityReference, skip = 0, limit = 20, query = ''): Promise<OrderPage> {
       const page = await api.getJSON<Partial<OrderPage>>(`${entityPath(entity)}/order_history.json`, { skip, limit, query });
-      return { orders: [], orders_count: 0, ...page };
+      return { orders: [], ...page };
     },
     fetchOrder: (entity: EntityReference, orderId: Id | undefined) => api.getJSON<OrderRecord>(entityPath(entity) + apiPath`/order_history/${orderId}.json`),
     itemStatus: (entity: EntityReference) =>
