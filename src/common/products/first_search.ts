@@ -2,6 +2,7 @@
  * What a shop shows first. Its widget asks for it while the shop's own page is on its way, and the page finds the answer
  * where the merchant's page keeps such things. A sketch shows it meanwhile.
  */
+import { apiPath } from '../../platform/client/api_path';
 import { withoutNulls } from '../../platform/client/without_nulls';
 import { configurationGlobals } from '../../platform/configuration/global_config';
 import { fetchAPI } from '../../platform/runtime/resource_storage';
@@ -27,6 +28,12 @@ export const searchRequest = (merchant_id: Id, query: Parameters, skip: number, 
   new_style: true,
 });
 
+/** What the merchant has laid out as his shop's first page. An answer is kept by its question, so nobody writes this one anew. */
+export const firstShelves = (merchantId: Id): FirstRead => ({
+  url: apiPath`merchants/${merchantId}/web_categories.json`,
+  data: { with_open_category_id: true },
+});
+
 export interface FirstRead {
   url: string;
   data: Parameters;
@@ -37,8 +44,7 @@ export interface FirstRead {
 /** What the shop at this route asks first. Nothing for a product or a page that the merchant has laid out besides his first. */
 export function firstRead(route: string, isBesideFilters: boolean): FirstRead | undefined {
   const shelves = routeReader(SHELVES_SCREEN)(route);
-  if (shelves)
-    return shelves['nav_path'] ? undefined : { url: `merchants/${shelves['merchant_id']}/web_categories.json`, data: { with_open_category_id: true } };
+  if (shelves) return shelves['nav_path'] ? undefined : firstShelves(shelves['merchant_id']!);
   const screen = routeReader(SEARCH_SCREEN)(route);
   if (!screen) return undefined;
   const query = readQuery(screen['query_params']);

@@ -4,8 +4,8 @@ import { isMainWindow } from '../../platform/runtime/browser_checks';
 import { callRemote } from '../../platform/runtime/remote_calls';
 import { withoutNulls } from '../../platform/client/without_nulls';
 import { fetchAPI } from '../../platform/runtime/resource_storage';
-import { apiPath } from '../../platform/client/api_path';
 import { SarvikApiService } from '../../common/api/sarvik_api_service';
+import { firstShelves } from '../../common/products/first_search';
 import { LoadFailed } from '../../common/loading/load_failed';
 import { loaded } from '../../common/loading/loaded';
 import { ContentLoadingPlaceholderComponent } from '../../common/ui/content_loading_placeholder';
@@ -14,8 +14,6 @@ import { ContainerComponent } from '../../elements/catalog/containers/container'
 import { type ContainerRecord } from '../../elements/catalog/containers/container_records';
 import { StoreFrontHeader } from './store_front_header';
 import { StoreFrontNavigation } from './store_front_navigation';
-
-const FIRST_PAGE = { with_open_category_id: true };
 
 /** The shop's first page and its categories, as the merchant has laid them out. */
 @Component({
@@ -50,13 +48,14 @@ export class ContainersPage {
       return merchantId ? { merchantId, id: entry?.id, query: JSON.stringify(entry?.query ?? null) } : undefined;
     },
     ask: async ({ merchantId, id, query }) => {
+      const first = firstShelves(merchantId);
       if (!id && query === 'null' && this.navigation.hasWidget) {
         // The widget has asked for it while this page was loading.
-        const answer = await fetchAPI<ContainerRecord>(apiPath`merchants/${merchantId}/web_categories.json`, FIRST_PAGE);
+        const answer = await fetchAPI<ContainerRecord>(first.url, first.data);
         if (answer?.result === 0 && answer.data) return withoutNulls(answer.data);
       }
       return merchants(this.api).getContainer<ContainerRecord>('web', merchantId, {
-        ...FIRST_PAGE,
+        ...first.data,
         ...(id && { container_id: id }),
         ...(query !== 'null' && { search_params: JSON.parse(query) as object }),
       });
