@@ -54,7 +54,10 @@ export class ProfilePageMenuComponent {
   protected readonly shownKey = computed(() => this.profile.shownSectionKey() ?? 'menu');
   /** The menu folds on a phone, where it would push the section out of sight. A choice closes it. */
   protected readonly isOpen = computed(() => this.toggled() ?? this.profile.isMenuAllThereIs());
-  private readonly toggled = linkedSignal<string, boolean | undefined>({ source: this.shownKey, computation: () => undefined });
+  private readonly toggled = linkedSignal<string, boolean | undefined>({
+    source: () => `${this.shownKey()} ${this.profile.singleUserId}`,
+    computation: () => undefined,
+  });
 
   constructor() {
     // The sections are another set once the configuration tells whose site it is.
@@ -63,6 +66,8 @@ export class ProfilePageMenuComponent {
       untracked(() => this.profile.setCurrentOptionFromUrl());
     });
     inject(DestroyRef).onDestroy(this.profile.onReturn(() => this.profile.setCurrentOptionFromUrl()));
+    // Also the choice of what is open already.
+    inject(DestroyRef).onDestroy(this.profile.onChange(() => this.toggled.set(undefined)));
   }
 
   protected toggle(): void {
