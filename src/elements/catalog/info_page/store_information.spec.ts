@@ -40,6 +40,11 @@ it('lists hours as they come, and each state once', () => {
   expect(sunday).toMatchObject({ day: 'Sun', opening: '', regular: undefined });
   expect(tuesday, 'equal times mean closed').toMatchObject({ opening: '', closing: '' });
   const { sun: _, mon: __, ...others } = hours;
-  expect(hoursRows(others).map(({ day }) => day).join(' '), 'the closed ones, too').toBe('Mon Tue Wed Thu Fri Sat Sun');
+  expect(
+    hoursRows(others)
+      .map(({ day }) => day)
+      .join(' '),
+    'the closed ones, too',
+  ).toBe('Mon Tue Wed Thu Fri Sat Sun');
   expect(shipsToStates({ shipping_information: { locations: [{ state: 'NY' }, { state: 'CA' }, { state: 'NY' }] } })).toBe('CA, NY');
 });

@@ -32,7 +32,7 @@ import { type PlaceRecord } from '../../../common/maps/place_suggestions';
     .ov-address-title {
       margin: 0 0 12px;
       padding: 0;
-      font: inherit;
+      font-style: inherit;
       font-size: 16px;
       font-weight: 600;
       line-height: 20px;
