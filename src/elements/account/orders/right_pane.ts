@@ -33,7 +33,8 @@ import { OvTitlecasePipe } from './title_case';
         }
         @if (deliveryWindow(); as window) {
           <p class="ov-pane-text">
-            <strong>{{ item.type === 'pick_up' ? 'Pick Up at' : 'Scheduled Delivery' }}:</strong> {{ window | scheduleDay }}{{ window.end ? ' between ' + (window | scheduleTime) : '' }}
+            <strong>{{ item.type === 'pick_up' ? 'Pick Up at' : 'Scheduled Delivery' }}:</strong> {{ window | scheduleDay
+            }}{{ window.end ? ' between ' + (window | scheduleTime) : '' }}
           </p>
         }
       </section>

@@ -8,9 +8,11 @@ import { getPrivacyPolicyPage, getTermsOfServicePage } from '../../stores/store_
   selector: 'ov-checkout-terms-and-conditions',
   template: `
     By placing my order I agree to the Orvalia Inc. and {{ siteName() }}
-    <a class="ov-terms-link" target="_blank" rel="noopener" data-hook="tos-link" [href]="terms()" (click)="$event.stopPropagation()">terms and conditions</a>
+    <a class="ov-terms-link" target="_blank" rel="noopener" data-hook="tos-link" [attr.href]="terms()" (click)="$event.stopPropagation()"
+      >terms and conditions</a
+    >
     and the
-    <a class="ov-terms-link" target="_blank" rel="noopener" data-hook="pp-link" [href]="privacy()" (click)="$event.stopPropagation()">privacy policy</a>.
+    <a class="ov-terms-link" target="_blank" rel="noopener" data-hook="pp-link" [attr.href]="privacy()" (click)="$event.stopPropagation()">privacy policy</a>.
   `,
   styles: `
     :host {
