@@ -3,6 +3,7 @@ import { Iframe, type ManagedFrame } from '../platform/runtime/iframes';
 import { isMainWindow } from '../platform/runtime/browser_checks';
 import { keptPlaces } from '../platform/runtime/kept_places';
 import { orvaliaWidget } from '../platform/runtime/orvalia_widget';
+import { widgetsOfPage } from '../platform/runtime/platform_ready';
 import { register } from '../platform/runtime/remote_function';
 import { addQueryStringParam, getQueryStringParam } from '../platform/runtime/url_utilities';
 import { onceInWindow } from '../platform/window/window_store';
@@ -141,6 +142,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
       loads_when_used,
     } = settings;
     pageWidgets().widgets.push(this);
+    widgetsOfPage().made++;
     this.commPrefix = name;
     this.preloadLocationHashValue = this._getLocationHashValue();
     this.element = typeof element === 'string' ? document.getElementById(element) : element;
@@ -148,7 +150,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
     this.widget_url_hash = firstRoute(settings.widget_url_hash, this.preloadLocationHashValue);
 
     const line = (this.commonLine = widgetEnd<WidgetName>(name, this.life.signal, {
-      isSender: sender => !this.iframe || !this.namesakes().some(({ iframe }) => iframe!.frame?.contentWindow === sender),
+      isSender: sender => !this.namesakes().some(({ iframe }) => iframe!.frame?.contentWindow === sender),
       frame: () => (this.iframe && this.namesakes().length ? this.iframe : undefined),
     }));
     this.line = line;

@@ -51,7 +51,7 @@ const ACTIONS = {
   openURL: { title: 'Open URL', aliases: ['url', 'openInSameWindow'], needs: { url: text }, takes: { name: text, openInSameWindow: flag } },
   useCoupon: { title: 'Use Coupon', aliases: ['use_coupon', 'coupon'], needs: { coupon_name: text } },
   openBasicCategory: { title: 'View Products', aliases: ['open_basic_category', 'basic_category_page'], needs: { basic_category: text } },
-  openProductsQuery: { title: 'View Products', aliases: ['open_products_query'], takes: { title: text, query_params: values } },
+  openProductsQuery: { title: 'View Products', aliases: ['open_products_query'], takes: { container_id: id, title: text, query_params: values } },
   goToState: { title: 'Open Page', aliases: ['go_to_state', 'go_to_page'], needs: { state: text } },
   openCategory: { title: 'Open Page', aliases: ['open_category'], takes: { container_id: id, title: text, query_params: values } },
   openProducts: { title: 'View Products', aliases: ['query_products'], takes: { title: text, query_params: values, section_text: text } },

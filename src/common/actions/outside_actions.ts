@@ -46,7 +46,7 @@ const LINKS = {
   openProduct: { id, option: plainData, merchant_id: nothing },
   openProductSearch: { text: words, title },
   openProducts: { title, query_params: search, section_text: nothing },
-  openProductsQuery: { title, query_params: search },
+  openProductsQuery: { container_id: id, title, query_params: search },
   openBasicCategory: { basic_category: title },
   openCategory: { container_id: id, title, query_params: search },
   openEvent: { event_id: id, merchant_id: nothing },

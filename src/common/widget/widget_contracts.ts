@@ -301,8 +301,8 @@ export interface WidgetContracts {
       };
   };
   Events: {
-    widget: {
-      openProduct(product: ListedProduct): void;
+    widget: Omit<ShopRequests, 'openProduct'> & {
+      openProduct(product: ListedProduct & ProductRequest): void;
       /** Gets the whole record. Answers false where the merchant has no checkout: then the page sells the ticket itself. */
       goToCheckout(request: { event: { id: Id } }): unknown;
       goToLogin(): void;

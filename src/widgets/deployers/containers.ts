@@ -77,6 +77,7 @@ export class Containers extends ShopDeployer implements SidePanelHost {
     const room = existing_element ? this.element : makeRoom(this.element, ROOM_ID);
     if (!enableInlineContainers && !enable_dynamic_height) ensureHeight(room as HTMLElement);
     const onReady = () => this.widgetIsReady();
+    const isFirstOnPage = !orvaliaWidget().containersWidget?.element?.isConnected;
     const widget = enableInlineContainers
       ? new ContainersInlineWidget(room, { ...settings, existing_element }, onReady)
       : new ContainersWidget(room, { ...settings, enable_dynamic_height }, onReady);
@@ -84,7 +85,7 @@ export class Containers extends ShopDeployer implements SidePanelHost {
     this.leadToShop(widget);
     this.growWith(widget);
     this.card = this.makeProductCard();
-    this.openLinkedProduct();
+    if (isFirstOnPage) this.openLinkedProduct();
   }
 
   private widgetIsReady(): void {

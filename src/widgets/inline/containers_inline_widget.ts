@@ -49,11 +49,6 @@ export class ContainersInlineWidget extends inlineWidget('Containers', CONTAINER
     else this.element!.append(failedPlace(() => void this.load(params, shop), 'The products could not be loaded.'));
   }
 
-  /** There is no page behind it. */
-  override performAction({ action, params }: { action: string; params?: unknown }): void {
-    void Promise.resolve(this._performAction(action, params)).catch((error: unknown) => console.error(error));
-  }
-
   protected override productRequest(product: ListedProduct): ProductRequest {
     return { merchant_id: this.merchant_id, ...super.productRequest(product) };
   }

@@ -1,10 +1,10 @@
 import { type Id } from '../../platform/records/product_records';
 import { addUrlToHistory } from '../../platform/runtime/url_params_management';
 import { jsonForm } from '../../platform/records/json_form';
-import { type ListedProduct } from '../../common/widget/widget_contracts';
+import { type ListedProduct, type ProductRequest } from '../../common/widget/widget_contracts';
 import { EventsWidget } from '../frames/events_widget';
 import { onHistoryStep } from '../history_steps';
-import { type InlineParams, inlineWidget } from './inline_widget';
+import { type InlineParams, inlineWidget, SHOP_REQUESTS } from './inline_widget';
 
 interface Entity {
   id?: Id;
@@ -26,13 +26,12 @@ const WRAPPER_ID = 'orvalia-inline-events-single-event-wrapper';
  * The list of events in the page itself. An event that the shopper opens takes its place, in a frame that is made for the
  * first one.
  */
-export class EventsInlineWidget extends inlineWidget('Events', ['goToCheckout', 'goToLogin']) {
+export class EventsInlineWidget extends inlineWidget('Events', [...SHOP_REQUESTS, 'goToCheckout', 'goToLogin']) {
   singleEventWidget?: EventsWidget;
   readonly innerElementWrapper = Object.assign(document.createElement('div'), { id: WRAPPER_ID });
   private readonly params: EventsParams;
   private readonly noteEntry: () => void;
   private heightCallback?: (height: number) => void;
-  private openProductCallback?: (product: ListedProduct) => void;
 
   constructor(element: Element, params: EventsParams, onReady?: () => void) {
     super(element, { disable_location_hash_sync: true }, onReady);
@@ -74,7 +73,9 @@ export class EventsInlineWidget extends inlineWidget('Events', ['goToCheckout', 
       sells_tickets: false,
     };
     const widget = new EventsWidget(this.innerElementWrapper, params, () => void widget.setOwnerEntity(this.params.entity));
-    widget.onOpenProduct(product => this.openProductCallback?.(product));
+    widget.onOpenProduct(product => void this.callback('openProduct')?.(product));
+    widget.registerCall('goToCheckout', request => this.callback('goToCheckout')?.(request));
+    widget.onPerformAction((action, params) => this._performAction(action, params));
     widget.onInnerHeightChanged(height => {
       this.innerElementWrapper.style.height = `${height}px`;
       this.heightCallback?.(height);
@@ -102,8 +103,9 @@ export class EventsInlineWidget extends inlineWidget('Events', ['goToCheckout', 
     await this.singleEventWidget?.setOwnerEntity(entity);
   }
 
-  onOpenProduct(callback: (product: ListedProduct) => void): void {
-    this.openProductCallback = callback;
+  /** Merchants' pages know the product by its own "id" here. */
+  protected override productRequest(product: ListedProduct): ListedProduct & ProductRequest {
+    return { ...product, ...super.productRequest(product) };
   }
 
   onInnerHeightChanged(callback: (height: number) => void): void {

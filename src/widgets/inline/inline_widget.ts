@@ -58,6 +58,11 @@ export class InlineWidget<Name extends WidgetName> extends BaseWidget<Name> {
     return own ? own(Object(params) as object) : super._performAction(action, params);
   }
 
+  /** There is no page behind it. */
+  override performAction({ action, params }: { action: string; params?: unknown }): void {
+    void Promise.resolve(this._performAction(action, params)).catch((error: unknown) => console.error(error));
+  }
+
   /** What a click in the element means. The merchant's page hears what it has a callback for, but for what ends here. */
   protected override performers(): Performers {
     const performers = super.performers();
@@ -73,8 +78,8 @@ export class InlineWidget<Name extends WidgetName> extends BaseWidget<Name> {
     };
   }
 
-  private callback(name: string): ((request: object) => void) | undefined {
-    return (this as unknown as Record<string, ((request: object) => void) | undefined>)[`${name}Callback`];
+  protected callback(name: string): ((request: object) => unknown) | undefined {
+    return (this as unknown as Record<string, ((request: object) => unknown) | undefined>)[`${name}Callback`];
   }
 
   protected productRequest({ id, option }: ListedProduct): ProductRequest {
