@@ -46,6 +46,26 @@ test('runs the hook again when something that it needs was not there yet', async
   await expect.poll(() => notes(page)).toEqual(['hook', 'hook', 'event']);
 });
 
+test('a hook that fails behind its widget has made that once, also when scripts follow, and a late callback is called', async ({ page, context, shop }) => {
+  await context.route(`${shop.widgetHost}/widget_iframe.html`, async route => {
+    await page.waitForFunction('window.theme');
+    await route.continue();
+  });
+  const hook = `<script>window.orvaliaWidgetInit = () => {
+    notes.push('hook');
+    void orvaliaWidget.init({ api_key: '${shop.api.key}' });
+    new orvaliaWidget.Storefront(document.getElementById('shop'), { webId: 'demo' }).deploy();
+    document.getElementById('missing').focus();
+  };</script>`;
+  const late = `<script>addEventListener('DOMContentLoaded', () => setTimeout(() => {
+    window.orvaliaWidgetReady = () => notes.push('callback');
+    document.head.append(Object.assign(document.createElement('script'), { src: '/theme.js' }));
+  }, 100))</script>`;
+  await context.route('**/theme.js', route => route.fulfill({ contentType: 'text/javascript', body: `window.theme = 'theme'` }));
+  await shop.open(`${TAKES_NOTES}<div id="shop"></div>${hook}${late}<script src="${shop.widgetHost}/orvalia-widget-bundle.min.js"></script>`);
+  await expect.poll(() => notes(page)).toEqual(['hook', 'event', 'callback']);
+});
+
 for (const [kind, runs] of [
   ['defer', ['hook']],
   ['async', ['hook', 'hook']],

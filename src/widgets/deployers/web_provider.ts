@@ -4,7 +4,7 @@ import { addressWithoutSecrets } from '../../platform/client/secrets';
 import { isMainWindow, isUnderOrvaliaHosting, isUnderOrvaliaServerless } from '../../platform/runtime/browser_checks';
 import { analytics } from '../../platform/runtime/facades';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
-import { awaitedByElements, platformTakesCalls, whenPlatformIsReady } from '../../platform/runtime/platform_ready';
+import { awaitedByElements, platformTakesCalls, whenPlatformIsReady, widgetsOfPage } from '../../platform/runtime/platform_ready';
 import { getTimePassed } from '../../platform/runtime/page_utilities';
 import { type ActionEnvelope, callRemote, notifyRemote, serveRemote } from '../../platform/runtime/remote_calls';
 import { hasCookies } from '../../platform/runtime/remote_shortcuts';
@@ -39,6 +39,7 @@ export class WebProvider {
     this.origConfig = config;
     this.widgetName = widgetName;
     this.google_group = `${widgetName}Analytics`;
+    widgetsOfPage().made++;
     onceInWindow('configuration server', () => {
       serveRemote('Config_dispatchAction', action => this.dispatchGlobalConfigAction(action), isMainWindow());
       return true;
