@@ -83,6 +83,8 @@ it.each<[keyof typeof filters, unknown[], unknown]>([
   ['scheduleTimeFilter', ['2024-01-05'], 'Pickup at this date'],
   ['shortId', ['0123456789'], '01234567'],
   ['titleCaseFilter', ['country_of_origin'], 'Country Of Origin'],
+  ['titleCaseFilter', ["maker's MARK".toUpperCase()], "Maker's Mark"],
+  ['titleCaseFilter', ["Domaine d'Hervey de la Tour"], "Domaine d'Hervey de la Tour"],
   ['titleCaseFilter', [2015], '2015'],
   ['titleCaseFilter', [true], undefined],
   ['trustHTML', ['<b onclick="run()">Red</b><script>run()</script>'], '<b>Red</b>'],
