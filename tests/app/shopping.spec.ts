@@ -13,8 +13,16 @@ test('finds, scans, buys, rates and shares', async ({ page, shop }) => {
 
   await test.step('finds by a word, and narrows it down', async () => {
     await page.getByRole('button', { name: 'search-products' }).click();
-    await page.getByRole('searchbox', { name: 'Search' }).fill('rosé');
-    await page.keyboard.press('Enter');
+    const field = page.getByRole('searchbox', { name: 'Search' });
+    await field.fill('chianti');
+    const found = page.getByRole('dialog').getByText('Rocca Serrani');
+    await expect(found.first()).toBeVisible();
+    // The phone's keyboard closes.
+    await field.blur();
+    await page.waitForTimeout(300);
+    await expect(found.first()).toBeVisible();
+    await field.fill('rosé');
+    await field.press('Enter');
     await expect(title).toHaveText('rosé');
     await expect(page.locator('ov-products-screen ov-product-item').first()).toBeVisible();
     await page.getByRole('button', { name: 'filter-products' }).click();

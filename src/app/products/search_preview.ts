@@ -15,7 +15,7 @@ type SearchedShop = Pick<StoreFrontNavigation, 'text' | 'merchantId' | 'toSearch
   imports: [StoreFrontSearch],
   providers: [{ provide: StoreFrontNavigation, useExisting: forwardRef(() => SearchPreview) }],
   template: `
-    <ov-store-front-search #search [offerType]="way()" />
+    <ov-store-front-search #search isWholeScreen [offerType]="way()" />
     <p role="status">{{ search.hasResults() === false ? 'No matching products :(' : 'What can we get for you?' }}</p>
   `,
   styles: `
