@@ -49,6 +49,31 @@ for (const width of [1280, 390]) {
   });
 }
 
+for (const width of [1280, 390]) {
+  test(`the pressed store is the one that sells, wherever was looked before, at ${width} px`, async ({ page, shop }) => {
+    await page.setViewportSize({ width, height: 844 });
+    const stores = await openStores(page, `${shop.merchant}/stockists`);
+    const isWide = width > 800;
+    await stores.getByRole('button', { name: isWide ? 'List of stores' : 'Search store or address...' }).click();
+    const field = stores.getByRole('combobox', { name: 'Search store or address' });
+    await field.fill('11215');
+    await field.press('Enter');
+    const rows = stores.getByRole('listitem');
+    await expect(rows.first()).toContainText(/Park Slope|Slope Street Spirits/);
+    await field.fill('Hoboken');
+    await field.press('Enter');
+    await rows.getByRole('button', { name: /Hearth & Vine Hoboken/ }).click();
+    if (!isWide) await stores.getByRole('button', { name: 'Hearth & Vine Hoboken store' }).click();
+    // The stores around it come meanwhile.
+    await page.waitForTimeout(1500);
+    await stores
+      .getByRole('button', { name: /add.*cart/i })
+      .first()
+      .click();
+    await expect.poll(() => storesInCart(page)).toEqual([103]);
+  });
+}
+
 test('looking at stores leaves the cart alone, and a bottle from another one is asked about', async ({ page, shop }) => {
   const stores = await openStores(page, `${shop.merchant}/who-has-it`);
   await page.waitForFunction('orvaliaWidget.cartManager?.isCartReady');
@@ -143,6 +168,24 @@ test('among the stores of a chain the shopper chooses where he buys', async ({ p
     .getByRole('button', { name: /Park Slope/ })
     .click();
   await expect(stores.getByText('Current', { exact: true })).toBeVisible();
+});
+
+test('on a phone the map shows the chosen store after a look at the list', async ({ page, shop }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  const deploy = `new orvaliaWidget.StoreLocator(document.getElementById('map'), { webId: 'demo', offer_type: 'merchants' }).deploy();`;
+  await shop.open(`<script src="${shop.widgetHost}/orvalia-elements.js"></script><div id="map" style="height: 600px"></div>${shop.embed({ onReady: deploy })}`);
+  const stores = locator(page);
+  const search = stores.getByRole('button', { name: 'Search store or address...' });
+  await search.click();
+  await stores
+    .getByRole('listitem')
+    .getByRole('button', { name: /Hoboken/ })
+    .click();
+  const card = stores.getByRole('button', { name: 'Hearth & Vine Hoboken store' });
+  await expect(card).toBeVisible();
+  await search.click();
+  await stores.getByRole('button', { name: /show on map/i }).click();
+  await expect(card).toBeVisible();
 });
 
 const modal = (shop: Shop) =>
