@@ -68,6 +68,7 @@ for (const [what, colored, markup] of [
       <style>
         header { position: fixed; background: black }
         ${colored} { color: white; transition: color 50ms }
+        header a:hover { color: rgb(255, 0, 0) }
         header.is-over-text { background: white }
         ${colored.replace('header', 'header.is-over-text')} { color: rgb(30, 30, 30) }
         header .button { background: white; color: black }
@@ -77,6 +78,14 @@ for (const [what, colored, markup] of [
       ${shop.embed({ onReady: icon('CustomerProfileIcon', 'account') + icon('ShoppingCartIcon', 'cart') })}`);
     const colors = () => page.locator('header svg').evaluateAll(icons => icons.map(icon => getComputedStyle(icon).stroke));
     await expect.poll(colors).toEqual(['rgb(255, 255, 255)', 'rgb(255, 255, 255)']);
+    if (markup.startsWith('<a')) {
+      // The pointer on a link colours that alone.
+      const isRed = page.evaluate(() => new Promise(resolve => document.addEventListener('transitionend', () => setTimeout(resolve))));
+      await page.getByRole('link', { name: 'Wine' }).hover();
+      await isRed;
+      expect(await colors()).toEqual(['rgb(255, 255, 255)', 'rgb(255, 255, 255)']);
+      await page.mouse.move(600, 600);
+    }
     await page.evaluate(() => document.querySelector('header')!.classList.add('is-over-text'));
     await expect.poll(colors).toEqual(['rgb(30, 30, 30)', 'rgb(30, 30, 30)']);
     await page.addStyleTag({ content: 'header .ov-shopping-cart-dropdown-container { color: rgb(200, 0, 0) }' });

@@ -89,14 +89,15 @@ test('whoever has bottles in the cart keeps their store, and on a phone Back clo
 test('the address decides, the page loads once for it, and never for ever where nothing can be stored', async ({ page, shop }) => {
   const loads: string[] = [];
   page.on('request', request => request.isNavigationRequest() && request.frame() === page.mainFrame() && loads.push(request.url()));
-  const picker = `window.told = []; new orvaliaWidget.MultiStorePickerInlineWidget(document.getElementById('store'), { webId: 'demo', onStoreSelected: ({ id }) => told.push(id) })`;
+  const picker = `window.told = []; orvaliaWidget.storeSelector = new orvaliaWidget.MultiStorePickerInlineWidget(document.getElementById('store'), { webId: 'demo', onStoreSelected: ({ id }) => told.push(id) })`;
   const told = () => page.evaluate('window.told');
   await shop.open(`<div id="store"></div>${shop.embed({ onReady: picker })}`, '/?merchant-id=102');
   await expect(page.locator('.shopping-from-name')).toHaveText('Hearth & Vine Park Slope');
   await expect.poll(told).toEqual([102]);
   expect(loads).toHaveLength(2);
 
-  await page.getByRole('button', { name: 'Change the store' }).click();
+  // The page may have a button of its own.
+  await page.evaluate('orvaliaWidget.storeSelector.showStores()');
   await list(page).getByRole('button', { name: 'Select Store Hearth & Vine Hoboken' }).click();
   await expect(page).toHaveURL(/merchant-id=103/);
   await expect(page.locator('.shopping-from-name')).toHaveText('Hearth & Vine Hoboken');

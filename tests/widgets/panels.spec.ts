@@ -149,6 +149,7 @@ test('the panels of clubs, cart and profile take turns, and Back returns to the 
     ),
   );
   await page.waitForFunction('orvaliaWidget.wineClubWidget');
+  expect(await page.evaluate(`['cart', 'customerProfile'].filter(name => orvaliaWidget[name + 'WidgetContainer'])`)).toEqual(['cart', 'customerProfile']);
   await page.getByRole('button', { name: 'Our clubs' }).click();
   const clubs = page.frameLocator('#orvalia-wine-club-iframe');
   const club = clubs.getByRole('button', { name: 'The Explorer' });

@@ -18,7 +18,9 @@ export function followLinkColor(icon: HTMLElement, place: Element): void {
   // Sheets colour by a class or another mark of the link or of what holds it, some by and by.
   const marks = new MutationObserver(follow);
   for (let part: Element | null = link; part; part = part.parentElement) marks.observe(part, { attributes: true });
-  document.addEventListener('transitionend', ({ propertyName }) => propertyName === 'color' && follow());
+  // The colour of a link under the pointer is for that link alone. On a phone the last one touched stays "under" it.
+  const isPointedAt = () => matchMedia('(hover: hover)').matches && link.matches(':hover');
+  document.addEventListener('transitionend', ({ propertyName }) => propertyName === 'color' && !isPointedAt() && follow());
   onNewTextColor(follow);
 }
 

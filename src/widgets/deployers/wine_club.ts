@@ -45,7 +45,11 @@ export class WineClub extends PanelListeners implements PanelOwner {
   }
 
   private place(): void {
-    ShopPanels.ofPage().join(this);
+    const panels = ShopPanels.ofPage();
+    panels.join(this);
+    // The merchant's own buttons open them.
+    panels.makeCart();
+    panels.makeProfile();
     addStyle(`styles/manifests/wine_club/wine_club.css?v=${settings.buildTag}`);
     this.placePlan();
     const { outer, inner } = makePlace('orvalia-wine-club-widget', this);

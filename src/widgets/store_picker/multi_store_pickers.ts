@@ -219,15 +219,20 @@ export class MultiStorePickerInlineWidget extends MultiStorePicker {
     this.webConfig = await this.loadSite();
     if (!this.webConfig) return this.element.append(failedPlace(() => void this.start(), 'The stores could not be loaded.'));
     const currentId = chosenStore() || undefined;
-    if (!currentId) return this.createAskingList();
+    if (!currentId) return this.listStoresWidget ? undefined : this.createAskingList();
     const stores = (this.webConfig.merchant_configs ?? []).map(({ merchant }) => merchant as ChainStore);
     const current = stores.find(({ id }) => sameId(id, currentId));
     this.currentStoreWidget = new MultiStorePickerCurrentStoreWidget(this.element, currentId, !this.disableCurrentMerchant, current);
-    this.currentStoreWidget.onChangeStore(() => {
-      if (!this.listStoresWidget) this.createList(currentId);
-      this.showStores();
-    });
+    this.currentStoreWidget.onChangeStore(() => this.showStores());
     void this.onLoadedStores(currentId, stores);
+  }
+
+  /** The page may have a button of its own for this. */
+  override showStores(): void {
+    const currentId = chosenStore() || undefined;
+    if (!this.listStoresWidget && currentId) this.createList(currentId);
+    else if (!this.listStoresWidget) this.createAskingList();
+    super.showStores();
   }
 
   private createAskingList(onReady?: () => void): void {
