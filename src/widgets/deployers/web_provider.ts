@@ -156,8 +156,10 @@ export class WebProvider {
     const holder = document.createElement('div');
     holder.id = `orvalia-${this.camelCaseToDash(this.widgetName)}-menu-buttons`;
     holder.className = 'orvalia-menu-buttons-container';
+    // A second column would cover the first.
+    const column = document.querySelector('.orvalia-menu-buttons-container') ?? holder;
     document.body.append(holder);
-    for (const button of this.getSideMenuButtons()) this.deployButton(holder, button);
+    for (const button of this.getSideMenuButtons()) this.deployButton(column, button);
   }
 
   getSideMenuButtons(): SideButton[] {
