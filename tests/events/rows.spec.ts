@@ -28,3 +28,16 @@ test('rows of events and clubs follow their column, not the window', async ({ pa
     expect([await isBeside(420), await isBeside(900)], name).toEqual([false, true]);
   }
 });
+
+test("an event that a store holds elsewhere shows that place on its own page, in words and on the map's link", async ({ page, shop }) => {
+  await page.route('**/events/301.json*', async route => {
+    const response = await route.fetch();
+    const answer = (await response.json()) as { data: { event: object } };
+    Object.assign(answer.data.event, { address: '90 Commerce Rd, Secaucus, NJ 07094' });
+    await route.fulfill({ response, json: answer });
+  });
+  await page.goto(`${shop.merchant}/events?event-id=301`);
+  const link = page.frameLocator('#orvalia-events-iframe').getByRole('link', { name: '90 Commerce Rd, Secaucus, NJ 07094' });
+  await expect(link).toHaveAttribute('href', /Commerce/);
+  await page.unrouteAll({ behavior: 'ignoreErrors' });
+});
