@@ -31,7 +31,7 @@ import { type PhoneCountry } from './account_calls';
 import { forgetChoices, forgetOrders, forgetOthers, forgetUser, storeUserType } from './acting_as';
 import { type Accounts, type CustomerApi, offered } from './customer_api';
 import { CustomerAccount } from './customer_account';
-import { CustomerModel } from './customer_model';
+import { CustomerModel, findUser } from './customer_model';
 import { type CustomerRecord } from './customer_records';
 import { type DeviceProvider } from './device_sign_in';
 import { pageCustomer, type Seat, type SharedCustomer } from './page_customer';
@@ -432,7 +432,8 @@ export class CustomerManager extends CustomerAccount {
       const [details, creditCards] = await Promise.all([accounts.userDetails?.(), methods]);
       if (!details) return { ...user, creditCards };
       const { email, customer_info }: NonNullable<CustomerRecord['customer_user']> = details.customer_user ?? {};
-      return { email, ...customer_info, client_token: details.Token, creditCards };
+      // Some servers name only the sign-in.
+      return { email, ...(customer_info ?? findUser(user)), client_token: details.Token, creditCards };
     });
   }
 }

@@ -206,7 +206,7 @@ export class CustomerModel {
   }
 }
 
-function findUser(input: CustomerRecord): UserRecord {
+export function findUser(input: CustomerRecord): UserRecord {
   if (input.customer_user) return input.customer_user.customer_info ?? input.customer_user;
   if (input.rawEntity && Object.keys(input.rawEntity).length) return input.rawEntity;
   return input.merchant_app_user ?? input;

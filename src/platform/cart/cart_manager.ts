@@ -18,7 +18,7 @@ import { serveCartActions } from './cart_actions';
 import { CartAnnouncer } from './cart_announcer';
 import { CartLoads } from './cart_loads';
 import type { ProductChange } from './cart_manager_calls';
-import type { CompressedCart } from './cart_records';
+import { serverCartOf, type CompressedCart } from './cart_records';
 import { CartReports } from './cart_reports';
 import { fetchSavedCart, installCartSync } from './cart_requests';
 import type { StoreChanges } from './left_stores';
@@ -213,7 +213,11 @@ export class CartManager extends CartAnnouncer {
 
   #newCart(completedInitialLoad = false): Cart {
     const cart = new Cart('delivery', completedInitialLoad);
-    cart.readSavedCart = merchantId => inUsersName(() => withinPatience(this.readSavedCart(merchantId)));
+    cart.readSavedCart = merchantId =>
+      inUsersName(
+        () => withinPatience(this.readSavedCart(merchantId)),
+        answer => !!serverCartOf(answer)?.items.length,
+      );
     cart.onLoading(() => this.otherTabs.tellChanges(cart));
     cart.onSaved = () => {
       this.#loads.forgetEarlyCart();

@@ -17,6 +17,8 @@ export interface UserSession {
   renew(): Promise<boolean>;
   /** What is asked meanwhile is the sign-in's own, which can't wait for itself. */
   readonly isSigningIn: boolean;
+  /** Whether the shopper is asked to sign in, be it by the page around this window. */
+  isSignInOpen(): Promise<boolean>;
   /** Nobody is signed in, and the browser knows who was: he hasn't signed out. */
   readonly hasRunOut: boolean;
 }
@@ -29,9 +31,19 @@ interface KnownSession {
 
 export const userSession = windowState<KnownSession>('session of the user', () => ({}));
 
-export async function inUsersName<Answer>(ask: () => PromiseLike<Answer>): Promise<Answer> {
-  const isRenewed = userSession().current?.renew();
+/** How much longer than for an answer itself to wait for a server that doesn't say whether it knows the customer. */
+const PATIENCE_MS = 2000;
+
+/** `mayStand`: whether an answer counts though the server doesn't say for whom it was. Nobody has a full cart, and a total is asked for again before somebody buys. */
+export async function inUsersName<Answer>(ask: () => PromiseLike<Answer>, mayStand: (answer: Answer) => boolean = () => false): Promise<Answer> {
+  const session = userSession().current;
+  const isRenewed = session?.renew();
   const answer = (async () => ask())();
-  answer.catch(() => undefined); // a refusal, too, may be meant for nobody
-  return (await isRenewed) ? ask() : answer;
+  const isSilent = answer.then(async given => {
+    if (!session || !mayStand(given)) return isRenewed;
+    await new Promise(resolve => setTimeout(resolve, PATIENCE_MS));
+    return (await session.isSignInOpen()) && isRenewed;
+  });
+  // A refusal, too, may be meant for nobody.
+  return (await Promise.race([isRenewed, isSilent.catch(() => isRenewed)])) ? ask() : answer;
 }

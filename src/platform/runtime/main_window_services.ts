@@ -42,7 +42,10 @@ export function installMainWindowServices(): void {
       'Customer_CustomerCreditCardAdded',
     ),
   );
-  once('__loadOuterSessionInitialized', () => serveRemote('Customer_renewSession', () => userSession().current?.renew()));
+  once('__loadOuterSessionInitialized', () => {
+    serveRemote('Customer_renewSession', () => userSession().current?.renew());
+    serveRemote('Customer_isSigningIn', () => !!userSession().current?.isSigningIn);
+  });
 }
 
 function installSdkBlock(): void {

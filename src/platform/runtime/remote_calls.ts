@@ -140,6 +140,8 @@ export interface RemoteCalls {
   Customer_isUnknown(): boolean;
   /** Served by the page itself: asks over all its panels for a sign-in. Undefined where it doesn't know its customer. */
   Customer_renewSession(): boolean | undefined;
+  /** Served by the page itself: whether its sign-in is open. */
+  Customer_isSigningIn(): boolean;
 
   // Announcements, relayed to every frame; nobody reads an answer.
   Cart_cartContentChanged(cart: CompressedCart | undefined): void;

@@ -80,7 +80,7 @@ export class OrderTotals {
   private async askAbout(question: string, isRepeated: boolean): Promise<void> {
     const isNewest = () => question === untracked(this.question);
     const ask = () => withinPatience(this.ask(isNewest, isRepeated), PATIENCE_MS);
-    const outcome = await inUsersName(ask).then(checked, (failure: unknown) => ({ failure: failure ?? NO_TOTAL }));
+    const outcome = await inUsersName(ask, () => true).then(checked, (failure: unknown) => ({ failure: failure ?? NO_TOTAL }));
     if (isNewest()) this.latest.set({ question, outcome });
   }
 
