@@ -66,6 +66,19 @@ it('the cart button counts items in the colours of the page, and stays in its pl
   expect(clicked).toHaveBeenCalledOnce();
 });
 
+it('stands in the next body, also when its styles come late, and counts there what was added on a page that had hidden it', () => {
+  const [before, next] = [document.createElement('div'), document.createElement('div')];
+  document.body.append(before);
+  const cart = new CartButton(before);
+  cart.hide();
+  cart.listenToCartChanges(false);
+  cart.cartContentChanged({ products: [{ quantity: 2 }] });
+  before.replaceWith(next);
+  cart.moveIfLost(next);
+  place(cart);
+  expect([cart.button.parentElement, cart.is_shown(), cart.button_icon!.textContent]).toEqual([next, true, '2']);
+});
+
 it('the keyboard meets the buttons of a menu in their order, whichever comes first', () => {
   const menu = document.body.appendChild(document.createElement('div'));
   const styles = ['events', 'orders', 'clubs'].map((name, position) => {

@@ -12,6 +12,7 @@ export class CartButton extends MenuButton {
   // Undefined while the constructors above set the first text and colour, which are not the badge's.
   button_icon?: HTMLElement;
   shouldUpdateCart = true;
+  private latestCart: CountedCart | null | undefined;
 
   constructor(element: Element) {
     super(element, { icon_id: 'orvalia-cart-button-icon', button_id: 'orvalia-cart-button', button_key: 'cartButton' });
@@ -36,7 +37,17 @@ export class CartButton extends MenuButton {
     this.shouldUpdateCart = status;
   }
 
+  /** A page that wants it hidden says so itself: what the page before has said is over. */
+  override moveIfLost(element: Element): void {
+    const wasStopped = !this.element.isConnected && !this.shouldUpdateCart;
+    super.moveIfLost(element);
+    if (!wasStopped) return;
+    this.listenToCartChanges(true);
+    this.cartContentChanged(this.latestCart);
+  }
+
   cartContentChanged(cart: CountedCart | null | undefined): void {
+    this.latestCart = cart;
     if (!this.shouldUpdateCart) return;
     const count = (cart?.products ?? []).reduce((sum, { quantity }) => sum + Number(quantity ?? 0), 0);
     this.button_icon!.classList.toggle('hide', count <= 0);
