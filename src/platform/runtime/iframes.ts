@@ -1,4 +1,5 @@
 import { createElement, log } from './page_utilities';
+import { notForCopies } from './not_for_copies';
 import { orvaliaWidget } from './orvalia_widget';
 
 /** A frame that takes part in the conversation between windows. */
@@ -59,7 +60,7 @@ export function Iframe(id: string): ManagedFrame {
       if (!noHide) frame.style.display = 'none';
       frame.src = src;
 
-      const container = createElement('div', `${id}-container`);
+      const container = notForCopies(createElement('div', `${id}-container`));
       container.append(frame);
       Object.assign(managed, { frame, container, parent });
       parent.append(container);

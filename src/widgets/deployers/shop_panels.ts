@@ -10,6 +10,7 @@ import { type MerchantRecord } from '../../platform/records/merchant_model';
 import { type Id } from '../../platform/records/product_records';
 import { isUnderOrvaliaServerless } from '../../platform/runtime/browser_checks';
 import { analytics } from '../../platform/runtime/facades';
+import { notForCopies } from '../../platform/runtime/not_for_copies';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { onceInWindow } from '../../platform/window/window_store';
 import { type ClubRequest, CUSTOMER_CHANGES, type SignInToSketch } from '../../common/widget/widget_contracts';
@@ -349,7 +350,7 @@ export function shiftButtons(isOpen = false): void {
 export function makePlace(id: string, { provider, panels }: Pick<PanelOwner, 'provider' | 'panels'>): { outer: HTMLElement; inner: HTMLElement } {
   const holderId = panels.holderId ?? `orvalia-${camelCaseToDash(provider.widgetName)}-containers`;
   const { holderParent = document.body } = panels;
-  const holder = holderParent.querySelector(`:scope > #${holderId}`) ?? holderParent.appendChild(divWithId(holderId));
+  const holder = holderParent.querySelector(`:scope > #${holderId}`) ?? holderParent.appendChild(notForCopies(divWithId(holderId)));
   const outer = divWithId(`${id}-container`);
   const inner = divWithId(id);
   outer.append(inner);

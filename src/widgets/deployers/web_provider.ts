@@ -3,6 +3,7 @@ import { performReport, serveAnalytics } from '../../platform/analytics/analytic
 import { addressWithoutSecrets } from '../../platform/client/secrets';
 import { isMainWindow, isUnderOrvaliaHosting, isUnderOrvaliaServerless } from '../../platform/runtime/browser_checks';
 import { analytics } from '../../platform/runtime/facades';
+import { notForCopies } from '../../platform/runtime/not_for_copies';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { awaitedByElements, platformTakesCalls, whenPlatformIsReady, widgetsOfPage } from '../../platform/runtime/platform_ready';
 import { getTimePassed } from '../../platform/runtime/page_utilities';
@@ -153,7 +154,7 @@ export class WebProvider {
 
   deployMenu(): void {
     if (!this.SHOW_SIDE_BUTTONS) return;
-    const holder = document.createElement('div');
+    const holder = notForCopies(document.createElement('div'));
     holder.id = `orvalia-${this.camelCaseToDash(this.widgetName)}-menu-buttons`;
     holder.className = 'orvalia-menu-buttons-container';
     // A second column would cover the first.
