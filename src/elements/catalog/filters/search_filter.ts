@@ -27,6 +27,11 @@ export interface FilterChange {
 const CUSTOMER_FLAGS = ['customer_favorites', 'customer_purchased_products'];
 const isOwnMember = (key: string) => key === 'list_name' || CUSTOMER_FLAGS.includes(key);
 
+/** Whether it asks for what a customer has marked or bought: the server finds nothing of it for nobody. */
+export function isOfCustomer(query: object | null | undefined): boolean {
+  return Object.keys(query ?? {}).some(isOwnMember);
+}
+
 export function queryEntry({ query }: SearchFilterValue): [key: string, value: string] {
   return Object.entries(query)[0] ?? ['', ''];
 }

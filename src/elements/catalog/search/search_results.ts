@@ -1,7 +1,9 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, type ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
+import { Component, computed, effect, type ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
 import { mdiFormatListBulleted } from '@mdi/js';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
+import { Session } from '../../../common/customer/session';
+import { SignedInUser } from '../../../common/customer/signed_in_user';
 import { WayToDirective } from '../../../common/host/way_to';
 import { loaded } from '../../../common/loading/loaded';
 import { BillAndStoreService } from '../../cart/bill_and_store';
@@ -14,6 +16,7 @@ import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
 import { Viewport } from '../../../common/ui/viewport';
 import { toggleWindowSheet } from '../../../common/ui/window_sheet';
 import { ProductsFilterContainerComponent } from '../filters/products_filter_container';
+import { isOfCustomer } from '../filters/search_filter';
 import { ProductSearchResultsComponent } from './product_search_results';
 import { ReleaseFromStorageTitleComponent } from './release_from_storage_title';
 import { pageLinks, type SearchResults, type SearchStep } from './result_page';
@@ -62,6 +65,24 @@ export class SearchResultsComponent {
   protected readonly hasResults = computed(() => this.products().length > 0);
   protected readonly links = computed(() => pageLinks(this.page, this.hasResults()));
   protected readonly filterQuery = computed(() => ({ ...this.steps()?.at(-1)?.query, include_price_range: true, merchant_id: this.merchantId() }));
+
+  // ---- Favorites and other lists of a customer whose session has run out
+
+  private readonly user = inject(SignedInUser);
+  protected readonly session = inject(Session);
+  protected readonly isOfNobody = computed(() => {
+    const isNobody = this.user.isKnown() && this.user.id() === undefined;
+    return isNobody && !this.hasResults() && isOfCustomer(this.steps()?.at(-1)?.query) && this.session.hasRunOut;
+  });
+
+  constructor() {
+    let wasOfNobody = false;
+    effect(() => {
+      // The site's own server has searched.
+      if (wasOfNobody && this.user.id() !== undefined) window.location.reload();
+      wasOfNobody = this.isOfNobody();
+    });
+  }
 
   // ---- Goods that a supplier keeps for a business
 

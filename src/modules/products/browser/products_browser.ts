@@ -5,11 +5,14 @@ import { type Id } from '../../../platform/records/product_records';
 import { announce } from '../../../common/announce';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
 import { type Parameters } from '../../../common/api/query_string';
+import { Session } from '../../../common/customer/session';
+import { SignedInUser } from '../../../common/customer/signed_in_user';
 import { LoadMore } from '../../../common/lists/load_more';
 import { pageSize } from '../../../common/products/first_search';
 import { SafeHtmlPipe } from '../../../common/markup/safe_html_pipe';
 import { Icon } from '../../../common/ui/icon/icon';
 import { Themed } from '../../../common/ui/theme/themed';
+import { isOfCustomer } from '../../../elements/catalog/filters/search_filter';
 import { ProductSearchResultsComponent } from '../../../elements/catalog/search/product_search_results';
 import { SHOP_ADDRESS } from '../../../elements/product/item/product_link';
 import { PromoBanners } from '../banners/promo_banners';
@@ -61,10 +64,20 @@ export class ProductsBrowser {
   protected readonly icons = { mdiArrowLeft, mdiArrowRight, mdiFormatListBulleted };
   private readonly pageSize = computed(() => pageSize(this.searchFilters()));
 
+  private readonly user = inject(SignedInUser);
+  protected readonly session = inject(Session);
+  /** A customer's own list, and nobody is signed in. */
+  private readonly isOfNobody = computed(() => isOfCustomer(this.queryParams()) && this.user.isKnown() && this.user.id() === undefined);
+  protected readonly hasRunOut = computed(() => this.isOfNobody() && this.session.hasRunOut);
+
   /** The question as text, so that a query made anew of the same parts is the same. */
   private readonly question = computed(() => {
     const [merchantId, all] = [this.merchantId(), this.allMerchantProducts()];
-    return merchantId ? JSON.stringify({ merchantId, query: { ...this.queryParams(), ...(all !== undefined && { all_merchant_products: all }) } }) : undefined;
+    // A sign-in makes it another one.
+    const isOfNobody = this.isOfNobody() || undefined;
+    return merchantId
+      ? JSON.stringify({ merchantId, isOfNobody, query: { ...this.queryParams(), ...(all !== undefined && { all_merchant_products: all }) } })
+      : undefined;
   });
   protected readonly search = computed(() => {
     const question = this.question();
