@@ -161,8 +161,13 @@ test('a site that puts another body into its page, or moves what is in it, goes 
 
   await page.evaluate(`document.querySelector('main').append(...document.querySelectorAll('body > div'))`);
   expect(await key()).toBe(shop.api.key);
+  // What was asked on the old page is answered on the new one.
+  await shop.api.rule({ path: 'merchants/101.json', delay_ms: 5000, times: 1 });
+  await page.evaluate(`store = orvaliaWidget.utils.remote_function.call('SDK_getMerchant', 101)`);
+  await expect.poll(() => shop.api.requests('merchants/101.json')).toHaveLength(1);
   await page.evaluate(`document.body.replaceWith(document.createElement('body'))`);
   expect(await key()).toBe(shop.api.key);
+  expect(await page.evaluate('store.then(({ id }) => id)')).toBe(101);
 });
 
 test("an API client that arrives later works with the merchant's key", async ({ page, shop }) => {

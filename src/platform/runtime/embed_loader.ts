@@ -32,6 +32,7 @@ import { addScript, addStyle, getGuid, getTimePassed, getTimeSample, isMainWindo
 import { parseAddress } from './parse_address';
 import { awaitedByPlatform, PLATFORM_IS_READY, PLATFORM_TAKES_CALLS, WIDGETS_ARE_THERE, widgetsOfPage } from './platform_ready';
 import { callRemote, notifyRemote, serveRemote, type HostRecord } from './remote_calls';
+import { repeatReads } from './remote_function';
 import { getCurrentURL } from './url_utilities';
 import { findOtherHost, findOwnScript } from './widget_host';
 
@@ -159,6 +160,7 @@ function injectInnerFrame(): void {
   // Goes before the call that found the former frame gone.
   frame.held = [];
   notifyRemote('initInner', widget.initParams);
+  repeatReads();
 }
 
 function helpHook(): void {

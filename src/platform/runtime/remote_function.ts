@@ -38,6 +38,8 @@ const RELAYED = '~';
 
 interface RemoteFunctions {
   pending: PendingCalls;
+  /** Each sends a question once more that has no answer yet. */
+  reads: Set<() => void>;
   /** Names that this window serves itself. */
   served: Set<string>;
   observers: Map<string, ((data: unknown) => void)[]>;
@@ -47,7 +49,7 @@ interface RemoteFunctions {
 const remoteFunctions = windowState<RemoteFunctions>('remote functions', () => {
   const pending = new PendingCalls();
   receiveAnswersWith((name, data) => pending.settle(name, data) || relayAnswer(name, data));
-  return { pending, served: new Set(), observers: new Map(), functions: Object.create(null) as Record<string, RemoteFunction> };
+  return { pending, reads: new Set(), served: new Set(), observers: new Map(), functions: Object.create(null) as Record<string, RemoteFunction> };
 });
 
 export class RemoteFunction {
@@ -56,13 +58,30 @@ export class RemoteFunction {
   call(data?: unknown, sameFrame?: boolean, frame?: ManagedFrame): Promise<unknown> {
     const { pending } = remoteFunctions();
     const { requestId, answer } = pending.add(this.name);
+    const send = () => post(`${this.name}_request`, { inner_data: data, request_id: requestId }, isForItself(sameFrame), frame);
     try {
-      post(`${this.name}_request`, { inner_data: data, request_id: requestId }, isForItself(sameFrame), frame);
+      send();
     } catch (error) {
       pending.settle(`${this.name}_response_${requestId}_error`, error);
     }
+    if (isRead(this.name, data)) noteUntilAnswered(send, answer);
     return answer;
   }
+}
+
+/** What the inner frame may be asked twice. */
+const isRead = (name: string, data: unknown) => /^(SDK_get|retrieveSourceContent$)/.test(name) || (data as { method?: string } | undefined)?.method === 'GET';
+
+function noteUntilAnswered(send: () => void, answer: Promise<unknown>): void {
+  const { reads } = remoteFunctions();
+  const forget = () => void reads.delete(send);
+  reads.add(send);
+  answer.then(forget, forget);
+}
+
+/** For a page that has lost its inner frame, and with it the answers that were on their way. */
+export function repeatReads(): void {
+  for (const send of [...remoteFunctions().reads]) send();
 }
 
 /** Asks all frames of this window, or only `frame`. */
