@@ -93,6 +93,13 @@ describe('CustomerManager', () => {
     expect(manager.customer.creditCards).toMatchObject([{ token: 'b' }, { token: 'd' }, { token: 'a' }, { token: 'c' }]);
   });
 
+  it('knows a customer of whom the server tells no details', async () => {
+    api.answers['getCurrentUser'] = () => ({ customer_user: { id: 7, name: 'Ann' } });
+    api.answers['userDetails'] = () => ({ customer_user: { id: 7, email: 'ann@example.com' } });
+    await loaded(() => manager.init());
+    expect(manager.customer).toMatchObject({ id: 7, name: 'Ann', email: 'ann@example.com', isLoggedIn: true });
+  });
+
   it('asks for cart and store credit beside the details, not after them', async () => {
     const asked: string[] = [];
     orvaliaWidget().cartManager = { readAhead: (id: unknown) => asked.push(`cart of ${String(id)}`) } as unknown as CartManager;
