@@ -36,17 +36,6 @@ describe('ElementsActionsService', () => {
   });
 
   it.each([
-    [undefined, '/shop?product-id=5', '/shop?category=wine'],
-    [`${location.origin}/shop/`, '/shop?product-id=5', '/shop?category=wine'],
-    [`${location.origin}/inline`, '/inline?product-id=5', '/inline?category=wine'],
-  ])('a shop at %s has its bottles and lists there', (storeUrl, product, list) => {
-    Object.assign(TestBed.inject(ElementsConfigManager), { storeUrl });
-    actions.performAction('openProduct', { id: 5 });
-    actions.performAction('openProductsQuery', { query_params: { views: ['wine'] } });
-    expect(navigation.goTo.mock.calls).toEqual([[location.origin + product], [location.origin + list]]);
-  });
-
-  it.each([
     ['1', 'goTo'],
     [undefined, 'openWindow'],
   ] as const)('opens an address (same window: %s)', (openInSameWindow, way) => {

@@ -1,6 +1,5 @@
 import { isUnderOrvaliaServerless } from '../../platform/runtime/browser_checks';
 import { encodeProductsQuery } from '../../platform/runtime/search_address';
-import { type ProductModel } from '../products/product_model';
 import { type ProductsRequest } from '../widget/widget_contracts';
 import { type Destination } from './host';
 
@@ -42,9 +41,9 @@ export function siteAddress(destination: Destination): string | undefined {
 }
 
 /** Where the site's shop page shows these products. */
-export function searchPageAddress({ title, text, basic_category, container_id, query_params = {} }: ProductsRequest, shop = '/shop'): string {
+export function searchPageAddress({ title, text, basic_category, container_id, query_params = {} }: ProductsRequest): string {
   const { filtered_group_id, views, ...query } = query_params;
-  const address = new URL(page(shop, { 'ov-query': text, 'basic-category': basic_category, 'container-id': container_id }));
+  const address = new URL(page('/shop', { 'ov-query': text, 'basic-category': basic_category, 'container-id': container_id }));
   if (!container_id) {
     if (filtered_group_id) address.searchParams.append('group-id', String(filtered_group_id));
     for (const view of [views ?? []].flat()) address.searchParams.append('category', view);
@@ -53,11 +52,6 @@ export function searchPageAddress({ title, text, basic_category, container_id, q
   }
   if (title) address.searchParams.append('title', title);
   return address.href;
-}
-
-/** The same for one of them, in a shop that stands elsewhere than links to its bottles lead. */
-export function productInShop({ id, currentOptionId }: ProductModel, shop: string): string {
-  return page(shop, { 'product-id': id, 'option-id': currentOptionId ?? undefined });
 }
 
 function page(path: string, parameters: Record<string, string | number | undefined> = {}): string {
