@@ -15,6 +15,7 @@ import { isUnderOrvaliaServerless } from '../../platform/runtime/browser_checks'
 import { stats } from '../../platform/runtime/facades';
 import { log } from '../../platform/runtime/log';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
+import { notForCopies } from '../../platform/runtime/not_for_copies';
 import { addStyle } from '../../platform/runtime/page_elements';
 import { whenPlatformIsReady } from '../../platform/runtime/platform_ready';
 import { setSDKClientOrigin } from '../../platform/runtime/remote_shortcuts';
@@ -198,10 +199,9 @@ function replaceEarlier(element: Element, widgetName: string, place: () => void)
   for (const child of earlier.get(element) ?? []) child.remove();
   const own = new Set(element.children);
   place();
-  earlier.set(
-    element,
-    [...element.children].filter(child => !own.has(child)),
-  );
+  const placed = [...element.children].filter(child => !own.has(child));
+  for (const child of placed) notForCopies(child as HTMLElement);
+  earlier.set(element, placed);
 }
 
 /** An empty element in place of what the merchant's had. It takes font and colour from there. */
