@@ -13,18 +13,21 @@ function openShelves(shop: Shop): Promise<void> {
 
 test.setTimeout(60_000);
 
-test('a product opens over the page, and goes into its cart', async ({ page, shop }) => {
-  await openShelves(shop);
-  const shelves = page.frameLocator('#orvalia-containers-iframe');
-  await shelves.getByText('Rocca Serrani Chianti Classico').first().click();
-  const card = page.frameLocator('#orvalia-product-card-iframe');
-  await expect(card.getByRole('heading', { name: 'Rocca Serrani Chianti Classico' })).toBeVisible();
-  await expect(page).toHaveURL(/product-id=1003/);
-  await card.getByRole('button', { name: /^Add(ed)? To Cart$/ }).click();
-  await expect.poll(() => page.evaluate('orvaliaWidget.cartManager.getCart().getCompressedCart().products?.length')).toBe(1);
-  await card.getByRole('button', { name: 'Close', exact: true }).click();
-  await expect(page).not.toHaveURL(/product-id/);
-});
+for (const width of [1280, 390]) {
+  test(`a product opens over the page, and goes into its cart, at ${width} px`, async ({ page, shop }) => {
+    await page.setViewportSize({ width, height: 844 });
+    await openShelves(shop);
+    const shelves = page.frameLocator('#orvalia-containers-iframe');
+    await shelves.getByText('Rocca Serrani Chianti Classico').first().click();
+    const card = page.frameLocator('#orvalia-product-card-iframe');
+    await expect(card.getByRole('heading', { name: 'Rocca Serrani Chianti Classico' })).toBeVisible();
+    await expect(page).toHaveURL(/product-id=1003/);
+    await card.getByRole('button', { name: /^Add(ed)? To Cart$/ }).click();
+    await expect.poll(() => page.evaluate('orvaliaWidget.cartManager.getCart().getCompressedCart().products?.length')).toBe(1);
+    await card.getByRole('button', { name: 'Close', exact: true }).click();
+    await expect(page).not.toHaveURL(/product-id/);
+  });
+}
 
 test("a framed page's banners fill the cart and change the store", async ({ page, shop }) => {
   const product = {
