@@ -33,6 +33,15 @@ for (const width of [1280, 390]) {
     await stores.getByRole('combobox', { name: 'Search store or address' }).press('Enter');
     const rows = stores.getByRole('listitem');
     await expect(rows.first()).toContainText(/Park Slope|Slope Street Spirits/);
+    if (isWide) {
+      const names = await rows.allInnerTexts();
+      for (const row of [rows.last(), rows.first()]) {
+        await row.getByRole('button').first().click();
+        await stores.getByRole('button', { name: 'Back to the list of stores' }).click();
+      }
+      await page.waitForTimeout(1500);
+      expect((await rows.allInnerTexts()).length).toBe(names.length);
+    }
     await expect(rows.first()).toContainText(/\d\.\d mi/);
 
     await stores.getByRole('button', { name: 'Delivery' }).press('Enter');
