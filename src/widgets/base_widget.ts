@@ -142,7 +142,6 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
       loads_when_used,
     } = settings;
     pageWidgets().widgets.push(this);
-    widgetsOfPage().made++;
     this.commPrefix = name;
     this.preloadLocationHashValue = this._getLocationHashValue();
     this.element = typeof element === 'string' ? document.getElementById(element) : element;
@@ -171,6 +170,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> {
       register('baseWidget_setColorScheme', colors => BaseWidget.setColorScheme(colors as WidgetColors), isMainWindow());
       return true;
     });
+    // Not one whose place is still missing.
+    widgetsOfPage().made++;
   }
 
   /** Resolves when the widget's page can be talked to. A second call changes nothing. */
