@@ -6,7 +6,7 @@ import { buildURL } from '../platform/runtime/url_utilities';
 import { openableAddress } from '../common/openable_address';
 import { BaseWidget } from './base_widget';
 import { routeJson } from './route_json';
-import { type AgeQuestion } from '../common/widget/widget_contracts';
+import { type AgeQuestion, widgetEnd } from '../common/widget/widget_contracts';
 
 export interface AgeVerificationParams {
   merchantId?: string | number;
@@ -56,11 +56,12 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
       takes_no_link: true,
     });
 
-    this.line.serve('onLegalAge', () => {
+    const answers = widgetEnd('AgeVerification', this.life.signal);
+    answers.serve('onLegalAge', () => {
       keepStored(CONFIRMED, 'true');
       this.finish(params.onLegalAge);
     });
-    this.line.serve('onUnderAge', () => {
+    answers.serve('onUnderAge', () => {
       this.finish(params.onUnderAge);
       const address = params.underAgeUrl && openableAddress(params.underAgeUrl);
       if (!address) return;
