@@ -40,8 +40,8 @@ export class WholesaleSignupComponent {
 
   private readonly terms = loaded({ for: () => this.configManager.merchantId, ask: id => getTermsOfServicePage(this.sarvik, id) });
   private readonly privacyPolicy = loaded({ for: () => this.configManager.merchantId, ask: id => getPrivacyPolicyPage(this.sarvik, id) });
-  protected readonly tosPage = computed(() => this.terms.value()?.url ?? '');
-  protected readonly privacyPolicyPage = computed(() => this.privacyPolicy.value()?.url ?? '');
+  protected readonly tosPage = computed(() => this.terms.value()?.url);
+  protected readonly privacyPolicyPage = computed(() => this.privacyPolicy.value()?.url);
 
   protected readonly attempt = new Attempt();
   protected readonly successMsg = signal('');
