@@ -17,8 +17,9 @@ test.beforeAll(() => {
 });
 
 test.beforeEach(({ context }) =>
-  context.route('**/app/*.js', async route => {
-    const name = new URL(route.request().url()).pathname.split('/').at(-1)!;
+  // Beside the builder's chunks there are the classic scripts, which stay the product's.
+  context.route(/\/app\/chunk-(\w{8}|.*-main)\.js$/, async route => {
+    const name = new URL(route.request().url()).pathname.replace(/.*(?:\/|-(?=main\.js$))/, '');
     const body = await readFile(`${ROOT}/.cache/controls/${name}`).catch(() => undefined);
     // The page asks early for the files that it has in the product.
     if (!body) return route.fulfill({ status: 404 });

@@ -186,6 +186,7 @@ const WAYS: Record<string, { buy: (page: Page, shop: Shop) => Promise<void>; goo
       const events = page.frameLocator('#orvalia-events-iframe');
       await events.getByRole('button', { name: 'Get Tickets ($45.00)' }).click();
       const checkout = events.getByRole('dialog', { name: 'Checkout' });
+      await expect(checkout).toContainText('Total');
       await checkout.getByLabel('Quantity of Burgundy by the glass').selectOption('2');
       await expect(checkout).toContainText('$90.00');
       await checkout.getByRole('button', { name: 'confirm-purchase' }).click();
