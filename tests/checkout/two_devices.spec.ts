@@ -95,24 +95,21 @@ for (const [name, Checkout] of Object.entries({ page: CheckoutPage, panel: CartP
     await expect.poll(() => readChoices(checkout)).toMatch(/Coupon/);
     await expect.poll(() => shop.api.requests('order_history')).not.toHaveLength(0);
     await buyOn(await takePhone(browser, shop), shop);
-    const { length } = await shopper.orders();
 
     // The next order is begun where this one was, on the page even without loading it anew.
     if (name === 'page') await page.evaluate('orvaliaWidget.cartManager.readAgain()');
     else await page.goto(shop.merchant);
     await expect.poll(() => page.evaluate('orvaliaWidget.cartManager.getCart().numberOfProducts()')).toBe(0);
     await shopper.addBottles();
-    if (name === 'page') {
-      await expect(checkout.buyButton).toBeEnabled();
-      await checkout.buyButton.click();
-      await expect(page.locator('body')).toContainText('of your order has changed.');
-      expect(await shopper.orders()).toHaveLength(length);
-    } else await prepare();
+    if (name !== 'page') await prepare();
     await expect.poll(() => readChoices(checkout)).not.toMatch(/Coupon/);
+    // It may have the same again, and then it does.
+    await checkout.enterCoupon('CHEERS5');
+    await expect.poll(() => readChoices(checkout)).toMatch(/Coupon/);
     await expect(checkout.buyButton).toBeEnabled();
     await checkout.buyButton.click();
     await expect(checkout.thanks.first()).toBeVisible();
-    expect((await shopper.orders())[0]).toMatchObject({ discount_amount: 0 });
+    expect((await shopper.orders())[0]!.discount_amount).toBeGreaterThan(0);
   });
 }
 

@@ -6,7 +6,7 @@ import { type AddressModel } from '../../customer/address_model';
 import { followedCustomer } from '../../customer/followed_customer';
 import { endOlderChoices, hasKeptChoices, keepChoices, keptChoices, type OrderInProgress } from './kept_choices';
 import { type OrderChoices } from './order_choices';
-import { SentOrderNote } from '../look_for/sent_order_note';
+import { SentOrderNote, storeOfCartOrder } from '../look_for/sent_order_note';
 
 /** Whose order it is, and which. Nobody knows its kind while a cart is on its way. */
 type Owner = Pick<OrderInProgress, 'customerId' | 'account'> & Partial<Pick<OrderInProgress, 'kind'>>;
@@ -61,17 +61,20 @@ export class Chosen {
     },
   });
 
-  /** The customer's newest order, as far as this visit knows it. */
+  /** The customer's newest order, while a screen that sells knows it. */
   private readonly newestOrder = linkedSignal<unknown, string | undefined>({
     source: () => [this.owner(), this.placedUntil()],
     computation: () => undefined,
   });
-  /** Something is chosen that outlives this visit, and nobody knows yet after which order. A business orders for several restaurants. */
-  readonly isUndated = computed(() => {
+  /**
+   * For whom something is chosen that outlives this visit, while nobody knows yet after which order. Only carts are filled on several
+   * devices, and a business orders for several restaurants.
+   */
+  readonly undatedFor = computed(() => {
     const owner = this.owner();
-    if (!isKnown(owner) || owner.customerId === undefined || owner.account != null || this.newestOrder() !== undefined) return false;
+    if (!isKnown(owner) || storeOfCartOrder(owner.kind) === undefined || owner.customerId === undefined || owner.account != null) return undefined;
     this.own();
-    return hasKeptChoices(owner);
+    return this.newestOrder() === undefined && hasKeptChoices(owner) ? owner : undefined;
   });
 
   /** An address is as the account has it by now. The shopper is called under its number until he gives another. */
@@ -106,10 +109,14 @@ export class Chosen {
     this.placedUntil.set(placedUntil(untracked(this.owner)));
   }
 
+  forgetNewestOrder(): void {
+    this.newestOrder.set(undefined);
+  }
+
   /** What was chosen before it was for that order: the customer may have placed it on another device. */
   takeNewestOrder(id: Id | undefined): void {
-    const owner = untracked(this.owner);
-    if (!isKnown(owner) || owner.account != null) return;
+    const owner = untracked(this.undatedFor);
+    if (!owner) return;
     const newest = String(id ?? 'none');
     this.newestOrder.set(newest);
     if (endOlderChoices(owner, newest)) this.own.update(before => this.beginAnew(owner, before));

@@ -38,8 +38,6 @@ export interface Till<Request extends object = object> {
   /** The request goes through this `api`, so that the server knows one that it gets twice. */
   send(request: Request, api: ApiCalls): PromiseLike<unknown>;
   readonly api: ApiCalls;
-  /** The customer's newest order before this one, and undefined where he has none. What was chosen for that one is over. */
-  takeNewestOrder?(id: PlacedOnce['id'] | undefined): void;
   /** An answer that names no order gives undefined. */
   getOrderId(answer: unknown): PlacedOnce['id'] | undefined;
   /** Some ways to pay have the shopper agree to the very total. Answers the slip with what pays it then. */

@@ -57,22 +57,26 @@ export class Placing<Request extends object = object> implements Till<Request> {
     const buyer = computed(() => [this.customer().id, this.customer().merchant?.id]);
     const question = computed(() => JSON.stringify([this.requests(), buyer(), this.isOutOfSale(), sold.pricedBy()]));
     this.totals = new OrderTotals(question, (isNewest, isRepeated) => this.getTotal(isNewest, isRepeated), screen.totalsDelayMs);
-    effect(() => {
-      if (screen.chosen?.isUndated() && screen.chosen.kind() === sold.kind()) untracked(() => void this.lookForNewestOrder());
+    if (screen.chosen) this.followNewestOrder(screen.chosen);
+  }
+
+  /** Another device may have placed an order while there was nothing to buy here, or nobody looked. */
+  private followNewestOrder(chosen: Chosen): void {
+    const isOnShow = computed(() => !this.isOutOfSale() && chosen.kind() === this.sold.kind());
+    effect(whenOver => {
+      if (isOnShow()) whenOver(() => chosen.forgetNewestOrder());
     });
-  }
-
-  /** Once for each order, as soon as something is chosen for it. What is chosen on another device ends there, and not here. */
-  private async lookForNewestOrder(): Promise<void> {
-    const { customerId, kind, latestOrder } = this.trail();
-    const order = await latestOrder(this.sold.content()).catch(() => null);
-    // Without an answer the press looks.
-    if (order === null || !sameId(customerId, this.customer().id) || kind !== this.sold.kind()) return;
-    this.takeNewestOrder(order?.id);
-  }
-
-  takeNewestOrder(id: PlacedOnce['id'] | undefined): void {
-    this.screen.chosen?.takeNewestOrder(id);
+    // Once for each order, as soon as something is chosen for it.
+    effect(whenOver => {
+      if (!isOnShow() || !chosen.undatedFor()) return;
+      let isWanted = true;
+      whenOver(() => (isWanted = false));
+      const latest = untracked(() => this.trail().latestOrder(this.sold.content()));
+      latest.then(
+        order => isWanted && chosen.takeNewestOrder(order?.id),
+        () => undefined, // In doubt it stays chosen.
+      );
+    });
   }
 
   /** Something that the order doesn't say may have changed its price. */

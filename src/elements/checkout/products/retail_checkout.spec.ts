@@ -269,6 +269,20 @@ describe('the order', () => {
     expect((await reload()).coupon).toBeUndefined();
   });
 
+  it('has nothing that was chosen for a cart which another device has bought, and all that was chosen since', async () => {
+    await choose({ offer_type: 'pick_up', coupon: 'RED' });
+    answers['order_history'] = { orders: [{ id: 'a' }] };
+    for (const products of [[], [LINE]]) {
+      cart.set({ products });
+      await settle();
+    }
+    expect(checkout.checkoutData().coupon).toBeUndefined();
+    await choose({ coupon: 'WHITE' });
+    answers['transactions'] = { order: { id: 'b' } };
+    expect(await harness.buy()).toMatchObject({ id: 'b' });
+    expect(orderSent()).toMatchObject({ coupon: 'WHITE' });
+  });
+
   it('goes where the account says: to the corrected address, and to another default one, but stays with one that was chosen', async () => {
     const OFFICE = { id: 2, title: 'Office', full_address: '77 Sands St, Brooklyn' };
     const CORRECTED = { ...HOME, full_address: '225 W 83rd St, 12A, New York' };
