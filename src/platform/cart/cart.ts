@@ -262,6 +262,11 @@ export class Cart extends OrderableCart {
     this.repeatChanges({ isCleared: false, lines: saved.map(([key, line]) => [key, this.products[key] ?? { ...line, quantity: 0 }]) });
   }
 
+  /** They may have been bought since, on another device. */
+  forgetSaved(): void {
+    this.#saver.takeSaved();
+  }
+
   /** Sends the whole content once more, with the changes that matter. */
   #saveAgain({ isCleared, lines }: CartChanges): void {
     const actions = lines.map(([, line]) => this.createAction(line.quantity > 0 ? 'addProduct' : 'removeProduct', line));

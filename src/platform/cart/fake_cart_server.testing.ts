@@ -1,4 +1,5 @@
 /** For tests: a shop whose saved carts are replaced by each content it receives, over a line that is as bad as wished. */
+import { vi } from 'vitest';
 import type { ProductRecord } from '../records/product_records';
 import type { ApiResponse } from '../client/api_response';
 import type { SarvikClient } from '../client/sarvik';
@@ -11,6 +12,12 @@ export const MERCHANT = 101;
 /** A bottle as a product page gives it. */
 export function bottle(optionId: number, price = 10, merchantId = MERCHANT): ProductRecord {
   return { id: `p${optionId}`, name: `Bottle ${optionId}`, option: { option_id: optionId, merchant_id: merchantId, quantity: 99, price } };
+}
+
+/** The shopper looks away from the page, or back. */
+export function turn(state: DocumentVisibilityState): void {
+  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state);
+  document.dispatchEvent(new Event('visibilitychange'));
 }
 
 /** How one request fares. */

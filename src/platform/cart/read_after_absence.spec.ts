@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import { bottle, FakeCartServer, MERCHANT } from './fake_cart_server.testing';
+import { bottle, FakeCartServer, MERCHANT, turn } from './fake_cart_server.testing';
 import { keepCartWithoutCookies } from './keep_cart_without_cookies';
 import { readAfterAbsence } from './read_after_absence';
 
@@ -8,11 +8,6 @@ afterEach(() => {
   vi.useRealTimers();
   localStorage.clear();
 });
-
-function turn(state: DocumentVisibilityState): void {
-  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state);
-  document.dispatchEvent(new Event('visibilitychange'));
-}
 
 it('reads the cart at once: what was paid on another device is still under a button that sells', async () => {
   vi.useFakeTimers();

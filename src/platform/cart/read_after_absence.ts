@@ -19,5 +19,8 @@ export function afterAbsence(act: () => void): void {
  * "Buy" on the screen may press it.
  */
 export function readAfterAbsence(manager: CartManager): void {
-  afterAbsence(() => void manager.readAgain());
+  afterAbsence(() => {
+    manager.getCart().forgetSaved();
+    void manager.readAgain();
+  });
 }
