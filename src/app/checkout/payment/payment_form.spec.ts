@@ -176,6 +176,16 @@ it("shows a shipping method at today's price, and sends none with an order that 
   expect(pricedOrder()).not.toHaveProperty('shipping_option');
 });
 
+it('ships the way that each place has for who has chosen none', async () => {
+  form.changeOfferTypeTo('shipping');
+  await settle();
+  expect(pricedOrder()).toMatchObject({ shipping_option: 'ground' });
+  parcels = [{ code: 'air', pretty_name: 'Two days', amount: 20 }];
+  become({ default_address: OFFICE });
+  await settle();
+  expect(pricedOrder()).toMatchObject({ shipping_option: 'air' });
+});
+
 it('leaves a chosen parcel alone while a total lists none, and asks again once others are listed', async () => {
   form.changeOfferTypeTo('shipping');
   await settle();

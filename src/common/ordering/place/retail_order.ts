@@ -134,9 +134,10 @@ export class RetailOrder implements CartOrder {
     if (!isNewest() || isServed === false || !this.way()) return null;
     if (!(await this.terms.load(this.body(), this.goods.products(), isNewest))) return null;
     const { url, data } = this.screen.origin();
+    const ask = () => this.calls.getTotal(this.screen.buyer(false), this.body(), data, url);
     try {
-      const answer = await this.calls.getTotal(this.screen.buyer(false), this.body(), data, url);
-      if (isNewest()) this.terms.takeShipping(answer);
+      let answer = await ask();
+      if (isNewest() && this.terms.takeShipping(answer)) answer = await ask();
       if (isNewest() && this.chosen.all().couponBefore) this.chosen.choose({ couponBefore: undefined });
       return answer;
     } catch (failure) {
