@@ -17,6 +17,8 @@ function line({ number, street, city, state, zipcode }: Address): string {
   return [[number, street].filter(Boolean).join(' '), city, [state, zipcode].filter(Boolean).join(' '), 'USA'].filter(Boolean).join(', ');
 }
 
+const typeOf = ({ number, street }: Address) => (!street ? 'postal_code' : number ? 'street_address' : 'route');
+
 function componentsOf({ number, street, city, state, zipcode }: Address): Component[] {
   const component = (type: string, text: string | undefined, longText = text) => (text ? [{ types: [type], longText: longText!, shortText: text }] : []);
   return [
@@ -69,7 +71,7 @@ const AutocompleteSuggestion = {
             text: textOf(line(address)),
             mainText: textOf(mainText!),
             secondaryText: textOf(rest.join(', ')),
-            types: ['geocode'],
+            types: [typeOf(address), 'geocode'],
             toPlace: () => new Place({ id: idOf(address) }),
           },
         };
@@ -81,7 +83,7 @@ type Answer<Result> = (result: Result, status: string) => void;
 
 class AutocompleteService {
   getPlacePredictions({ input }: { input: string }, answer?: Answer<unknown[] | null>) {
-    const predictions = search(input).map(address => ({ place_id: idOf(address), description: line(address), types: ['geocode'] }));
+    const predictions = search(input).map(address => ({ place_id: idOf(address), description: line(address), types: [typeOf(address), 'geocode'] }));
     setTimeout(() => answer?.(predictions.length ? predictions : null, predictions.length ? 'OK' : 'ZERO_RESULTS'));
     return Promise.resolve({ predictions });
   }
@@ -121,6 +123,6 @@ function resultOf(address: Address) {
     formatted_address: line(address),
     address_components: componentsOf(address).map(({ types, longText, shortText }) => ({ types, long_name: longText, short_name: shortText })),
     geometry: { location: new LatLng(address.location), location_type: address.street ? 'ROOFTOP' : 'APPROXIMATE', viewport, bounds: viewport },
-    types: [address.street ? 'street_address' : 'postal_code'],
+    types: [typeOf(address)],
   };
 }

@@ -24,24 +24,22 @@ function openForm(customer: Partial<CustomerService>) {
   return { fixture, page, press };
 }
 
-it('saves a chosen place that has no house number', async () => {
+it.each([
+  ['saves a chosen pier, which has no house number', 'premise', 'Pier 17', 1],
+  ['asks for the number in a chosen street', 'route', 'South St', 0],
+])('%s', async (_, type, name, saves) => {
   const addDeliveryAddress = vi.fn(async () => undefined);
-  const { fixture, press } = openForm({ addDeliveryAddress });
+  const { fixture, page, press } = openForm({ addDeliveryAddress });
   await fixture.whenStable();
   const part = (type: string, name: string) => ({ types: [type], long_name: name, short_name: name });
-  const address_components = [
-    part('premise', 'Pier 17'),
-    part('locality', 'New York'),
-    part('administrative_area_level_1', 'NY'),
-    part('postal_code', '10038'),
-  ];
-  const place = { address_components, place_id: 'pier', geometry: { location: { lat: 40.7, lng: -74 } } };
+  const address_components = [part(type, name), part('locality', 'New York'), part('administrative_area_level_1', 'NY'), part('postal_code', '10038')];
+  const place = { address_components, place_id: 'chosen', types: [type], geometry: { location: { lat: 40.7, lng: -74 } } };
   fixture.debugElement.query(By.directive(MatGoogleMapsAutocompleteDirective)).triggerEventHandler('onAutocompleteSelected', place);
   await fixture.whenStable();
   await press('Save Address');
-  expect(addDeliveryAddress).toHaveBeenCalledWith(expect.objectContaining({ street_address: 'Pier 17', zipcode: '10038', place_id: 'pier' }), {
-    default: true,
-  });
+  if (!saves) await press('Save Address');
+  expect(addDeliveryAddress).toHaveBeenCalledTimes(saves);
+  expect(page.textContent.includes('Please Enter: Street Number')).toBe(!saves);
 });
 
 it('leaves the apartment behind when a saved address moves to a place entered by hand', async () => {

@@ -12,7 +12,7 @@ import { returnFocusAfterwards } from '../forms/return_focus';
 import { TextField } from '../forms/text_field';
 import { MatGoogleMapsAutocompleteDirective } from '../maps/google_maps_autocomplete';
 import { Icon } from '../ui/icon/icon';
-import { completed, missingParts } from './address_check';
+import { completed, missingParts, type ReferenceAddress } from './address_check';
 import { AddressEntry } from './address_entry';
 
 type EnteredField = 'title' | 'street_address' | 'city' | 'state' | 'zipcode' | 'apt' | 'recipient_name';
@@ -62,6 +62,8 @@ export class CustomerAddressForm extends AddressEntry {
   protected readonly isManual = signal(false);
   protected readonly wasSubmitted = signal(false);
   private readonly problem = signal('');
+  /** Whoever has chosen a pier knows that it is there, without a number. */
+  private chosenHouse: ReferenceAddress | undefined;
 
   protected readonly isBusy = computed(() => this.isChecking() || this.attempt.isRunning());
   protected readonly message = computed(() => this.problem() || this.attempt.errorMsg());
@@ -82,6 +84,7 @@ export class CustomerAddressForm extends AddressEntry {
   protected override choosePlace(place: Place): boolean {
     const isRead = super.choosePlace(place);
     this.problem.set(isRead ? '' : UNREADABLE_PLACE);
+    this.chosenHouse = place.types?.includes('route') ? undefined : this.reference();
     return isRead;
   }
 
@@ -135,8 +138,8 @@ export class CustomerAddressForm extends AddressEntry {
     const isAsChosen = known && (['street_address', 'city', 'state'] as const).every(field => entered[field] === known[field]);
     const found = isAsChosen ? { ...known, zipcode: entered.zipcode } : await this.find(entered);
     if (found && !isAsChosen) this.analytics.trackEvent('Customer', 'Address', 'Manual Address');
-    // Whoever has chosen a place knows that it is there: a pier has no number.
-    const problem = isAsChosen ? undefined : found ? missingParts(found) : UNKNOWN_ADDRESS;
+    const isHouse = isAsChosen && known === this.chosenHouse;
+    const problem = isHouse ? undefined : found ? missingParts(found) : UNKNOWN_ADDRESS;
     this.problem.set(problem ?? '');
     return problem ? undefined : completed(entered, found!);
   }

@@ -17,6 +17,8 @@ export interface Place {
   address_components?: { types: string[]; long_name: string; short_name: string }[];
   formatted_address?: string;
   place_id?: string;
+  /** What it is: "premise", "route" and more. */
+  types?: readonly string[];
   zipcode?: string;
   geometry?: {
     location?: google.maps.LatLng | google.maps.LatLngLiteral;

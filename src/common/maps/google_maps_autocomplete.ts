@@ -168,7 +168,7 @@ export class MatGoogleMapsAutocompleteDirective {
     if (!record || this.#chosen !== prediction) return;
     this.#write(record.formatted_address);
     this.address.set(record.formatted_address);
-    this.onAutocompleteSelected.emit(record);
+    this.onAutocompleteSelected.emit({ ...record, types: prediction.types });
     if (place.location) this.onLocationSelected.emit({ latitude: place.location.lat(), longitude: place.location.lng() });
   }
 
