@@ -1,4 +1,5 @@
 import { Component, computed, effect, input, linkedSignal, output } from '@angular/core';
+import { addressLine } from '../../addresses/place_address';
 import { type AddressRecord } from '../../customer/address_model';
 import { fieldsOf, reportOf, type BillingField, type BillingReport } from './billing_address';
 
@@ -59,6 +60,11 @@ export class BillingAddressFieldsComponent {
     equal: (one, other) => JSON.stringify(one) === JSON.stringify(other),
   });
   protected readonly fields = linkedSignal(() => this.initialFields());
+  /** For whoever hides the fields. */
+  readonly line = computed(() => {
+    const { streetAddress, apt, city, state, postalCode } = this.fields();
+    return addressLine({ street_address: [streetAddress, apt].filter(Boolean).join(', '), city, state, zipcode: postalCode });
+  });
   private readonly report = computed(() => reportOf(this.fields(), this.paymentGateway()));
 
   constructor() {

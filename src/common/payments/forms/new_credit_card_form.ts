@@ -69,6 +69,8 @@ export class NewCreditCardFormComponent extends NewPaymentMethodForm {
       billingAddress: billing?.billingAddress ?? { postalCode: this.postalCode() },
       merchantId: this.storeId(),
     });
+    // The bank may know another address.
+    if (this.errorMessage()) this.useDifferentAddress.set(true);
   }
 }
 
