@@ -133,14 +133,6 @@ test('thanks tell what was ordered, also when the bank is slow and the page is l
   await buyAndReload();
   await expect(page.locator('ov-bought-things')).toHaveText(/3 tickets.*Paid with MasterCard - .*4444.*\$135\.00/s);
 
-  // What is chosen for further ones stays, too.
-  await page.goto(`${shop.merchant}/checkout?event-id=301`);
-  await page.getByLabel('Quantity').fill('2');
-  await expect(page.locator('ov-price-descriptors')).toContainText('$90.00');
-  await page.waitForLoadState('networkidle');
-  await page.reload();
-  await expect(page.locator('ov-price-descriptors')).toContainText('$90.00');
-
   await chooseGiftForClara(page, shop);
   await buyAndReload();
   await expect(page.locator('ov-bought-things')).toHaveText(/\$75 eGift Card.*It's a gift for Clara \/ clara@example\.com\s*Paid with Visa.*\$75\.00/s);

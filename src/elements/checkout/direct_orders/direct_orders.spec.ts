@@ -89,6 +89,17 @@ describe('tickets', () => {
     ]);
   });
 
+  it('stay as many as chosen when the page is loaded anew, also for who has bought some before', async () => {
+    const harness = begin();
+    harness.answers['sent'] = [{ id: 8 }];
+    await harness.choose({ eventTickets: 3 });
+    // The next page doesn't know the event yet, and nobody has ordered "undefined".
+    harness.answers['sent'] = [];
+    const next = harness.open();
+    await harness.settle();
+    expect(next.checkoutData().eventTickets).toBe(3);
+  });
+
   it('are not counted on from one customer to the next', async () => {
     const harness = begin();
     await harness.choose({ eventTickets: 3 });
