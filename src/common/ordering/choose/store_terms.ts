@@ -31,6 +31,9 @@ interface Offers {
   readonly place?: string;
 }
 
+/** For whoever is asked again, see `shippingOption`. */
+export const PARCEL_IS_GONE = 'The store doesn’t offer the shipping method that you had chosen any more.';
+
 const NO_OFFERS: Offers = { options: [], windows: [] };
 
 /**

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, effect, inject, input, linkedSignal, untracked } from '@angular/core';
+import { Component, computed, DestroyRef, effect, ElementRef, inject, input, linkedSignal, untracked } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { mdiMenu, mdiPower, mdiShuffleVariant } from '@mdi/js';
 import { BeautifyKeyPipe } from '../../../common/texts/text_pipes';
@@ -45,6 +45,7 @@ import { UserMenuItemComponent } from './user_menu_item';
   styleUrl: './profile_menu.css',
 })
 export class ProfilePageMenuComponent {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly profile = inject(ProfilePageService);
   protected readonly signOut = inject(SignOut);
 
@@ -67,7 +68,13 @@ export class ProfilePageMenuComponent {
     });
     inject(DestroyRef).onDestroy(this.profile.onReturn(() => this.profile.setCurrentOptionFromUrl()));
     // Also the choice of what is open already.
-    inject(DestroyRef).onDestroy(this.profile.onChange(() => this.toggled.set(undefined)));
+    inject(DestroyRef).onDestroy(this.profile.onChange(() => this.fold()));
+  }
+
+  /** Where nothing folds, there is no button that could take the focus. */
+  private fold(): void {
+    this.toggled.set(undefined);
+    if (this.host.contains(document.activeElement)) this.host.querySelector<HTMLElement>('.ov-menu-toggle')?.focus();
   }
 
   protected toggle(): void {

@@ -1,6 +1,8 @@
 import { Component, computed, input } from '@angular/core';
 import { formatPrice } from '../../../../common/products/format_price';
+import { holdOrderWhile } from '../../../../common/ordering/choose/open_forms';
 import { type ShippingOption } from '../../../../common/ordering/choose/order_choices';
+import { PARCEL_IS_GONE } from '../../../../common/ordering/choose/store_terms';
 import { Choice } from '../../choice/choice';
 import { CheckoutStepComponent, markup, type NextButtonState } from '../../step';
 import { OrderNotesComponent } from '../notes/order_notes';
@@ -11,8 +13,8 @@ import { OrderNotesComponent } from '../notes/order_notes';
   imports: [Choice, OrderNotesComponent],
   template: `
     @if (shippingOptions(); as options) {
-      @if (!canCheckout()) {
-        <p class="ov-shipping-text" role="status">The store doesn’t offer the shipping method that you had chosen any more. Please choose another one.</p>
+      @if (isAskedAgain()) {
+        <p class="ov-shipping-text" role="status">{{ whyAskedAgain }}</p>
       }
       @for (option of options; track option.code) {
         <ov-choice [isChosen]="isSelected(option)" (chosen)="optionSelected()(option)">
@@ -52,13 +54,19 @@ export class ShippingMethodComponent extends CheckoutStepComponent {
 
   private readonly chosen = computed(() => this.checkoutData().shipping_option);
   override readonly hasValue = computed(() => Boolean(this.chosen()?.code));
-  override readonly canCheckout = computed(() => this.chosen() !== null);
+  protected readonly isAskedAgain = computed(() => this.chosen() === null);
+  protected readonly whyAskedAgain = `${PARCEL_IS_GONE} Please choose another one.`;
   override readonly nextButtonState = computed<NextButtonState>(() => (this.hasValue() ? 'enabled' : 'disabled'));
   override readonly title = computed(() => {
     const chosen = this.chosen();
     if (chosen?.code) return markup`Shipping with <b>${chosen.pretty_name} (${formatPrice(chosen.amount)})</b>`;
     return this.shippingOptions() ? 'Select <b>shipping method</b>' : 'Loading shipping methods...';
   });
+
+  constructor() {
+    super();
+    holdOrderWhile(this.isAskedAgain, this.whyAskedAgain);
+  }
 
   protected isSelected({ code }: ShippingOption): boolean {
     return code === this.chosen()?.code;

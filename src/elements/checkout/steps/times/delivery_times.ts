@@ -11,6 +11,7 @@ import { CheckoutStepComponent, markup } from '../../step';
 import { OrderNotesComponent } from '../notes/order_notes';
 import { DeliveryTimesRowComponent } from './delivery_times_row';
 import { FutureDateSelectorComponent } from './future_date_selector';
+import { holdOrderWhile } from '../../../../common/ordering/choose/open_forms';
 import { isSameWindow, storeWindow, TIME_IS_GONE, windowsByDay } from '../../../../common/ordering/choose/store_window';
 
 /** When the order is brought, or picked up. */
@@ -56,13 +57,17 @@ export class DeliveryTimesComponent extends CheckoutStepComponent {
 
   override readonly hasValue = computed(() => Boolean(this.currentWindow()));
   protected readonly isAskedAgain = computed(() => this.chosen() === null);
-  protected readonly timeIsGone = TIME_IS_GONE;
-  override readonly canCheckout = computed(() => !this.isAskedAgain());
+  protected readonly whyAskedAgain = `${TIME_IS_GONE} Please choose another one.`;
   override readonly title = computed(() => {
     const window = this.currentWindow();
     if (!window) return `Schedule <b>${this.isPickup() ? 'Pickup' : 'Delivery'}</b>`;
     return markup`${this.isPickup() ? 'Available for pickup' : 'Will be delivered'} <b>${scheduleDay(window)} (${scheduleTime(window)})</b>`;
   });
+
+  constructor() {
+    super();
+    holdOrderWhile(this.isAskedAgain, this.whyAskedAgain);
+  }
 
   protected toggleSelector(): void {
     this.isChoosing.set(true);
