@@ -81,23 +81,32 @@ interface ServerTotal {
   price_descriptors: { key: string }[];
 }
 
-test('a parcel costs what its only way costs, also where the total counts none before it is told one', async ({ page, shop }) => {
-  const shopper = new Shopper(page, shop);
-  await shopper.returnToCheckout();
-  let isTold = false;
-  page.on('request', request => (isTold ||= request.url().includes('get_total') && /shipping_option\b/.test(request.postData() ?? '')));
-  await changeAnswers(page, /get_total/, (total: ServerTotal & { shipping_options?: unknown[] }) => {
-    if (!total.shipping_options) return;
-    total.shipping_options = total.shipping_options.slice(0, 1);
-    if (!isTold) Object.assign(total, { shipping_option: null, price_descriptors: [{ key: 'total_amount', title: 'Total', value: '$70.74' }] });
+for (const ways of [1, 2]) {
+  test(`a parcel costs what its way costs, also where the total counts none before it is told one of ${ways}`, async ({ page, shop }) => {
+    const shopper = new Shopper(page, shop);
+    await shopper.returnToCheckout();
+    let isTold = false;
+    page.on('request', request => (isTold ||= request.url().includes('get_total') && /shipping_option\b/.test(request.postData() ?? '')));
+    await changeAnswers(page, /get_total/, (total: ServerTotal & { shipping_options?: unknown[] }) => {
+      if (!total.shipping_options) return;
+      total.shipping_options = total.shipping_options.slice(0, ways);
+      if (!isTold) Object.assign(total, { shipping_option: null, price_descriptors: [{ key: 'total_amount', title: 'Total', value: '$70.74' }] });
+    });
+    await page.getByRole('button', { name: /Deliver it to me/ }).click();
+    await shopper.openStep('address');
+    await page.getByRole('button', { name: 'Add new address' }).click();
+    await shopper.addAddress('12 Elm St', 'Hartford', 'CT', '06103');
+    if (ways > 1) {
+      await shopper.buyButton().click();
+      await page
+        .getByRole('button', { name: /Two days|Ground/ })
+        .first()
+        .click();
+    }
+    await expect(page.getByText('Shipping with')).toBeVisible();
+    await shopper.buy();
   });
-  await page.getByRole('button', { name: /Deliver it to me/ }).click();
-  await shopper.openStep('address');
-  await page.getByRole('button', { name: 'Add new address' }).click();
-  await shopper.addAddress('12 Elm St', 'Hartford', 'CT', '06103');
-  await expect(page.getByText('Shipping with')).toBeVisible();
-  await shopper.buy();
-});
+}
 
 test('thanks in the panel say what was bought, and the page around hears of it, where the answer names no lines', async ({ page, shop }) => {
   await page.addInitScript(`addEventListener('message', ({ data }) => (window.hasHeard ||= JSON.stringify(data).includes('transactionSuccess')))`);

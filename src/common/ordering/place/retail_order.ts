@@ -14,6 +14,7 @@ import { isAboutCoupon } from './checkout_errors';
 import { requireRecipient } from '../choose/gift_recipient';
 import { orderLine, retailOrder } from './order_body';
 import { type OrderChoices, type TipLevel, type TotalsAnswer } from '../choose/order_choices';
+import { OrderChanged } from './slip';
 import { type CartOrder, type CartRequest, type CartScreen } from './sold_cart';
 import { type Habits, type Route, StoreTerms } from '../choose/store_terms';
 import { tipLevels, tipOf, usualTip } from '../choose/tip_levels';
@@ -155,8 +156,8 @@ export class RetailOrder implements CartOrder {
     this.screen.tell([`The coupon ${coupon} isn't valid for this order, which keeps ${couponBefore}.`, ...why].join(' '));
   }
 
-  /** The chosen time may have passed. */
-  afterRefusal(): void {
-    this.terms.forgetTimes();
+  /** The chosen time may have passed. Where the order itself has changed, its buyer is to find the hours that he is asked to look at. */
+  afterRefusal(reason: unknown): void {
+    if (!(reason instanceof OrderChanged)) this.terms.forgetTimes();
   }
 }

@@ -223,6 +223,20 @@ describe('the order', () => {
     expect(checkout.error()).toBeNull();
   });
 
+  it('is bought at the second press where the hours that the store offers come later with each question', async () => {
+    answers['transactions'] = { order: { id: 'a' } };
+    await choose({ offer_type: 'pick_up' });
+    const slide = async (start: string) => {
+      answers['pickup_days'] = [{ ...PICKUP, start }];
+      await vi.advanceTimersByTimeAsync(1000);
+    };
+    await vi.advanceTimersByTimeAsync(61_000);
+    await slide('2026-06-13T14:01:00.000-04:00');
+    expect(await harness.buy()).toContain('The time of your order has changed.');
+    await slide('2026-06-13T14:02:00.000-04:00');
+    expect(await harness.buy()).toMatchObject({ id: 'a' });
+  });
+
   it('leaves what is said about it to no other customer', async () => {
     await choose({ offer_type: 'pick_up' });
     answers['transactions'] = Object.assign(new Error(), { result: 20, description: 'The price of Rioja has changed.' });

@@ -54,6 +54,7 @@ export class ShippingMethodComponent extends CheckoutStepComponent {
 
   private readonly chosen = computed(() => this.checkoutData().shipping_option);
   override readonly hasValue = computed(() => Boolean(this.chosen()?.code));
+  override readonly canCheckout = computed(() => this.hasValue() || this.isAskedAgain() || !this.shippingOptions()?.length);
   protected readonly isAskedAgain = computed(() => this.chosen() === null);
   protected readonly whyAskedAgain = `${PARCEL_IS_GONE} Please choose another one.`;
   override readonly nextButtonState = computed<NextButtonState>(() => (this.hasValue() ? 'enabled' : 'disabled'));
