@@ -4,6 +4,7 @@ import { isUnderOrvaliaHosting, isUnderOrvaliaServerless } from '../../platform/
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { addStyle } from '../../platform/runtime/page_elements';
 import { type GlobalConfig } from '../../platform/configuration/global_config';
+import { type Container } from '../container';
 import { pageSlots } from '../page_slots';
 import { pressLater } from './early_press';
 
@@ -53,11 +54,15 @@ export function placeSideButton(holder: Element, { name, show, position }: SideB
   else placeMenuButton(holder, name, position, buttonsWithPage);
 }
 
+/** Where a site has put another body into its page, the new one's panel comes after the button. */
+const isGone = (panel: Container | undefined) => panel?.element.isConnected === false;
+
 function placeCartButton(holder: Element, show?: boolean): void {
   const widget = orvaliaWidget();
   const button = (widget.cartButton ??= widget.CartButton && new widget.CartButton(holder));
   const press = () => {
-    if (widget.cart && !widget.cart.isStarting) void widget.cart.goToCheckout().then(() => widget.cartContainer?.toggle());
+    if (isGone(widget.cartContainer)) pressLater(press);
+    else if (widget.cart && !widget.cart.isStarting) void widget.cart.goToCheckout().then(() => widget.cartContainer?.toggle());
     else if (!widget.cart && isUnderOrvaliaServerless()) window.location.assign('/cart');
     else pressLater(press);
   };
@@ -77,6 +82,7 @@ function placeMenuButton(holder: Element, name: string, position: number | undef
   const press = () => {
     const page = camelCaseToDash(name);
     if (isUnderOrvaliaHosting() && buttonsWithPage.includes(button_key)) window.location.assign(`/${PAGES[page] ?? page}`);
+    else if (isGone(slots[`${name}Container`])) pressLater(press);
     else if (slots[`${name}Container`]) slots[`${name}Container`]!.toggle();
     else if (name === 'customerProfile' && isUnderOrvaliaServerless()) window.location.assign('/profile');
     else pressLater(press);
