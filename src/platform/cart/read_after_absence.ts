@@ -1,16 +1,19 @@
+import { userSession } from '../client/user_session';
 import type { CartManager } from './cart_manager';
 
 /** An absence that is shorter, as for a glance at a message, changes no cart elsewhere. */
 const ABSENCE_MS = 30_000;
 
-/** Calls back when the shopper looks at the page again after a while. */
-export function afterAbsence(act: () => void): void {
+/** Calls back when the shopper looks at the page again after a while, until the answer is called. */
+export function afterAbsence(act: () => void): () => void {
   let leftAt = Infinity;
-  document.addEventListener('visibilitychange', () => {
+  const look = () => {
     const isOver = Date.now() - leftAt >= ABSENCE_MS;
     leftAt = document.visibilityState === 'hidden' ? Date.now() : Infinity;
     if (isOver) act();
-  });
+  };
+  document.addEventListener('visibilitychange', look);
+  return () => document.removeEventListener('visibilitychange', look);
 }
 
 /**
@@ -20,7 +23,8 @@ export function afterAbsence(act: () => void): void {
  */
 export function readAfterAbsence(manager: CartManager): void {
   afterAbsence(() => {
-    manager.getCart().forgetSaved();
+    // Who fetches the code for a sign-in that is open has his changes saved again after it.
+    if (!userSession().current?.isSigningIn) manager.getCart().forgetSaved();
     void manager.readAgain();
   });
 }

@@ -4,7 +4,6 @@ import { isUnderOrvaliaHosting, isUnderOrvaliaServerless } from '../../platform/
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { addStyle } from '../../platform/runtime/page_elements';
 import { type GlobalConfig } from '../../platform/configuration/global_config';
-import { type Container } from '../container';
 import { pageSlots } from '../page_slots';
 import { pressLater } from './early_press';
 
@@ -55,13 +54,13 @@ export function placeSideButton(holder: Element, { name, show, position }: SideB
 }
 
 /** Where a site has put another body into its page, the new one's panel comes after the button. */
-const isGone = (panel: Container | undefined) => panel?.element.isConnected === false;
+const isGone = (panel: { readonly element?: Element | null | undefined } | undefined) => panel?.element?.isConnected === false;
 
 function placeCartButton(holder: Element, show?: boolean): void {
   const widget = orvaliaWidget();
   const button = (widget.cartButton ??= widget.CartButton && new widget.CartButton(holder));
   const press = () => {
-    if (isGone(widget.cartContainer)) pressLater(press);
+    if (isGone(widget.cart)) pressLater(press);
     else if (widget.cart && !widget.cart.isStarting) void widget.cart.goToCheckout().then(() => widget.cartContainer?.toggle());
     else if (!widget.cart && isUnderOrvaliaServerless()) window.location.assign('/cart');
     else pressLater(press);

@@ -1,4 +1,5 @@
-import { computed, effect, inject, signal, untracked } from '@angular/core';
+import { computed, DestroyRef, effect, inject, signal, untracked } from '@angular/core';
+import { afterAbsence } from '../../../platform/cart/read_after_absence';
 import { API_ERROR } from '../../../platform/client/api_response';
 import { type ApiCalls } from '../../api/api_calls';
 import { Refusal } from '../../api/refusal';
@@ -66,6 +67,7 @@ export class Placing<Request extends object = object> implements Till<Request> {
     effect(whenOver => {
       if (isOnShow()) whenOver(() => chosen.forgetNewestOrder());
     });
+    inject(DestroyRef).onDestroy(afterAbsence(() => chosen.forgetNewestOrder()));
     // Once for each order, as soon as something is chosen for it.
     effect(whenOver => {
       if (!isOnShow() || !chosen.undatedFor()) return;
