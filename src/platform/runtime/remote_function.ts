@@ -38,8 +38,6 @@ const RELAYED = '~';
 
 interface RemoteFunctions {
   pending: PendingCalls;
-  /** Each sends a question once more that has no answer yet. */
-  reads: Set<() => void>;
   /** Names that this window serves itself. */
   served: Set<string>;
   observers: Map<string, ((data: unknown) => void)[]>;
@@ -49,7 +47,7 @@ interface RemoteFunctions {
 const remoteFunctions = windowState<RemoteFunctions>('remote functions', () => {
   const pending = new PendingCalls();
   receiveAnswersWith((name, data) => pending.settle(name, data) || relayAnswer(name, data));
-  return { pending, reads: new Set(), served: new Set(), observers: new Map(), functions: Object.create(null) as Record<string, RemoteFunction> };
+  return { pending, served: new Set(), observers: new Map(), functions: Object.create(null) as Record<string, RemoteFunction> };
 });
 
 export class RemoteFunction {
@@ -72,16 +70,18 @@ export class RemoteFunction {
 /** What the inner frame may be asked twice. */
 const isRead = (name: string, data: unknown) => /^(SDK_get|retrieveSourceContent$)/.test(name) || (data as { method?: string } | undefined)?.method === 'GET';
 
+/** Each sends a question once more that has no answer yet. Apart from the state above, which a script of an earlier build may have made. */
+const unansweredReads = windowState('unanswered reads', () => new Set<() => void>());
+
 function noteUntilAnswered(send: () => void, answer: Promise<unknown>): void {
-  const { reads } = remoteFunctions();
-  const forget = () => void reads.delete(send);
-  reads.add(send);
+  const forget = () => void unansweredReads().delete(send);
+  unansweredReads().add(send);
   answer.then(forget, forget);
 }
 
 /** For a page that has lost its inner frame, and with it the answers that were on their way. */
 export function repeatReads(): void {
-  for (const send of [...remoteFunctions().reads]) send();
+  for (const send of [...unansweredReads()]) send();
 }
 
 /** Asks all frames of this window, or only `frame`. */
