@@ -1,4 +1,3 @@
-import { notForCopies } from '../platform/runtime/not_for_copies';
 import { onceInWindow } from '../platform/window/window_store';
 
 /** A region that is filled as it appears is not read out. */
@@ -7,7 +6,7 @@ const FILLING_DELAY_MS = 100;
 /** Tells users of screen readers what has changed elsewhere on the page. */
 export function announce(text: string): void {
   const region = onceInWindow('announcements', () => {
-    const element = notForCopies(document.createElement('div'));
+    const element = document.createElement('div');
     element.setAttribute('role', 'status');
     element.style.cssText = 'position: absolute; width: 1px; height: 1px; overflow: hidden; clip-path: inset(50%); white-space: nowrap';
     return element;

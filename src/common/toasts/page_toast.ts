@@ -1,5 +1,3 @@
-import { notForCopies } from '../../platform/runtime/not_for_copies';
-
 export interface ToastOptions {
   isError?: boolean;
   /** Stays until the shopper or the caller closes it. */
@@ -68,7 +66,7 @@ export function showToast(message: string, { isError = false, isSticky = false }
 /** Where all toasts stand, whoever draws them: above everything else, also above what a dialog covers. */
 export function toastPlace(): HTMLElement {
   const present = document.getElementById(CONTAINER_ID);
-  const container = present ?? notForCopies(document.createElement('div'));
+  const container = present ?? document.createElement('div');
   if (!present) {
     container.id = CONTAINER_ID;
     container.style.fontFamily = getComputedStyle(document.body).fontFamily;

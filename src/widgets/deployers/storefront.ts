@@ -4,7 +4,6 @@ import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
 import { isUnderOrvaliaHosting } from '../../platform/runtime/browser_checks';
 import { log } from '../../platform/runtime/log';
-import { notForCopies } from '../../platform/runtime/not_for_copies';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { addMetaTag, resetPageTitle, setPageTitle } from '../../platform/runtime/page_head';
 import { callRemote, serveRemote } from '../../platform/runtime/remote_calls';
@@ -85,7 +84,7 @@ abstract class WholeShop extends ShopDeployer {
   /** Asks over the page, so it stands beside the shop and not inside. */
   private checkAge({ ageVerification, merchantId, webId }: GlobalConfig): void {
     if (!ageVerification?.enable) return;
-    const room = document.body.appendChild(notForCopies(Object.assign(document.createElement('div'), { id: 'orvalia-age-verification-container' })));
+    const room = document.body.appendChild(Object.assign(document.createElement('div'), { id: 'orvalia-age-verification-container' }));
     const { header, description, redirect_link: underAgeUrl } = ageVerification;
     orvaliaWidget().ageVerification = new AgeVerificationWidget(room, { merchantId, webId, header, description, underAgeUrl });
   }
@@ -233,7 +232,7 @@ export class Storefront extends WholeShop implements SidePanelHost {
   }
 
   private makeChat(): void {
-    const place = document.body.appendChild(notForCopies(Object.assign(document.createElement('div'), { id: 'orvalia-chat-manifest-container' })));
+    const place = document.body.appendChild(Object.assign(document.createElement('div'), { id: 'orvalia-chat-manifest-container' }));
     const chat = new Chat(place, this.config, this);
     orvaliaWidget().chat = chat;
     chat.deploy();

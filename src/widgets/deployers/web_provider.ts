@@ -3,9 +3,8 @@ import { performReport, serveAnalytics } from '../../platform/analytics/analytic
 import { addressWithoutSecrets } from '../../platform/client/secrets';
 import { isMainWindow, isUnderOrvaliaHosting, isUnderOrvaliaServerless } from '../../platform/runtime/browser_checks';
 import { analytics } from '../../platform/runtime/facades';
-import { notForCopies } from '../../platform/runtime/not_for_copies';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
-import { awaitedByElements, platformTakesCalls, whenPlatformIsReady, widgetsOfPage } from '../../platform/runtime/platform_ready';
+import { awaitedByElements, platformTakesCalls, whenPlatformIsReady } from '../../platform/runtime/platform_ready';
 import { getTimePassed } from '../../platform/runtime/page_utilities';
 import { type ActionEnvelope, callRemote, notifyRemote, serveRemote } from '../../platform/runtime/remote_calls';
 import { hasCookies } from '../../platform/runtime/remote_shortcuts';
@@ -40,7 +39,6 @@ export class WebProvider {
     this.origConfig = config;
     this.widgetName = widgetName;
     this.google_group = `${widgetName}Analytics`;
-    widgetsOfPage().made++;
     onceInWindow('configuration server', () => {
       serveRemote('Config_dispatchAction', action => this.dispatchGlobalConfigAction(action), isMainWindow());
       return true;
@@ -154,7 +152,7 @@ export class WebProvider {
 
   deployMenu(): void {
     if (!this.SHOW_SIDE_BUTTONS) return;
-    const holder = notForCopies(document.createElement('div'));
+    const holder = document.createElement('div');
     holder.id = `orvalia-${this.camelCaseToDash(this.widgetName)}-menu-buttons`;
     holder.className = 'orvalia-menu-buttons-container';
     // A second column would cover the first.

@@ -1,5 +1,4 @@
 import { type Id } from '../../platform/records/product_records';
-import { notForCopies } from '../../platform/runtime/not_for_copies';
 import { createElement } from '../../platform/runtime/page_elements';
 import { pageNonce } from '../../platform/runtime/page_nonce';
 import { callRemote } from '../../platform/runtime/remote_calls';
@@ -34,7 +33,7 @@ export class MultiStorePickerCurrentStoreWidget {
 
   private async draw(id: Id): Promise<void> {
     const store = ((await callRemote('SDK_getMerchant', id).catch(() => undefined)) as ChainStore | undefined) ?? this.known;
-    if (store) this.element.append((this.containerElement = notForCopies(boxOf(store, this.element))));
+    if (store) this.element.append((this.containerElement = boxOf(store, this.element)));
     this.hookButton();
   }
 
