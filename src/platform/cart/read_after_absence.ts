@@ -1,4 +1,3 @@
-import { userSession } from '../client/user_session';
 import type { CartManager } from './cart_manager';
 
 /** An absence that is shorter, as for a glance at a message, changes no cart elsewhere. */
@@ -22,9 +21,5 @@ export function afterAbsence(act: () => void): () => void {
  * "Buy" on the screen may press it.
  */
 export function readAfterAbsence(manager: CartManager): void {
-  afterAbsence(() => {
-    // Who fetches the code for a sign-in that is open has his changes saved again after it.
-    if (!userSession().current?.isSigningIn) manager.getCart().forgetSaved();
-    void manager.readAgain();
-  });
+  afterAbsence(() => void manager.readAgain());
 }
