@@ -39,7 +39,7 @@ export class Thanks {
     // Nobody reads them in a panel that is closed.
     effect(() => {
       const id = this.thankedFor();
-      const areOnShow = () => this.thankedFor() === id && !this.merchantPage?.wasClosed() && this.isBuyer(id!);
+      const areOnShow = () => this.thankedFor() === id && !this.merchantPage?.hidesNews() && this.isBuyer(id!);
       if (id !== undefined && areOnShow()) untracked(() => noteThanks(id, areOnShow));
     });
   }
