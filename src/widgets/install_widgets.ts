@@ -11,6 +11,7 @@
 import { installCartManager } from '../platform/cart/install_cart_manager';
 import { layersOfPage } from '../platform/runtime/layers';
 import { orvaliaWidget } from '../platform/runtime/orvalia_widget';
+import { WIDGETS_ARE_THERE } from '../platform/runtime/platform_ready';
 import { installWebStorageProvider } from '../platform/runtime/web_storage_provider';
 import { AgeVerificationWidget } from './age_verification_widget';
 import { CheckStoreAvailabilityWidget } from './availability/check_store_availability_widget';
@@ -70,6 +71,8 @@ export function installWidgetPlatform(): void {
   installProviders();
   installWebStorageProvider();
   installDeployers();
+  // Where a script without them has come first, the merchant's hook may have failed for want of them.
+  setTimeout(() => window.dispatchEvent(new Event(WIDGETS_ARE_THERE)));
 }
 
 function installWidgets(): void {

@@ -120,21 +120,21 @@ test("a script of somebody else's that doesn't come keeps no shop away", async (
   expect(await notes(page)).toEqual(['event', 'tag']);
 });
 
-test('a hook that deploys finds the widgets, also when their script comes last', async ({ page, context, shop }) => {
-  await context.route('**/orvalia-widgets.min.js', async route => {
-    await page.waitForFunction(`notes.includes('event')`);
-    await route.continue();
-  });
-  const hook = `<script>window.orvaliaWidgetInit = () => {
+for (const last of ['orvalia-widgets.min.js', 'orvalia-widget-bundle.min.js']) {
+  test(`a hook that deploys finds the widgets, also when ${last} comes last`, async ({ page, context, shop }) => {
+    await context.route(`**/${last}`, async route => {
+      await page.waitForFunction(`notes.includes('event')`);
+      await route.continue();
+    });
+    const hook = `<script>window.orvaliaWidgetInit = () => {
     void orvaliaWidget.init({ api_key: '${shop.api.key}' });
     new orvaliaWidget.Storefront(document.getElementById('shop'), { webId: 'demo' }).deploy();
   };</script>`;
-  const scripts = ['orvalia-elements.js', 'orvalia-widget.min.js', 'orvalia-widgets.min.js'].map(
-    file => `<script async src="${shop.widgetHost}/${file}"></script>`,
-  );
-  await shop.open(`${TAKES_NOTES}<div id="shop"></div>${hook}${scripts.join('')}`);
-  await expect(page.locator('#shop iframe')).toHaveCount(1);
-});
+    const scripts = ['orvalia-elements.js', 'orvalia-widget.min.js', last].map(file => `<script async src="${shop.widgetHost}/${file}"></script>`);
+    await shop.open(`${TAKES_NOTES}<div id="shop"></div>${hook}${scripts.join('')}`);
+    await expect(page.locator('#shop iframe')).toHaveCount(1);
+  });
+}
 
 test('a page without the hook keeps the key that it names itself', async ({ page, shop }) => {
   await shop.open(
