@@ -1,3 +1,4 @@
 import { runEmbedScript } from './runtime/embed_script';
+import { runOriginal } from './runtime/original_script';
 
-runEmbedScript();
+runOriginal('orvalia-widget.min.js', runEmbedScript);

@@ -5,11 +5,14 @@ import { installCartManagerDispatcher } from '../platform/cart/cart_manager_disp
 import { installCartStore } from '../platform/cart/cart_store';
 import { installPaymentMethod } from '../platform/records/payment_method';
 import { runEmbedScript } from '../platform/runtime/embed_script';
+import { runOriginal } from '../platform/runtime/original_script';
 
-installAnalyticsDispatcher();
-installPaymentMethod();
-installCartManagerDispatcher();
-installCartStore();
-runEmbedScript();
-installWidgetPlatform();
-askForShopAhead();
+runOriginal('orvalia-widget-bundle.min.js', () => {
+  installAnalyticsDispatcher();
+  installPaymentMethod();
+  installCartManagerDispatcher();
+  installCartStore();
+  runEmbedScript();
+  installWidgetPlatform();
+  askForShopAhead();
+});

@@ -51,7 +51,8 @@ export function dispatchCustomEvent(name: string, detail?: unknown, target: Wind
   target.dispatchEvent(new CustomEvent(name, { detail }));
 }
 
-const SCRIPT = { id: 'orvalia-widget-plugin-script', type: 'text/javascript' };
+export const ADDED_SCRIPT = 'orvalia-widget-plugin-script';
+const SCRIPT = { id: ADDED_SCRIPT, type: 'text/javascript' };
 
 const onWidgetHost = (address: string) => (address.startsWith('http') ? address : buildURL(address));
 
