@@ -81,7 +81,7 @@ const FRAME_NAMES: Partial<Record<WidgetName, string>> = {
   WineClub: 'Wine clubs',
 };
 
-/** A page that has just started finds out by itself how things are. */
+/** No page is loaded to hear these: one that has just started knows how things are. */
 const NEWS: ReadonlySet<string> = new Set(['setColorScheme', 'customerChanged', 'customerLoggedOut', 'opened', 'closed']);
 
 /** How the merchant's page wants it to be, and whether its panel is open. A page that starts anew can't find that out, and is told again. */
