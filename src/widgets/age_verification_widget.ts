@@ -87,6 +87,12 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
     return dialog;
   }
 
+  /** What is moved no longer lies over the page, though it is open: it opens anew. */
+  protected override followFrame(): void {
+    super.followFrame();
+    document.querySelector<HTMLDialogElement>(`#${DIALOG_ID}`)?.close();
+  }
+
   /** The page is given back even when the merchant's own code fails. */
   private finish(callback?: () => void): void {
     try {

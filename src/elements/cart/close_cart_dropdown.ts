@@ -1,10 +1,12 @@
 const FOLDING_MS = 100;
 const FOLDED_MS = 300;
 
-/** Folds the panel of the page's cart icon, which opens it again by its own means. */
+/** Folds the panel of the page's cart icon, which opens it again by its own means. Where there are several, the open one. */
 export function closeCartDropdown(): void {
-  const panel = document.querySelector<HTMLElement>('.ov-shopping-cart-dropdown');
-  const overlay = document.getElementById('ov-shopping-cart-outside');
+  const [panel, overlay] = ['.ov-shopping-cart-dropdown', '#ov-shopping-cart-outside'].map(selector => {
+    const found = [...document.querySelectorAll<HTMLElement>(selector)];
+    return found.find(({ style }) => style.visibility === 'visible') ?? found[0];
+  });
   if (!panel || !overlay) return;
   panel.dispatchEvent(new Event('close'));
   setTimeout(() => {

@@ -32,7 +32,7 @@ export class CustomerProfileIcon extends HeaderIcon {
   loggedIn?: boolean;
 
   constructor(element: Element, config: IconConfig) {
-    super(element, config, { provider: 'CustomerProfileIconProvider', clientOrigin: 'customerProfileIcon', name: 'customer_profile_icon' });
+    super(element, config, { kind: 'CustomerProfileIcon', clientOrigin: 'customerProfileIcon', name: 'customer_profile_icon' });
   }
 
   protected override place(config: GlobalConfig): void {

@@ -1,11 +1,11 @@
 import { settings } from '../../../settings';
 import { type GlobalConfig } from '../../platform/configuration/global_config';
 import { type Id } from '../../platform/records/product_records';
+import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
 import { addStyle } from '../../platform/runtime/page_elements';
 import { setSDKClientOrigin } from '../../platform/runtime/remote_shortcuts';
 import { Deployer } from './deployer';
 import { followLinkColor } from './link_color';
-import { type ProviderName } from './providers';
 import { ShopPanels } from './shop_panels';
 import { type DeployerConfig } from './site_configuration';
 
@@ -15,11 +15,29 @@ export interface IconConfig extends DeployerConfig {
 }
 
 interface IconSettings {
-  provider: ProviderName;
+  /** Its name on `orvaliaWidget`. */
+  kind: 'CustomerProfileIcon' | 'ShoppingCartIcon';
   clientOrigin: string;
   /** Names the style sheet. */
   name: string;
 }
+
+/**
+ * Stands in each icon. Themes copy their header for one that stays in sight, and copies have no listeners: where this is copied
+ * to, it makes an icon of its own.
+ */
+class IconMark extends HTMLElement {
+  /** Copies have the attributes alone. */
+  isInPlace = false;
+
+  connectedCallback(): void {
+    if (this.isInPlace) return;
+    this.isInPlace = true;
+    const { kind, config } = this.dataset as { kind: IconSettings['kind']; config: string };
+    new (orvaliaWidget()[kind]!)(this.parentElement!, JSON.parse(config) as IconConfig);
+  }
+}
+const MARK = 'ov-icon-mark';
 
 /** A control in the merchant's own header. It deploys itself, and makes its panel when it is first clicked. */
 export abstract class HeaderIcon extends Deployer {
@@ -28,12 +46,12 @@ export abstract class HeaderIcon extends Deployer {
 
   constructor(
     element: Element,
-    config: IconConfig,
+    private readonly givenConfig: IconConfig,
     private readonly icon: IconSettings,
   ) {
-    super(element, config, { provider: icon.provider, panels: { holderId: 'orvalia-containers-container', isExclusive: true } });
-    this.webId = config.webId ?? config.web_id;
-    this.currentMerchantId = config.currentMerchantId;
+    super(element, givenConfig, { provider: `${icon.kind}Provider`, panels: { holderId: 'orvalia-containers-container', isExclusive: true } });
+    this.webId = givenConfig.webId ?? givenConfig.web_id;
+    this.currentMerchantId = givenConfig.currentMerchantId;
     this.deploy();
   }
 
@@ -47,7 +65,15 @@ export abstract class HeaderIcon extends Deployer {
     addStyle(`styles/manifests/${name}/${name}.css?v=${settings.buildTag}`, () => {
       this.draw(config);
       followLinkColor(this.element.firstElementChild as HTMLElement, this.element);
+      this.markCopies();
     });
+  }
+
+  private markCopies(): void {
+    if (!customElements.get(MARK)) customElements.define(MARK, IconMark);
+    const mark = Object.assign(document.createElement(MARK), { hidden: true, isInPlace: true });
+    Object.assign(mark.dataset, { kind: this.icon.kind, config: JSON.stringify(this.givenConfig) });
+    this.element.append(mark);
   }
 
   protected abstract draw(config: GlobalConfig): void;

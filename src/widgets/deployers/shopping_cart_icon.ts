@@ -43,7 +43,7 @@ export class ShoppingCartIcon extends HeaderIcon {
   private dropdown?: CartDropdown;
 
   constructor(element: Element, config: IconConfig) {
-    super(element, config, { provider: 'ShoppingCartIconProvider', clientOrigin: 'cartIcon', name: 'shopping_cart_icon' });
+    super(element, config, { kind: 'ShoppingCartIcon', clientOrigin: 'cartIcon', name: 'shopping_cart_icon' });
   }
 
   protected override draw(): void {
