@@ -11,7 +11,7 @@ import { Session } from './customer/session';
   selector: 'ov-empty-cart',
   imports: [MatButton],
   template: `
-    @if (cart.isOfNobody()) {
+    @if (cart.isKnownToBeEmpty() && cart.isOfNobody()) {
       <div class="ov-cart-of-nobody">
         <p>Sign in to see your cart</p>
         <button type="button" matButton="filled" (click)="session.signIn()">Sign in</button>

@@ -34,7 +34,7 @@ export async function endSession(page: Page, shop: Shop): Promise<void> {
   expect(await answer.json()).toMatchObject({ result: 0 });
 }
 
-export async function signInAgain(page: Page): Promise<void> {
+export async function signInAgain(page: Page | FrameLocator): Promise<void> {
   const dialog = page.getByRole('dialog', { name: 'You have been signed out' });
   await dialog.getByRole('button', { name: 'Continue with Email' }).click();
   await signInByEmail(page, 'shopper@example.com');

@@ -109,18 +109,22 @@ test("a site's rules for its own sections, headers and menus don't reach ours", 
   for (const address of [`${shop.merchant}/product?product-id=1001`, `${shop.merchant}/shop`, `${shop.oneLineShop}/inline`]) {
     await page.goto(address);
     await expect(page.locator('.ov-theme :is(.ov-properties, .ov-product-wrapper)').first()).toBeVisible();
-    const places = () =>
-      page.locator('.ov-theme :is(section, header, footer, nav, aside, article, form):not([data-ov-designed])').evaluateAll(elements =>
+    // In one step, because the page goes on drawing.
+    const { before, after } = await page.evaluate(styles => {
+      const elements = [...document.querySelectorAll('.ov-theme :is(section, header, footer, nav, aside, article, form):not([data-ov-designed])')];
+      const places = () =>
         elements.map(element => {
           const { margin, padding, minHeight, textAlign } = getComputedStyle(element);
           // One of the site's own may stand around it.
           const isCentred = textAlign === 'center' && getComputedStyle(element.parentElement!).textAlign !== 'center';
           return { name: element.className, margin, padding, minHeight, isCentred };
-        }),
-      );
-    const before = await places();
-    await page.addStyleTag({ content: styles });
-    expect(await places(), address).toEqual(before);
+        });
+      const before = places();
+      document.head.append(Object.assign(document.createElement('style'), { textContent: styles }));
+      return { before, after: places() };
+    }, styles);
+    expect(before.length, address).toBeGreaterThan(0);
+    expect(after, address).toEqual(before);
   }
 });
 

@@ -8,9 +8,9 @@ export function orderTime(chosen: { readonly start: Date } | 'Now' | undefined):
   return format(typeof chosen === 'object' ? chosen.start : new Date(), 'MMM d, yyyy h:mm a');
 }
 
-/** When a placed order comes. A distributor's tour has a day and its hours. */
+/** When a placed order comes: at once where it has no window, which was when it was made. A distributor's tour has a day and its hours. */
 export function timeOfOrder(order: Parameters<typeof orderedWindow>[0]): string {
-  const window = orderedWindow(order);
+  const window = orderedWindow(order) ?? orderedWindow({ ...order, delivery_window: 'Now' });
   return order.type === 'purchase_order' && window?.end ? `${format(window.start, 'EEEE, MMMM d')}, ${scheduleTime(window)}` : orderTime(window);
 }
 

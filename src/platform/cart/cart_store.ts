@@ -372,9 +372,9 @@ export class CartStore {
     return orderSearches().areThere();
   }
 
-  /** It is only empty because the shopper's session has run out. A sign-in brings his own. */
+  /** The shopper's session has run out: a sign-in brings his own. So frames hear of it, too. */
   isOfNobody(): boolean {
-    return this.isKnownToBeEmpty() && this.#cart.isOfNobody === true;
+    return this.#cart.isOfNobody === true;
   }
 
   /** Nothing is on show because the saved cart could not be loaded. `syncCart()` tries again. */

@@ -112,7 +112,8 @@ export class DynamicConfirmationPageComponent {
         items: placedLines(order.single_product_orders),
         offer_type: order.type,
         address: order.delivery_address,
-        delivery_times: order.delivery_window,
+        // A delivery that is for now carries none.
+        delivery_times: order.delivery_window ?? (order.type === 'delivery' ? 'Now' : undefined),
         created_at: order.created_at,
         gift_data: order.gift ? { is_a_gift: true, email: '', ...order.gift } : undefined,
       }),

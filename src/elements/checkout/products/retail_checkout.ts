@@ -38,7 +38,7 @@ export function retailCheckout(checkout: CheckoutService): CheckoutKind {
       return { new_checkout: true, order_note, store_credit };
     },
     usualTime: ([first]) => first,
-    usualShipping: ([first, ...others], priced) => (priced?.code ? priced : others.length > 0 ? undefined : first),
+    usualShipping: ([first, ...others], priced) => priced ?? (others.length > 0 ? undefined : first),
     hasGiftCards: ({ products }) => products().some(isGiftCard),
     asksForTip: () => checkout.steps.isWanted('tip'),
     receipt: () => checkout.receipt(),
