@@ -83,7 +83,10 @@ export const deliveryFeeFor = (subtotal: Cents): Cents => (subtotal < FREE_DELIV
 
 function checkDelivery(merchant: Merchant, subtotal: Cents, state: string): void {
   if (!merchant.delivery) throw new Refusal('noDelivery', `${merchant.name} does not deliver. Please choose pick up or another store.`);
-  if (state !== merchant.address.state) throw new Refusal('noDelivery', `${merchant.name} does not deliver to this address.`);
+  if (state !== merchant.address.state) {
+    const others = waysTo(merchant, { state }).shipping ? 'shipping or pick up' : 'pick up';
+    throw new Refusal('noDelivery', `${merchant.name} does not deliver to this address. Please choose ${others}.`);
+  }
   if (subtotal < DELIVERY_MINIMUM)
     throw new Refusal('deliveryMinimumNotReached', `Delivery starts at ${money(DELIVERY_MINIMUM)}. Add ${money(DELIVERY_MINIMUM - subtotal)} more.`);
 }

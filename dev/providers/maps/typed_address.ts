@@ -8,7 +8,8 @@ const WAYS =
 const WHOLE_STREET = new RegExp(`^(\\S+ \\S+.*? (?:${WAYS})\\b\\.?(?: (?:[ns][ew]?|[ew])\\b)?) `, 'i');
 /** Behind a comma or a whole street, because "Ct" may also be a court. */
 const STATE_AT_END = new RegExp(`^(.*?,|\\S+ \\S+ \\S.*?) ?\\b(${STATES.flatMap(({ code, name }) => [name, code]).join('|')})$`, 'i');
-const ZIPCODE = /[ ,]+(\d{5})(?:-\d{4})?\b/;
+/** A house's number may have five digits, too. */
+const ZIPCODE = /(?:^(?=\d{5}$)|[ ,]+)(\d{5})(?:-\d{4})?\b/;
 const APARTMENT = /[ ,]+(?:#|(?:apt|apartment|unit|suite|ste)\b\.?) ?([\w-]+)/i;
 const HOUSE = /^(\d+(?:[-/]\d+)?\p{L}?) (.*\p{L}.*)$/u;
 /** Other countries write the number behind the street. */
@@ -25,7 +26,7 @@ export function typedAddress(text: string, areas: readonly Address[]): Address |
     .replace(/\s+/g, ' ')
     .replace(/[ ,]*(?:USA|United States)?[ ,]*$/i, '')
     .trimStart();
-  const zipcode = (/^\d{5}$/.exec(line) ?? ZIPCODE.exec(line))?.at(-1);
+  const zipcode = ZIPCODE.exec(line)?.[1];
   const apt = APARTMENT.exec(line)?.[1];
   const place = line
     .replace(ZIPCODE, ',')
@@ -38,7 +39,7 @@ export function typedAddress(text: string, areas: readonly Address[]): Address |
   const state = named ? stateNamed(named) : zipcode ? stateOfZipcode(zipcode) : undefined;
   if (!number && !state) return undefined;
 
-  const city = number ? town : /^\D+$/.exec(first)?.[0];
+  const city = town || (number ? undefined : first);
   const area = areas.find(
     known =>
       (!state || known.state === state.code) &&
