@@ -94,7 +94,8 @@ function placeOrder(call: Call) {
   const order = record(fields['order']);
   const totals = totalsOf(shop, order, addressOf(fields), buyer);
   const customer = record(fields['customer']);
-  refuseUnfitOrder(totals.merchant, order, customer);
+  const phone = text(customer['phone_number']) || buyer.phone_number;
+  refuseUnfitOrder(totals.merchant, order, addressOf(fields), phone);
   const payment = record(customer['payment_method']);
   const method = ['token', 'nonce', 'payment_method_token', 'payment_method_nonce'].map(name => text(payment[name])).find(Boolean);
   if (!method && totals.total > 0 && totals.offerType !== 'purchase_order')
@@ -131,7 +132,7 @@ function placeOrder(call: Call) {
   shop.keepCart(session, merchantId, [], text(fields['acting_as_entity']));
   return {
     order: record_,
-    user: { id: buyer.id, name: buyer.name, phone: text(customer['phone_number']) || buyer.phone_number, delivery_address: record_.delivery_address },
+    user: { id: buyer.id, name: buyer.name, phone, delivery_address: record_.delivery_address },
     customer_user: customerUser(buyer),
   };
 }

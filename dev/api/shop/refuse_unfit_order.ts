@@ -7,10 +7,9 @@ import { deliveryWindows, pickupWindows } from './time_windows.ts';
 const ANY_DAY_FROM = 7;
 
 /** What each way of getting an order needs, and what belongs to another way. */
-export function refuseUnfitOrder(merchant: Merchant, order: Fields, customer: Fields): void {
+export function refuseUnfitOrder(merchant: Merchant, order: Fields, address: Fields, phone: string): void {
   const way = text(order['offer_type']);
-  const address = record(customer['address']);
-  if (way !== 'purchase_order' && !text(customer['phone_number'])) throw new Refusal('missingParameter', 'Whom can we call?', ['phone_number is missing']);
+  if (way !== 'purchase_order' && !phone) throw new Refusal('missingParameter', 'Whom can we call?', ['phone_number is missing']);
   if (['delivery', 'shipping'].includes(way) && !text(address['street_address']) && !text(address['full_address']))
     throw new Refusal('missingParameter', 'Where should it go?', ["Couldn't retrieve the customer address"]);
   if (way === 'shipping' && number(order['tip']) > 0) throw new Refusal('invalidParameter', 'A parcel service takes no tip.');

@@ -9,6 +9,7 @@ test.each([
   ['12345 Main St Austin, TX 78701-1234', '12345|Main St||Austin|TX|78701'],
   ['12 Elm Ct', '12|Elm Ct||New York|NY|10024'],
   ['88 Boerum Pl, Brooklyn', '88|Boerum Pl||Brooklyn|NY|11201'],
+  ['58 Prince St, Queens, NY 10012', '58|Prince St||New York|NY|10012'],
   ['Hauptstraße 5', '5|Hauptstraße||New York|NY|10024'],
   ['Austin, TX', '|||Austin|TX|'],
   ['Chianti', undefined],

@@ -47,7 +47,8 @@ export function typedAddress(text: string, areas: readonly Address[]): Address |
   );
   return {
     ...(number && { number, street: capitalized(street!), apt }),
-    city: city ? capitalized(city) : (area?.city ?? ''),
+    // Whose zip code is known lives in its town.
+    city: city && !(zipcode && area) ? capitalized(city) : (area?.city ?? ''),
     state: state?.code ?? area?.state ?? 'NY',
     zipcode: zipcode ?? area?.zipcode,
     location: area?.location ?? state?.location ?? stateNamed('NY')!.location,
