@@ -60,6 +60,7 @@ export async function startServers(ports: Ports, options: ServerOptions = {}): P
     [settings.googleTagScript, `${api.url}/providers/trackers/site_tag.js`],
     [settings.facebookPixelScript, `${api.url}/providers/trackers/pixel.js`],
     [settings.apiHostProduction, api.url],
+    [settings.phoneAppMerchantName, 'Hearth & Vine'],
     [settings.chatSocketWithoutTls, `ws://{host}:${apiPort}/websocket`],
     [settings.chatSocket, `wss://{host}:${chat ? ports.chat : apiPort}/websocket`],
   ]);

@@ -36,12 +36,17 @@ try {
   Portfolio     ${portfolio}      the same for a distributor
   Phone app     ${servers.widgets.url}/store_mobile.html?app-id=demo.single
                 ${servers.widgets.url}/store_mobile.html?app-id=demo.chain      of a chain
-  Widget host   ${servers.widgets.url}
-  API           ${servers.api.url}
   Store's chat  ${servers.api.url}/store-chat      where the store answers its shoppers
 
-  Sign in with shopper@example.com and wine1234, on ${shop}/wholesale with owner@example.com. Codes and
-  mails that the shop sends are shown here. Changed files are built again by themselves; Ctrl+C stops.
+  Account       your own, or shopper@example.com with wine1234; on ${shop}/wholesale owner@example.com
+  Address       your own; the stores deliver in New York and ship to every state but Utah
+  Card          4111 1111 1111 1111 with any date to come and any code
+  Coupons       WELCOME10 takes $10 off $50, CHEERS5 takes 5 % off
+  Gift cards    VINE-2500 and VINE-5000, once each
+
+  Codes and mails that the shop sends are shown here, also those of gift cards that you buy. Changed files are
+  built again by themselves; Ctrl+C stops. Pages of your own find the widget host at ${servers.widgets.url}
+  and the API at ${servers.api.url}.
 ${values.https ? `\n  Your browser doesn't know our certificate. Open the widget host first and let it pass there, too.\n` : ''}`);
 } catch (error) {
   console.error(error instanceof Error ? error.message : error);

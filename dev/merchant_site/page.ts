@@ -8,4 +8,4 @@ export interface PageRequest {
 }
 
 /** A fragment of pages/ with the texts for its placeholders, or another address. */
-export type PageContent = { file: string; title: string; values?: Record<string, string>; productId?: string } | { redirect: string };
+export type PageContent = { file: string; title: string; values?: Record<string, string>; productId?: string; isMissing?: boolean } | { redirect: string };

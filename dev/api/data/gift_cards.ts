@@ -5,5 +5,8 @@ export const GIFT_CARDS = [
   { id: 403, type: 'price_range', price: null, credit: null, min_price: 10, max_price: 500, description: '<p>Choose any amount.</p>' },
 ];
 
-/** Codes that a shopper can redeem once, with their worth in dollars. */
-export const GIFT_CODES: Record<string, number> = { 'VINE-2500': 25, 'VINE-5000': 50 };
+/** Codes that a shopper can redeem once, with their worth in cents. Each card that is sold brings another. */
+export const GIFT_CODES = [
+  ['VINE-2500', 2500],
+  ['VINE-5000', 5000],
+] as const;

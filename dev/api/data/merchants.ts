@@ -2,10 +2,15 @@
  * Who sells: three stores of one chain, the chain itself (wine clubs and gift cards belong to it),
  * and the portfolio site of one distributor.
  */
+import { STATES } from '../../states.ts';
+
 export const CHAIN_ID = '100';
 export const STORE_IDS = ['101', '102', '103'];
 export const PORTFOLIO_ID = '201';
 export const DISTRIBUTOR = { id: 501, type: 'distributor', name: 'Northgate Wine & Spirits Distributors' };
+
+/** Utah lets no bottle in by parcel. */
+const PARCEL_STATES = STATES.filter(({ code }) => code !== 'UT').map(({ code }) => ({ state: code }));
 
 type Place = [street: string, city: string, state: string, zipcode: string, latitude: number, longitude: number];
 
@@ -16,6 +21,7 @@ export interface Merchant {
   pickup: boolean;
   delivery: boolean;
   shipping: boolean;
+  shipping_information: { locations: { state: string }[] };
   address: ReturnType<typeof address>;
   [field: string]: unknown;
 }
@@ -81,7 +87,7 @@ function merchant(id: number, name: string, place: Place, more: Record<string, u
     business_hours: hours(['10:00', '21:00'], ['12:00', '18:00']),
     delivery_hours: hours(['12:00', '20:00'], ['12:00', '17:00']),
     delivery_areas: { areas: deliveryAreas(place[4], place[5]) },
-    shipping_information: { locations: [{ state: 'NY' }, { state: 'NJ' }, { state: 'CT' }, { state: 'CA' }] },
+    shipping_information: { locations: PARCEL_STATES },
     tip_config: { allow_pickup_tip: false, default_pickup_tip: 0, allow_delivery_tip: true, default_delivery_tip: 10, tip_levels: ['5', '10', '15'], allow_custom_tip: true, allow_cash_tip: false },
     allow_delivery_tip: true,
     wine_club: {

@@ -1,5 +1,8 @@
 import { MERCHANTS, PORTFOLIO_ID, STORE_IDS } from './merchants.ts';
 
+/** A promise that the server keeps, see shop/totals.ts. */
+const WELCOME = 'Join us and get $10 off your first $50 with the coupon WELCOME10.';
+
 const WINE_RED = {
   main_color: '#6d1f2f',
   alt_color: '#6d1f2f',
@@ -73,7 +76,7 @@ function configuration(web_id: string, merchantIds: string[], colors: Colors, mo
       name: merchant.name,
       merchant,
       colors,
-      signup_message: 'Join us and get $10 off your first order.',
+      signup_message: WELCOME,
       current_payment_gateway_name: merchant['current_payment_gateway_name'],
       require_billing_address: false,
     })),
@@ -149,7 +152,7 @@ export function appConfiguration(bundle: string) {
     })),
     age_verification: { enable: true, header: 'Are you over 21?', description: '' },
     behavior_config: { ...BEHAVIOR, side_menu_tabs: [], bottom_menu: true, bottom_menu_config: BOTTOM_MENU },
-    signup_message: 'Join us and get $10 off your first order.',
+    signup_message: WELCOME,
     apple_sign_in_enabled: true,
     analytics: { google_tracker_ids: [], facebook_pixel_ids: [] },
     external_scripts: [],

@@ -1,6 +1,6 @@
 import { found, Refusal, type Call, type Routes } from '../call.ts';
 import { EVENTS } from '../data/events.ts';
-import { GIFT_CARDS, GIFT_CODES } from '../data/gift_cards.ts';
+import { GIFT_CARDS } from '../data/gift_cards.ts';
 import { WINE_CLUBS } from '../data/wine_clubs.ts';
 import { flag, list, number, record, text, texts } from '../fields.ts';
 import { cents, dollars } from '../shop/money.ts';
@@ -103,12 +103,12 @@ export const clubAndEventRoutes: Routes = {
   'POST gifts/gift_cards/redeem': call => {
     const customer = signedIn(call, 'Please sign in to redeem a gift card.');
     const code = text(call.fields['gift_code']).trim().toUpperCase();
-    const worth = Object.hasOwn(GIFT_CODES, code) ? GIFT_CODES[code]! : undefined;
+    const worth = call.shop.giftCodes.get(code);
     if (worth === undefined) throw new Refusal('mongoDocumentNotFoundError', "We don't know this gift card code.");
     if (call.shop.redeemedGiftCodes.has(code)) throw new Refusal('invalidTransition', 'This gift card has been redeemed already.');
     call.shop.redeemedGiftCodes.add(code);
-    customer.store_credit = dollars(cents(customer.store_credit) + cents(worth));
-    return `We added ${money(cents(worth))} to your store credit.`;
+    customer.store_credit = dollars(cents(customer.store_credit) + worth);
+    return `We added ${money(worth)} to your store credit.`;
   },
 };
 

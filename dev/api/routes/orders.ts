@@ -9,7 +9,7 @@ import { orderRecord, ordersOf } from '../shop/orders.ts';
 import { addCard, canCharge, refuseDeclined } from '../shop/payment_methods.ts';
 import { refuseUnfitOrder } from '../shop/refuse_unfit_order.ts';
 import { page } from '../shop/search.ts';
-import { isOpen, upcomingWindows } from '../shop/time_windows.ts';
+import { deliveryWindows, isDelivering, pickupWindows } from '../shop/time_windows.ts';
 import { totalsOf, totalsRecord } from '../shop/totals.ts';
 import { accountHolder } from './business_users.ts';
 
@@ -42,9 +42,9 @@ export const orderRoutes: Routes = {
   }),
   'GET|POST transactions/delivery_times': ({ fields }) => {
     const merchant = merchantIn(fields);
-    return [...(isOpen(merchant, 'delivery_hours') ? ['Now'] : []), ...upcomingWindows(merchant, 'delivery_hours', 2)];
+    return [...(isDelivering(merchant) ? ['Now'] : []), ...deliveryWindows(merchant)];
   },
-  'GET|POST transactions/pickup_days': ({ fields }) => upcomingWindows(merchantIn(fields), 'business_hours', 3),
+  'GET|POST transactions/pickup_days': ({ fields }) => pickupWindows(merchantIn(fields)),
   'POST transactions': oncePerRequest(placeOrder),
 
   'GET checkout/checkout_options': ({ fields, shop }) => {
@@ -93,8 +93,9 @@ function placeOrder(call: Call) {
   const buyer = accountHolder(call, 'Please sign in to place your order.');
   const order = record(fields['order']);
   const totals = totalsOf(shop, order, addressOf(fields), buyer);
-  refuseUnfitOrder(totals.merchant, order, addressOf(fields));
   const customer = record(fields['customer']);
+  const phone = text(customer['phone_number']) || buyer.phone_number;
+  refuseUnfitOrder(totals.merchant, order, addressOf(fields), phone);
   const payment = record(customer['payment_method']);
   const method = ['token', 'nonce', 'payment_method_token', 'payment_method_nonce'].map(name => text(payment[name])).find(Boolean);
   if (!method && totals.total > 0 && totals.offerType !== 'purchase_order')
@@ -122,12 +123,16 @@ function placeOrder(call: Call) {
       ? { name: text(order['gift_name']), phone_number: text(order['gift_phone_number']), note: text(order['gift_note']) }
       : undefined,
   });
+  const { to, email } = record(order['gift_card_data']);
+  for (const { line, offer, price } of totals.lines)
+    if (offer.drink.kind === 'gift_card')
+      for (let card = 0; card < line.quantity; card++) shop.sendGiftCard(text(email) || buyer.email, text(to) || buyer.name, price);
   const merchantId = String(totals.merchant.id);
   shop.orders.push({ buyerId: buyer.id, merchantId, record: record_ });
   shop.keepCart(session, merchantId, [], text(fields['acting_as_entity']));
   return {
     order: record_,
-    user: { id: buyer.id, name: buyer.name, phone: text(customer['phone_number']) || buyer.phone_number, delivery_address: record_.delivery_address },
+    user: { id: buyer.id, name: buyer.name, phone, delivery_address: record_.delivery_address },
     customer_user: customerUser(buyer),
   };
 }

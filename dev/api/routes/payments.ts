@@ -4,7 +4,7 @@ import { customerUser, cardRecord } from '../shop/customer_record.ts';
 import { cents, dollars, type Cents } from '../shop/money.ts';
 import { addCard, canCharge, paymentMethodRecord, refuseDeclined, removeCard, verifyOwner, waitForBank } from '../shop/payment_methods.ts';
 import { money } from '../shop/totals.ts';
-import { type Card } from '../data/customers.ts';
+import { type Card, type Customer } from '../data/customers.ts';
 import { EVENTS } from '../data/events.ts';
 import { GIFT_CARDS } from '../data/gift_cards.ts';
 import { accountHolder } from './business_users.ts';
@@ -84,6 +84,7 @@ export const paymentRoutes: Routes = {
       payment_details: paymentDetails(fields),
     };
     shop.directOrders.unshift(order);
+    for (const item of items) if (text(item['item_type']) === 'gift_card') mailGiftCard(shop, customer, item);
     return { ...order, order };
   }),
   'GET payments/customers/orders/sent': call => {
@@ -107,6 +108,12 @@ function paymentDetails(fields: Fields) {
     ],
     total_amount: { units: dollars(total), currency: 'USD' },
   };
+}
+
+function mailGiftCard(shop: Call['shop'], buyer: Customer, item: Fields): void {
+  const { to, email } = record(item['item_metadata']);
+  const credit = GIFT_CARDS.find(({ id }) => String(id) === text(item['item_id']))?.credit;
+  shop.sendGiftCard(text(email) || buyer.email, text(to) || buyer.name, credit ? cents(credit) : priceOf(item));
 }
 
 function titleOf(item: Fields): string {

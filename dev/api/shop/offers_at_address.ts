@@ -1,27 +1,30 @@
-/** How a store gets a bottle to an address: brought, sent or kept for picking up. */
+/** How a store gets a bottle to an address: brought, sent or kept for picking up, with the first hours that its checkout offers. */
+import { addDays, format, isSameDay } from 'date-fns';
+import { STATES, stateOfZipcode } from '../../states.ts';
 import { type Merchant } from '../data/merchants.ts';
 import { type Cents } from './money.ts';
-import { money } from './totals.ts';
+import { deliveryWindows, isDelivering, pickupWindows, type TimeWindow } from './time_windows.ts';
+import { DELIVERY_MINIMUM, deliveryFeeFor, money, SHIPPING_OPTIONS } from './totals.ts';
+import { waysTo } from './ways_of_delivery.ts';
 
-/** States by the first digits of their zip codes, for addresses that name no state. */
-const ZIP_CODES: [state: string, from: number, to: number][] = [
-  ['CT', 60, 69],
-  ['NJ', 70, 89],
-  ['NY', 100, 149],
-  ['CA', 900, 961],
-];
-
-export function offersAt(merchant: Merchant, address: string, price: Cents) {
-  const state = stateOf(address);
-  const { locations } = merchant['shipping_information'] as { locations: { state: string }[] };
+export function offersAt(merchant: Merchant, address: string, price: Cents, now = new Date()) {
+  const state = stateIn(address);
+  const ways = waysTo(merchant, { state });
   // A distributor's lorries cover every state that it sells in.
-  const isBrought = merchant.merchant_type === 'distributor' ? state !== undefined : state === merchant.address.state;
+  const isBrought = merchant.merchant_type === 'distributor' || ways.delivery;
+  const [ground] = SHIPPING_OPTIONS;
+  const fee = deliveryFeeFor(price);
   return [
-    merchant.delivery && isBrought && offer('delivery', 'Delivery', 'Today between 2 and 4 pm', `${money(price)} + $7.50 delivery`),
-    merchant.shipping &&
-      locations.some(location => location.state === state) &&
-      offer('shipping', 'Shipping', 'In 3 to 5 days', `${money(price)} + $14.95 shipping`),
-    merchant.pickup && offer('pick_up', 'Pick up', `Ready in one hour at ${merchant.address.street_address}`, money(price)),
+    state &&
+      isBrought &&
+      offer(
+        'delivery',
+        'Delivery',
+        isDelivering(merchant, now) ? 'Right away' : firstOf(deliveryWindows(merchant, now), now),
+        `${money(price)} + ${fee ? money(fee) : 'free'} delivery${price < DELIVERY_MINIMUM ? `, from ${money(DELIVERY_MINIMUM)} on` : ''}`,
+      ),
+    state && ways.shipping && offer('shipping', 'Shipping', 'In 3 to 5 days', `${money(price)} + $${ground!.amount} shipping`),
+    ways.pick_up && offer('pick_up', 'Pick up', `${firstOf(pickupWindows(merchant, now), now)} at ${merchant.address.street_address}`, money(price)),
   ].filter(Boolean);
 }
 
@@ -29,8 +32,15 @@ function offer(type: string, title: string, description_html: string, price_html
   return { type, type_html: `<b>${title}</b>`, description_html, price_html };
 }
 
-function stateOf(address: string): string | undefined {
+/** "Today between 2 pm and 4 pm" by the store's clock, which is this machine's. */
+function firstOf([window]: TimeWindow[], now: Date): string {
+  const [start, end] = [new Date(window!.start), new Date(window!.end)];
+  const day = isSameDay(start, now) ? 'Today' : isSameDay(start, addDays(now, 1)) ? 'Tomorrow' : format(start, 'EEEE');
+  return `${day} between ${format(start, 'h aaa')} and ${format(end, 'h aaa')}`;
+}
+
+function stateIn(address: string): string | undefined {
   const named = /, ([A-Z]{2})\b/.exec(address)?.[1];
-  const zip = Number(/\b(\d{3})\d{2}\b(?!.*\b\d{5}\b)/.exec(address)?.[1]);
-  return named ?? ZIP_CODES.find(([, from, to]) => zip >= from && zip <= to)?.[0];
+  const zipcode = /\b\d{5}\b(?!.*\b\d{5}\b)/.exec(address)?.[0];
+  return STATES.find(({ code }) => code === named)?.code ?? stateOfZipcode(zipcode ?? '')?.code;
 }

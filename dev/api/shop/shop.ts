@@ -2,6 +2,7 @@
 import { randomUUID } from 'node:crypto';
 import { type Drink } from '../data/drink.ts';
 import { BUSINESS_USERS, type BusinessUser } from '../data/business_users.ts';
+import { GIFT_CODES } from '../data/gift_cards.ts';
 import { CUSTOMERS, type Customer } from '../data/customers.ts';
 import { mergeCarts, type Cart } from './cart.ts';
 import { type Offer } from './catalogue.ts';
@@ -10,6 +11,7 @@ import { type Cents } from './money.ts';
 import { earlierOrders, type Order } from './orders.ts';
 import { earlierReviews, type Review } from './reviews.ts';
 import { Session } from './session.ts';
+import { money } from './totals.ts';
 
 /** A record that a client made and reads back; the routes that keep it know its form. */
 export type Kept = Record<string, unknown> & { id: number };
@@ -31,6 +33,8 @@ export class Shop {
   readonly attendances = new Set<string>();
   readonly paidInvoices = new Set<string>();
   readonly chats = new Chats();
+  /** What the codes of gift cards are worth. */
+  readonly giftCodes = new Map<string, Cents>(GIFT_CODES);
   readonly redeemedGiftCodes = new Set<string>();
   readonly #carts = new Map<string, Cart>();
   readonly #lists = new Map<string, Set<string>>(
@@ -60,6 +64,12 @@ export class Shop {
   send(to: string, message: string): void {
     this.messages.push(`To ${to}: ${message}`);
     if (this.#isLogging) console.log(`\n  To ${to}: ${message}\n`);
+  }
+
+  sendGiftCard(email: string, name: string, worth: Cents): void {
+    const code = `VINE-${this.nextId()}`;
+    this.giftCodes.set(code, worth);
+    this.send(email, `${name}, here are ${money(worth)} for wine. Redeem them with the code ${code}`);
   }
 
   /** The tickets bought since the shop opened. */

@@ -8,23 +8,29 @@ export interface TimeWindow {
 
 const WEEKDAYS = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'];
 const DAYS_AHEAD = 7;
+const WINDOW_HOURS = 2;
+
+export const deliveryWindows = (merchant: Merchant, now?: Date) => upcomingWindows(merchant, 'delivery_hours', now);
+export const pickupWindows = (merchant: Merchant, now?: Date) => upcomingWindows(merchant, 'business_hours', now);
 
 /** The windows of the coming week that lie inside the merchant's hours and have not begun. */
-export function upcomingWindows(merchant: Merchant, hours: 'business_hours' | 'delivery_hours', hoursEach: number, now = new Date()): TimeWindow[] {
+function upcomingWindows(merchant: Merchant, hours: 'business_hours' | 'delivery_hours', now = new Date()): TimeWindow[] {
   const windows: TimeWindow[] = [];
   for (let day = 0; day < DAYS_AHEAD; day++) {
     const date = new Date(now.getFullYear(), now.getMonth(), now.getDate() + day);
     const open = record(record(merchant[hours])[WEEKDAYS[date.getDay()]!]);
     const closing = at(date, text(open['closing']));
-    for (let start = at(date, text(open['opening'])); later(start, hoursEach) <= closing; start = later(start, hoursEach)) {
-      if (start > now) windows.push({ start: storeTime(start), end: storeTime(later(start, hoursEach)) });
+    for (let start = at(date, text(open['opening'])), end; start < closing; start = end) {
+      end = later(start, WINDOW_HOURS);
+      if (start > now) windows.push({ start: storeTime(start), end: storeTime(end < closing ? end : closing) });
     }
   }
   return windows;
 }
 
-export function isOpen(merchant: Merchant, hours: 'business_hours' | 'delivery_hours', now = new Date()): boolean {
-  const open = record(record(merchant[hours])[WEEKDAYS[now.getDay()]!]);
+/** Whether somebody could bring it at once. */
+export function isDelivering(merchant: Merchant, now = new Date()): boolean {
+  const open = record(record(merchant['delivery_hours'])[WEEKDAYS[now.getDay()]!]);
   return at(now, text(open['opening'])) <= now && now < at(now, text(open['closing']));
 }
 

@@ -6,19 +6,22 @@ import { flag, number, text, type Fields } from '../fields.ts';
 import { priceCart, readCart, sum, type PricedLine } from './cart.ts';
 import { cents, dollars, share, type Cents } from './money.ts';
 import { type Shop } from './shop.ts';
-import { SALES_TAX } from './ways_of_delivery.ts';
+import { salesTax, waysTo } from './ways_of_delivery.ts';
 
 const DELIVERY_FEE: Cents = 750;
 const FREE_DELIVERY_FROM: Cents = 10_000;
-const DELIVERY_MINIMUM: Cents = 3000;
+/** Less than any bottle of wine, so that whoever tries the shop may have a single one brought. */
+export const DELIVERY_MINIMUM: Cents = 1000;
 
-const SHIPPING_OPTIONS = [
+export const SHIPPING_OPTIONS = [
   { code: 'ground', pretty_name: 'Ground, 3 to 5 days', amount: 14.95 },
   { code: 'two_day', pretty_name: 'Two days', amount: 29.95 },
 ];
 
 const COUPONS: Record<string, { minimum: Cents; discount: (subtotal: Cents) => Cents }> = {
   WELCOME10: { minimum: 5000, discount: () => 1000 },
+  // The one that shoppers send their friends.
+  'ADA-10': { minimum: 0, discount: () => 1000 },
   CHEERS5: { minimum: 0, discount: subtotal => share(subtotal, 5000) },
 };
 
@@ -46,18 +49,15 @@ export function totalsOf(shop: Shop, order: Fields, address: Fields, buyer: Cust
   const subtotal = sum(lines, 'total');
   const state = offerType === 'pick_up' || !text(address['state']) ? merchant.address.state : text(address['state']);
   if (offerType === 'delivery') checkDelivery(merchant, subtotal, state);
-  if (offerType === 'shipping' && !(merchant.shipping && state in SALES_TAX)) throw new Refusal('noDelivery', `We can't ship to ${state}.`);
+  if (offerType === 'shipping' && !waysTo(merchant, { state }).shipping) throw new Refusal('noDelivery', `We can't ship to ${state}.`);
 
   const discount = couponDiscount(text(order['coupon']), subtotal);
   const giftCards = sum(
     lines.filter(line => line.offer.drink.kind === 'gift_card'),
     'total',
   );
-  const tax = offerType === 'purchase_order' ? 0 : share(Math.max(subtotal - giftCards - discount, 0), SALES_TAX[state] ?? 0);
-  const deliveryFee =
-    offerType === 'delivery' && order['add_delivery_fee'] !== false && order['add_delivery_fee'] !== 'false' && subtotal < FREE_DELIVERY_FROM
-      ? DELIVERY_FEE
-      : 0;
+  const tax = offerType === 'purchase_order' ? 0 : share(Math.max(subtotal - giftCards - discount, 0), salesTax(state));
+  const deliveryFee = offerType === 'delivery' && order['add_delivery_fee'] !== false && order['add_delivery_fee'] !== 'false' ? deliveryFeeFor(subtotal) : 0;
   const shippingOption =
     offerType === 'shipping' ? (SHIPPING_OPTIONS.find(option => option.code === text(order['shipping_option'])) ?? SHIPPING_OPTIONS[0]) : undefined;
   const tip = offerType === 'shipping' ? 0 : Math.max(cents(number(order['tip'])), 0);
@@ -79,9 +79,14 @@ export function totalsOf(shop: Shop, order: Fields, address: Fields, buyer: Cust
   };
 }
 
+export const deliveryFeeFor = (subtotal: Cents): Cents => (subtotal < FREE_DELIVERY_FROM ? DELIVERY_FEE : 0);
+
 function checkDelivery(merchant: Merchant, subtotal: Cents, state: string): void {
   if (!merchant.delivery) throw new Refusal('noDelivery', `${merchant.name} does not deliver. Please choose pick up or another store.`);
-  if (state !== merchant.address.state) throw new Refusal('noDelivery', `${merchant.name} does not deliver to this address.`);
+  if (state !== merchant.address.state) {
+    const others = waysTo(merchant, { state }).shipping ? 'shipping or pick up' : 'pick up';
+    throw new Refusal('noDelivery', `${merchant.name} does not deliver to this address. Please choose ${others}.`);
+  }
   if (subtotal < DELIVERY_MINIMUM)
     throw new Refusal('deliveryMinimumNotReached', `Delivery starts at ${money(DELIVERY_MINIMUM)}. Add ${money(DELIVERY_MINIMUM - subtotal)} more.`);
 }

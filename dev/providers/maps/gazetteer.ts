@@ -1,5 +1,9 @@
-/** The addresses that the demo's maps service knows: some streets with all their house numbers, postal codes and towns. */
+/**
+ * The addresses that the demo's maps service knows: some streets with all their house numbers, postal codes and towns. Any other
+ * address in the country it takes as it was typed, so that whoever tries the demo finds his own.
+ */
 import { distance, type Point } from './geometry.ts';
+import { typedAddress } from './typed_address.ts';
 
 interface Town {
   city: string;
@@ -10,6 +14,7 @@ interface Town {
 export interface Address extends Town {
   number?: string;
   street?: string;
+  apt?: string;
   location: Point;
 }
 
@@ -80,18 +85,11 @@ export function search(text: string): Address[] {
     .sort((one, other) => Number(isOn(other.street, number)) - Number(isOn(one.street, number)))
     .map(({ street }) => addressOn(street, number));
   const areas = [...CITIES, ...ZIPCODES].filter(({ city, state, zipcode = '' }) => hits(words, wordsOf(`${city} ${state} ${zipcode} usa`)) > 0);
-  return [...(number ? [] : areas), ...inStreets].slice(0, 5);
+  const known = [...(number ? [] : areas), ...inStreets].slice(0, 5);
+  return known.length ? known : [typedAddress(text, ZIPCODES)].filter(address => address !== undefined);
 }
 
-/** An address as somebody typed it, also in a street that the gazetteer lacks: then somewhere in its postal area. */
-export function locate(text: string): Address | undefined {
-  const found = search(text)[0];
-  if (found) return found;
-  const zipcode = /\b\d{5}\b(?!.*\b\d{5}\b)/.exec(text)?.[0];
-  const area = ZIPCODES.find(entry => entry.zipcode === zipcode);
-  const [, number, street] = /^\s*(\d+)\s+([^,]+)/.exec(text) ?? [];
-  return area && { ...area, number, street: street?.trim() };
-}
+export const locate = (text: string): Address | undefined => search(text)[0];
 
 export function nearest(point: Point): Address | undefined {
   const houses = STREETS.flatMap(street => {

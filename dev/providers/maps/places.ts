@@ -1,8 +1,7 @@
 /** Suggestions while typing, and addresses of places, in both forms that the service has had. */
+import { stateNamed } from '../../states.ts';
 import { LatLng, LatLngBounds, type AnyPoint, toPoint } from './geometry.ts';
 import { locate, nearest, search, type Address } from './gazetteer.ts';
-
-const STATES: Record<string, string> = { NY: 'New York', NJ: 'New Jersey' };
 
 interface Component {
   types: string[];
@@ -13,19 +12,20 @@ interface Component {
 const idOf = (address: Address) => `demo:${encodeURIComponent(line(address))}`;
 const fromId = (id: string) => (id.startsWith('demo:') ? locate(decodeURIComponent(id.slice(5))) : undefined);
 
-function line({ number, street, city, state, zipcode }: Address): string {
-  return [[number, street].filter(Boolean).join(' '), city, [state, zipcode].filter(Boolean).join(' '), 'USA'].filter(Boolean).join(', ');
+function line({ number, street, apt, city, state, zipcode }: Address): string {
+  return [[number, street, apt && `#${apt}`].filter(Boolean).join(' '), city, [state, zipcode].filter(Boolean).join(' '), 'USA'].filter(Boolean).join(', ');
 }
 
 const typeOf = ({ number, street }: Address) => (!street ? 'postal_code' : number ? 'street_address' : 'route');
 
-function componentsOf({ number, street, city, state, zipcode }: Address): Component[] {
+function componentsOf({ number, street, apt, city, state, zipcode }: Address): Component[] {
   const component = (type: string, text: string | undefined, longText = text) => (text ? [{ types: [type], longText: longText!, shortText: text }] : []);
   return [
     ...component('street_number', number),
     ...component('route', street),
+    ...component('subpremise', apt),
     ...component('locality', city),
-    ...component('administrative_area_level_1', state, STATES[state]),
+    ...component('administrative_area_level_1', state, stateNamed(state)?.name),
     ...component('country', 'US', 'United States'),
     ...component('postal_code', zipcode),
   ];
