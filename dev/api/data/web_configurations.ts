@@ -134,10 +134,9 @@ const BOTTOM_MENU = [
 ].map(([name, title], position) => ({ name, title, position, show: true }));
 
 export function appConfiguration(bundle: string) {
-  const { merchant_configs, heading_font, body_font } = WEB_CONFIGURATIONS.get(bundle.endsWith('single') ? 'demo-single' : 'demo')!;
+  const { merchant_configs } = WEB_CONFIGURATIONS.get(bundle.endsWith('single') ? 'demo-single' : 'demo')!;
   return {
-    heading_font,
-    body_font,
+    ...FONTS,
     colors: WINE_RED,
     assets: { logo_path: '{api}/pictures/logos/101.svg' },
     app_configs: merchant_configs.map(({ merchant, colors, signup_message }) => ({
