@@ -1,21 +1,19 @@
 import { type ComponentRef, type Type } from '@angular/core';
 import { isMainWindow } from '../platform/runtime/browser_checks';
 import { handleConfigFonts } from '../platform/runtime/fonts';
-import { MODAL_PAGES } from '../common/dialogs/modal_pages';
 import { keepDialogsInSight } from '../common/dialogs/part_in_sight';
 import { FRAME_PROVIDERS } from '../common/host/frame_host';
 import { CONFIG_MANAGER } from '../common/services/page_services';
 import { PageStates } from '../common/widget/page_states';
 import { windowPage, type WindowPage } from '../common/window_page';
 import { elementsApplication } from '../common/application/elements_application';
-import { PAGES_BY_NAME } from './modal_pages';
 import { standBehindSketch } from './stand_behind_sketch';
 
 /** Draws a page's main component into the page's view, in the merchant's fonts, beside the elements of the same window. */
 export async function startPageModule(body: HTMLElement, component: Type<unknown>, page: WindowPage): Promise<ComponentRef<unknown>> {
   const { providers = [] } = page;
   Object.assign(windowPage(), page, {
-    providers: [{ provide: MODAL_PAGES, useValue: PAGES_BY_NAME }, isMainWindow() ? [] : FRAME_PROVIDERS, ...providers],
+    providers: [isMainWindow() ? [] : FRAME_PROVIDERS, ...providers],
   });
   const application = await elementsApplication();
   keepDialogsInSight();

@@ -8,7 +8,7 @@ for (const width of [1280, 390]) {
     await page.goto(`${shop.merchant}/letters`);
     const popup = page.locator('[data-hook=custom-optin-popup]');
     const colorOf = (name: string) => popup.getByRole('button', { name }).evaluate(button => getComputedStyle(button).backgroundColor);
-    expect(await colorOf('Subscribe'), 'the button can be seen before anything is typed').toBe(await colorOf('Ok'));
+    expect(await colorOf('Subscribe'), 'the button can be seen before anything is typed').not.toBe(await colorOf('Ok'));
     await popup.getByLabel('Email').fill('ada@example.com');
     await expect(popup.getByRole('button', { name: 'Subscribe' })).toBeEnabled();
     await page.keyboard.press('Enter');

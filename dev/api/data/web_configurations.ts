@@ -65,6 +65,9 @@ const BEHAVIOR = {
   side_buttons: ['cart', 'customerProfile', 'orderHistory', 'notifications', 'events', 'giftCards', 'wineClub'].map(name => ({ name, show: true })),
 };
 
+/** Where a site's configuration names no fonts, frames take that of the page. */
+const FONTS = { body_font: 'Inter', heading_font: 'Playfair Display' };
+
 type Colors = Record<string, string>;
 
 function configuration(web_id: string, merchantIds: string[], colors: Colors, more: Record<string, unknown> = {}) {
@@ -80,8 +83,6 @@ function configuration(web_id: string, merchantIds: string[], colors: Colors, mo
       current_payment_gateway_name: merchant['current_payment_gateway_name'],
       require_billing_address: false,
     })),
-    body_font: 'Inter',
-    heading_font: 'Playfair Display',
     signup_error_message: 'We could not create your account. Please call the store.',
     age_verification: { enable: false },
     analytics: { google_tracker_ids: [], facebook_pixel_ids: [] },
@@ -93,7 +94,7 @@ function configuration(web_id: string, merchantIds: string[], colors: Colors, mo
 /** The configurations by web id, as a merchant's page names it. */
 export const WEB_CONFIGURATIONS = new Map(
   [
-    configuration('demo', STORE_IDS, WINE_RED),
+    configuration('demo', STORE_IDS, WINE_RED, FONTS),
     // A site that has a page for everything needs no buttons at its edge.
     configuration('hollow-oak', STORE_IDS, WINE_RED, {
       behavior_config: {
@@ -105,7 +106,7 @@ export const WEB_CONFIGURATIONS = new Map(
       },
     }),
     // A site whose two icons open the panels.
-    configuration('ninth-and-fern', ['101'], FERN_GREEN, { body_font: 'Inter', heading_font: 'Inter', behavior_config: { ...BEHAVIOR, side_buttons: [] } }),
+    configuration('ninth-and-fern', ['101'], FERN_GREEN, { behavior_config: { ...BEHAVIOR, side_buttons: [] } }),
     // Sites of one empty page, which open a product where they list it.
     configuration('one-line', ['101'], WINE_RED, { behavior_config: { ...BEHAVIOR, new_product_page: false } }),
     configuration('one-line-inline', ['101'], WINE_RED, {
@@ -113,7 +114,7 @@ export const WEB_CONFIGURATIONS = new Map(
       behavior_config: { ...BEHAVIOR, new_product_page: false, inline_store_front: true },
     }),
     configuration('one-line-portfolio', [PORTFOLIO_ID], SEA_GREEN, { behavior_config: { ...BEHAVIOR, use_list_as_default_view_type: true } }),
-    configuration('demo-single', ['101'], WINE_RED),
+    configuration('demo-single', ['101'], WINE_RED, FONTS),
     configuration('demo-green', STORE_IDS, SEA_GREEN, { body_font: 'Lora', heading_font: 'Lora' }),
     configuration('demo-inline', STORE_IDS, WINE_RED, { behavior_config: { ...BEHAVIOR, inline_store_front: true } }),
     configuration('demo-age', STORE_IDS, WINE_RED, {
@@ -136,10 +137,9 @@ const BOTTOM_MENU = [
 ].map(([name, title], position) => ({ name, title, position, show: true }));
 
 export function appConfiguration(bundle: string) {
-  const { merchant_configs, heading_font, body_font } = WEB_CONFIGURATIONS.get(bundle.endsWith('single') ? 'demo-single' : 'demo')!;
+  const { merchant_configs } = WEB_CONFIGURATIONS.get(bundle.endsWith('single') ? 'demo-single' : 'demo')!;
   return {
-    heading_font,
-    body_font,
+    ...FONTS,
     colors: WINE_RED,
     assets: { logo_path: '{api}/pictures/logos/101.svg' },
     app_configs: merchant_configs.map(({ merchant, colors, signup_message }) => ({

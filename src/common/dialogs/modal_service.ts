@@ -7,7 +7,6 @@ import { ANALYTICS_DISPATCHER } from '../services/page_services';
 import { type ModalFrame } from './modal_frame';
 import type * as dialogKit from './open_modal';
 import { findPartInSight } from './part_in_sight';
-import { MODAL_PAGES, type ModalPageName } from './modal_pages';
 
 /** What a component can be given. One that may still come or change is given as a signal. */
 export type InputsOf<Page> = {
@@ -46,20 +45,18 @@ export class ModalService {
   private readonly injector = inject(Injector);
   private readonly analytics = inject(ANALYTICS_DISPATCHER);
   private readonly messages = inject(Messages);
-  private readonly pages = inject(MODAL_PAGES);
   private readonly open = new Map<MatDialogRef<ModalFrame>, string>();
   private isOpening = false;
 
-  showModal<Page>(page: Type<Page>, options: ModalOptions<InputsOf<Page>>): Promise<AnswerOf<Page> | undefined>;
-  showModal(page: ModalPageName, options: ModalOptions<Record<string, unknown>>): Promise<unknown>;
-  async showModal(page: Type<unknown> | ModalPageName, options: ModalOptions<Record<string, unknown>>): Promise<unknown> {
+  /** Takes a page that is still on its way as well, and says when it doesn't come. */
+  async showModal<Page>(page: Type<Page> | Promise<Type<Page>>, options: ModalOptions<InputsOf<Page>>): Promise<AnswerOf<Page> | undefined> {
     this.analytics.trackView(options.viewId, options.viewId);
     if (this.isOpening || (this.isVisible() && !options.isOnTop)) {
       console.error('Only one modal can be opened!');
       return undefined;
     }
     this.isOpening = true;
-    const [component, kit] = await Promise.all([typeof page === 'string' ? this.load(page) : page, this.loadKit(), findPartInSight()]);
+    const [component, kit] = await Promise.all([this.whenThere(page), this.loadKit(), findPartInSight()]);
     this.isOpening = false;
     if (!component || !kit) return undefined;
     const modal = kit.openModal(this.injector, component, options);
@@ -83,27 +80,18 @@ export class ModalService {
   }
 
   /** Many shoppers never open a dialog, so they come with the first one. */
-  private async loadKit(): Promise<typeof dialogKit | undefined> {
-    try {
-      return await import('./open_modal');
-    } catch (reason) {
-      return this.tellFailure('The dialogs', reason);
-    }
+  private loadKit(): Promise<typeof dialogKit | undefined> {
+    return this.whenThere(import('./open_modal'));
   }
 
-  private async load(name: ModalPageName): Promise<Type<unknown> | undefined> {
+  private async whenThere<Part>(part: Part | Promise<Part>): Promise<Part | undefined> {
     try {
-      const page = await this.pages[name]?.();
-      if (!page) console.error(`No component is named for "${name}", see modal_pages.ts.`);
-      return page;
+      return await part;
     } catch (reason) {
-      return this.tellFailure(`"${name}"`, reason);
+      console.error('A dialog could not be loaded:', reason);
+      if (!(await offerNewerBuild())) this.messages.showError('This could not be opened. Please try again.');
+      return undefined;
     }
-  }
-
-  private async tellFailure(what: string, reason: unknown): Promise<undefined> {
-    console.error(`${what} could not be loaded:`, reason);
-    if (!(await offerNewerBuild())) this.messages.showError('This could not be opened. Please try again.');
   }
 }
 

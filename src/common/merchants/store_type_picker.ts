@@ -42,7 +42,8 @@ const STORE_TYPES: StoreType[] = [
     /* All three fit on a phone, side by side. */
     @media (max-width: 800px) {
       :host {
-        padding-inline: 0 8px;
+        padding-inline: 4px 8px;
+        --mat-checkbox-state-layer-size: 32px;
       }
       ov-icon {
         display: none;

@@ -5,7 +5,7 @@ import { BraintreeGateway } from './gateways/braintree_gateway';
 import { type PaymentGateway } from './gateways/payment_gateway';
 import { StripeGateway } from './gateways/stripe_gateway';
 
-/** The payment gateways by the name that a store's configuration gives. */
+/** The payment gateways by the name that a store's configuration gives. The customer's saved cards are `PaymentService`'s. */
 @Injectable({ providedIn: 'root' })
 export class PaymentsService {
   private readonly api = inject(CustomerApi);

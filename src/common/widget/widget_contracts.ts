@@ -56,8 +56,8 @@ export interface ForwardedAction {
 /** Served by every page that widgets show. */
 export interface WidgetPageCalls {
   setColorScheme(colors: WidgetColors): void;
-  /** The merchant's page has changed the colour of its text, in which the frame's name has told it. */
-  setTextColor(color: string): void;
+  /** The merchant's page looks different from what the frame's name has told, see page_look.ts. */
+  setTextColor(look: string): void;
   /** Plain data; a later call replaces it. */
   setInitializationParams(params: Record<string, unknown>): void;
   /** The request comes from the elements of the page itself, which say so, or is handed on by the widget. */
@@ -199,13 +199,13 @@ export interface SignInToSketch {
   colors?: WidgetColors;
 }
 
-/** The name of the cart's frame: the text colour, as for every widget, and behind it what the frame is to show at once. */
-export const withContent = (textColor: string, content: CartToSketch | undefined): string => [textColor, content && JSON.stringify(content)].join('\n');
+/** The name of the cart's frame: the page's look, as for every widget, and behind it what the frame is to show at once. */
+export const withContent = (look: string, content: CartToSketch | undefined): string => (content ? `${look}\n${JSON.stringify(content)}` : look);
 
 /** Takes it out of the name again, for the frame may load anew when it is no longer true. */
 export function takeContent(): CartToSketch | undefined {
-  const [textColor, content] = window.name.split('\n') as [string, string?];
-  window.name = textColor;
+  const [look = '', content] = window.name.split(/\n(?={)/);
+  window.name = look;
   return content ? (JSON.parse(content) as CartToSketch) : undefined;
 }
 

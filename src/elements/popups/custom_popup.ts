@@ -18,7 +18,7 @@ import { PopupManagerService } from './popup_manager_service';
     <mat-dialog-content class="ov-popup-content ov-custom-popup" [innerHTML]="content" />
     <ov-popup-close-button />
     <mat-dialog-actions align="end">
-      <button type="button" matButton="filled" class="ov-primary-alt-background" data-hook="custom-popup-ok-btn" [mat-dialog-close]="true">Ok</button>
+      <button type="button" matButton="outlined" data-hook="custom-popup-ok-btn" [mat-dialog-close]="true">Ok</button>
     </mat-dialog-actions>
   `,
   styleUrl: './popup.css',

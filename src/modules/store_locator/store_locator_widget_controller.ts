@@ -17,10 +17,10 @@ import { StorePicker } from '../store_picker/store_picker';
   imports: [StorePicker, WidgetHeader],
   hostDirectives: [Themed],
   template: `
-    @if (!isInline()) {
-      <ov-widget-header title="Find a store near you" (closed)="widget.makeCall('closeUs')" />
-    }
     @if (widget.baseWidgetInitialized()) {
+      @if (!isInline()) {
+        <ov-widget-header title="Find a store near you" (closed)="widget.makeCall('closeUs')" />
+      }
       @for (search of searches(); track search) {
         <ov-store-picker
           [type]="offerType()"

@@ -4,6 +4,7 @@
  * 2. meanwhile the library script and the page bundle are injected,
  * 3. with the parameters taken over, the page's module starts on the body.
  */
+import { wearLook } from '../../common/widget/page_look';
 import { removeStored } from '../../platform/client/page_storage';
 import { becomeMainWindow } from '../../platform/runtime/embedder';
 import { awaitedByPlatform, PLATFORM_IS_READY } from '../../platform/runtime/platform_ready';
@@ -12,8 +13,7 @@ import { restoreSession } from './restore_session';
 
 export async function startPage({ module, scripts, growsOnItsOwn }: StartUp): Promise<void> {
   const { utils } = window.orvaliaWidget;
-  // A widget names its frame after the text colour of the merchant's page.
-  document.documentElement.style.setProperty('--ov-page-text', window.name);
+  wearLook(window.name);
   const isReady = utils.isMainWindow() ? undefined : utils.syncSDKParams();
   isReady?.catch(() => undefined); // the module hears of it
   await utils.resource_storage.injectScripts(scripts);

@@ -43,8 +43,9 @@ export function injectGoogleFontStyleImport(font: string, section: FontSection):
 }
 
 export function injectFontStyleToSelectors(font: string, section: FontSection, selectors: string[]): void {
-  // As a quoted text, a name cannot end the rule that holds it.
-  appendStyle(sectionToGoogleFontStyleId(section), `${selectors.join(', ')} { font-family: ${JSON.stringify(font)}, system-ui, sans-serif; }`);
+  // As a quoted text, a name cannot end the rule that holds it. Without that font a framed page looks like the page around it.
+  const fonts = `${JSON.stringify(font)}, var(--ov-page-font, system-ui), sans-serif`;
+  appendStyle(sectionToGoogleFontStyleId(section), `${selectors.join(', ')} { font-family: ${fonts}; }`);
 }
 
 export function injectFormComponentsFontStyle(): void {

@@ -71,8 +71,8 @@ export class CartWidget extends CartFrame {
     );
   }
 
-  protected override frameName(textColor: string): string {
-    return withContent(textColor, contentToSketch());
+  protected override frameName(look: string): string {
+    return withContent(look, contentToSketch());
   }
 
   /** Says in whose name the orders are placed: "app://cartIcon.<web id>". */

@@ -69,12 +69,14 @@ export class PaymentDialogs {
 
   /** What is chosen there becomes the customer's default, which the order follows. */
   async openAddresses(modalState: 'Payment' | 'Billing'): Promise<void> {
-    await this.modals.showModal('partials/address_page.html', { title: 'Select an Address', viewId: `${modalState}_Address`, inputs: { modalState } });
+    const page = import('../address_page').then(({ AddressPage }) => AddressPage);
+    await this.modals.showModal(page, { title: 'Select an Address', viewId: `${modalState}_Address`, inputs: { modalState } });
   }
 
   /** What is chosen there pays this order. */
   async openCards(): Promise<void> {
+    const page = import('../card_page').then(({ CardPage }) => CardPage);
     const inputs = { chosenToken: this.form.card()?.token };
-    await this.modals.showModal('partials/credit_card_page.html', { title: 'Select a Payment Method', viewId: 'Payment_CreditCard', inputs });
+    await this.modals.showModal(page, { title: 'Select a Payment Method', viewId: 'Payment_CreditCard', inputs });
   }
 }

@@ -10,6 +10,9 @@ const textColorProbe = windowState('text color probe', () => {
   return document.body.appendChild(probe);
 });
 
+/** What text is drawn in where nobody has chosen a font. */
+export const browsersFont = (): string => getComputedStyle(textColorProbe()).fontFamily;
+
 /** The page's text has another colour now: its style sheet has come after us, or the shopper has switched to a dark page. */
 export function onNewTextColor(tell: () => void, signal?: AbortSignal): void {
   textColorProbe().addEventListener('transitionend', tell, signal && { signal });

@@ -1,5 +1,6 @@
 /** The page around holds the cart: its frame shows it at once, and follows it until the page's own screen stands there. */
 import { sketchCartScreen, type SketchedCart, successor } from '../../../app/cart/sketch_cart_screen';
+import { wearLook } from '../../../common/widget/page_look';
 import { type CartToSketch, pageEnd, takeContent } from '../../../common/widget/widget_contracts';
 import { isFramed } from '../../../platform/runtime/embedder';
 import { findEmbedder } from '../../../platform/runtime/find_embedder';
@@ -19,8 +20,7 @@ void loadPageAfter(isFramed() ? showCart() : Promise.resolve(), PATIENCE_MS);
 async function showCart(): Promise<void> {
   const { origin } = findEmbedder();
   const content = takeContent();
-  // A widget names its frame after the text colour of the merchant's page.
-  document.documentElement.style.setProperty('--ov-page-text', window.name);
+  wearLook(window.name);
   serveRemote('Cart_cartContentChanged', cart => {
     if (firstContent().isOver) return;
     if (!shown) void askForCart();

@@ -1,3 +1,4 @@
+import { wearLook } from '../../../common/widget/page_look';
 import { type ApiResponse } from '../../../platform/client/api_response';
 import { withoutNulls } from '../../../platform/client/without_nulls';
 import { type GlobalConfig } from '../../../platform/configuration/global_config';
@@ -59,8 +60,7 @@ async function draw<Answers extends unknown[]>({ show, successor, screen, ask, i
   findEmbedder();
   const id = screen.exec(window.location.hash)?.[1];
   if (id === undefined || !isFramed()) return;
-  // A widget names its frame after the text colour of the merchant's page.
-  document.documentElement.style.setProperty('--ov-page-text', window.name);
+  wearLook(window.name);
   const parsed = pageIsParsed();
   if (isAskedAhead) void parsed.then(preloadPage);
   const [[colors, ...answers]] = await Promise.all([ask(id), parsed]);
