@@ -51,8 +51,8 @@ export function readAppConfiguration(answer: unknown): AppConfiguration | undefi
     bodyFont: text(raw['body_font']),
     age: isSaid(age) ? { enable: age['enable'] === true, header: text(age['header']) ?? '', description: text(age['description']) ?? '' } : undefined,
     behavior: isSaid(behavior) ? behavior : undefined,
-    sideMenu: list(side_menu_tabs).map(readTab).filter(isDefined),
-    bottomMenu: list(bottom_menu_config).map(readTab).filter(isDefined),
+    sideMenu: readTabs(side_menu_tabs),
+    bottomMenu: readTabs(bottom_menu_config),
     signupMessage: text(raw['signup_message']),
     hasAppleSignIn: raw['apple_sign_in_enabled'] === true,
     googleTrackerIds: list(analytics['google_tracker_ids']).map(text).filter(isDefined),
@@ -75,6 +75,12 @@ function readStore(raw: unknown): AppStore | undefined {
     paymentGateway: text(current_payment_gateway_name),
     requiresBillingAddress: typeof require_billing_address === 'boolean' ? require_billing_address : undefined,
   };
+}
+
+/** A menu has one tab of each name, and the last one counts: tabs are opened by their names. */
+function readTabs(raw: unknown): readonly MenuTab[] {
+  const tabs = list(raw).map(readTab).filter(isDefined);
+  return [...new Map(tabs.map(tab => [tab.name, tab])).values()];
 }
 
 function readTab(raw: unknown): MenuTab | undefined {

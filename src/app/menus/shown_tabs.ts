@@ -16,16 +16,25 @@ export function shownTabs(tabs: readonly MenuTab[], situation: MenuSituation = {
     .toSorted((one, other) => one.position - other.position);
 }
 
+interface WithClub {
+  wine_club?: { is_live?: boolean; enabled?: boolean; name?: string } | null;
+}
+
+export function wineClubName(merchant: MerchantRecord | undefined): string | undefined {
+  const club = (merchant as WithClub | undefined)?.wine_club;
+  return (club?.enabled && club.name) || undefined;
+}
+
 function changeOf({ name }: MenuTab, { merchant, isMultiStoreApp }: MenuSituation): Partial<MenuTab> {
   if (name === 'allStores') return isMultiStoreApp ? { show: true } : {};
   if (!merchant) return {};
-  const { wine_club: club, referral_program: referral } = merchant as {
-    wine_club?: { is_live?: boolean; enabled?: boolean; name?: string } | null;
+  const { wine_club: club, referral_program: referral } = merchant as WithClub & {
     referral_program?: { enabled?: boolean; amount?: number; percentage?: boolean } | null;
   };
   if (name === 'wineClub') {
     if (!club?.is_live) return { show: false };
-    return club.enabled && club.name ? { show: true, title: club.name } : {};
+    const title = wineClubName(merchant);
+    return title ? { show: true, title } : {};
   }
   if (name === 'share') {
     if (!referral?.enabled) return { show: false };

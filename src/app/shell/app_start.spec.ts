@@ -147,7 +147,8 @@ it('leaves nothing behind of a start that another has overtaken', async () => {
 });
 
 it('keeps out who is under 21, whatever he presses', async () => {
-  getConfiguration.mockResolvedValue({ ...SINGLE, age_verification: undefined });
+  getConfiguration.mockResolvedValue({ ...SINGLE, age_verification: undefined, analytics: { facebook_pixel_ids: ['5'] } });
+  const addPixels = vi.spyOn(TestBed.inject(AnalyticsManager), 'addFacebookPixels').mockReturnValue();
   const { nativeElement: app } = TestBed.createComponent(MainController) as { nativeElement: HTMLElement };
   const no = await vi.waitUntil(() => app.querySelector<HTMLElement>('[data-hook=age-button-no]'));
   phone.pressBack();
@@ -159,6 +160,7 @@ it('keeps out who is under 21, whatever he presses', async () => {
   await TestBed.inject(AppActionsService).performAction('openProductSearch', { text: 'gin' });
   await TestBed.inject(AppStart).start();
   expect(nav.views().map(({ name }) => name)).toEqual(['under21']);
+  expect(addPixels, 'reports wait for it').toHaveBeenCalledOnce();
 });
 
 it('asks nobody for his age over a lost network, whose answer would leave him there', async () => {

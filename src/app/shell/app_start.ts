@@ -79,6 +79,7 @@ export class AppStart {
     if (isOvertaken()) return;
     if (!merchant) return this.offline.systemIsDown();
     this.nav.prepare('under21');
+    this.analytics.begin();
 
     // 4. Who isn't signed in says how old he is.
     const customer = await pageCustomer().whenKnown();
@@ -90,7 +91,6 @@ export class AppStart {
     // 5. In use. What may interrupt the shopper comes last.
     void this.nav.prepareWhenIdle('core.product', 'core.products', 'checkout', 'paymentForm', 'profile');
     if (productId != null) void this.products.findAndOpenProduct(productId);
-    this.analytics.begin(!!customer);
     this.storeInUse.set(store);
     import('../push/app_notifications').then(
       file => (isOvertaken() ? undefined : this.injector.get(file.AppNotifications).begin(isOvertaken)),

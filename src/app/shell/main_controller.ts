@@ -61,7 +61,7 @@ export class MainController {
   protected readonly isAtHomeOfChain = computed(() => this.isAtHome() && this.config.isMultiStoreApp());
   protected readonly title = computed(() => {
     if (this.isAtHome()) return this.isAtHomeOfChain() ? undefined : this.shell.merchant()?.name;
-    const title = this.nav.current()?.params['title'] as string | undefined;
+    const title = this.shell.title();
     // The glass beside it says as much.
     return /search/i.test(title ?? '') ? undefined : title;
   });

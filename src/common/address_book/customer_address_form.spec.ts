@@ -58,5 +58,5 @@ it('leaves the apartment behind when a saved address moves to a place entered by
   }
   await fixture.whenStable();
   await press('Edit Address');
-  expect(changeBillingAddress).toHaveBeenCalledWith(saved, { street_address: '1 Elm St', apt: '' });
+  expect(changeBillingAddress).toHaveBeenCalledWith(saved, { street_address: '1 Elm St', apt: '', default: true });
 });

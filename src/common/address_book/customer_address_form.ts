@@ -150,7 +150,8 @@ export class CustomerAddressForm extends AddressEntry {
   }
 
   protected override change(saved: AddressRecord, changes: AddressRecord) {
-    return this.isBilling() ? this.customer.changeBillingAddress(saved, changes) : this.customer.changeDeliveryAddress(saved, changes);
+    // Whoever corrects an address to bill wants it billed.
+    return this.isBilling() ? this.customer.changeBillingAddress(saved, { ...changes, default: true }) : this.customer.changeDeliveryAddress(saved, changes);
   }
 
   #clear(): void {

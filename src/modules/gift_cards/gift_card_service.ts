@@ -20,13 +20,14 @@ export class GiftCardService {
     if (!(await this.logins.isSomebody(merchantId))) return undefined;
     const choice = await this.modals.showModal(GiftCardDetails, { title: 'eGift Card Details', viewId: 'Payment_GiftCard', inputs: { card } });
     if (!choice) return undefined;
+    const item_price = choice.amount ?? card.item_price;
     return this.checkout.openCheckout(merchantId, [
       {
         item_type: 'gift_card',
         item_id: card.id,
-        item_description: `${formatPrice(card.credit || choice.amount)} eGift Card`,
+        item_description: `${formatPrice(card.credit || item_price)} eGift Card`,
         item_quantity: 1,
-        ...(choice.amount !== undefined && { item_price: choice.amount }),
+        ...(item_price !== undefined && { item_price }),
         item_metadata: { to: choice.to || null, email: choice.email || null, notes: choice.notes || null },
       },
     ]);

@@ -14,7 +14,7 @@ import { UserMenuItemComponent } from './user_menu_item';
   selector: 'ov-profile-page-menu',
   imports: [BeautifyKeyPipe, Icon, MatButton, UserMenuItemComponent],
   template: `
-    <div class="ov-menu-user" [attr.aria-label]="customer()?.name + ' user profile'" role="group">
+    <div class="ov-menu-user" [attr.aria-label]="(customer()?.name ?? '') + ' user profile'" role="group">
       <img class="ov-menu-picture" alt="" [src]="customer()?.image" />
       <span class="ov-menu-name">{{ customer()?.name }}</span>
     </div>

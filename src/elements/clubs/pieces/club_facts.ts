@@ -59,5 +59,5 @@ export class MetadataRowComponent {
 export class ClubFactsComponent {
   readonly club = input.required<WineClubRecord>();
 
-  protected readonly price = computed(() => `$${this.club().display_amount} /${clubPeriod(this.club().cycle_friendly_name)}`);
+  protected readonly price = computed(() => `$${this.club().display_amount ?? 0} /${clubPeriod(this.club().cycle_friendly_name)}`);
 }

@@ -22,6 +22,11 @@ export class EventMetadataSectionComponent {
   protected readonly openable = openableSite;
   protected readonly isMultpleDays = computed(() => isMultpleDays(this.event()));
   protected readonly locations = computed(() => this.event().participating_merchants?.length ?? 0);
+  /** Where one of them is missing, what stands there says enough. */
+  protected readonly placeLabel = computed(() => {
+    const { store_name, address } = this.event();
+    return store_name && address ? `Store name is ${store_name}, address: ${address}` : null;
+  });
   /** `available_tickets` counts the sold ones, too. */
   protected readonly tickets = computed(() => {
     const { event_tickets_config, tickets_count: sold = 0 } = this.event();

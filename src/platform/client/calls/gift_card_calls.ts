@@ -8,6 +8,8 @@ export interface EGiftCardRecord {
   price?: number | string | null;
   /** What the card is worth. */
   credit?: number | string | null;
+  /** What is charged for a card of a fixed worth, where the store says it. */
+  item_price?: number | string;
   min_price?: number | string;
   max_price?: number | string;
   /** Markup. */
