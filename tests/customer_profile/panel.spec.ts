@@ -137,14 +137,19 @@ test('who signs in without a name is asked for it, once', async ({ page, shop })
   const panel = panelOf(page);
   await openAccount(page, shop, 'new@example.com');
   await page.request.post(`${shop.apiHost}/api/v1/users/customer.json?api_key=${shop.api.key}`, { form: { name: 'No Name' } });
+  const signOut = () => panel.getByRole('button', { name: 'logout' }).click();
   const signInHere = async () => {
-    await panel.getByRole('button', { name: 'logout' }).click();
     await panel.getByRole('button', { name: 'Continue with Email' }).click();
     await panel.getByLabel('login-email', { exact: true }).fill('new@example.com');
     await page.keyboard.press('Enter');
     await panel.getByLabel('login-password', { exact: true }).fill('wine1234');
     await page.keyboard.press('Enter');
   };
+  await signOut();
+  await expect(panel.getByRole('button', { name: 'Continue with Email' })).toBeVisible();
+  // The panel opens with its sign-in, before its page can be told.
+  await page.reload();
+  await page.getByRole('button', { name: 'Customer Profile' }).press('Enter');
   await signInHere();
   await expect(panel.getByText("we think we couldn't get your name")).toBeVisible();
   await panel.getByRole('button', { name: 'Yes' }).click();
@@ -153,6 +158,7 @@ test('who signs in without a name is asked for it, once', async ({ page, shop })
   await expect(panel.getByText('Rosa Lind')).toBeVisible();
 
   await page.request.post(`${shop.apiHost}/api/v1/users/customer.json?api_key=${shop.api.key}`, { form: { name: 'No Name' } });
+  await signOut();
   await signInHere();
   await expect(panel.getByText('No Name')).toBeVisible();
   await expect(panel.getByRole('dialog')).toHaveCount(0);

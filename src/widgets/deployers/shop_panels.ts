@@ -88,7 +88,7 @@ export class ShopPanels {
   }
 
   private get owner(): PanelOwner {
-    return this.owners.at(-1)!;
+    return onPage(this.owners).at(-1)!;
   }
 
   // ---- Making them
@@ -318,6 +318,7 @@ export class ShopPanels {
     const { config, merchantId, panels } = this.owner;
     const { isOfSite, merchant } = this.merchantOfProfile();
     void profile.setSignupMessage(config.signupMessage);
+    if (this.profile!.container.opened) void profile.opened();
     if (panels.customerOf !== 'nobody') {
       void profile.setMerchant(merchant);
       void profile.loadFromCookie(isOfSite ? undefined : merchantId);
