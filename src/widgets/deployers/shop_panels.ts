@@ -293,8 +293,9 @@ export class ShopPanels {
     if (!owner.panels.keepsCheckout) owner.provider.maybeEnableExternalCheckout();
     const origin = owner.getOrigin();
     if (origin) void cart.setOrigin(origin);
-    if (this.cart!.container.opened) void cart.makeCall('cartSeen');
-    else void cart.closed();
+    const { opened } = this.cart!.container;
+    void (opened ? cart.opened() : cart.closed());
+    if (opened) void cart.makeCall('cartSeen');
     repeatEarlyPress();
   }
 
