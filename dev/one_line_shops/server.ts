@@ -5,8 +5,8 @@ import { listen, replaceAll, type RunningServer, type StaticServerOptions } from
 export type OneLineShop = 'storefront' | 'portfolio';
 
 const PAGE = new URL('shop.html', import.meta.url);
-/** A distributor's shop leaves to the page: where customers find their cart, and where a new one opens an account. */
-const HEADER = `<header id="header"><h1><a href="/">Northgate Portfolio</a></h1> <a href="/profile">Open an account</a> <span id="cart"></span></header>
+/** A distributor's shop leaves to the page: where customers find their cart, and where they sign in or open an account. */
+const HEADER = `<header id="header"><h1><a href="/">Northgate Portfolio</a></h1> <a href="/profile">Your account</a> <span id="cart"></span></header>
   <script>
     addEventListener('OV_orvaliaWidgetReady', () => new orvaliaWidget.ShoppingCartIcon(document.getElementById('cart'), { webId: 'one-line-portfolio', currentMerchantId: 201 }), { once: true });
   </script>

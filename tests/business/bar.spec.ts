@@ -15,7 +15,7 @@ for (const viewport of [DESKTOP, PHONE]) {
     test("a new bar opens its account at a distributor's shop of one line, buys a case, and pays the invoice", async ({ page, shop }) => {
       test.setTimeout(150_000);
       await page.goto(shop.portfolio);
-      await page.getByRole('link', { name: 'Open an account' }).click();
+      await page.getByRole('link', { name: 'Your account' }).click();
       await signInAsCustomer(page, 'newbar@example.com');
       await expect(page.getByText('your current account is not linked to the distributor')).toBeVisible();
       await page.goto(shop.portfolio);

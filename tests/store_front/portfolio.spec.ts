@@ -26,7 +26,7 @@ test("a distributor's shop is shown anew to whoever signs in or out", async ({ p
 
 async function signIn(page: Page, shop: Shop, email: string): Promise<void> {
   await page.goto(shop.portfolio);
-  await page.getByRole('link', { name: 'Open an account' }).click();
+  await page.getByRole('link', { name: 'Your account' }).click();
   await page.getByRole('button', { name: "I'm a Customer" }).click();
   await signInByEmail(page, email);
 }

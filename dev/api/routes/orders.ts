@@ -10,7 +10,7 @@ import { addCard, canCharge, refuseDeclined } from '../shop/payment_methods.ts';
 import { refuseUnfitOrder } from '../shop/refuse_unfit_order.ts';
 import { page } from '../shop/search.ts';
 import { deliveryWindows, isDelivering, pickupWindows } from '../shop/time_windows.ts';
-import { totalsOf, totalsRecord } from '../shop/totals.ts';
+import { money, totalsOf, totalsRecord } from '../shop/totals.ts';
 import { accountHolder } from './business_users.ts';
 
 const ORDER_OPTIONS = [
@@ -129,6 +129,7 @@ function placeOrder(call: Call) {
       for (let card = 0; card < line.quantity; card++) shop.sendGiftCard(text(email) || buyer.email, text(to) || buyer.name, price);
   const merchantId = String(totals.merchant.id);
   shop.orders.push({ buyerId: buyer.id, merchantId, record: record_ });
+  shop.send(buyer.email, `Thank you for your order ${record_.short_id}. It comes to ${money(totals.total)}.`);
   shop.keepCart(session, merchantId, [], text(fields['acting_as_entity']));
   return {
     order: record_,
