@@ -13,6 +13,7 @@ import { generateGUID } from '../client/guid';
 import { isMainWindow } from './browser_checks';
 import { embedder } from './embedder';
 import { notifyRemote, serveRemote } from './remote_calls';
+import { pageGlobal } from '../window/page_global';
 import { windowState } from '../window/window_store';
 
 interface Layer {
@@ -50,6 +51,7 @@ class Layers {
     this.arrive(isOurs(window.history.state));
     this.tidy();
     window.addEventListener('popstate', event => this.follow(event), { capture: true });
+    letOthersHearLater();
     window.addEventListener('pageshow', () => (this.isLeaving = false));
     const ofFrames = new Map<string, () => void>();
     serveRemote('Layers_opened', id => {
@@ -133,6 +135,17 @@ class Layers {
     if (step === 'up') window.history.forward();
     else window.history.back();
   }
+}
+
+/**
+ * Chromium calls the window's listeners in the order in which they have come, with `capture` or without. That of the most common
+ * library that changes pages without loading would fetch the merchant's page anew with each of our steps.
+ */
+function letOthersHearLater(): void {
+  const { onPopState } = pageGlobal<{ session?: { history?: { onPopState?: EventListener } } }>('Turbo')?.session?.history ?? {};
+  if (!onPopState) return;
+  window.removeEventListener('popstate', onPopState);
+  window.addEventListener('popstate', onPopState);
 }
 
 /** Beside a panel on a wide screen the page can be seen, and Back is meant for it. */

@@ -45,6 +45,7 @@ export class MenuButton extends BuyButton {
     const rank = (button: Element) => Number((button as HTMLElement).style.order) * buttons.length + buttons.indexOf(button as HTMLDivElement);
     const next = [...element.children].find(other => rank(other) > rank(this.button));
     element.insertBefore(this.button, next ?? null);
+    this.button.classList.toggle('stands-alone', element === document.body);
   }
 
   override setText(text: string | number): void {
