@@ -148,11 +148,11 @@ export class PaymentForm implements RetailScreen {
     this.shell.chooseOfferType(type);
   }
 
-  /** The number as typed; the order carries it also before it is saved. */
+  /** The number as typed; the order carries it also before it is saved, and whatever the account has by then. */
   readonly phone = computed(() => this.chosen.all().phone_number ?? '');
 
   typePhone(number: string): void {
-    this.chosen.choose({ phone_number: number === this.customer().phone_number ? undefined : number });
+    this.chosen.choose({ phone_number: number });
   }
 
   readonly paying = new PayingCard(this.chosen);
