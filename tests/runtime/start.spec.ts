@@ -143,7 +143,9 @@ test('a page that deploys when all is ready finds the widgets, also when their s
     await route.continue();
   });
   const deploy = `addEventListener('OV_orvaliaWidgetReady', () => new orvaliaWidget.Storefront(document.getElementById('shop'), { webId: 'demo' }).deploy())`;
-  const scripts = ['orvalia-elements.js', 'orvalia-widget.min.js', 'orvalia-widget-bundle.min.js'].map(file => `<script async src="${shop.widgetHost}/${file}"></script>`);
+  const scripts = ['orvalia-elements.js', 'orvalia-widget.min.js', 'orvalia-widget-bundle.min.js'].map(
+    file => `<script async src="${shop.widgetHost}/${file}"></script>`,
+  );
   const hook = `window.orvaliaWidgetInit = () => void orvaliaWidget.init({ api_key: '${shop.api.key}' })`;
   await shop.open(`<div id="shop"></div><script>${deploy}; ${hook}</script>${scripts.join('')}`);
   await expect(page.locator('#shop iframe')).toHaveCount(1);

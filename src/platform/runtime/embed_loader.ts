@@ -329,13 +329,12 @@ export function init(params: InitParams, onReady: (() => void) | undefined = win
 
 /** Scripts with `async` arrive in any order, and any of them may fail. What the page does now that all is ready may need each. */
 async function ownScripts(): Promise<void> {
-  const isToCome = ({ src }: HTMLScriptElement) =>
-    src.includes('/orvalia-elements.js')
-      ? !customElements.get('ov-elements.product')
-      : /\/orvalia-widget(s|-bundle)\b/.test(src) && !('BaseWidget' in orvaliaWidget());
+  const hear = (target: EventTarget, type: string) => new Promise(resolve => target.addEventListener(type, resolve));
+  const find = (file: RegExp) => pageScripts().find(({ src }) => file.test(src));
+  const [elements, widgets] = [find(/\/orvalia-elements\.js/), find(/\/orvalia-widget(s|-bundle)(\.min)?\.js/)];
   const patience = new Promise(resolve => setTimeout(resolve, SCRIPTS_PATIENCE_MS));
-  const scripts = pageScripts().filter(isToCome);
-  const arrivals = scripts.map(script => new Promise(resolve => ['load', 'error'].forEach(outcome => script.addEventListener(outcome, resolve))));
-  await Promise.race([patience, Promise.all(arrivals)]);
+  if (elements && !customElements.get('ov-elements.product')) await Promise.race([patience, hear(elements, 'load'), hear(elements, 'error')]);
+  // A hook that has failed for want of them runs again first.
+  if (widgets && !('BaseWidget' in orvaliaWidget())) await Promise.race([patience, hear(window, WIDGETS_ARE_THERE), hear(widgets, 'error')]);
   await Promise.race([patience, awaitedByPlatform().managers]);
 }
