@@ -17,6 +17,7 @@ import {
 } from './cart_records';
 import { CartSaver, type Refusal } from './cart_saver';
 import { createLineMap } from './line_map';
+import { totalAt } from './money';
 import { OrderableCart } from './orderable_cart';
 import { addIdToCartItems, attachProductOption, constructProductModifiers, itemOf, lineOf } from './server_lines';
 import { takeRemainder, type Buyer, type LineChange } from './ordered_cart';
@@ -287,12 +288,15 @@ export class Cart extends OrderableCart {
     return changes;
   }
 
+  /** Whoever has made a change may remember an older price than the line has here. */
   #makeChanges({ isCleared, lines }: CartChanges): void {
     if (isCleared) this.products = createLineMap();
     for (const [key, line, isAddition] of lines) {
-      const isThere = isAddition && (this.products[key]?.quantity ?? 0) >= line.quantity;
-      if (line.quantity <= 0) super.deleteLine(key, line);
-      else if (!isThere) super.storeLine(key, line);
+      const known = this.products[key] ?? line;
+      const { quantity, stored_item_action } = line;
+      const isThere = isAddition && known !== line && known.quantity >= quantity;
+      if (quantity <= 0) super.deleteLine(key, line);
+      else if (!isThere) super.storeLine(key, { ...known, quantity, stored_item_action, estimated_total_price: totalAt(quantity, known) });
     }
     this.merchantId ??= lines.find(([, line]) => line.quantity > 0)?.[1].merchant_id;
   }

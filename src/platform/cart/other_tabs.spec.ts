@@ -98,6 +98,19 @@ describe('the cart in several tabs', () => {
     expect(quantities(one)).toEqual({ 1: 1, 2: 1 });
   });
 
+  it('keeps the price that the server tells, whatever a tab remembers that can not save', async () => {
+    server.save({ 1: 1 });
+    const [one, other] = [openTab(), openTab()];
+    await vi.advanceTimersByTimeAsync(1000);
+    server.journey = () => ({ lost: 'request' });
+    other.addToCart({ product: bottle(1, 18), quantity: 4 });
+    await vi.advanceTimersByTimeAsync(5);
+    server.journey = () => ({});
+    one.syncCart(MERCHANT);
+    await vi.advanceTimersByTimeAsync(100);
+    expect(one.cart.getProductsList()).toMatchObject([{ quantity: 4, price: 10 }]);
+  });
+
   it('saves what a closed tab could not', async () => {
     const [closed, other] = [openTab(), openTab()];
     await vi.advanceTimersByTimeAsync(1000);
