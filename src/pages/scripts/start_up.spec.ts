@@ -26,6 +26,8 @@ beforeEach(() => {
     step(`start ${module}`);
   };
   vi.stubGlobal('orvaliaWidget', { utils, bootPageModule });
+  // The page of these tests knows no styles.
+  vi.stubGlobal('CSS', { supports: () => false });
 });
 
 it('starts a page of its own at once and lets it grow', async () => {
