@@ -89,6 +89,10 @@ test('a customer of the phone app meets nothing that keeps anybody out', async (
   await page.getByLabel('login-password', { exact: true }).fill('wine1234');
   await page.keyboard.press('Enter');
   await look('the payment', page.getByRole('button', { name: 'Place Order' }));
+  // It asks about the fee once nobody chooses anything any more.
+  const close = page.getByRole('dialog').getByRole('button', { name: 'Close' });
+  await look('the question about the delivery', close);
+  await close.click();
   const SCREENS = { 'Order History': page.getByRole('heading', { name: /^Order Number/ }), Notifications: page.locator('ov-notification') };
   for (const [screen, last] of Object.entries(SCREENS)) {
     await page.getByRole('button', { name: 'side-menu-button' }).click();
