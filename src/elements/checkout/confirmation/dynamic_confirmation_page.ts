@@ -112,8 +112,7 @@ export class DynamicConfirmationPageComponent {
         items: placedLines(order.single_product_orders),
         offer_type: order.type,
         address: order.delivery_address,
-        // A delivery that is for now carries none.
-        delivery_times: order.delivery_window ?? (order.type === 'delivery' ? 'Now' : undefined),
+        delivery_times: order.delivery_window,
         created_at: order.created_at,
         gift_data: order.gift ? { is_a_gift: true, email: '', ...order.gift } : undefined,
       }),
