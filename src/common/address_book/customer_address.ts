@@ -30,6 +30,7 @@ import { CustomerAddressForm } from './customer_address_form';
       <ov-customer-address-form
         [address]="isNew() ? undefined : edited"
         [isBilling]="isNew() ? isBilling() : customers.customer.isBilledOnly(edited)"
+        [isToBill]="isBilling()"
         [allowsManual]="!!merchant()?.['allow_manual_address']"
         (closed)="leaveForm($event)"
       />
