@@ -24,7 +24,9 @@ import { OrderNotesComponent } from '../notes/order_notes';
           </span>
         </ov-choice>
       } @empty {
-        <p class="ov-shipping-text">No shipping options available.</p>
+        @if (!hasValue()) {
+          <p class="ov-shipping-text">No shipping options available.</p>
+        }
       }
       <ov-order-notes [checkoutStatus]="checkoutStatus()" [notesAdded]="notesAdded()" />
     } @else {
