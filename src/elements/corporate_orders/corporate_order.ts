@@ -115,6 +115,6 @@ export function giftKey({ product, option }: GiftLine): string {
 export function giftsText(gifts: readonly GiftLine[]): string {
   return gifts
     .map(gift => `${giftKey(gift)} x ${gift.quantity}`)
-    .toSorted()
+    .sort()
     .join(', ');
 }

@@ -33,7 +33,7 @@ export class OpenForms {
     () =>
       this.forms()
         .filter(({ isOpen }) => isOpen())
-        .toSorted(inPageOrder)[0],
+        .sort(inPageOrder)[0],
   );
   readonly areThere = computed(() => this.first() !== undefined);
   /** For a screen whose button can't be pressed meanwhile. */

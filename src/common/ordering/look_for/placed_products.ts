@@ -47,6 +47,6 @@ export function placedLines(lines: readonly SingleProductOrder[]): ProductModel[
 function contentOf(lines: readonly (readonly [optionId: Id | undefined, quantity: number | undefined])[]): string {
   return lines
     .map(line => line.join(' x '))
-    .toSorted()
+    .sort()
     .join(', ');
 }
