@@ -20,7 +20,7 @@ const hasFacebook = Boolean(facebookAppId && facebookClientToken);
 /** The lowest version that the scanner's library runs on. */
 const LEAST_ANDROID_SDK = 26;
 /** The lowest version that the pages run on. */
-const LEAST_IOS = '16.4';
+const LEAST_IOS = '16.6';
 
 /** White on nothing, as Android wants it; the app's own icon would be a white square. */
 const PUSH_ICON = `<vector xmlns:android="http://schemas.android.com/apk/res/android" android:width="24dp" android:height="24dp" android:viewportWidth="24" android:viewportHeight="24">
