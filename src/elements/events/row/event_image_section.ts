@@ -33,9 +33,11 @@ import { type ListedEvent } from '../event_record';
       width: 100%;
       /* Kept free until the picture tells its own. */
       aspect-ratio: auto 3 / 2;
+      min-height: 100px;
       max-height: 200px;
       border-radius: 8px;
-      object-fit: cover;
+      background: #efeae2;
+      object-fit: contain;
     }
     .ov-event-no-image {
       display: grid;
