@@ -41,7 +41,14 @@ const sketchHeader = ({ show_search_box }: FirstPage['parts'], way: Parameters<t
       draw('ov-store-front-search', 'ov-head-search', [
         draw('form', 'ov-search-line', [
           draw('span', 'ov-search-glass', [icon(mdiMagnify)]),
-          draw('input', 'ov-search-text', [], { type: 'search', placeholder: 'Search...', 'aria-label': 'Search', autocomplete: 'off', value: text }),
+          draw('input', 'ov-search-text', [], {
+            type: 'search',
+            placeholder: 'Search...',
+            'aria-label': 'Search',
+            autocomplete: 'off',
+            spellcheck: 'false',
+            value: text,
+          }),
         ]),
       ]),
     draw('div', 'ov-head-way', way),
