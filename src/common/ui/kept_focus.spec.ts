@@ -31,6 +31,25 @@ it('a button that was locked for an answer has the focus again, unless the shopp
   expect(active()).toBe(document.querySelector('#other'));
 });
 
+it('a button that moves with its row keeps the focus', async () => {
+  pay().focus();
+  // Browsers tell of it while the row is still there.
+  pay().blur();
+  document.querySelector('form')!.append(document.createElement('hr'), document.querySelector('p')!);
+  await vi.waitFor(() => expect(active()).toBe(pay()));
+});
+
+it('a field that the shopper has left free stays without the focus when something is drawn beside it', async () => {
+  const field = document.createElement('input');
+  document.querySelector('p')!.append(field);
+  field.focus();
+  field.blur();
+  await Promise.resolve();
+  pay().remove();
+  await new Promise(resolve => setTimeout(resolve, 50));
+  expect(active()).toBe(document.body);
+});
+
 it('what is around takes the focus of what has left, or stays locked', async () => {
   pay().focus();
   pay().remove();

@@ -41,10 +41,11 @@ export function keepFocus(): void {
     while (node && !(node instanceof HTMLElement && isFree(node) && !node.matches(':empty'))) node = node.nextSibling;
     return node instanceof HTMLElement && !node.matches(PRESSABLE) ? node : undefined;
   };
-  const watcher = new MutationObserver(records => {
+  const follow = (records: MutationRecord[]) => {
     gap = records.find(({ removedNodes }) => [...removedNodes].some(node => node.contains(held!))) ?? gap;
     look();
-  });
+  };
+  const watcher = new MutationObserver(follow);
   const letGo = () => {
     held = place = gap = undefined;
     clearTimeout(timer);
@@ -61,6 +62,14 @@ export function keepFocus(): void {
     for (let element = held.parentElement; element && root.contains(element); element = element.parentElement) around.push(element);
     watcher.observe(root, { subtree: true, childList: true, attributes: true, attributeFilter: ['disabled', 'inert'] });
   });
+  // Whoever leaves what is neither locked nor taken out means to, as with the "Done" of a phone's keyboard.
+  document.addEventListener('focusout', () =>
+    queueMicrotask(() => {
+      if (!held || document.activeElement === held) return;
+      follow(watcher.takeRecords());
+      if (isFree(held) && !gap) letGo();
+    }),
+  );
   // A tap beside it means to leave it.
   document.addEventListener('pointerdown', ({ target }) => held && !held.contains(target as Node) && letGo(), { capture: true });
 }
