@@ -8,6 +8,7 @@ import { loaded } from '../../common/loading/loaded';
 import { ProductModel } from '../../common/products/product_model';
 import { ANALYTICS_DISPATCHER } from '../../common/services/page_services';
 import { ProductOptionsPipe } from '../../common/texts/text_pipes';
+import { closeKeyboard } from '../../common/ui/close_keyboard';
 import { Icon } from '../../common/ui/icon/icon';
 import { isPlainClick } from '../../common/ui/plain_click';
 import { products } from '../../platform/client/calls/product_calls';
@@ -119,6 +120,7 @@ export class StoreFrontSearch {
     const text = this.text();
     if (!text) return this.clear();
     this.hide();
+    closeKeyboard();
     this.analytics.trackEvent('Products', 'search', text);
     this.navigation.toSearch({ text }, text, [{ title: text, query: { text } }]);
   }

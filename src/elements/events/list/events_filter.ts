@@ -4,6 +4,7 @@ import { mdiMagnify } from '@mdi/js';
 import { type Id } from '../../../platform/records/product_records';
 import { decodeIfEncoded } from '../../../platform/runtime/decode_if_encoded';
 import { WidgetWrapperService } from '../../../common/widget/widget_wrapper_service';
+import { closeKeyboard } from '../../../common/ui/close_keyboard';
 import { Icon } from '../../../common/ui/icon/icon';
 import { type EventFilter, timeTabs } from './time_tabs';
 
@@ -61,6 +62,7 @@ export class EventsFilterComponent implements OnInit {
 
   protected performSearch(submission: Event): void {
     submission.preventDefault();
+    closeKeyboard();
     if (this.text() === this.searchedText) return;
     this.searchedText = this.text();
     this.emit();
