@@ -18,6 +18,7 @@ import { EMAIL_HINT, EMAIL_PATTERN } from './email_address';
         #field
         matInput
         disabledInteractive
+        autocorrect="off"
         [type]="kind()"
         [value]="value() ?? ''"
         [required]="required()"

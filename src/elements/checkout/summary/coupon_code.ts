@@ -18,6 +18,7 @@ import { Icon } from '../../../common/ui/icon/icon';
           name="coupon"
           autocomplete="off"
           autocapitalize="characters"
+          autocorrect="off"
           placeholder="Enter promo code"
           aria-label="enter promo code"
           [class.ov-primary-alt-color]="isCouponValid()"

@@ -17,6 +17,7 @@ import { holdOrderWhile } from '../../../common/ordering/choose/open_forms';
             class="ov-code-field"
             name="gift_code"
             autocomplete="off"
+            autocorrect="off"
             placeholder="Add eGift Card code"
             aria-label="eGift Card code"
             [value]="gift_code()"
