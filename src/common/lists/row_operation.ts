@@ -17,6 +17,8 @@ export abstract class RowOperation<Answer> {
   readonly enable = output();
 
   protected async run(request: PromiseLike<Answer>): Promise<void> {
+    // In Safari a pressed button has no focus, so there is none to return.
+    const hadFocus = document.activeElement !== document.body;
     const places = [document.activeElement, this.element, this.element.parentElement] as (HTMLElement | null)[];
     this.disable.emit();
     let answer: Answer | undefined;
@@ -29,7 +31,7 @@ export abstract class RowOperation<Answer> {
     if (this.destroyRef.destroyed) return;
     if (answer !== undefined) this.onComplete.emit(answer);
     this.enable.emit();
-    afterNextRender(() => returnFocus(places), { injector: this.injector });
+    afterNextRender(() => hadFocus && returnFocus(places), { injector: this.injector });
   }
 }
 
