@@ -48,6 +48,8 @@ test('an order begins at its top, and the list stands where it was left, also af
   const frame = page.frameLocator('#orvalia-order-history-iframe');
   const link = frame.getByRole('button', { name: /^View Order #/ }).nth(4);
   await link.scrollIntoViewIfNeeded();
+  // The page around scrolls a moment later.
+  await expect(link).toBeInViewport();
   const place = await page.evaluate(() => scrollY);
   await link.click();
   await expect(frame.getByText('Order Number:')).toBeInViewport();
