@@ -8,6 +8,7 @@ import { isBlank } from '../language_extensions';
 import { loaded } from '../loading/loaded';
 import { type ListedStore, StoresListService } from '../merchants/stores_list_service';
 import { type SupplyQuery } from '../../platform/client/catalogue';
+import { closeKeyboard } from '../ui/close_keyboard';
 import { Icon } from '../ui/icon/icon';
 import { placeRecord, PlaceSuggestions, type Prediction } from './place_suggestions';
 
@@ -88,6 +89,7 @@ export class SearchAutoComplete {
   protected enter(event: Event): void {
     if (event.defaultPrevented || !this.text().trim()) return;
     event.preventDefault();
+    closeKeyboard();
     clearTimeout(this.pause);
     if (this.searchesText()) {
       this.asked.set('');
