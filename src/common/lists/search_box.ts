@@ -11,6 +11,7 @@ import { Icon } from '../ui/icon/icon';
       #field
       class="ov-search-field"
       type="search"
+      autocorrect="off"
       spellcheck="false"
       [placeholder]="placeholder()"
       [attr.aria-label]="placeholder()"
