@@ -125,7 +125,7 @@ export class CustomerAddressForm extends AddressEntry {
     this.#clear();
     this.wasSubmitted.set(true);
     if (this.mistakes().length) return;
-    const entered = trimmed(this.readFields());
+    const entered = this.readFields();
     const address = this.#isTakenAsTyped() ? entered : await this.#complete(entered);
     if (address) await this.save(address, () => this.closed.emit(true));
   }
@@ -166,8 +166,4 @@ export class CustomerAddressForm extends AddressEntry {
 
 function textOf(value: unknown): string {
   return typeof value === 'string' ? value.trim() : '';
-}
-
-function trimmed(fields: AddressRecord): AddressRecord {
-  return Object.fromEntries(Object.entries(fields).map(([field, value]) => [field, typeof value === 'string' ? value.trim() : value]));
 }
