@@ -204,6 +204,19 @@ export class Cart extends OrderableCart {
     return this.#saver.isSaving;
   }
 
+  /** Nobody may look at this page for days. */
+  get isWaitingForSignIn(): boolean {
+    return userSession().current?.isSigningIn ?? false;
+  }
+
+  /**
+   * The saved cart can be read only once the customer is back, and nothing is saved before. So this cart takes on nothing that other
+   * tabs change, nor tells them what it has yet to save.
+   */
+  get isOnHold(): boolean {
+    return this.isWaitingForSignIn && this.isSavedCartUnknown;
+  }
+
   /** Ends when the server has answered the change that was made last, with what it has refused. */
   whenAnswered(): Promise<readonly Refusal[]> {
     return this.#saver.whenAnswered();
@@ -228,8 +241,10 @@ export class Cart extends OrderableCart {
    * later, without the change, and is followed by one that has it. Answers whether that was necessary.
    */
   takeForeignChanges(changes: CartChanges, time: number): boolean {
-    const mustSave = this.#saver.wasSavingAt(time);
+    const { isOnHold } = this;
+    const mustSave = !isOnHold && this.#saver.wasSavingAt(time);
     this.#makeChanges(changes);
+    if (isOnHold) this.#unsaved.giveWayTo(changes);
     if (mustSave) {
       if (changes.isCleared) this.#unsaved.addClearing(true);
       for (const line of changes.lines) this.#unsaved.add(line, true);

@@ -6,6 +6,7 @@
  * A load announces loading, and at its end ready and the new content.
  */
 import { ShopReports } from '../analytics/analytics_dispatcher';
+import { removeStored } from '../client/page_storage';
 import { inUsersName, userSession } from '../client/user_session';
 import { withinPatience } from '../client/within_patience';
 import type { Id } from '../records/product_records';
@@ -26,6 +27,7 @@ import { LineChanges } from './line_changes';
 import { noteChangeSince, type Buyer } from './ordered_cart';
 import { OtherTabs, type TabChannel } from './other_tabs';
 import { PageChannel } from './page_channel';
+import { UNSAVED_CART } from './stored_cart';
 
 export class CartManager extends CartAnnouncer {
   static instance?: CartManager;
@@ -62,7 +64,11 @@ export class CartManager extends CartAnnouncer {
     this.lines = new LineChanges(this, this.#loads);
     installCartSync();
     window.addEventListener('Customer_customerChanged', ({ detail }) => this.#follow(detail));
-    userSession().afterRenewal = isRenewed => this.cart.afterRenewal(isRenewed);
+    userSession().afterRenewal = isRenewed => {
+      this.cart.afterRenewal(isRenewed);
+      // What other pages have left meanwhile is taken over now.
+      if (isRenewed && this.isCartReady) this.notifyReady();
+    };
   }
 
   /** One per window, also when several scripts carry this class. */
@@ -85,6 +91,7 @@ export class CartManager extends CartAnnouncer {
     const account = customer?.merchant?.id ?? undefined;
     if (before.customerId != null && customer && !sameId(customer.id, before.customerId)) {
       this.forgetChanges();
+      removeStored(UNSAVED_CART);
       this.otherTabs.tellCustomerLeft();
     } else if (before.account != null && account != null && !sameId(account, before.account)) {
       this.beforeOtherAccount?.();

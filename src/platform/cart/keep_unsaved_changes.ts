@@ -60,6 +60,7 @@ export function keepUnsavedChanges(manager: CartManager): void {
 
   function takeOver(): void {
     const cart = manager.getCart();
+    if (cart.isWaitingForSignIn) return;
     const left = read();
     const own = manager.buyer.account;
     const ours = left.filter(({ merchantId, account = own }) => sameId(merchantId, cart.merchantId) && sameId(account, own));

@@ -111,6 +111,32 @@ describe('the cart in several tabs', () => {
     expect(one.cart.getProductsList()).toMatchObject([{ quantity: 4, price: 10 }]);
   });
 
+  it('leaves the cart as other tabs and devices have it while it waits for a sign-in, and then adds what is its own alone', async () => {
+    server.save({ 1: 1 });
+    const [waiting, one] = [openTab(), openTab()];
+    await vi.advanceTimersByTimeAsync(2000);
+    let signIn!: () => void;
+    const isBack = new Promise<void>(resolve => (signIn = resolve));
+    const isWaiting = vi.spyOn(waiting.cart, 'isWaitingForSignIn', 'get').mockReturnValue(true);
+    waiting.cart.readSavedCart = () => isBack.then(() => server.read(MERCHANT));
+    waiting.cart.distrustSavedCart();
+    waiting.addToCart({ product: bottle(2) });
+    await vi.advanceTimersByTimeAsync(1000);
+    one.clearCart(true);
+    one.addToCart({ product: bottle(3) });
+    await vi.advanceTimersByTimeAsync(1000);
+    waiting.addToCart({ product: bottle(4) });
+    await vi.advanceTimersByTimeAsync(1000);
+    server.save({ 5: 1 }); // from a phone
+    const page = openTab();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([server.quantities(), quantities(page)]).toEqual(Array(2).fill({ 5: 1 }));
+    isWaiting.mockReturnValue(false);
+    signIn();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([server.quantities(), quantities(page), quantities(waiting)]).toEqual(Array(3).fill({ 5: 1, 4: 1 }));
+  });
+
   it('saves what a closed tab could not', async () => {
     const [closed, other] = [openTab(), openTab()];
     await vi.advanceTimersByTimeAsync(1000);

@@ -11,6 +11,7 @@
  * 4. A tab tells when its customer has signed out, and nobody saves what that customer changed.
  * 5. A tab tells how many the shopper adds to a line or takes away. Whoever has an order on its way leaves them in the cart.
  * 6. What a closed tab could not save is saved by another, see `keep_unsaved_changes.ts`.
+ * 7. A tab that waits for a sign-in only shows what the others change, see `Cart.isOnHold`.
  *
  * Where two tabs change one line, the later change holds.
  */
@@ -142,9 +143,10 @@ export class OtherTabs {
   }
 
   /** Tells the changes once more, for whoever reads the server's cart now. */
-  #tellUnsaved({ merchantId, unsaved }: Cart): void {
+  #tellUnsaved({ merchantId, unsaved, isOnHold }: Cart): void {
     const changes = unsaved.all();
-    if (merchantId != null && hasChanges(changes)) this.#post({ kind: 'changed', tab: this.#tab, merchantId, parts: this.withTimes(changes, merchantId) });
+    if (merchantId == null || !hasChanges(changes) || isOnHold) return;
+    this.#post({ kind: 'changed', tab: this.#tab, merchantId, parts: this.withTimes(changes, merchantId) });
   }
 
   /** Waits for what other tabs are saving. One that has crashed never tells. */

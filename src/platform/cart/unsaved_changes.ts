@@ -52,6 +52,13 @@ export class UnsavedChanges {
     this.#isForeignClearing = isForeign;
   }
 
+  /** Another tab has changed these lines since, and saves them. A clearing from before would take them out again. */
+  giveWayTo({ isCleared, lines }: CartChanges): void {
+    this.#clearedAt = 0;
+    if (isCleared) this.#changes.clear();
+    for (const [key] of lines) this.#changes.delete(key);
+  }
+
   /** The server has every change up to this number. Answers with their lines. */
   confirm(number = this.#newest): CartChanges['lines'] {
     if (this.#clearedAt <= number) this.#clearedAt = 0;
