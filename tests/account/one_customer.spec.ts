@@ -57,8 +57,11 @@ test('what a panel reports late signs nobody out', async ({ page, shop }) => {
   await page.waitForTimeout(1000);
   expect([await customer(), await page.evaluate('announced')]).toEqual(['Ada Merlot', []]);
 
-  // The merchant's page itself has the last word.
+  // The merchant's page itself has the last word on who has signed in there.
+  const signIn = { api_key: shop.api.key, email: 'new@example.com', password: 'wine1234' };
+  await page.request.post(`${shop.apiHost}/api/v1/users/customer/sign_in.json`, { data: signIn });
   await page.evaluate(`orvaliaWidget.cart.customerChanged({ id: 7002, name: 'Bruno Keller', email: 'bruno@example.com' })`);
   await expect.poll(customer).toBe('Bruno Keller');
-  await expect.poll(() => page.evaluate('announced')).toEqual(['Bruno Keller']);
+  await page.waitForTimeout(1000);
+  expect(await page.evaluate('announced')).toEqual(['Bruno Keller']);
 });
