@@ -211,7 +211,7 @@ export class Cart extends OrderableCart {
 
   /**
    * The saved cart can be read only once the customer is back, and nothing is saved before. So this cart takes on nothing that other
-   * tabs change, nor tells them what it has yet to save.
+   * tabs change, and a page that loads the cart doesn't hear what is yet to be saved here.
    */
   get isOnHold(): boolean {
     return this.isWaitingForSignIn && this.isSavedCartUnknown;

@@ -6,7 +6,6 @@
  * A load announces loading, and at its end ready and the new content.
  */
 import { ShopReports } from '../analytics/analytics_dispatcher';
-import { removeStored } from '../client/page_storage';
 import { inUsersName, userSession } from '../client/user_session';
 import { withinPatience } from '../client/within_patience';
 import type { Id } from '../records/product_records';
@@ -27,7 +26,6 @@ import { LineChanges } from './line_changes';
 import { noteChangeSince, type Buyer } from './ordered_cart';
 import { OtherTabs, type TabChannel } from './other_tabs';
 import { PageChannel } from './page_channel';
-import { UNSAVED_CART } from './stored_cart';
 
 export class CartManager extends CartAnnouncer {
   static instance?: CartManager;
@@ -91,7 +89,6 @@ export class CartManager extends CartAnnouncer {
     const account = customer?.merchant?.id ?? undefined;
     if (before.customerId != null && customer && !sameId(customer.id, before.customerId)) {
       this.forgetChanges();
-      removeStored(UNSAVED_CART);
       this.otherTabs.tellCustomerLeft();
     } else if (before.account != null && account != null && !sameId(account, before.account)) {
       this.beforeOtherAccount?.();

@@ -39,7 +39,7 @@ const keyOf = (merchantId: Id) => KEY + merchantId;
 /** What this page has ordered last. It hears of every change, while what two tabs store at a time may get lost. */
 let own: OrderedCart | undefined;
 
-function isSame(one: Buyer, other: Buyer): boolean {
+export function isSameBuyer(one: Buyer, other: Buyer): boolean {
   return (['customerId', 'account'] as const).every(name => one[name] == null || other[name] == null || sameId(one[name], other[name]));
 }
 
@@ -47,7 +47,7 @@ function read(merchantId: Id, buyer: Buyer): OrderedCart | undefined {
   try {
     const stored = JSON.parse(notes.read(keyOf(merchantId)) ?? 'null') as OrderedCart | null;
     const ordered = stored && stored.id === own?.id ? own : stored;
-    return ordered && isSame(ordered.buyer, buyer) ? ordered : undefined;
+    return ordered && isSameBuyer(ordered.buyer, buyer) ? ordered : undefined;
   } catch {
     return undefined; // Not ours.
   }

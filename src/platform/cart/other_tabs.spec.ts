@@ -137,19 +137,28 @@ describe('the cart in several tabs', () => {
     expect([server.quantities(), quantities(page), quantities(waiting)]).toEqual(Array(3).fill({ 5: 1, 4: 1 }));
   });
 
-  it('saves what a closed tab could not', async () => {
+  it.each([
+    { what: 'saves what a closed tab could not', customerId: 7, saved: { 1: 1 } },
+    { what: 'saves nothing that another customer has left', customerId: 8, saved: {} },
+  ])('$what', async ({ customerId, saved }) => {
     const [closed, other] = [openTab(), openTab()];
     await vi.advanceTimersByTimeAsync(1000);
+    vi.spyOn(closed, 'buyer', 'get').mockReturnValue({ customerId: 7 });
+    vi.spyOn(other, 'buyer', 'get').mockReturnValue({ customerId });
     keepUnsavedChanges(closed);
     server.journey = () => ({ lost: 'request' });
     closed.addToCart({ product: bottle(1) });
     await vi.advanceTimersByTimeAsync(5);
     window.dispatchEvent(new Event('pagehide'));
+    closed.notifyLoading(); // It is gone, and hears of nothing.
     server.journey = () => ({});
     keepUnsavedChanges(other);
     window.dispatchEvent(new StorageEvent('storage', { key: 'ov_unsavedCart' }));
     await vi.advanceTimersByTimeAsync(5000);
-    expect([server.quantities(), quantities(other)]).toEqual([{ 1: 1 }, { 1: 1 }]);
+    void other.readAgain();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([server.quantities(), quantities(other)]).toEqual([saved, saved]);
+    other.notifyLoading(); // It shares its window with the next test.
   });
 
   it('never saves what a customer changed who has signed out in another tab', async () => {
