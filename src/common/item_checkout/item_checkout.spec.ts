@@ -133,7 +133,8 @@ it('asks nobody for a card who takes a free ticket', async () => {
   localStorage.clear();
   const customer = Object.assign(new CustomerModel({ id: 3 }), { isReady: true, creditCards: [] });
   const postJSON = vi.fn().mockResolvedValue({ id: '123456789-a' });
-  const getJSON = async (path: string) => (path.endsWith('preview') ? BILL : []);
+  // There is no bill either.
+  const getJSON = async (path: string) => (path.endsWith('preview') ? {} : []);
   TestBed.configureTestingModule({
     providers: [provideElementServices(), { provide: SarvikApiService, useValue: { getJSON, postJSON } }, { provide: CustomerManager, useValue: { customer } }],
   });
