@@ -55,6 +55,7 @@ export const BEERS: Drink[] = [
     description: 'Aged a winter in whiskey barrels: molasses, vanilla, smoke.',
     look: { shape: 'can', glass: '#3d2c2e', label: '#0b132b', ink: '#f4d58d', accent: '#bf0603' },
     options: [{ size: '16 oz can', price: 7.99, stock: 0 }],
+    isUnlisted: true,
   },
   {
     id: '3010', name: 'Daybreak Non-Alcoholic Pale Ale', brand: 'Daybreak', view: 'beer', kind: 'beer', type: 'Non-Alcoholic', country: 'United States', region: 'Vermont', abv: 0.4, rating: [4, 47],
