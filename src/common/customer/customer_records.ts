@@ -40,5 +40,6 @@ export interface CustomerRecord extends UserRecord {
   customer_user?: UserRecord & { customer_info?: UserRecord };
   sarvikCustomer?: boolean;
   customer_id?: Id;
+  sign_in_id?: Id;
   isReady?: boolean;
 }
