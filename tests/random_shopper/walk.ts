@@ -253,7 +253,9 @@ export class Walk {
         this.page.frames().map(frame =>
           frame
             .evaluate(value => {
-              Object.defineProperty(document, 'visibilityState', { value, configurable: true });
+              // A page that is left later says by itself that it is hidden.
+              if (value === 'hidden') Object.defineProperty(document, 'visibilityState', { value, configurable: true });
+              else Reflect.deleteProperty(document, 'visibilityState');
               document.dispatchEvent(new Event('visibilitychange'));
             }, state)
             .catch(() => undefined),

@@ -10,7 +10,7 @@
  *    prices and messages.
  * 4. A tab tells when its customer has signed out, and nobody saves what that customer changed.
  * 5. A tab tells how many the shopper adds to a line or takes away. Whoever has an order on its way leaves them in the cart.
- * 6. What a closed tab could not save is saved by another, see `keep_unsaved_changes.ts`.
+ * 6. What a closed tab could not save is saved by the shopper's next page, or by the tab that he turns to, see `keep_unsaved_changes.ts`.
  * 7. A tab that waits for a sign-in only shows what the others change, see `Cart.isOnHold`.
  *
  * Where two tabs change one line, the later change holds.
