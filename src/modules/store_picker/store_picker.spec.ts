@@ -392,7 +392,17 @@ const town = { south: 0, west: 0, north: 0.03, east: 0.03 };
 const far = { lat: 9, lng: 8 };
 it.each([
   ['a house', { south: 0, west: 0, north: 0.003, east: 0.003 }, { lat: 1.01, lng: 2.01 }, { center: { lat: 1, lng: 2 }, zoom: 12 }],
-  ['a town', town, undefined, { toArea: town }],
+  [
+    'a town',
+    town,
+    undefined,
+    {
+      toPoints: [
+        { lat: 0, lng: 0 },
+        { lat: 0.03, lng: 0.03 },
+      ],
+    },
+  ],
   ['a town and the nearest store elsewhere', town, far, { toPoints: [{ lat: 0, lng: 0 }, { lat: 0.03, lng: 0.03 }, far] }],
   ['a point', undefined, undefined, { center: { lat: 1, lng: 2 }, zoom: 12 }],
 ])('shows %s with stores around it', (_, area, positionLatLng, move) => {
