@@ -84,9 +84,6 @@ export function makeMissingPanels(host: SidePanelHost): boolean {
   return !isLeft;
 }
 
-/** A list of events in the page itself, where a link's event shows. One of an earlier page doesn't count. */
-export const hasEventList = () => orvaliaWidget().eventsWidget?.customElement?.isConnected ?? false;
-
 /** Shows one event over the page. The one that a link has asked for comes again with a reload until it has been closed. */
 export function openEventPanel(host: SidePanelHost, eventId: Id, merchantId = host.merchantId): void {
   // A distributor's shop has no other panels beside it.

@@ -27,7 +27,7 @@ import { ReadyCallback } from './ready_callback';
 import { addressOf } from './shop_address';
 import { ShopDeployer, type SoughtProduct } from './shop_deployer';
 import { goToCheckout, ShopPanels } from './shop_panels';
-import { hasEventList, makeSidePanels, openEventPanel, type SidePanelHost } from './side_panels';
+import { makeSidePanels, openEventPanel, type SidePanelHost } from './side_panels';
 import { type DeployerConfig } from './site_configuration';
 
 type Widget = StoreFrontWidget | StoreFrontInlineWidget;
@@ -79,9 +79,11 @@ abstract class WholeShop extends ShopDeployer implements SidePanelHost {
       else void (panel === 'login' ? panels.signIn('storefront') : panels.toggleProfile());
     });
     widget.onOpenEvent(({ event_id, merchant_id }) => void (event_id != null && this.openEvent(event_id, merchant_id)));
-    const eventId = linkedEvent();
     // The line of a list of events may stand below this one.
-    if (eventId) setTimeout(() => void (hasEventList() || this.openEvent(eventId)));
+    setTimeout(() => {
+      const eventId = linkedEvent();
+      if (eventId) this.openEvent(eventId);
+    });
     this.servePage();
     this.checkAge(config);
     return widget;
