@@ -23,7 +23,6 @@ import { onceInWindow } from '../../platform/window/window_store';
 import { retryWithOthers } from '../../common/loading/retry_together';
 import { type WidgetColors } from '../../common/widget/widget_contracts';
 import { BaseWidget } from '../base_widget';
-import { repeatEarlyPress } from './early_press';
 import { createProvider, type ProviderName } from './providers';
 import { PanelListeners } from './panel_listeners';
 import { type PanelOwner, type PanelSwitches, ShopPanels } from './shop_panels';
@@ -186,7 +185,6 @@ export abstract class Deployer extends PanelListeners implements PanelOwner {
     setTimeout(() => {
       if (panels.only !== 'profile') shopPanels[this.wantsCart ? 'makeCart' : 'offerCart']();
       shopPanels[this.wantsProfile ? 'makeProfile' : 'offerProfile']();
-      repeatEarlyPress();
     }, panels.delayMs ?? PANELS_DELAY_MS);
   }
 }

@@ -6,7 +6,6 @@ import { addStyle } from '../../platform/runtime/page_elements';
 import { type GlobalConfig } from '../../platform/configuration/global_config';
 import { pageSlots } from '../page_slots';
 import { camelCaseToDash } from './camel_case_to_dash';
-import { pressLater } from './early_press';
 import { ShopPanels } from './shop_panels';
 
 /** A record of the site's configuration. What is decided here is written into it. */
@@ -50,9 +49,6 @@ export function placeSideButton(holder: Element, { name, show, position }: SideB
   else placeMenuButton(holder, name, position, buttonsWithPage);
 }
 
-/** Where a site has put another body into its page, the new one's panel comes after the button. */
-const isGone = (panel: { readonly element?: Element | null | undefined } | undefined) => panel?.element?.isConnected === false;
-
 function placeCartButton(holder: Element, show?: boolean): void {
   const widget = orvaliaWidget();
   const button = (widget.cartButton ??= widget.CartButton && new widget.CartButton(holder));
@@ -69,14 +65,11 @@ function placeMenuButton(holder: Element, name: string, position: number | undef
   const button_key = `${name}Button` as const;
   const button_id = `orvalia-${camelCaseToDash(button_key)}`;
   const button = (slots[button_key] ??= MenuButton && new MenuButton(holder, { icon_id: `${button_id}-icon`, button_id, button_key, position }));
-  const press = () => {
+  button?.moveIfLost(holder);
+  button?.onClick(() => {
     const page = camelCaseToDash(name);
     if (isUnderOrvaliaHosting() && buttonsWithPage.includes(button_key)) window.location.assign(`/${PAGES[page] ?? page}`);
     else if (name === 'customerProfile') void ShopPanels.ofPage().toggleProfile();
-    else if (isGone(slots[`${name}Container`])) pressLater(press);
-    else if (slots[`${name}Container`]) slots[`${name}Container`]!.toggle();
-    else pressLater(press);
-  };
-  button?.moveIfLost(holder);
-  button?.onClick(press);
+    else slots[`${name}Container`]?.toggle();
+  });
 }
