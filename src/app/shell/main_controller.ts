@@ -65,8 +65,6 @@ export class MainController {
     // The glass beside it says as much.
     return /search/i.test(title ?? '') ? undefined : title;
   });
-  /** The store picker has a header of its own, and there is none before the first screen. */
-  protected readonly isFullScreen = computed(() => this.nav.current()?.name.startsWith('multistore') ?? true);
 
   constructor() {
     const start = inject(AppStart);
