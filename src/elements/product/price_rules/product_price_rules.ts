@@ -13,7 +13,6 @@ import { ContentLoadingPlaceholderComponent } from '../../../common/ui/content_l
 import { fromJson } from '../../../common/ui/from_json';
 import { Icon } from '../../../common/ui/icon/icon';
 import { MerchantColors } from '../../../common/ui/theme/merchant_colors';
-import { PageCart } from '../item/page_cart';
 import { getProductPriceRules } from '../product_calls';
 import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 import { NextMonthPricingPipe } from './next_month_pricing_pipe';
@@ -51,7 +50,6 @@ export class ProductPriceRulesComponent {
   private readonly actions = inject(ElementsActionsService);
   private readonly configManager = inject(ElementsConfigManager);
   private readonly customerManager = inject(CustomerManager);
-  protected readonly cart = inject(PageCart).content;
 
   readonly option = input(undefined, { transform: fromJson<ProductOption> });
   readonly product = input(undefined, { transform: fromJson<ProductRecord | ProductModel> });
