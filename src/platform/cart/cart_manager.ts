@@ -116,7 +116,7 @@ export class CartManager extends CartAnnouncer {
   async findStoreOfCart(): Promise<Id | undefined> {
     if (this.store == null) return undefined;
     if (!this.#loads.isUnderWay && !this.isCartReady) this.syncCart(this.store);
-    await new Promise<void>(resolve => this.whenLoaded(resolve));
+    await this.#loads.whenOver();
     return this.cart.isCartEmpty() ? undefined : (this.cart.merchantId ?? undefined);
   }
 
