@@ -136,7 +136,7 @@ export class ElementsActionsService {
 
   private openConsumerPage(id: Id): void {
     merchants(this.sarvik)
-      .getPage(this.configManager.mainMerchantId ?? this.configManager.owner.id, id)
+      .getPage(this.configManager.mainMerchantId, id)
       .subscribe(({ page_slug }) => {
         this.host.go({ to: 'consumer-page', slug: page_slug });
       });

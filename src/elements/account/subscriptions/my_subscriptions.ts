@@ -33,7 +33,7 @@ export class MySubscriptionsComponent {
   private readonly dialog = inject(MatDialog);
 
   protected readonly answer = loaded({
-    for: () => this.configManager.mainMerchantId ?? this.configManager.owner.id,
+    for: () => this.configManager.mainMerchantId,
     ask: merchantId => subscriptions(this.sarvik).list(`${merchantId}_merchant`),
   });
   private readonly records = linkedSignal(() => this.answer.value() ?? []);
