@@ -43,8 +43,6 @@ it.each<[keyof typeof filters, unknown[], unknown]>([
     [week({ closing: '17:00', original_hours: { opening: '9:<b>', closing: '18:00' } })],
     "<span>Closed</span><span class='strikethrough exception-time'>9:&#60;b&#62; am - 6:00 pm</span>",
   ],
-  ['customerAddress', [{ full_address: '1 First Ave', apt: '4B' }, true], 'Home - 1 First Ave, Apt: #4B'],
-  ['customerAddress', [null], 'Address missing'],
   ['fullAddress', [{ full_address: '1 First Ave, New York', apt: '4B' }], '1 First Ave, New York, Apt: #4B'],
   ['fullAddress', [{ full_address: '1 First Ave, 4B, New York', apt: '4B' }], '1 First Ave, 4B, New York'],
   ['limitWithNumber', [['a', 'b', 'c', 'd', 'e'], 2], ['a', 'b', '(3)']],

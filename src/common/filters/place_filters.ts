@@ -1,5 +1,4 @@
 export interface WrittenAddress {
-  title?: string | null;
   street_address?: string | null;
   city?: string | null;
   state?: string | null;
@@ -16,13 +15,6 @@ export function address2ndLine(address: WrittenAddress | null | undefined, oneLi
   if (!address) return '';
   const { street_address, city, state, zipcode, country_code } = address;
   return [oneLineAddress && street_address, city, [state, zipcode].filter(Boolean).join(' '), country_code].filter(Boolean).join(', ');
-}
-
-/** `Home - 1 First Ave, Apt: #4B`. */
-export function customerAddress(address: WrittenAddress | null | undefined, addTitle?: boolean): string {
-  if (!address) return 'Address missing';
-  const { title, full_address, apt } = address;
-  return (addTitle ? `${title || 'Home'} - ` : '') + [full_address, apt && `Apt: #${apt}`].filter(Boolean).join(', ');
 }
 
 /** `Apt: #4B` where the address as the server writes it lacks that: two apartments in one house are two addresses. */
