@@ -105,7 +105,6 @@ for (const viewport of [
       const magnum = page.getByRole('button', { name: /1.5 L 2018/ });
       await expect(magnum).not.toContainText('Out of Stock');
       await popup.getByRole('button', { name: /Hoboken/ }).click();
-      await page.getByRole('button', { name: 'Change my store' }).click();
       // The other store has sold its large ones.
       await expect(magnum).toContainText('Out of Stock');
       await expect(popup).toBeHidden();

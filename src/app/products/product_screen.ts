@@ -20,7 +20,6 @@ import { ProductsNavigationService } from './products_navigation_service';
       [showCheckAvailabilityButton]="config.isMultiStoreApp() && config.shows('show_check_availability_button')"
       (propertyClick)="products.openProducts($event.val, $event.queryParamsBase)"
       (checkAvailabilityClick)="findElsewhere($event)"
-      (switchStore)="buyFrom($event.merchant, $event.optionId)"
     />
   `,
   styles: `

@@ -67,7 +67,7 @@ const PUSH_MESSAGES = {
   openConsumerPage: { id },
   openURL: { url: address, name: nothing, openInSameWindow: nothing },
   goToState: { state: title },
-  changeMerchant: { merchant_id: id, option_id: nothing, is_agreed: nothing },
+  changeMerchant: { merchant_id: id },
   showMessage: { type: title, message: longText },
   addToCart: { product: plainData, quantity: id, stock_unit: plainData },
   performNestedActions: { actions: admitAll },

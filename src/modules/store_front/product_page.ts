@@ -1,6 +1,5 @@
 import { products } from '../../platform/client/calls/product_calls';
 import { Component, computed, effect, inject, linkedSignal } from '@angular/core';
-import { type StoreSwitch } from '../../platform/records/merchant_model';
 import { type ProductOption, type ProductRecord } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
 import { isMainWindow } from '../../platform/runtime/browser_checks';
@@ -11,7 +10,6 @@ import { SarvikApiService } from '../../common/api/sarvik_api_service';
 import { LoadFailed } from '../../common/loading/load_failed';
 import { loaded } from '../../common/loading/loaded';
 import { ContentLoadingPlaceholderComponent } from '../../common/ui/content_loading_placeholder';
-import { ACTIONS_SERVICE } from '../../common/services/page_services';
 import { BaseWidgetController } from '../../common/widget/base_widget_controller';
 import { PageStates } from '../../common/widget/page_states';
 import { plainText } from '../../elements/events/event_texts';
@@ -39,7 +37,6 @@ const LONG_DESCRIPTION = 10;
         (propertyClick)="navigation.toProperty($event)"
         (checkAvailabilityClick)="checkAvailability($event)"
         (currentOptionChanged)="showOption($event.option)"
-        (switchStore)="changeStore($event)"
       />
     } @else if (product.state() === 'ready') {
       <ov-product-not-found (click)="navigation.toAllProducts()" />
@@ -65,7 +62,6 @@ const LONG_DESCRIPTION = 10;
 })
 export class ProductPage {
   private readonly api = inject(SarvikApiService);
-  private readonly actions = inject(ACTIONS_SERVICE);
   private readonly states = inject(PageStates);
   private readonly widget = inject<BaseWidgetController<'StoreFront'>>(BaseWidgetController);
   protected readonly navigation = inject(StoreFrontNavigation);
@@ -115,11 +111,6 @@ export class ProductPage {
 
   protected checkAvailability(product: object): void {
     void this.widget.makeCall('checkAvailabilityInOtherLocations', { product: JSON.parse(JSON.stringify(product)) });
-  }
-
-  /** The merchant's page shows the same product as the other store has it. */
-  protected changeStore({ merchant, optionId }: StoreSwitch): void {
-    void this.actions.performAction('changeMerchant', { merchant_id: merchant.id!, is_agreed: true, ...(optionId != null && { option_id: optionId }) });
   }
 
   protected showOption(option: ProductOption): void {
