@@ -163,6 +163,6 @@ test('on a phone, Back leads past the address that names the former store', asyn
   await list(page).getByRole('button', { name: 'Select Store Hearth & Vine Hoboken' }).click();
   await expect(page).toHaveURL(/merchant-id=103/);
   await expect(page.locator('.shopping-from-name')).toHaveText('Hearth & Vine Hoboken');
-  await page.evaluate(() => history.back());
+  await page.goBack();
   await expect(page).toHaveURL(/\/cart$/);
 });
