@@ -109,8 +109,6 @@ export class PaymentForm implements RetailScreen {
     };
   }
 
-  readonly cardRecipient = () => this.chosen.all().gift_card_data;
-
   usualTime([first]: readonly ScheduleWindow[]): ScheduleWindow | undefined {
     return usualTime(this.way(), first);
   }
