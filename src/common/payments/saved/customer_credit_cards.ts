@@ -11,7 +11,6 @@ import { LoadFailed } from '../../loading/load_failed';
 import { Icon } from '../../ui/icon/icon';
 import { stepBack } from '../../ui/step_back';
 import { NewPaymentMethodSelectorComponent } from '../forms/new_payment_method_selector';
-import { PaymentService } from '../payment_service';
 import { ProfilePagePaymentMethodItemComponent } from './payment_method_item';
 import { SavedPaymentMethods } from './saved_payment_methods';
 
@@ -33,7 +32,6 @@ import { SavedPaymentMethods } from './saved_payment_methods';
 export class CustomerCreditCards {
   protected readonly customers = inject(CustomerManager);
   private readonly messages = inject(MessageService);
-  private readonly payments = inject(PaymentService);
 
   readonly shouldShowSelect = input(false, { transform: booleanAttribute });
   readonly chosenToken = input<string>();
@@ -81,10 +79,6 @@ export class CustomerCreditCards {
     this.isAdding.set(false);
     if (methods) this.messages.success("Thank you! we've added your new card");
     const added = methods && addedMethod(this.before, methods);
-    if (!added) return;
-    // Nobody waits for it, and a card that can't become the default is saved all the same.
-    if (added.canSetAsDefault())
-      this.payments.setDefaultCard(added).then(undefined, (reason: unknown) => console.warn('The new card is not the default:', reason));
-    if (this.shouldShowSelect()) this.closed.emit(added);
+    if (added && this.shouldShowSelect()) this.closed.emit(added);
   }
 }
