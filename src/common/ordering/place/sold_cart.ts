@@ -37,7 +37,7 @@ export interface CartScreen {
   origin(): Origin;
   receipt(): Receipt;
   /** Elsewhere a business always buys on account: nothing is charged that it doesn't see. */
-  readonly showsPayment?: boolean;
+  showsPayment?(): boolean;
 }
 
 /** An order of the cart, as a shopper or a business makes it: `RetailOrder`, `PurchaseOrder`. */

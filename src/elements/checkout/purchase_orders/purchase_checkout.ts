@@ -20,7 +20,12 @@ import {
 /** A store's order at its distributor. */
 export function purchaseCheckout(checkout: CheckoutService): CheckoutKind {
   const { merchant } = checkout;
-  const order = new PurchaseOrder(checkout.chosen, { merchant: () => merchant, origin: pageOrigin(), receipt: () => checkout.receipt(), showsPayment: true });
+  const order = new PurchaseOrder(checkout.chosen, {
+    merchant: () => merchant,
+    origin: pageOrigin(),
+    receipt: () => checkout.receipt(),
+    showsPayment: () => checkout.steps.isWanted('credit_card'),
+  });
 
   const orderInfo = [
     checkoutStep('address', DistributorAddressComponent, {}, { noContent: true }),
