@@ -24,7 +24,7 @@ export class ServerlessContainers extends ShopDeployer {
   }
 
   protected override place({ merchantId: merchant_id, storeFrontUrl: store_front_url }: GlobalConfig): void {
-    const eventId = linkedEvent();
+    const eventId = linkedEvent(true);
     if (eventId) window.location.assign(`/events?event-id=${eventId}`);
 
     const { containerId: container_id, queryParams: query_params, existingElement: existing_element } = this.widgetConfig;
