@@ -65,12 +65,14 @@ export class PaymentDialogs {
 
   async editGiftCard(): Promise<void> {
     const { GiftCardDetails } = await import('../../../modules/gift_cards/gift_card_details');
+    const known = this.form.choices().gift_card_data;
     const given = await this.modals.showModal(GiftCardDetails, {
       title: 'eGift Card Details',
       viewId: 'Payment_GiftCard',
-      inputs: { given: this.form.choices().gift_card_data ?? {} },
+      inputs: { given: known ?? {} },
     });
-    if (given) this.form.choose({ gift_card_data: given });
+    // Whoever has only looked has named nobody: the cards go on following the gift.
+    if (given && JSON.stringify(given) !== JSON.stringify(known)) this.form.choose({ gift_card_data: given });
   }
 
   /** What is chosen there becomes the customer's default, which the order follows. */
