@@ -39,6 +39,7 @@ import { Icon } from './icon/icon';
     }
     .ov-placeholder-title {
       margin: 0;
+      color: var(--ov-action-text);
       font-size: 20px;
       font-weight: 600;
       line-height: 28px;

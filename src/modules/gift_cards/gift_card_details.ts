@@ -2,7 +2,7 @@ import { Component, computed, input, linkedSignal, output } from '@angular/core'
 import { MatButton, MatIconButton } from '@angular/material/button';
 import { MatFormFieldModule } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
-import { mdiMinus, mdiPlus } from '@mdi/js';
+import { mdiCheck, mdiMinus, mdiPlus } from '@mdi/js';
 import { type EGiftCardRecord } from '../../platform/client/calls/gift_card_calls';
 import { SentFromLastField } from '../../common/forms/sent_from_last_field';
 import { TextField } from '../../common/forms/text_field';
@@ -83,7 +83,7 @@ export interface GiftCardChoice extends GiftCardRecipient {
           (input)="notes.set(field.value)"
         ></textarea>
       </mat-form-field>
-      <button type="submit" matButton="filled" class="ov-form-button">Done</button>
+      <button type="submit" matButton="filled" class="ov-form-button"><ov-icon matButtonIcon [path]="icons.mdiCheck" />Done</button>
     </form>
   `,
   styleUrl: '../../common/forms/form.css',
@@ -114,7 +114,7 @@ export class GiftCardDetails {
   readonly card = input<EGiftCardRecord>();
   readonly closed = output<GiftCardChoice>();
 
-  protected readonly icons = { mdiMinus, mdiPlus };
+  protected readonly icons = { mdiCheck, mdiMinus, mdiPlus };
   protected readonly formatPrice = formatPrice;
   protected readonly range = computed(() => {
     const { min_price, max_price } = this.card() ?? {};
