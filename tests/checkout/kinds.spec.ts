@@ -96,7 +96,8 @@ for (const width of [390, 1280]) {
       await page.goto(`${shop.merchant}/cart`);
       await page.getByRole('button', { name: 'Checkout' }).click();
       await expect(page.getByText(/Expected delivery time: (Tuesday|Friday), /)).toBeVisible();
-      await page.getByRole('button', { name: 'Store this order' }).click();
+      // It is priced anew, and nobody can buy until then.
+      await Promise.all([page.waitForResponse(/get_total/), page.getByRole('button', { name: 'Store this order' }).click()]);
       await page.getByRole('button', { name: 'Place Order' }).click();
       await page.waitForURL('**/order-confirmation?order-id=*');
       await thanks(page);
