@@ -2,7 +2,7 @@
  * The screens of the widget host's pages, for which widgets on merchants' pages open frames. To add one:
  *
  * 1. `src/modules/<module>/<module>.ts` exports `start`, which hands `startPageModule` the main component, the
- *    widget's name and the page's screens. A line below names the file. See `age_verification/`.
+ *    widget's name and the page's screens. A line below names the file, one in `WIDGET_PAGES` its page. See `age_verification/`.
  * 2. The main component injects `BaseWidgetController`, serves its widget's calls with `registerCall()`, makes its own
  *    with `makeCall()` and ends its constructor with `notifyReady()`. The calls stand in `src/common/widget/widget_contracts.ts`.
  *    What its screens lead to and its widget knows, such as the sign-in, it hands to `FrameHost.lead()`.
