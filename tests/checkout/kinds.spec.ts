@@ -97,7 +97,8 @@ for (const width of [390, 1280]) {
       await page.getByRole('button', { name: 'Checkout' }).click();
       await expect(page.getByText(/Expected delivery time: (Tuesday|Friday), /)).toBeVisible();
       // It is priced anew, and nobody can buy until then.
-      await Promise.all([page.waitForResponse(/get_total/), page.getByRole('button', { name: 'Store this order' }).click()]);
+      const isPriced = page.waitForResponse(response => Boolean(response.request().postData()?.includes('put_in_storage')));
+      await Promise.all([isPriced, page.getByRole('button', { name: 'Store this order' }).click()]);
       await page.getByRole('button', { name: 'Place Order' }).click();
       await page.waitForURL('**/order-confirmation?order-id=*');
       await thanks(page);

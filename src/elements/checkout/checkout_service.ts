@@ -78,6 +78,8 @@ export class CheckoutService {
       chosen: this.chosen,
       tellFailure: reason => this.tellFailure(reason),
       isOutOfSale: () => this.isUnavailable(),
+      // Nobody buys before he sees how he pays.
+      obstacle: () => (this.steps.areLoading() ? 'totalUnknown' : undefined),
     });
     this.endRefusalWithItsOrder();
     effect(() => {

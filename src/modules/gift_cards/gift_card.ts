@@ -48,7 +48,7 @@ export class GiftCard {
     ask: async merchantId => (await orEmpty(giftCards(this.api).getGiftCards(merchantId), { gift_cards: [] })).gift_cards ?? [],
   });
   /** The store has no cards on sale, or says so in words of its own. */
-  protected readonly isRefused = computed(() => this.cards.state() === 'failed' && new Refusal(this.cards.error()).mayBeSentAgain);
+  protected readonly isRefused = computed(() => this.cards.state() === 'failed' && new Refusal(this.cards.error()).isFinal);
   protected readonly redeeming = new Attempt();
   protected readonly giftCode = signal('');
 

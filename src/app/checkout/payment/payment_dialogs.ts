@@ -65,7 +65,9 @@ export class PaymentDialogs {
 
   async editGiftCard(): Promise<void> {
     const { GiftCardDetails } = await import('../../../modules/gift_cards/gift_card_details');
-    const known = this.form.choices().gift_card_data;
+    const { gift_card_data, gift_data } = this.form.choices();
+    // Of a friend without an email address, "nobody" is an answer.
+    const known = gift_card_data ?? (gift_data?.is_a_gift ? undefined : {});
     const given = await this.modals.showModal(GiftCardDetails, {
       title: 'eGift Card Details',
       viewId: 'Payment_GiftCard',
