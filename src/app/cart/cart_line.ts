@@ -39,8 +39,7 @@ export class CartLine {
   protected readonly total = computed(() => lineTotal(this.product()));
   private readonly stock = computed(() => Number(this.product().option?.quantity));
   protected readonly isSpecialOrder = computed(() => Boolean(this.product().preOrderDetails['till_available']));
-  /** What the store sells by the half dozen can't be had by the piece. */
-  private readonly fewest = computed(() => this.product().smallestUnitOfMeasureQuantity);
+  private readonly fewest = computed(() => this.product().quantityStep);
   protected readonly atLeast = computed(() => (this.quantity() <= this.fewest() ? 'Click on the trash bin to remove item from the cart' : null));
   protected readonly atMost = computed(() => {
     const left = this.stock() - this.quantity();

@@ -338,6 +338,12 @@ export class ProductModel {
     return unitQuantity(this.unitsOfMeasure.at(-1));
   }
 
+  /** In steps of how many it is changed: what is sold by the half dozen, or stands in the cart by the case, isn't broken up. */
+  get quantityStep(): number {
+    const ofLine = baseUnits(this.stock_unit);
+    return Math.max(this.smallestUnitOfMeasureQuantity, Number(this.quantity) % ofLine === 0 ? ofLine : 1);
+  }
+
   /** The largest unit that divides the quantity without a rest. */
   findRelevantUom(quantity: number | undefined): Unit | undefined {
     return quantity && quantity > 0 ? this.unitsOfMeasure.findLast(unit => quantity % baseUnits(unit) === 0) : undefined;

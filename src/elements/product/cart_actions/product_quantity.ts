@@ -38,8 +38,8 @@ export class ProductQuantityComponent {
   protected readonly icons = { mdiMenuDown };
   protected readonly shown = linkedSignal(() => Number(this.quantity()) || this.model()?.quantity);
   protected readonly choices = computed(() => {
-    const fewest = this.model()?.smallestUnitOfMeasureQuantity ?? 1;
-    return Array.from({ length: Math.max(0, Math.min(this.stock(), MOST)) }, (_, index) => index + 1).filter(count => count % fewest === 0);
+    const step = this.model()?.quantityStep ?? 1;
+    return Array.from({ length: Math.max(0, Math.min(Math.floor(this.stock() / step), MOST)) }, (_, index) => (index + 1) * step);
   });
   protected readonly canOpen = computed(() => this.choices().length > 1);
   protected readonly isOpen = signal(false);
