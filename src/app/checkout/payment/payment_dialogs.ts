@@ -65,16 +65,15 @@ export class PaymentDialogs {
 
   async editGiftCard(): Promise<void> {
     const { GiftCardDetails } = await import('../../../modules/gift_cards/gift_card_details');
-    const { gift_card_data, gift_data } = this.form.choices();
-    // Of a friend without an email address, "nobody" is an answer.
-    const known = gift_card_data ?? (gift_data?.is_a_gift ? undefined : {});
-    const given = await this.modals.showModal(GiftCardDetails, {
-      title: 'eGift Card Details',
-      viewId: 'Payment_GiftCard',
-      inputs: { given: known ?? {} },
-    });
+    const { gift_card_data: recipient, gift_data: gift } = this.form.choices();
+    // Whoever gets the bottles gets the card, too, once his email address is known.
+    const friend = !recipient && gift?.is_a_gift ? { to: gift.name, notes: gift.note } : undefined;
+    const known = recipient ?? friend ?? {};
+    const given = await this.modals.showModal(GiftCardDetails, { title: 'eGift Card Details', viewId: 'Payment_GiftCard', inputs: { given: known } });
+    if (!given) return;
+    if (friend) this.form.choose({ gift_card_data: given.email ? given : {} });
     // Whoever has only looked has named nobody: the cards go on following the gift.
-    if (given && JSON.stringify(given) !== JSON.stringify(known)) this.form.choose({ gift_card_data: given });
+    else if (JSON.stringify(given) !== JSON.stringify(known)) this.form.choose({ gift_card_data: given });
   }
 
   /** What is chosen there becomes the customer's default, which the order follows. */
