@@ -198,7 +198,8 @@ export class CustomerManager extends CustomerSignIn {
       return;
     }
     if (this.#isLoadedForAnotherSite(customer ?? this.#customer)) return this.#load();
-    this.#hasFailedToLoad = !customer;
+    // Another window may have told of one meanwhile.
+    this.#hasFailedToLoad = !customer && this.#customer === before;
     // A server that can't be asked signs nobody out in other windows.
     if (!this.#isServing && !customer?.isLoggedIn) {
       this.#announce(customer ?? this.#customer);
