@@ -15,6 +15,12 @@ export interface ChainStore extends Business {
  */
 export type Decision = { what: 'confirm' | 'choose'; store: ChainStore } | { what: 'ask' };
 
+/** The page's address is older than the shopper's last choice: he has loaded it anew, or gone back to it. */
+export function isOldAddress(): boolean {
+  const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  return visit !== undefined && visit.type !== 'navigate';
+}
+
 /** The stores that can be chosen: the current one first, then by name. */
 export function sortMerchants(currentId: Id | undefined, stores: readonly ChainStore[]): ChainStore[] {
   for (const store of stores) store.isSelectedMerchant = currentId !== undefined && sameId(store.id, currentId);
@@ -26,13 +32,13 @@ export function sortMerchants(currentId: Id | undefined, stores: readonly ChainS
 }
 
 /** `stores` as they come from `sortMerchants`. */
-export function decide(stores: readonly ChainStore[], address: string): Decision {
+export function decide(stores: readonly ChainStore[], address: string, isOld = false): Decision {
   const current = stores.find(({ isSelectedMerchant }) => isSelectedMerchant);
   const named = getQueryStringParam('merchant-id', address);
   const namesOther = stores.some(store => store !== current && namesOneOf([store], address));
   const wanted = stores.length === 1 ? stores[0] : stores.find(({ id }) => named && sameId(id, named));
   if (current && !namesOther) return { what: 'confirm', store: current };
-  const store = wanted ?? current;
+  const store = (isOld && current) || (wanted ?? current);
   return store ? { what: 'choose', store } : { what: 'ask' };
 }
 
