@@ -18,7 +18,8 @@ export type Decision = { what: 'confirm' | 'choose'; store: ChainStore } | { wha
 /** The page's address is older than the shopper's last choice: he has loaded it anew, or gone back to it. */
 export function isOldAddress(): boolean {
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
-  return visit !== undefined && visit.type !== 'navigate';
+  // Some sites exchange their pages' bodies: there it may have come later than the document.
+  return visit !== undefined && visit.type !== 'navigate' && visit.name.split('#')[0] === document.URL.split('#')[0];
 }
 
 /** The stores that can be chosen: the current one first, then by name. */
