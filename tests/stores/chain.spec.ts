@@ -94,6 +94,22 @@ test('the address of a branch makes it the shopper’s store with one reload, al
   expect(loads.length).toBeLessThanOrEqual(2);
 });
 
+test('whoever goes back to the page of his former store, or loads it anew, keeps the one that he has chosen since', async ({ page, context, shop }) => {
+  const cards = page.locator('[data-hook=business-card-wrapper]');
+  const chosen = cards.filter({ hasText: 'Shopping From' });
+  await context.addCookies([{ name: 'ov_currentMerchantId', value: '103', url: shop.merchant }]);
+  await shop.open(sitePage(shop, PICKER), '/store-locator/hearth-&-vine-hoboken');
+  await expect(chosen).toContainText('Hoboken');
+  await shop.open(sitePage(shop, PICKER), '/stores');
+  await cards.filter({ hasText: 'Park Slope' }).getByRole('button', { name: 'Shop this Store' }).click();
+  await expect(chosen).toContainText('Park Slope');
+  await page.goBack();
+  await expect(page).toHaveURL(/hoboken$/);
+  await expect(chosen).toContainText('Park Slope');
+  await page.reload();
+  await expect(chosen).toContainText('Park Slope');
+});
+
 test('a store without a place, and a server that fails, leave the list in order', async ({ page, shop }) => {
   await shop.api.rule({ path: 'preferred_merchants', body: { result: 5, description: 'Sorry' }, times: 1 });
   await shop.open(

@@ -13,6 +13,7 @@ import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
 import { chosenStore } from '../../platform/runtime/chosen_store';
 import { convertColorScheme } from '../../platform/runtime/color_scheme';
+import { isOldAddress } from '../../platform/runtime/old_address';
 import { addStyle, createElement } from '../../platform/runtime/page_elements';
 import { platformTakesCalls } from '../../platform/runtime/platform_ready';
 import { orvaliaWidget } from '../../platform/runtime/orvalia_widget';
@@ -26,7 +27,7 @@ import { Cover } from '../../common/ui/cover';
 import { coverWindow } from '../../common/ui/cover_window';
 import { chooseAndReload, maySwitchAgain, type PreferredStore } from './choose_and_reload';
 import { MultiStorePickerCurrentStoreWidget } from './current_store_box';
-import { type ChainStore, decide, isOldAddress, sortMerchants } from './store_decision';
+import { type ChainStore, decide, sortMerchants } from './store_decision';
 
 export interface PickerParams {
   webId: string;

@@ -15,13 +15,6 @@ export interface ChainStore extends Business {
  */
 export type Decision = { what: 'confirm' | 'choose'; store: ChainStore } | { what: 'ask' };
 
-/** The page's address is older than the shopper's last choice: he has loaded it anew, or gone back to it. */
-export function isOldAddress(): boolean {
-  const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
-  // Some sites exchange their pages' bodies: there it may have come later than the document.
-  return visit !== undefined && visit.type !== 'navigate' && visit.name.split('#')[0] === document.URL.split('#')[0];
-}
-
 /** The stores that can be chosen: the current one first, then by name. */
 export function sortMerchants(currentId: Id | undefined, stores: readonly ChainStore[]): ChainStore[] {
   for (const store of stores) store.isSelectedMerchant = currentId !== undefined && sameId(store.id, currentId);

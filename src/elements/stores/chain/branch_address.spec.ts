@@ -1,7 +1,5 @@
-import { afterEach, expect, it } from 'vitest';
-import { getStoreLocatorURLBranch, maySwitchToBranch, unifyBranchName } from './branch_address';
-
-afterEach(() => history.replaceState(null, ''));
+import { expect, it } from 'vitest';
+import { getStoreLocatorURLBranch, unifyBranchName } from './branch_address';
 
 it.each([
   ['/store-locator/main-street', 'main-street'],
@@ -15,11 +13,3 @@ it.each([
 ])('reads the branch of %s', (path, slug) => expect(getStoreLocatorURLBranch(path)).toBe(slug));
 
 it('writes every blank of a name as a dash', () => expect(unifyBranchName('Oak  Avenue')).toBe('oak--avenue'));
-
-it('switches once per visit, and leaves the page’s own state alone', () => {
-  history.replaceState({ scroll: 12 }, '');
-  expect([maySwitchToBranch('oak'), maySwitchToBranch('oak')]).toEqual([true, false]);
-  expect(history.state).toMatchObject({ scroll: 12 });
-  history.pushState(null, '');
-  expect(maySwitchToBranch('oak')).toBe(true);
-});

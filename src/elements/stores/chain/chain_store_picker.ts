@@ -3,6 +3,7 @@ import { Component, computed, effect, EnvironmentInjector, inject, signal, untra
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
+import { isOldAddress } from '../../../platform/runtime/old_address';
 import { nameOfStore } from '../../../platform/records/merchant_model';
 import { sameId } from '../../../platform/records/same_id';
 import { LoadFailed } from '../../../common/loading/load_failed';
@@ -31,7 +32,7 @@ import { MapComponent } from '../map/map';
 import { OfferTypesSelectorComponent } from '../map/offer_types_selector';
 import { BusinessPickerSearchComponent } from '../search/business_picker_search';
 import { preferredMerchants } from '../store_calls';
-import { getStoreLocatorURLBranch, maySwitchToBranch, storeLocatorPath, unifyBranchName } from './branch_address';
+import { getStoreLocatorURLBranch, storeLocatorPath, unifyBranchName } from './branch_address';
 
 const LIMIT = 15;
 
@@ -152,6 +153,6 @@ export class ChainStorePickerComponent {
 
   private selectBranchFromUrlParameter(slug: string): void {
     const branch = slug && this.configured().findLast(({ name }) => unifyBranchName(name) === slug);
-    if (branch && !this.isCurrent(branch) && maySwitchToBranch(slug)) void this.selectBranch(branch);
+    if (branch && !isOldAddress() && !this.isCurrent(branch)) void this.selectBranch(branch);
   }
 }
