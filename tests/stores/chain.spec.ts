@@ -94,20 +94,27 @@ test('the address of a branch makes it the shopper’s store with one reload, al
   expect(loads.length).toBeLessThanOrEqual(2);
 });
 
-test('whoever goes back to the page of his former store, or loads it anew, keeps the one that he has chosen since', async ({ page, context, shop }) => {
+test('a branch’s address decides once: also after an early reload, and never against what the shopper has chosen since', async ({ page, context, shop }) => {
   const cards = page.locator('[data-hook=business-card-wrapper]');
   const chosen = cards.filter({ hasText: 'Shopping From' });
   await context.addCookies([{ name: 'ov_currentMerchantId', value: '103', url: shop.merchant }]);
-  await shop.open(sitePage(shop, PICKER), '/store-locator/hearth-&-vine-hoboken');
+  const address = await shop.publish(sitePage(shop, PICKER), '/store-locator/hearth-&-vine-hoboken');
+  await page.route(/orvalia-elements/, route => route.abort(), { times: 1 });
+  await page.goto(address);
+  await page.reload();
   await expect(chosen).toContainText('Hoboken');
+  // As the shop does for an open bottle.
+  await page.evaluate(() => history.pushState('a text', '', '?bottle=1'));
   await shop.open(sitePage(shop, PICKER), '/stores');
   await cards.filter({ hasText: 'Park Slope' }).getByRole('button', { name: 'Shop this Store' }).click();
   await expect(chosen).toContainText('Park Slope');
   await page.goBack();
-  await expect(page).toHaveURL(/hoboken$/);
+  await expect(page).toHaveURL(/hoboken\?bottle=1$/);
   await expect(chosen).toContainText('Park Slope');
   await page.reload();
   await expect(chosen).toContainText('Park Slope');
+  await page.goto(address);
+  await expect(chosen).toContainText('Hoboken');
 });
 
 test('a store without a place, and a server that fails, leave the list in order', async ({ page, shop }) => {

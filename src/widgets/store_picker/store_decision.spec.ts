@@ -19,12 +19,12 @@ it.each<[string, number | undefined, string, string, boolean?]>([
   ['the remembered store has closed', 103, '/', 'ask'],
   ['nobody knows', undefined, '/', 'ask'],
 ])('when %s', (_, currentId, path, expected, isOld = false) => {
-  const decision = decide(sortMerchants(currentId, chain()), SITE + path, isOld);
+  const decision = decide(sortMerchants(currentId, chain()), SITE + path, () => isOld);
   expect('store' in decision ? `${decision.what} ${decision.store.id}` : decision.what).toBe(expected);
 });
 
 it('asks nobody in a chain of one open store', () => {
-  expect(decide(sortMerchants(undefined, chain().slice(1)), `${SITE}/`)).toMatchObject({ what: 'choose', store: { id: 102 } });
+  expect(decide(sortMerchants(undefined, chain().slice(1)), `${SITE}/`, () => false)).toMatchObject({ what: 'choose', store: { id: 102 } });
 });
 
 it('puts the chosen store into the address, and leaves the port alone', () => {

@@ -25,14 +25,15 @@ export function sortMerchants(currentId: Id | undefined, stores: readonly ChainS
   });
 }
 
-/** `stores` as they come from `sortMerchants`. */
-export function decide(stores: readonly ChainStore[], address: string, isOld = false): Decision {
+/** `stores` as they come from `sortMerchants`. `isOld` hears of the store that the address names, if any. */
+export function decide(stores: readonly ChainStore[], address: string, isOld: (store: Id) => boolean): Decision {
   const current = stores.find(({ isSelectedMerchant }) => isSelectedMerchant);
   const named = getQueryStringParam('merchant-id', address);
   const namesOther = stores.some(store => store !== current && namesOneOf([store], address));
   const wanted = stores.length === 1 ? stores[0] : stores.find(({ id }) => named && sameId(id, named));
+  const isWanted = wanted && !isOld(wanted.id!);
   if (current && !namesOther) return { what: 'confirm', store: current };
-  const store = (isOld && current) || (wanted ?? current);
+  const store = isWanted ? wanted : (current ?? wanted);
   return store ? { what: 'choose', store } : { what: 'ask' };
 }
 

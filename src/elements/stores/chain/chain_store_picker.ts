@@ -3,7 +3,7 @@ import { Component, computed, effect, EnvironmentInjector, inject, signal, untra
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 import { ElementsConfigManager } from '../../../platform/configuration/elements_config_manager';
-import { isOldAddress } from '../../../platform/runtime/old_address';
+import { isOldWish } from '../../../platform/runtime/old_wish';
 import { nameOfStore } from '../../../platform/records/merchant_model';
 import { sameId } from '../../../platform/records/same_id';
 import { LoadFailed } from '../../../common/loading/load_failed';
@@ -141,6 +141,8 @@ export class ChainStorePickerComponent {
 
   private async selectBranch(branch: Business): Promise<void> {
     await this.chosen.write(branch.id!, nameOfStore(branch));
+    // The page would load for ever where nothing can be kept.
+    if (!sameId(branch.id, await this.chosen.read())) return;
     const slug = getStoreLocatorURLBranch();
     if (slug && slug !== unifyBranchName(branch.name)) this.navigation.goInPlace(storeLocatorPath(branch.name));
     else this.navigation.reload();
@@ -153,6 +155,6 @@ export class ChainStorePickerComponent {
 
   private selectBranchFromUrlParameter(slug: string): void {
     const branch = slug && this.configured().findLast(({ name }) => unifyBranchName(name) === slug);
-    if (branch && !isOldAddress() && !this.isCurrent(branch)) void this.selectBranch(branch);
+    if (branch && !isOldWish(branch.id!) && !this.isCurrent(branch)) void this.selectBranch(branch);
   }
 }
