@@ -1,20 +1,19 @@
 import { tabNotes } from '../client/page_storage';
-import { windowState } from '../window/window_store';
-import { keptPlaces } from './kept_places';
 import type { Id } from '../records/product_records';
+import { sameId } from '../records/same_id';
+import { keptPlaces } from './kept_places';
 
-const WANTED = 'ov_storesWanted';
-
-/** What the tab's earlier documents wanted: each name between blanks. */
-const before = windowState('stores wanted before', () => tabNotes.read(WANTED) ?? ' ');
+/** The stores that pages of this tab wanted and the shopper then had, each between blanks. */
+const GRANTED = 'ov_storesGranted';
 
 /**
  * A page's address may name a store. That decides once: whoever goes back to the page or loads it anew may have chosen another store since.
- * He who loads it anew before it was decided still gets the store.
+ * He who loads it anew before he has the store still gets it.
  */
-export function isOldWish(store: Id): boolean {
-  const wasWanted = before().includes(` ${store} `);
-  const wanted = tabNotes.read(WANTED) ?? ' ';
-  if (!wanted.includes(` ${store} `)) tabNotes.keep(WANTED, `${wanted}${store} `);
-  return wasWanted && keptPlaces().isReturn;
+export function isOldWish(store: Id, current: Id | undefined): boolean {
+  const isReturn = keptPlaces().isReturn;
+  const granted = tabNotes.read(GRANTED) ?? ' ';
+  const isGranted = granted.includes(` ${store} `);
+  if (!isGranted && sameId(store, current)) tabNotes.keep(GRANTED, `${granted}${store} `);
+  return isGranted && isReturn;
 }

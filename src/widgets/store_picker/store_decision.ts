@@ -1,6 +1,7 @@
 import { type Business, isActive } from '../../common/merchants/business';
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
+import { type isOldWish } from '../../platform/runtime/old_wish';
 import { getQueryStringParam } from '../../platform/runtime/url_utilities';
 
 /** A store of the chain, as its site's configuration has it. */
@@ -25,13 +26,13 @@ export function sortMerchants(currentId: Id | undefined, stores: readonly ChainS
   });
 }
 
-/** `stores` as they come from `sortMerchants`. `isOld` hears of the store that the address names, if any. */
-export function decide(stores: readonly ChainStore[], address: string, isOld: (store: Id) => boolean): Decision {
+/** `stores` as they come from `sortMerchants`. `isOld` tells whether the shopper has chosen another one since the address asked for `wanted`. */
+export function decide(stores: readonly ChainStore[], address: string, isOld: typeof isOldWish): Decision {
   const current = stores.find(({ isSelectedMerchant }) => isSelectedMerchant);
   const named = getQueryStringParam('merchant-id', address);
   const namesOther = stores.some(store => store !== current && namesOneOf([store], address));
   const wanted = stores.length === 1 ? stores[0] : stores.find(({ id }) => named && sameId(id, named));
-  const isWanted = wanted && !isOld(wanted.id!);
+  const isWanted = wanted && !isOld(wanted.id!, current?.id);
   if (current && !namesOther) return { what: 'confirm', store: current };
   const store = isWanted ? wanted : (current ?? wanted);
   return store ? { what: 'choose', store } : { what: 'ask' };
