@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, it, vi } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { isOpenAt, nextOpeningAfter, openTimeOn, type WeekHours } from './opening_hours';
 
 const day = (opening: string, closing: string) => ({ opening, closing });
@@ -26,8 +26,6 @@ describe('isOpenAt', () => {
 });
 
 describe('in summer time', () => {
-  afterEach(() => vi.unstubAllEnvs());
-
   it.each([
     ['the night that loses an hour', '2025-03-08'],
     ['the night that gains one', '2025-11-01'],
@@ -36,6 +34,11 @@ describe('in summer time', () => {
     const { opening, closing } = openTimeOn(new Date(`${evening}T12:00`), { sat: day('18:00', '04:00') })!;
     expect((closing.getTime() - opening.getTime()) / 3_600_000).toBe(evening.includes('-03-') ? 9 : 11);
     expect([opening.getHours(), closing.getHours()]).toEqual([18, 4]);
+  });
+
+  it('closes at two in the night after a day without that hour', () => {
+    vi.stubEnv('TZ', 'America/New_York');
+    expect(openTimeOn(new Date('2025-03-09T12:00'), { sun: day('18:00', '02:00') })?.closing).toEqual(new Date('2025-03-10T02:00'));
   });
 });
 

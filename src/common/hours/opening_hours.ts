@@ -51,8 +51,8 @@ export function openTimeOn(date: Date, hours: WeekHours | null | undefined): Ope
   const opening = timeOn(date, hours?.[day]?.opening);
   const closing = timeOn(date, hours?.[day]?.closing);
   if (!opening || !closing || opening.getTime() === closing.getTime()) return undefined;
-  if (closing < opening) closing.setDate(closing.getDate() + 1);
-  return { day, opening, closing };
+  // Where the clocks change, the day itself may lack the hour.
+  return { day, opening, closing: closing < opening ? timeOn(daysFrom(date, 1), hours?.[day]?.closing)! : closing };
 }
 
 /** The stretch that the instant lies in, which may have begun the day before. Both ends belong to it. */
