@@ -1,7 +1,4 @@
 import { defineConfig } from 'vitest/config';
 
-/**
- * For all unit tests: a busy machine is no fault of the code, and some tests are the first to load a whole screen. Files share a process,
- * and so its time zone.
- */
-export default defineConfig({ test: { testTimeout: 90_000, hookTimeout: 90_000, unstubEnvs: true } });
+/** For all unit tests: a busy machine is no fault of the code, and some tests are the first to load a whole screen. */
+export default defineConfig({ test: { testTimeout: 90_000, hookTimeout: 90_000 } });

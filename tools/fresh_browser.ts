@@ -8,6 +8,7 @@ history.replaceState(null, '', '/');
 // A clock left at 1970 makes everybody's birthday a day to come.
 vi.useRealTimers();
 vi.unstubAllGlobals();
+vi.unstubAllEnvs();
 vi.restoreAllMocks();
 
 beforeEach(() => {

@@ -86,6 +86,7 @@ test('the address of a branch makes it the shopper’s store with one reload, al
     Storage.prototype.getItem = Storage.prototype.setItem = () => {
       throw new Error('blocked');
     };
+    Object.defineProperty(document, 'cookie', { get: () => '', set: () => undefined });
   });
   loads.length = 0;
   await page.goto(new URL(path, shop.merchant).href);

@@ -1,4 +1,4 @@
-import { describe, expect, it, vi } from 'vitest';
+import { afterEach, describe, expect, it, vi } from 'vitest';
 import { isOpenAt, nextOpeningAfter, openTimeOn, type WeekHours } from './opening_hours';
 
 const day = (opening: string, closing: string) => ({ opening, closing });
@@ -26,6 +26,8 @@ describe('isOpenAt', () => {
 });
 
 describe('in summer time', () => {
+  afterEach(() => vi.unstubAllEnvs());
+
   it.each([
     ['the night that loses an hour', '2025-03-08'],
     ['the night that gains one', '2025-11-01'],

@@ -33,7 +33,7 @@ export class MultiStorePickerCurrentStoreWidget {
 
   private async draw(id: Id): Promise<void> {
     const store = ((await callRemote('SDK_getMerchant', id).catch(() => undefined)) as ChainStore | undefined) ?? this.known;
-    if (store) this.element.append((this.containerElement = boxOf(store, this.element)));
+    if (store?.name) this.element.append((this.containerElement = boxOf(store, this.element)));
     this.hookButton();
   }
 

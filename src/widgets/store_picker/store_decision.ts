@@ -1,7 +1,6 @@
 import { type Business, isActive } from '../../common/merchants/business';
 import { type Id } from '../../platform/records/product_records';
 import { sameId } from '../../platform/records/same_id';
-import { type isOldWish } from '../../platform/runtime/old_wish';
 import { getQueryStringParam } from '../../platform/runtime/url_utilities';
 
 /** A store of the chain, as its site's configuration has it. */
@@ -26,16 +25,15 @@ export function sortMerchants(currentId: Id | undefined, stores: readonly ChainS
   });
 }
 
-/** `stores` as they come from `sortMerchants`. `isOld` tells whether the shopper has chosen another one since the address asked for `wanted`. */
-export function decide(stores: readonly ChainStore[], address: string, isOld: typeof isOldWish): Decision {
+/** `stores` as they come from `sortMerchants`. `isOld`: the shopper may have chosen another one since the address asked for this one. */
+export function decide(stores: readonly ChainStore[], address: string, isOld: (wanted: Id) => boolean): Decision {
   const current = stores.find(({ isSelectedMerchant }) => isSelectedMerchant);
   const named = getQueryStringParam('merchant-id', address);
   const namesOther = stores.some(store => store !== current && namesOneOf([store], address));
   const wanted = stores.length === 1 ? stores[0] : stores.find(({ id }) => named && sameId(id, named));
-  const isWanted = wanted && !isOld(wanted.id!, current?.id);
-  if (current && !namesOther) return { what: 'confirm', store: current };
-  const store = isWanted ? wanted : (current ?? wanted);
-  return store ? { what: 'choose', store } : { what: 'ask' };
+  const store = wanted && !isOld(wanted.id!) ? wanted : (current ?? wanted);
+  if (!store) return { what: 'ask' };
+  return { what: store === current && !namesOther ? 'confirm' : 'choose', store };
 }
 
 /** The page's address for the chosen store: its id stands wherever another store's did. */

@@ -8,7 +8,7 @@ import { formatPrice } from '../../../common/products/format_price';
 import { Icon } from '../../../common/ui/icon/icon';
 import { AddressLines } from './address_lines';
 import { PaymentDialogs } from './payment_dialogs';
-import { PaymentForm, type Missing } from './payment_form';
+import { PaymentForm } from './payment_form';
 import { shippingText } from './shipping_text';
 
 /** Who orders, where it goes, when, and what pays. What is missing is marked once the shopper has tried to place the order. */
@@ -49,10 +49,6 @@ export class PaymentDetails {
       ? { name: `${card.cardType} ****${card.last4}`, expires: card.formattedExp() }
       : { name: card.formattedNumber(), expires: card.isPaymentCredit ? formatPrice(card.currentBalance) : card.formattedExp() };
   });
-
-  protected isWrong(part: Missing): boolean {
-    return this.form.wasSubmitted() && this.form.missing().includes(part);
-  }
 
   /** The order has the number already; the account gets it, too. */
   protected savePhone(): void {

@@ -71,9 +71,10 @@ export class PaymentDialogs {
     const known = recipient ?? friend ?? {};
     const given = await this.modals.showModal(GiftCardDetails, { title: 'eGift Card Details', viewId: 'Payment_GiftCard', inputs: { given: known } });
     if (!given) return;
-    // Whoever has only looked has named nobody: the cards go on following the gift, or go to the buyer where that has no address for them.
-    const isSame = JSON.stringify(given) === JSON.stringify(known);
-    if (friend || !isSame) this.form.choose({ gift_card_data: isSame ? {} : given });
+    // Without an address for the friend, the buyer gets the card: nobody is to read his name there.
+    if (friend) this.form.choose({ gift_card_data: given.email ? given : { notes: given.notes } });
+    // Whoever has only looked has named nobody: the cards go on following the gift.
+    else if (JSON.stringify(given) !== JSON.stringify(known)) this.form.choose({ gift_card_data: given });
   }
 
   /** What is chosen there becomes the customer's default, which the order follows. */

@@ -17,7 +17,6 @@ import { missingOfRecipient } from '../../../common/ordering/choose/gift_recipie
 import { type OrderChoices, type PriceRow, type ShippingOption } from '../../../common/ordering/choose/order_choices';
 import { type PlacedOnce } from '../../../common/ordering/place/place_once';
 import { Placing } from '../../../common/ordering/place/placing';
-import { totalIn } from '../../../common/ordering/price/price_rows';
 import { PurchaseOrder } from '../../../common/ordering/place/purchase_order';
 import { type Receipt } from '../../../common/ordering/look_for/receipt';
 import { RetailOrder, type RetailScreen } from '../../../common/ordering/place/retail_order';
@@ -200,12 +199,9 @@ export class PaymentForm implements RetailScreen {
   /** The shopper has tried. */
   readonly wasSubmitted = signal(false);
 
-  /** Store credit may cover all. */
-  readonly isNothingDue = computed(() => totalIn(this.bill()) === 0);
-
   readonly missing = computed<readonly Missing[]>(() => {
     if (this.purchase) return [];
-    const isNothingDue = this.isNothingDue();
+    const isNothingDue = this.placing.isNothingDue();
     const isThere: Record<Missing, boolean> = {
       address: this.isPickup() || isComplete(this.address()),
       billing: isNothingDue || Boolean(this.customer().billing_address?.street_address || this.customer().billing_address?.full_address),
@@ -218,6 +214,10 @@ export class PaymentForm implements RetailScreen {
     };
     return (Object.keys(isThere) as Missing[]).filter(part => !isThere[part]);
   });
+
+  isWrong(part: Missing): boolean {
+    return this.wasSubmitted() && this.missing().includes(part);
+  }
 
   // ---- Placing it
 

@@ -2,7 +2,10 @@ import { afterEach, describe, expect, it, vi } from 'vitest';
 import { scheduleDay, scheduleTime, type ScheduleWindow } from '../../texts/schedule_texts';
 import { noteZone, orderedWindow, serverTime, storeWindow, timeAt, windowsByDay } from './store_window';
 
-afterEach(() => localStorage.clear());
+afterEach(() => {
+  vi.unstubAllEnvs();
+  localStorage.clear();
+});
 
 it.each([
   ['2026-06-14T10:00:00.000-04:00', '2026-06-14T12:00:00.000-04:00'],

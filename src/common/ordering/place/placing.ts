@@ -1,4 +1,4 @@
-import { computed, DestroyRef, effect, inject, signal, untracked } from '@angular/core';
+import { computed, DestroyRef, effect, inject, linkedSignal, signal, untracked } from '@angular/core';
 import { afterAbsence } from '../../../platform/cart/read_after_absence';
 import { API_ERROR } from '../../../platform/client/api_response';
 import { type ApiCalls } from '../../api/api_calls';
@@ -46,6 +46,11 @@ export class Placing<Request extends object = object> implements Till<Request> {
   readonly search = signal<string | undefined>(undefined);
   readonly totals: OrderTotals;
   readonly bill = computed(() => priceRows(this.totals.answer()));
+  /** Store credit may cover all. That holds until another total is known. */
+  readonly isNothingDue = linkedSignal<TotalsAnswer | null | undefined, boolean>({
+    source: () => this.totals.answer(),
+    computation: (answer, before) => (answer ? totalIn(this.bill()) === 0 : (before?.value ?? false)),
+  });
   private readonly shownAt = shownSince(() => this.sold.content());
   /** What had been placed by then is another order than the one on show. */
   private lookedAt = 0;

@@ -155,6 +155,6 @@ export class ChainStorePickerComponent {
 
   private selectBranchFromUrlParameter(slug: string): void {
     const branch = slug && this.configured().findLast(({ name }) => unifyBranchName(name) === slug);
-    if (branch && !isOldWish(branch.id!, this.currentBranchId()) && !this.isCurrent(branch)) void this.selectBranch(branch);
+    if (branch && !isOldWish(branch.id!) && !this.isCurrent(branch)) void this.selectBranch(branch);
   }
 }
