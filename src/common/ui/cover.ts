@@ -1,5 +1,7 @@
+import { openFrames } from '../../platform/runtime/iframes';
 import { openLayer } from '../../platform/runtime/layers';
-import { DOUBLE_TAP_MS } from './second_press';
+import { post } from '../../platform/runtime/messages';
+import { isForOpener } from './second_press';
 
 /**
  * What lies over the merchant's page, be it a panel, a list or the cart under its icon, has the keyboard while it is open:
@@ -36,6 +38,8 @@ export class Cover {
       this.opener = document.activeElement;
       this.leaveToPage = close && openLayer(close);
       this.openedAt = performance.now();
+      const inside = openFrames().find(({ managed }) => managed?.frame && element.contains(managed.frame));
+      if (inside) post('panelOpened', performance.timeOrigin + this.openedAt, false, inside.managed);
     }
     this.isOpen = true;
     this.close = close;
@@ -52,9 +56,8 @@ export class Cover {
   }
 
   /** The second press of a double click or tap was meant for what has opened it, and closes nothing. */
-  isSecondPress({ detail, timeStamp, pointerType }: MouseEvent & { pointerType?: string }): boolean {
-    // Scripts press without a count, and phones count no taps.
-    return detail > 1 || (detail === 1 && pointerType !== 'mouse' && timeStamp - this.openedAt < DOUBLE_TAP_MS);
+  isSecondPress(click: MouseEvent): boolean {
+    return click.detail > 1 || isForOpener(click, this.openedAt);
   }
 
   /** Runs before it is hidden: the browser would take the focus away. */

@@ -1,3 +1,4 @@
+import { notePanelOpened } from '../../../common/ui/second_press';
 import { wearLook } from '../../../common/widget/page_look';
 import { type ApiResponse } from '../../../platform/client/api_response';
 import { withoutNulls } from '../../../platform/client/without_nulls';
@@ -5,6 +6,7 @@ import { type GlobalConfig } from '../../../platform/configuration/global_config
 import { isFramed } from '../../../platform/runtime/embedder';
 import { findEmbedder } from '../../../platform/runtime/find_embedder';
 import { firstContent, type HandOver, keepFirstAnswer, keepSketch } from '../../../platform/runtime/first_content';
+import { addListener } from '../../../platform/runtime/messages';
 import { callRemote } from '../../../platform/runtime/remote_calls';
 import { notify } from '../../../platform/runtime/remote_function';
 
@@ -22,6 +24,8 @@ interface FirstContent<Answers extends unknown[]> {
   /** The widget whose frame grows with its page. */
   growingWidget?: string;
 }
+
+addListener('panelOpened', notePanelOpened);
 
 /** The longest that the platform and the module, which fill a poor line for seconds, leave it to the first content. */
 const PATIENCE_MS = 600;
