@@ -43,6 +43,8 @@ for (const [place, Checkout] of Object.entries({ page: CheckoutPage, panel: Cart
       await checkout.comeLater();
       const choices = await readChoices(checkout);
       for (const choice of [/4444/, hourOf(wanted.start)]) expect(choices).toMatch(choice);
+      // The list of hours may still be there.
+      await expect(checkout.buyButton).toBeEnabled({ timeout: 2000 });
     }).toPass();
     await checkout.leave();
     await shop.api.clearRules();
@@ -54,8 +56,8 @@ for (const [place, Checkout] of Object.entries({ page: CheckoutPage, panel: Cart
     await expect(async () => {
       await checkout.comeLater();
       expect(await readChoices(checkout)).toMatch(hourOf(later.start));
+      await expect(checkout.buyButton).toBeEnabled({ timeout: 2000 });
     }).toPass();
-    await expect(checkout.buyButton).toBeEnabled();
     await checkout.buyButton.click();
     await expect(checkout.thanks.first()).toBeVisible();
     const [order] = (await shopper.orders()) as unknown as Ordered[];

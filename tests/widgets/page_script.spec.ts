@@ -14,7 +14,7 @@ test("a merchant's script hears of each panel, fills the cart and follows the sh
   // The bundle in its two parts.
   const scripts = `${shop.embed({ script: 'orvalia-widget.min.js', onReady: deploy })}<script src="${shop.widgetHost}/orvalia-widgets.min.js"></script>`;
   await shop.open(`<script src="${shop.widgetHost}/orvalia-elements.js"></script><div id="shop" style="height: 700px"></div>${scripts}`);
-  const heard = () => page.evaluate<string[]>('heard.toSorted()');
+  const heard = () => page.evaluate<string[]>('(window.heard ?? []).toSorted()');
   await expect.poll(heard, { timeout: 30_000 }).toEqual(PANELS.map(name => `${name} true`).sort());
 
   const lines = () => page.evaluate('orvaliaWidget.cartManager.getCart().getProductsList().map(({ quantity, option }) => [option.option_id, quantity])');
