@@ -10,8 +10,10 @@ const ASKED_FOR = 'ov_storesAskedFor';
  * Ask as soon as the store can be chosen: he who loads the page anew before that still gets it.
  */
 export function isOldWish(store: Id): boolean {
+  // From the first question on, it has to see each step back.
+  const { isReturn } = keptPlaces();
   const known = tabNotes.read(ASKED_FOR) ?? ' ';
   const isKnown = known.includes(` ${store} `);
   if (!isKnown) tabNotes.keep(ASKED_FOR, `${known}${store} `);
-  return isKnown && keptPlaces().isReturn;
+  return isKnown && isReturn;
 }
