@@ -318,6 +318,7 @@ export interface WidgetContracts {
     };
     page: {
       setOwnerEntity(entity: { id?: Id; type: string }): void;
+      closed(): void;
     };
   };
   GiftCards: {
