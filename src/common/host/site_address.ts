@@ -42,8 +42,8 @@ export function siteAddress(destination: Destination): string | undefined {
 }
 
 /** Where the site's shop page shows these products. */
-export function searchPageAddress({ title, text, basic_category, container_id, query_params = {} }: ProductsRequest): string {
-  const address = new URL(page('/shop', { 'ov-query': text, 'basic-category': basic_category, 'container-id': container_id }));
+export function searchPageAddress({ title, text, basic_category, container_id, query_params = {} }: ProductsRequest, shop = '/shop'): string {
+  const address = new URL(page(shop, { 'ov-query': text, 'basic-category': basic_category, 'container-id': container_id }));
   if (!container_id) writeQuery(address.searchParams, query_params);
   if (title) address.searchParams.append('title', title);
   return address.href;
