@@ -1,6 +1,6 @@
 import { mdiCartOutline, mdiClose, mdiCreditCardOutline, mdiMenuDown, mdiMinus, mdiPlus, mdiStarCircleOutline, mdiTrashCanOutline } from '@mdi/js';
 import { type CartLine, type CompressedCart } from '../../platform/cart/cart_records';
-import { feesOf } from '../../platform/cart/money';
+import { feesOf, sumOf } from '../../platform/cart/money';
 import { type HandOver } from '../../platform/runtime/first_content';
 import { lineTotal } from '../../common/ordering/price/line_price';
 import { formatPrice } from '../../common/products/format_price';
@@ -68,7 +68,7 @@ export function sketchCartScreen(view: HTMLElement, cart: CompressedCart, { isSi
   };
 }
 
-function sketchContent({ products = [], sub_total }: CompressedCart): HTMLElement[] {
+function sketchContent({ products = [] }: CompressedCart): HTMLElement[] {
   const isEmpty = !products.length;
   return [
     isEmpty
@@ -80,7 +80,7 @@ function sketchContent({ products = [], sub_total }: CompressedCart): HTMLElemen
     draw('div', 'ov-cart-foot', [
       !isEmpty &&
         draw('div', 'ov-cart-sum', [
-          draw('span', '', ['Subtotal ', draw('b', 'ov-cart-amount', [formatPrice(sub_total)])]),
+          draw('span', '', ['Subtotal ', draw('b', 'ov-cart-amount', [formatPrice(sumOf(products.map(totalOf)))])]),
           button('ov-link', ['Continue shopping']),
         ]),
       draw('ov-cart-footer', '', [
@@ -91,12 +91,17 @@ function sketchContent({ products = [], sub_total }: CompressedCart): HTMLElemen
   ];
 }
 
-function sketchLine({ option, images, quantity, ...product }: CartLine): HTMLElement {
+function totalOf({ option, ...line }: CartLine): number | undefined {
+  return lineTotal({ ...line, price: option?.price ?? line.price, onlySelectedModifiersTotal: feesOf(option?.selected_product_modifiers ?? []) });
+}
+
+function sketchLine(line: CartLine): HTMLElement {
+  const { option, images, quantity, ...product } = line;
   const { option_display_data: shown, selected_product_modifiers: modifiers = [], preorder_details } = option ?? {};
   const name = shown?.name || product.name || '';
   const price = option?.price ?? product.price;
   const picture = shown?.images?.primary?.['medium'] ?? images?.primary?.['medium'];
-  const total = lineTotal({ ...product, price, quantity, onlySelectedModifiersTotal: feesOf(modifiers) });
+  const total = totalOf(line);
   return draw('li', 'ov-cart-item', [
     draw('ov-cart-line', '', [
       draw('div', 'ov-line-image', [
