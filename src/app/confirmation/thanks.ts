@@ -49,8 +49,8 @@ export class Thanks {
     // The app is about to begin again, the payment screen has looked for the same order, or somebody else has signed in.
     if (this.shell.isLocked() || this.given.has(String(id)) || !this.isBuyer(id)) return;
     this.given.add(String(id));
-    const { name, phone_number: phone, default_address } = this.shell.customer();
-    const response = { order: { id }, user: { name, phone, delivery_address: default_address }, ...(answer as object | undefined) };
+    const { name, phone_number: phone } = this.shell.customer();
+    const response = { order: { id }, user: { name, phone, delivery_address: this.shell.address() }, ...(answer as object | undefined) };
     await this.nav.open('confirmation', { response, receipt, merchantId, __refresher: String(id) }, { replaces: this.nav.current()?.name === 'paymentForm' });
     // The screen could not be fetched.
     if (this.nav.current()?.params['response'] !== response) return void this.given.delete(String(id));

@@ -3,7 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { mdiHomeOutline, mdiHomePlusOutline } from '@mdi/js';
 import { type MerchantRecord } from '../../platform/records/merchant_model';
 import { sameId } from '../../platform/records/same_id';
-import { type AddressRecord } from '../customer/address_model';
+import { type AddressModel, type AddressRecord } from '../customer/address_model';
 import { CustomerManager } from '../customer/customer_manager';
 import { Icon } from '../ui/icon/icon';
 import { stepBack } from '../ui/step_back';
@@ -19,7 +19,7 @@ import { CustomerAddressForm } from './customer_address_form';
  *       inputs: { shouldShowSelect: true, addressState: 'Billing', merchant },
  *     });
  *
- * What was chosen is the customer's default from then on: `default_address` for deliveries, `billing_address` for bills.
+ * It answers with the chosen one, which is the customer's default from then on: `default_address` for deliveries, `billing_address` for bills.
  */
 @Component({
   selector: 'ov-customer-address',
@@ -43,7 +43,7 @@ import { CustomerAddressForm } from './customer_address_form';
             [isCurrent]="isCurrent(address)"
             [shouldShowSelect]="shouldShowSelect()"
             (edit)="edited.set(address)"
-            (selected)="closed.emit()"
+            (selected)="closed.emit(address)"
             (disable)="isBusy.set(true)"
             (enable)="isBusy.set(false)"
           />
@@ -67,7 +67,9 @@ export class CustomerAddress {
   /** "Billing" for the addresses that can be billed to; else those for deliveries. */
   readonly addressState = input<string>();
   readonly merchant = input<MerchantRecord>();
-  readonly closed = output();
+  /** Where the order on show goes, if there is one. */
+  readonly chosen = input<AddressRecord>();
+  readonly closed = output<AddressModel | undefined>();
 
   protected readonly icons = { mdiHomeOutline, mdiHomePlusOutline };
   protected readonly isBusy = signal(false);
@@ -77,7 +79,7 @@ export class CustomerAddress {
   protected readonly isBilling = computed(() => this.addressState() === 'Billing');
   private readonly current = computed(() => {
     const { billing_address, default_address } = this.customers.customer;
-    return this.isBilling() ? billing_address : default_address;
+    return this.isBilling() ? billing_address : (this.chosen() ?? default_address);
   });
   protected readonly addresses = computed(() => {
     const { addresses, billingAddresses } = this.customers.customer;
@@ -100,6 +102,6 @@ export class CustomerAddress {
   protected leaveForm(isSaved: boolean): void {
     const isAdded = isSaved && this.isNew();
     this.edited.set(undefined);
-    if (isAdded && this.shouldShowSelect()) this.closed.emit();
+    if (isAdded && this.shouldShowSelect()) this.closed.emit(this.customers.customer.default_address);
   }
 }

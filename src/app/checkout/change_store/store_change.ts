@@ -24,7 +24,7 @@ export class StoreChange {
 
   /** Whether another store brings it now. */
   async ask(openAddresses: () => Promise<void>): Promise<boolean> {
-    const address = this.shell.customer().default_address;
+    const address = this.shell.address();
     if (this.shell.way() !== 'pick_up' && !address) {
       await this.askForAddress(openAddresses);
       return false;
