@@ -187,6 +187,7 @@ describe('CartManager', () => {
         { quantity: 0, problem: 'Bottle 2 could not be added to your cart.' },
       ],
     },
+    { what: 'breaks off once', answer: { result: API_ERROR.unknownError }, told: [{ quantity: 3 }, { quantity: 1 }] },
     { what: "can't be reached: both are in the cart, which is sent later", isLost: true, told: [{ quantity: 3 }, { quantity: 1 }] },
     { what: 'has none left', stock: 0, told: [{ quantity: 3 }, { quantity: 0, problem: 'Sorry! Bottle 2 is out of stock' }] },
   ])('answers whoever has added two bottles when the store $what', async ({ answer, stock = 99, isLost, told }) => {
@@ -201,7 +202,7 @@ describe('CartManager', () => {
     ]);
     await settle();
     if (stock === 0) manager.addToCart({ product: bottle(1), quantity: 3 });
-    await settle();
+    await settle(1000);
     expect(await answers).toEqual(told);
   });
 

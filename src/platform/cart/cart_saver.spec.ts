@@ -66,18 +66,29 @@ describe('saving', () => {
   });
 
   it.each([
-    ['refuses', { result: API_ERROR.invalidParameter, description: 'Not in your state' }, 'Not in your state'],
-    ['leaves out', { result: 0, data: { cart: { items: [] } } }, undefined],
-  ])('takes back a bottle that the server %s, and tells which and why', async (_what, answer, reason) => {
+    ['refuses', { result: API_ERROR.invalidParameter, description: 'Not in your state' }, 'Not in your state', 1],
+    ['leaves out', { result: 0, data: { cart: { items: [] } } }, undefined, 1],
+    ['breaks off over twice', { result: API_ERROR.unknownError }, undefined, 2],
+  ])('takes back a bottle that the server %s, and tells which and why', async (_what, answer, reason, tries) => {
     const cart = await loadedCart();
     const refused = vi.fn();
     cart.onRefused = ({ lines, reason: told }) => refused(quantities(cart), lines[0]!.id, told);
     const update = vi.spyOn(window.Sarvik.cartSync, 'update').mockResolvedValue(answer);
     cart.addProduct(bottle(1));
     await vi.advanceTimersByTimeAsync(60_000);
-    expect(update).toHaveBeenCalledTimes(1);
+    expect(update).toHaveBeenCalledTimes(tries);
     expect(refused).toHaveBeenCalledExactlyOnceWith({}, 'p1', reason);
     expect([quantities(cart), cart.isSaving]).toEqual([{}, false]);
+  });
+
+  it('sends nothing a second time for a customer who has gone meanwhile', async () => {
+    const cart = await loadedCart();
+    const update = vi.spyOn(window.Sarvik.cartSync, 'update').mockResolvedValue({ result: API_ERROR.unknownError });
+    cart.addProduct(bottle(1));
+    await vi.advanceTimersByTimeAsync(10);
+    cart.handOverChanges();
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(update).toHaveBeenCalledTimes(1);
   });
 
   it('takes a bottle that the server names with its unit for the one that was added', async () => {
