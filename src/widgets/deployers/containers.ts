@@ -139,7 +139,7 @@ export class Containers extends ShopDeployer implements SidePanelHost {
   private makeProductCard(): Container {
     return makePanel(this, 'productCard', 'orvalia-product-card', ProductCardWidget, {}, (widget, container) => {
       this.cardWidget = widget;
-      container.onClose(() => ['product-id', 'option-id'].forEach(forgetInAddress));
+      container.content = { closed: () => ['product-id', 'option-id'].forEach(forgetInAddress) };
       widget.onCloseUs(() => container.close());
       widget.onPerformAction((action, params) => {
         const name = findAction(action);

@@ -111,11 +111,13 @@ function makeWineClubPanel(host: SidePanelHost): void {
     clubs.onShowDetails(leaveFor('wineClubSubscriptionInfo'));
     clubs.onOpenUs(() => container.open(true));
     clubs.onCloseUs(() => container.close());
-    container.onOpen(() => {
-      analytics.trackView('wineClub', 'wineClub');
-      void clubs.opened();
-    });
-    container.onClose(() => void clubs.closed());
+    container.content = {
+      opened() {
+        analytics.trackView('wineClub', 'wineClub');
+        void clubs.opened();
+      },
+      closed: () => void clubs.closed(),
+    };
   });
 }
 
@@ -134,15 +136,17 @@ function makeOrderHistoryPanel(host: SidePanelHost): void {
       container.close();
       host.performAction({ action, params });
     });
-    container.onOpen(() => {
-      shiftButtons(true);
-      analytics.trackView('orderHistory', 'orderHistory');
-      void orders.opened();
-    });
-    container.onClose(() => {
-      shiftButtons();
-      void orders.closed();
-    });
+    container.content = {
+      opened() {
+        shiftButtons(true);
+        analytics.trackView('orderHistory', 'orderHistory');
+        void orders.opened();
+      },
+      closed() {
+        shiftButtons();
+        void orders.closed();
+      },
+    };
   });
 }
 

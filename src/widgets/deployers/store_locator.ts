@@ -150,14 +150,16 @@ export class StoreLocator extends ShopDeployer {
   private locatorIsReady(container: Container): void {
     const track = (action: string) => analytics.trackEvent('StoreLocator', action, `${getTimePassed()} Ms`);
     this.changeMode(this.mode);
-    container.onOpen(() => {
-      nameInAddress(IS_OPEN);
-      track('opened');
-    });
-    container.onClose(() => {
-      forgetInAddress(IS_OPEN);
-      track('closed');
-    });
+    container.content = {
+      opened() {
+        nameInAddress(IS_OPEN);
+        track('opened');
+      },
+      closed() {
+        forgetInAddress(IS_OPEN);
+        track('closed');
+      },
+    };
     if (hasQueryStringParam(IS_OPEN) && !this.isInInlineMode() && !container.opened && !isAgeCheck()) container.open();
     track(`ready:${this.mode}`);
     this.isReady('StoreLocatorWidget');

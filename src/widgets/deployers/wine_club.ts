@@ -84,12 +84,14 @@ export class WineClub extends PanelListeners implements PanelOwner {
     widget.onGoToClub(request => this.goToClub(request));
     widget.onOpenUs(() => container.open(true));
     widget.onCloseUs(() => container.close());
-    container.onClose(() => void widget.closed());
-    container.onOpen(() => {
-      analytics.trackView('wineClub', 'wineClub');
-      void widget.opened();
-      orvaliaWidget().cartContainer?.close();
-    });
+    container.content = {
+      opened() {
+        analytics.trackView('wineClub', 'wineClub');
+        void widget.opened();
+        orvaliaWidget().cartContainer?.close();
+      },
+      closed: () => void widget.closed(),
+    };
   }
 
   returnFromPanel(): void {
