@@ -1,13 +1,10 @@
 import { settings } from '../../settings';
 import { addStyle, createElement } from '../platform/runtime/page_elements';
 import { onceInWindow } from '../platform/window/window_store';
-import { Cover } from '../common/ui/cover';
+import { Cover, PAGE_BEHIND_PANEL } from '../common/ui/cover';
 
 /** "modal" is a box over the page, "sideMenu" a panel at its edge; "inline" stands open in the page's flow. */
 export type DisplayMode = 'modal' | 'sideMenu' | 'inline';
-
-/** The page behind an open panel doesn't scroll. One mark for all panels: the last to open or close decides. */
-const PAGE_BEHIND_PANEL = 'wrapper-open';
 
 const MANIFEST = 'styles/manifests/default/container.css';
 

@@ -43,7 +43,7 @@ import { CustomerAddressForm } from './customer_address_form';
             [isCurrent]="isCurrent(address)"
             [shouldShowSelect]="shouldShowSelect()"
             (edit)="edited.set(address)"
-            (selected)="closed.emit(address)"
+            (selected)="choose(address)"
             (disable)="isBusy.set(true)"
             (enable)="isBusy.set(false)"
           />
@@ -96,6 +96,11 @@ export class CustomerAddress {
 
   protected isCurrent({ id }: AddressRecord): boolean {
     return this.current()?.id != null && sameId(id, this.current()?.id);
+  }
+
+  /** Its record is another one by now. */
+  protected choose({ id }: AddressRecord): void {
+    this.closed.emit(this.customers.customer.addresses.find(address => sameId(address.id, id)));
   }
 
   /** A new address is the default at once, so a checkout has what it came for. */

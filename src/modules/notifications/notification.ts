@@ -18,7 +18,7 @@ import { type NotificationRecord } from './notification_calls';
       <div class="ov-notification-head">
         <h3 class="ov-notification-title" [attr.aria-level]="hasActions() ? 2 : null">{{ message.title }}</h3>
         @if (button(); as title) {
-          <button type="button" matButton="outlined" class="ov-notification-button" (click)="actionsClick.emit(message)">{{ title }}</button>
+          <button type="button" matButton="outlined" class="ov-notification-button" data-once (click)="actionsClick.emit(message)">{{ title }}</button>
         }
       </div>
       <p class="ov-notification-time"><ov-icon [path]="bell" /> {{ message.start_date | timeAgo }}</p>

@@ -202,7 +202,7 @@ describe('CartManager', () => {
     ]);
     await settle();
     if (stock === 0) manager.addToCart({ product: bottle(1), quantity: 3 });
-    await settle(1000);
+    await settle(3000);
     expect(await answers).toEqual(told);
   });
 

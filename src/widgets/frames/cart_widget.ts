@@ -115,12 +115,17 @@ export class CartWidget extends CartFrame {
 function contentToSketch(): CartToSketch | undefined {
   const { cartManager, customerManager } = orvaliaWidget();
   if (!cartManager?.isCartReady) return undefined;
-  const { products = [], sub_total, isUnread, isOfNobody } = cartManager.getCart().getCompressedCart();
+  const { products = [], isUnread, isOfNobody } = cartManager.getCart().getCompressedCart();
   if ((isUnread || isOfNobody) && !products.length) return undefined;
   const { headingFont, bodyFont } = configurationGlobals().ovGlobalConfig ?? {};
   const customer = customerManager?.customer;
   return {
-    cart: { sub_total, products: products.map(({ id, name, images, option, price, quantity }) => ({ id, name, images, option, price, quantity })) },
+    cart: {
+      products: products.map(({ id, name, images, option, price, quantity, estimated_total_price }) => ({
+        ...{ id, name, images, option, price, quantity },
+        estimated_total_price,
+      })),
+    },
     colors: BaseWidget.getColorScheme(),
     headingFont,
     bodyFont,

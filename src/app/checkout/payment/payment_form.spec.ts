@@ -232,11 +232,18 @@ it('says that an order is picked up now, from a store that has stopped deliverin
   expect(tell).toHaveBeenCalledExactlyOnceWith(expect.stringContaining("doesn't offer delivery any more"));
 });
 
-it('keeps its address while another one becomes the default on the shopper’s phone', () => {
-  vi.spyOn(TestBed.inject(ScreenNav), 'current').mockReturnValue({ name: 'paymentForm' } as never);
-  become({});
-  become({ default_address: OFFICE });
-  expect(form.address()).toMatchObject(HOME);
+it('keeps its address while another one becomes the default elsewhere, and begins anew with that', () => {
+  const screen = vi.spyOn(TestBed.inject(ScreenNav), 'screen');
+  const show = (isOnShow: boolean, changes: object) => {
+    screen.mockReturnValue({ isOfPayment: isOnShow } as never);
+    become(changes);
+    TestBed.tick();
+    return form.address()?.id;
+  };
+  expect(show(true, { default_address: HOME })).toBe(1);
+  expect(show(true, { default_address: OFFICE })).toBe(1);
+  expect(show(false, { default_address: OFFICE })).toBe(2);
+  expect(show(true, { default_address: OFFICE })).toBe(2);
 });
 
 it('asks for no shipping method where the store has none', async () => {

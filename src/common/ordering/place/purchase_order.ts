@@ -17,6 +17,7 @@ import { getNextDeliveryDate, type DeliveryTerms } from '../choose/delivery_date
 import { type Obstacle } from './for_sale';
 import { orderLine, paymentOf } from './order_body';
 import { type OrderChoices, type TipLevel, type TotalsAnswer } from '../choose/order_choices';
+import { OrderChanged } from './slip';
 import { NOT_FOR_SALES_REPS } from './sales_reps';
 import { type CartOrder, type CartRequest, type CartScreen } from './sold_cart';
 import { tipLevels, tipOf } from '../choose/tip_levels';
@@ -98,6 +99,18 @@ export class PurchaseOrder implements CartOrder {
     };
   });
 
+  readonly time = () => this.choices().delivery_date;
+  /** The day that the buyer has read with the first total: once the distributor's day is over it is a later one. */
+  private dayAsRead?: Date | undefined;
+
+  passed(): { readonly time: unknown } {
+    return { time: this.dayAsRead };
+  }
+
+  afterRefusal(reason: unknown): void {
+    if (reason instanceof OrderChanged) this.dayAsRead = this.time();
+  }
+
   /** The hours of its day in which the distributor may come. */
   readonly deliveryWindow = computed(() => {
     const { delivery_date: day } = this.choices();
@@ -121,6 +134,7 @@ export class PurchaseOrder implements CartOrder {
     this.isUnknownStore.set(!terms);
     if (!terms || this.mustVerifyStore()) return null;
     this.terms.set(terms);
+    this.dayAsRead ??= this.time();
     return this.calls.getTotal(this.buyer(), this.body(), this.screen.origin().data);
   }
 

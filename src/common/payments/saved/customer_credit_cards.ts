@@ -78,7 +78,7 @@ export class CustomerCreditCards {
   protected leaveForm(methods: PaymentMethod[] | null): void {
     this.isAdding.set(false);
     if (methods) this.messages.success("Thank you! we've added your new card");
-    const added = methods && addedMethod(this.before, methods);
+    const added = methods?.find(({ isNewPaymentMethod }) => isNewPaymentMethod) ?? (methods && addedMethod(this.before, methods));
     if (added && this.shouldShowSelect()) this.closed.emit(added);
   }
 }

@@ -2,6 +2,7 @@ import { computed, inject } from '@angular/core';
 import { events } from '../../../platform/client/calls/event_calls';
 import { EventModel } from '../../../platform/records/event_model';
 import { SarvikApiService } from '../../../common/api/sarvik_api_service';
+import { ifAny } from '../../../common/api/refusal';
 import { shortId } from '../../../common/filters/text_filters';
 import { ItemOrders, type OrderItem } from '../../../common/item_checkout/item_orders';
 import { SoldItems } from '../../../common/item_checkout/sold_items';
@@ -50,7 +51,7 @@ export function ticketCheckout(checkout: CheckoutService): CheckoutKind {
       const [reference, customerId] = [event()?.loose_reference, checkout.customer().id];
       return reference && customerId !== undefined ? { reference, customerId } : undefined;
     },
-    ask: ({ reference }) => orders.find(reference),
+    ask: ({ reference }) => ifAny(orders.find(reference)),
   });
   const payment = [{ section: 'More Options', steps: [paymentMethodStep(checkout)] }];
   const boughtLines = () => {
@@ -61,7 +62,10 @@ export function ticketCheckout(checkout: CheckoutService): CheckoutKind {
   return {
     wares,
     forSale,
-    boughtBefore: computed(() => bought.value() && `You already have tickets for this event: order #${shortId(bought.value()!.id)}.`),
+    boughtBefore: computed(() => {
+      if (bought.state() === 'failed') return 'Tickets that you may have could not be looked up.';
+      return bought.value() && `You already have tickets for this event: order #${shortId(bought.value()!.id)}.`;
+    }),
     sections: () => payment,
     /** The page's store also lists what takes place at the others of its chain. */
     origin: () => (event()?.store_name ? { name: event()!.store_name, address: event()!.address } : event() ? undefined : {}),

@@ -38,6 +38,15 @@ function begin(site = {}, tip_config = {}) {
   return harness;
 }
 
+it('comes on the day that its buyer has read, or he reads another one before he buys', async () => {
+  const harness = begin();
+  harness.answers['get_total'] = { price_descriptors: [{ title: 'Total', value: '$50.00' }] };
+  await harness.choose({ order_note: 'Back door' });
+  vi.setSystemTime(new Date('2026-06-17T17:02'));
+  await harness.choose({ order_note: 'Front door', credit_card: card('visa') });
+  expect(await harness.buy()).toBe('The time of your order has changed. Please look at it before you buy. The new time is Tuesday, June 23rd.');
+});
+
 it("is the store's order at its distributor, paid as agreed", async () => {
   const harness = begin({}, { tip_levels: [10] });
   await harness.choose({ coupon: 'RED', order_note: 'Back door' });

@@ -17,6 +17,7 @@ import { OfProductDirective } from '../item/card';
       type="button"
       ovOfProduct
       ovStopEvent
+      data-once
       [class]="isFavorite() ? 'ov-favorite ov-is-favorite ov-primary-alt-color' : 'ov-favorite'"
       [attr.aria-label]="isFavorite() ? 'Remove from favorites' : 'Add to Favorites'"
       (click)="toggle()"
