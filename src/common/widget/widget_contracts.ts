@@ -16,6 +16,9 @@
  *
  *     widgetEnd('AgeVerification').serve('onLegalAge', () => …);     // the widget; `BaseWidget` has it as `line`
  *     pageEnd('AgeVerification').call('onLegalAge');                 // the page; `BaseWidgetController` has it
+ *
+ * A new call is a line in its widget's row. One that the page makes also goes among the widget's `messages` (src/widgets/frames/), by which
+ * the merchant's page hears "closeUs" with `onCloseUs()`; the compiler asks for it. One that the widget makes, the page serves by `registerCall()`.
  */
 import { type CompressedCart } from '../../platform/cart/cart_records';
 import { isMainWindow } from '../../platform/runtime/browser_checks';

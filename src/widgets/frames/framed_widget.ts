@@ -6,6 +6,7 @@ import {
   type CallHandler,
   type ServedByPage,
   type ServedByWidget,
+  type ShopRequests,
   type WidgetContracts,
   type WidgetName,
 } from '../../common/widget/widget_contracts';
@@ -14,6 +15,25 @@ import { type Id } from '../../platform/records/product_records';
 
 export type MessageName<Name extends WidgetName> = keyof WidgetContracts[Name]['widget'] & keyof ServedByWidget<Name> & string;
 export type OperationName<Name extends WidgetName> = keyof WidgetContracts[Name]['page'] & keyof ServedByPage<Name> & string;
+
+/** What is not among a widget's `messages`, because its class or its maker answers by `registerCall()`. */
+interface AnsweredOtherwise {
+  Cart: 'contentToSketch';
+  CustomerProfile: 'customerLoggedIn' | 'signInToSketch';
+  /** All but the first two are heard from the list in the merchant's own page only. */
+  Events: 'eventShown' | 'goToCheckout' | 'goToLogin' | Exclude<keyof ShopRequests, 'openProduct'>;
+  ProductCard: 'goBack';
+  /** The shop keeps the coupon itself. */
+  StoreFront: 'firstPage' | 'useCoupon';
+}
+
+type Unserved<Name extends WidgetName, Message> = Exclude<
+  MessageName<Name>,
+  Message | (Name extends keyof AnsweredOtherwise ? AnsweredOtherwise[Name] : never)
+>;
+
+/** A message that nobody serves would never be answered. So it doesn't compile, and the error names it. */
+type ServesAll<Name extends WidgetName, Message> = [Unserved<Name, Message>] extends [never] ? unknown : { unserved: Unserved<Name, Message> };
 
 /** `onCloseUs(callback)` for "closeUs". */
 export type MessageSetters<Name extends WidgetName, Message extends MessageName<Name> = MessageName<Name>> = {
@@ -49,7 +69,7 @@ interface FramedPage<Name extends WidgetName, Message, Operation> {
 
 /** Makes the class of a widget that shows a page of the widget host: `class Chat extends framedWidget({ name: 'Chat', … }) {}`. */
 export function framedWidget<Name extends WidgetName, Message extends MessageName<Name>, Operation extends OperationName<Name> = never>(
-  page: FramedPage<Name, Message, Operation>,
+  page: FramedPage<Name, Message, Operation> & ServesAll<Name, Message>,
 ) {
   const { name, messages, operations = [], iframeId = `orvalia-${page.page.replaceAll('_', '-')}-iframe` } = page;
 
