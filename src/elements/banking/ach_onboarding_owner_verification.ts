@@ -46,7 +46,7 @@ import { dataUrlOf } from '../forms/data_url_of';
       max-width: 420px;
       min-height: 44px;
       padding: 10px 14px;
-      border: 1px dashed color-mix(in srgb, var(--ov-text) 50%, transparent);
+      border: 1px dashed var(--ov-outline);
       border-radius: 8px;
       background: none;
       color: inherit;
