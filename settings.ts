@@ -6,7 +6,10 @@
  * `ORVALIA_API_HOST_PRODUCTION`. Lists are separated by commas.
  */
 const development = {
-  /** Names the build in "version.html" and in every versioned address. Made anew for each build; who sets it must do so, too. */
+  /**
+   * Names the build in "version.html" and in every versioned address. It comes from the commit and from what is built, these settings
+   * included, so the same build has the same tag. Whoever sets it takes another for each change: browsers keep what they have got under it.
+   */
   buildTag: 'development',
   /** The days for which a build's files stay beside those of the next, for shoppers who were there before it. Those of a build for localhost don't stay. */
   earlierBuildDays: 30,
