@@ -95,7 +95,7 @@ describe('the price rules of a product', () => {
     fill([line, 12]);
     await set();
     await press('Bottles');
-    await press([...document.querySelectorAll('.ov-unit-choice')].find(({ textContent }) => textContent === chosen)!);
+    await press([...document.querySelectorAll('.ov-unit-choice')].find(({ textContent }) => textContent.trim() === chosen)!);
     expect(find('current-quantity-merchants')!.textContent).toBe(shown);
     await press(find('increase-qty'));
     expect(change.mock.calls.map(([{ stock_unit }, quantity]) => [stock_unit, quantity])).toEqual([[line.stock_unit, then]]);

@@ -134,7 +134,7 @@ describe('BusinessCardComponent', () => {
 
   it('offers no other store to the shopper’s own, and no shopping where nothing is sold online', () => {
     const { find } = show({ isCurrent: true, shouldShowFocusLocation: true });
-    expect([find('current-account')?.textContent, find('select-business-btn'), find('focus-business')]).toEqual(['Shopping From', null, null]);
+    expect([find('current-account')?.textContent.trim(), find('select-business-btn'), find('focus-business')]).toEqual(['Shopping From', null, null]);
     TestBed.resetTestingModule();
     expect(show({ isConnectedStoreMap: true, isIntegrated: false }).find('select-business-btn')).toBeNull();
   });
