@@ -1,7 +1,5 @@
 import { inject, Injector, type Provider, type Type } from '@angular/core';
-import { IS_ORDER_ON_SHOW } from '../common/ordering/choose/kept_on_show';
-import { MERCHANT_PAGE } from './shell/merchant_page';
-import { SCREEN_COMPONENTS, ScreenNav } from './shell/screen_nav';
+import { SCREEN_COMPONENTS } from './shell/screen_nav';
 import { type ScreenName } from './shell/screen_table';
 
 /** Each is fetched when it is first opened. It reads what it was told from `inject(SHOWN_VIEW).params`. */
@@ -56,21 +54,15 @@ const COMPONENTS: Record<ScreenName, () => Promise<Type<unknown>>> = {
  * For whoever starts the screens. Those `atHand` need no fetching: the start waits for whatever they import. They hold nothing that
  * opens lists or windows over them.
  */
-export function provideScreens(atHand: Partial<Record<ScreenName, Type<unknown>>> = {}): Provider[] {
+export function provideScreens(atHand: Partial<Record<ScreenName, Type<unknown>>> = {}): Provider {
   const load = async (name: ScreenName, injector: Injector) => atHand[name] ?? (await Promise.all([COMPONENTS[name](), dressOverlays(injector)]))[0];
-  const screens = () => {
-    const injector = inject(Injector);
-    return (name: ScreenName) => load(name, injector);
+  return {
+    provide: SCREEN_COMPONENTS,
+    useFactory: () => {
+      const injector = inject(Injector);
+      return (name: ScreenName) => load(name, injector);
+    },
   };
-  return [
-    { provide: SCREEN_COMPONENTS, useFactory: screens },
-    { provide: IS_ORDER_ON_SHOW, useFactory: isPaymentOnShow },
-  ];
-}
-
-function isPaymentOnShow(): () => boolean {
-  const [nav, page] = [inject(ScreenNav), inject(MERCHANT_PAGE)];
-  return () => nav.screen()?.isOfPayment === true && page?.isOpen() !== false;
 }
 
 async function dressOverlays(injector: Injector): Promise<void> {

@@ -18,7 +18,7 @@
  *     pageEnd('AgeVerification').call('onLegalAge');                 // the page; `BaseWidgetController` has it
  *
  * A new call is a line in its widget's row. One that the page makes also goes among the widget's `messages` (src/widgets/frames/), by which
- * the merchant's page hears "closeUs" with `onCloseUs()`; the compiler asks for it. One that the widget makes, the page serves by `registerCall()`.
+ * the merchant's page hears "closeUs" with `onCloseUs()`; the compiler asks for it wherever `framedWidget()` makes the widget. One that the widget makes, the page serves by `registerCall()`.
  */
 import { type CompressedCart } from '../../platform/cart/cart_records';
 import { isMainWindow } from '../../platform/runtime/browser_checks';

@@ -12,7 +12,7 @@ import { ApplePay } from './apple_pay';
 /** What pays the app's order. Needs an injection context. */
 export class PayingCard {
   private readonly applePay = inject(ApplePay);
-  readonly saved = new SavedPaymentMethods();
+  readonly saved: SavedPaymentMethods;
   /** What has come of the phone's sheet pays the order that it has shown, and no other. */
   private readonly agreed = signal<PaymentMethod | undefined>(undefined);
 
@@ -23,7 +23,12 @@ export class PayingCard {
     return this.agreed() ?? (card?.isApplePay && this.applePay.isOffered ? this.applePay.choice() : card);
   });
 
-  constructor(private readonly chosen: Chosen) {}
+  constructor(
+    private readonly chosen: Chosen,
+    isOnShow: () => boolean,
+  ) {
+    this.saved = new SavedPaymentMethods({ isOnShow });
+  }
 
   async askForConsent(slip: Slip<CartRequest>, total: PriceRow): Promise<Slip<CartRequest>> {
     // Store credit may cover all.

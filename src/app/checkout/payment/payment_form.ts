@@ -170,7 +170,7 @@ export class PaymentForm implements RetailScreen {
     this.chosen.choose({ phone_number: number });
   }
 
-  readonly paying = new PayingCard(this.chosen);
+  readonly paying = new PayingCard(this.chosen, this.shell.isPaymentOnShow);
   readonly card = this.paying.card;
 
   readonly options = computed(() => {

@@ -1,25 +1,23 @@
-import { effect, inject, InjectionToken, linkedSignal, type WritableSignal } from '@angular/core';
+import { effect, linkedSignal, type WritableSignal } from '@angular/core';
 import { sameId } from '../../../platform/records/same_id';
 import { type AddressModel } from '../../customer/address_model';
 import { followedCustomer } from '../../customer/followed_customer';
 import { isBehindPanel } from '../../ui/cover';
-
-/** Whether the shopper has his order before him. He may leave it for his account, and change there what an order begins with. */
-export const IS_ORDER_ON_SHOW = new InjectionToken<() => boolean>('IS_ORDER_ON_SHOW', { factory: () => () => !isBehindPanel() });
 
 interface Kept<Thing> {
   readonly usual: () => Thing | undefined;
   /** What has become of the one on show. */
   readonly find: (shown: Thing) => Thing | undefined;
   readonly isSame?: (one: Thing | undefined, other: Thing | undefined) => boolean;
+  /** Whether he has his order before him. He may leave it for his account, and change there what an order begins with. */
+  readonly isOnShow?: (() => boolean) | undefined;
 }
 
 /**
  * What an order has while its shopper picks nothing: his usual address, his usual card. Another one may become that in another tab or on his
  * phone, and changes nothing while he has this order before him. Needs an injection context.
  */
-export function keptOnShow<Thing>({ usual, find, isSame = Object.is }: Kept<Thing>): WritableSignal<Thing | undefined> {
-  const isOnShow = inject(IS_ORDER_ON_SHOW);
+export function keptOnShow<Thing>({ usual, find, isSame = Object.is, isOnShow = () => !isBehindPanel() }: Kept<Thing>): WritableSignal<Thing | undefined> {
   const kept = linkedSignal<{ usual: Thing | undefined; isOnShow: boolean }, Thing | undefined>({
     source: () => ({ usual: usual(), isOnShow: isOnShow() }),
     computation: ({ usual, isOnShow }, before) => (isOnShow && before?.value !== undefined ? find(before.value) : undefined) ?? usual,
@@ -33,11 +31,12 @@ export function keptOnShow<Thing>({ usual, find, isSame = Object.is }: Kept<Thin
 /** Whether it is still the account's default one is no news to an order that goes there. */
 const placeOf = (address: AddressModel | undefined) => JSON.stringify({ ...address, default: undefined, default_billing_address: undefined });
 
-export function usualAddress(): WritableSignal<AddressModel | undefined> {
+export function usualAddress(isOnShow?: () => boolean): WritableSignal<AddressModel | undefined> {
   const customer = followedCustomer();
   return keptOnShow({
     usual: () => customer().default_address,
     find: ({ id }) => customer().addresses.find(address => sameId(address.id, id)),
     isSame: (one, other) => placeOf(one) === placeOf(other),
+    isOnShow,
   });
 }

@@ -43,7 +43,7 @@ export class AddressCheck implements Route {
     inject(DestroyRef).onDestroy(afterAbsence(() => this.lookAgain()));
   }
 
-  /** The store may have begun to deliver since, or stopped. What is known holds until it has answered. */
+  /** The store may have begun to deliver since, or stopped. Where it has delivered, that holds until it has answered. */
   private lookAgain(): void {
     this.outOfReach.set(new Set());
     const address = this.way() !== 'pick_up' && this.address();
