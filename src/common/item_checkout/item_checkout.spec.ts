@@ -181,10 +181,14 @@ it('tells what became of the first card before it sells one for somebody else', 
     providers: [provideElementServices(), { provide: SarvikApiService, useValue: { getJSON, postJSON } }, { provide: CustomerManager, useValue: { customer } }],
   });
   const read: string[] = [];
-  const buyFor = async (to: string) => {
+  const open = (to: string) => {
     const fixture = TestBed.createComponent(ItemCheckout);
     fixture.componentRef.setInput('merchantId', 101);
     fixture.componentRef.setInput('items', [{ ...CARD, item_metadata: { to } }]);
+    return fixture;
+  };
+  const buyFor = async (to: string) => {
+    const fixture = open(to);
     const page = fixture.nativeElement as HTMLElement;
     await vi.waitFor(() => expect(page.querySelector<HTMLButtonElement>('[aria-label=confirm-purchase]')?.disabled).toBe(false));
     read.push(page.textContent);
@@ -197,6 +201,11 @@ it('tells what became of the first card before it sells one for somebody else', 
   };
   expect(await buyFor('Clara')).toContain('may have reached the store');
   isLineDown = false;
+  // Whoever asks for just that again has it.
+  const again = open('Clara');
+  await vi.waitFor(() => expect((again.nativeElement as HTMLElement).textContent).toContain('You are all set'));
+  again.destroy();
+  expect(arrived).toHaveLength(1);
   expect(await buyFor('Emma')).toContain('You are all set');
   expect(read[1]).toContain('Your earlier order #1 has been placed: 1 x $50 for wine for Clara.');
   expect(arrived).toHaveLength(2);

@@ -144,9 +144,18 @@ export class ItemCheckout {
     if (this.isPlacing() || this.isLooking() || this.placed() || !this.placing.hasNews()) return;
     this.isLooking.set(true);
     const found = await this.placing.findEarlier();
-    this.earlier.set(found);
-    if (found) noteThanks(found.id);
+    // Whoever has waited for just this reads that he has it: he would buy it once more.
+    if (found && String(found.receipt?.lines) === String(this.chosen().map(textOf))) this.thankFor(found);
+    else {
+      this.earlier.set(found);
+      if (found) noteThanks(found.id);
+    }
     this.isLooking.set(false);
+  }
+
+  private thankFor({ id, answer }: PlacedOnce): void {
+    this.placed.set((answer as ItemOrder | undefined) ?? { id });
+    noteThanks(id);
   }
 
   leave(): void {
@@ -158,10 +167,7 @@ export class ItemCheckout {
     this.failure.set(undefined);
     this.isPlacing.set(true);
     const placed = await this.placing.place();
-    if (placed) {
-      this.placed.set((placed.answer as ItemOrder | undefined) ?? { id: placed.id });
-      noteThanks(placed.id);
-    }
+    if (placed) this.thankFor(placed);
     this.isPlacing.set(false);
   }
 }

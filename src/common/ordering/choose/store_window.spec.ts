@@ -97,6 +97,7 @@ describe('a time that somebody has read', () => {
     ['is so after a reload, too', [from(14, 50, 70), NEXT], [], from(14, 50, 70)],
     ['moves on with the clock, also beside hours that stay', [from(14, 50), from(15, 0), NEXT], [READ, from(15, 0), NEXT], from(14, 50)],
     ['moves on in a row', [from(12, 50), from(14, 50)], [from(12, 0), READ], from(14, 50)],
+    ['is none that may have stood beside it before a reload', [from(14, 50)], [], undefined],
     ['is another one by half its length later', [from(15, 0)], [READ], undefined],
     ['is none of those beside which it was offered', [from(14, 30)], [READ, from(14, 30)], undefined],
   ])('%s', (_, offered, before, now) => {
