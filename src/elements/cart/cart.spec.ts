@@ -85,8 +85,10 @@ it('leads to the checkout in the way that the site has chosen', () => {
   const products = [line(1, 1)];
   const inPanel = show({ products });
   inPanel.button.click();
+  TestBed.tick();
   expect([inPanel.checkout.mock.calls.length, goTo.mock.calls.length]).toEqual([1, 0]);
   show({ products }, { enableProductsCheckoutRedirection: true }).button.click();
+  TestBed.tick();
   expect(goTo).toHaveBeenCalledExactlyOnceWith(`${location.origin}/checkout`);
 });
 

@@ -113,9 +113,11 @@ export abstract class CartComponent {
 
   /** What is on show here has been read. */
   protected checkoutButtonClicked(): void {
-    this.earlier.read();
-    if (this.newCheckoutEnabled()) this.host.go({ to: 'checkout' });
-    else this.goToCheckout.emit();
+    this.invalidNumbers.leaveUnlessThere(() => {
+      this.earlier.read();
+      if (this.newCheckoutEnabled()) this.host.go({ to: 'checkout' });
+      else this.goToCheckout.emit();
+    });
   }
 
   protected cartPageButtonClicked(): void {

@@ -1,4 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
+import { InvalidNumbers } from '../../../common/forms/invalid_numbers';
 import { Host } from '../../../common/host/host';
 import { PageCart } from '../../product/item/page_cart';
 
@@ -46,11 +47,12 @@ import { PageCart } from '../../product/item/page_cart';
 })
 export class ReleaseFromStorageTitleComponent {
   private readonly host = inject(Host);
+  private readonly invalidNumbers = inject(InvalidNumbers);
   private readonly cart = inject(PageCart).content;
 
   protected readonly count = computed(() => this.cart().products.filter(({ fromStorage }) => fromStorage).length);
 
   goToCheckout(): void {
-    this.host.go({ to: 'checkout' });
+    this.invalidNumbers.leaveUnlessThere(() => this.host.go({ to: 'checkout' }));
   }
 }
