@@ -32,7 +32,9 @@ import { UserMenuItemComponent } from './user_menu_item';
           ><ov-icon matButtonIcon [path]="icons.mdiShuffleVariant" />Switch Account</a
         >
       }
-      <button type="button" matButton data-hook="logout" (click)="signOut.signOut()"><ov-icon matButtonIcon [path]="icons.mdiPower" />Logout</button>
+      <button type="button" matButton data-hook="logout" [disabled]="signOut.isRunning()" (click)="signOut.signOut()">
+        <ov-icon matButtonIcon [path]="icons.mdiPower" />Logout
+      </button>
     </div>
     <div role="navigation" class="ov-menu-nav" aria-label="Profile" [class.ov-is-closed]="!isOpen()">
       <ul class="ov-menu-entries" role="list">
