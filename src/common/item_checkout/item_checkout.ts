@@ -144,8 +144,9 @@ export class ItemCheckout {
     if (this.isPlacing() || this.isLooking() || this.placed() || !this.placing.hasNews()) return;
     this.isLooking.set(true);
     const found = await this.placing.findEarlier();
-    // Whoever has waited for just this reads that he has it: he would buy it once more.
-    if (found && String(found.receipt?.lines) === String(this.chosen().map(textOf))) this.thankFor(found);
+    // Whoever has waited for his tickets, or just this card, reads that he has it: he would buy it once more.
+    const isThis = this.kind() === 'event_ticket' || String(found?.receipt?.lines) === String(this.chosen().map(textOf));
+    if (found && isThis) this.thankFor(found);
     else {
       this.earlier.set(found);
       if (found) noteThanks(found.id);

@@ -210,7 +210,7 @@ export class CartManager extends CartAnnouncer {
     forgetCoupon();
   }
 
-  /** Called before a customer signs out: a save that the server gets later would be one of the next customer. */
+  /** Called before a customer signs out, who waits for it a while: a save that the server gets later would be one of the next customer. */
   async finishSaving(): Promise<void> {
     await Promise.all([this.cart.finishSaving(), this.otherTabs.finishSaving()]);
   }

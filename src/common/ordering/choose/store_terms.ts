@@ -40,8 +40,8 @@ export const PARCEL_IS_GONE = 'The store doesn’t offer the shipping method tha
 
 const NO_OFFERS: Offers = { options: [], windows: [] };
 
-/** What was offered last for an order, also on a screen that its shopper has left since. */
-const lastOffers = new WeakMap<Chosen, Offers>();
+/** What was offered last beside the time of an order, also on a screen that its shopper has left since. */
+const offeredBeside = new WeakMap<Chosen, Pick<Offers, 'place' | 'windows'>>();
 
 /**
  * What a store offers for an order: times, services and parcels. Of each the order has what the shopper has chosen, as far as the
@@ -90,11 +90,11 @@ export class StoreTerms {
     const offered = options?.filter(option => !isMailed || option.required || !isCurbsidePickup(option));
     const now = windows?.map(hoursOf) ?? before.windows;
     const passed = this.passed() ?? { time: this.time(), now: this.time() };
-    const last = lastOffers.get(this.chosen);
-    const next = isOffered(passed.now, now) ? undefined : movedOn(passed.time, now, last?.place === place ? last.windows : []);
+    const last = offeredBeside.get(this.chosen);
+    const next = isOffered(passed.now, now) ? undefined : movedOn(passed.time, now, last?.place === place ? last.windows : undefined);
     this.offers.set({ place, options: offered ?? before.options, windows: now });
-    lastOffers.set(this.chosen, this.offers());
     if (next) this.passed.set({ ...passed, now: next });
+    offeredBeside.set(this.chosen, { place, windows: now.filter(window => !isSameWindow(window, this.time())) });
     return true;
   }
 

@@ -92,15 +92,20 @@ describe('a time that somebody has read', () => {
   };
   const [READ, NEXT] = [from(14, 0), from(16, 0)];
 
-  it.each<[string, ScheduleWindow[], ScheduleWindow[], ScheduleWindow | undefined]>([
-    ['is what is left of it once it has begun', [from(14, 50, 70), NEXT], [READ, NEXT], from(14, 50, 70)],
-    ['is so after a reload, too', [from(14, 50, 70), NEXT], [], from(14, 50, 70)],
-    ['moves on with the clock, also beside hours that stay', [from(14, 50), from(15, 0), NEXT], [READ, from(15, 0), NEXT], from(14, 50)],
-    ['moves on in a row', [from(12, 50), from(14, 50)], [from(12, 0), READ], from(14, 50)],
-    ['is none that may have stood beside it before a reload', [from(14, 50)], [], undefined],
-    ['is another one by half its length later', [from(15, 0)], [READ], undefined],
-    ['is none of those beside which it was offered', [from(14, 30)], [READ, from(14, 30)], undefined],
-  ])('%s', (_, offered, before, now) => {
-    expect(movedOn(READ, offered, before)).toEqual(now);
+  it.each<[string, ScheduleWindow[], ScheduleWindow[] | undefined, ScheduleWindow | undefined]>([
+    ['is what is left of it once it has begun', [from(14, 50, 70), NEXT], [NEXT], from(14, 50, 70)],
+    ['is so after a reload, too', [from(14, 50, 70), NEXT], undefined, from(14, 50, 70)],
+    ['moves on with the clock, also beside hours that stay', [from(14, 50), from(15, 0), NEXT], [from(15, 0), NEXT], from(14, 50)],
+    [
+      'moves on in a row, of which some overlap',
+      [from(12, 50), from(14, 50), from(14, 50, 180), from(15, 50)],
+      [from(12, 0), from(14, 0, 180), from(15, 0)],
+      from(14, 50),
+    ],
+    ['is none that may have stood beside it before a reload', [from(14, 50)], undefined, undefined],
+    ['is another one by half its length later', [from(15, 0)], [], undefined],
+    ['is none of those beside which it was offered', [from(14, 30)], [from(14, 30)], undefined],
+  ])('%s', (_, offered, beside, now) => {
+    expect(movedOn(READ, offered, beside)).toEqual(now);
   });
 });

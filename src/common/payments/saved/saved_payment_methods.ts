@@ -49,7 +49,8 @@ export class SavedPaymentMethods {
   constructor({ choose = usualMethod, isOnShow }: { readonly choose?: typeof usualMethod; readonly isOnShow?: () => boolean } = {}) {
     this.usual = keptOnShow({
       usual: () => this.list() && choose(this.list()!),
-      find: shown => this.list()?.find(method => method.isSame(shown) && !method.isExpired),
+      // A business begins with its account, which isn't saved.
+      find: shown => [...(this.list() ?? []), choose([])].find(method => method?.isSame(shown) && !method.isExpired),
       isOnShow,
     });
   }

@@ -2,16 +2,22 @@ import { Component, computed, inject } from '@angular/core';
 import { InvalidNumbers } from '../../../common/forms/invalid_numbers';
 import { Host } from '../../../common/host/host';
 import { PageCart } from '../../product/item/page_cart';
+import { TooltipDirective } from '../../../common/ui/tooltip/tooltip';
 
 /** The line above the goods that a supplier keeps for a business: how many of them the cart releases. */
 @Component({
   selector: 'ov-release-from-storage-title',
+  imports: [TooltipDirective],
   template: `
     <div>
       <b>Release From Storage: {{ count() }} Items</b>
       <div class="ov-release-note">All standard Bill and Store fees will apply</div>
     </div>
-    <button type="button" class="ov-release-button ov-primary-alt-background" (click)="goToCheckout()">Release from storage</button>
+    <span tooltipSide="below" [ovTooltip]="invalidNumbers.areThere() ? 'Please check your quantities' : null">
+      <button type="button" class="ov-release-button ov-primary-alt-background" [disabled]="invalidNumbers.areThere()" (click)="goToCheckout()">
+        Release from storage
+      </button>
+    </span>
   `,
   styles: `
     :host {
@@ -39,6 +45,9 @@ import { PageCart } from '../../product/item/page_cart';
       color: var(--ov-on-action);
       font-size: 15px;
     }
+    .ov-release-button:disabled {
+      opacity: 0.6;
+    }
     .ov-release-button:focus-visible {
       outline: 2px solid var(--ov-action-text);
       outline-offset: 2px;
@@ -47,7 +56,7 @@ import { PageCart } from '../../product/item/page_cart';
 })
 export class ReleaseFromStorageTitleComponent {
   private readonly host = inject(Host);
-  private readonly invalidNumbers = inject(InvalidNumbers);
+  protected readonly invalidNumbers = inject(InvalidNumbers);
   private readonly cart = inject(PageCart).content;
 
   protected readonly count = computed(() => this.cart().products.filter(({ fromStorage }) => fromStorage).length);

@@ -108,7 +108,7 @@ describe('steps', () => {
     turn('visible');
     await settle();
     expect(checkout.checkoutData().offer_type).toBe('shipping');
-    expect(tell).toHaveBeenCalledExactlyOnceWith(expect.stringContaining("doesn't offer delivery there any more"), { isSticky: true });
+    expect(tell).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('Your order goes by shipping now'), { isSticky: true });
   });
 
   it('are those that the merchant has left on', async () => {
