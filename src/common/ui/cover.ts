@@ -5,7 +5,6 @@ import { isForOpener } from './second_press';
 
 /** The page behind an open panel doesn't scroll. One mark for all panels: the last to open or close decides. */
 export const PAGE_BEHIND_PANEL = 'wrapper-open';
-export const isBehindPanel = () => document.body.classList.contains(PAGE_BEHIND_PANEL);
 
 /**
  * What lies over the merchant's page, be it a panel, a list or the cart under its icon, has the keyboard while it is open:
