@@ -56,7 +56,7 @@ export interface CartOrder extends Pick<ForSale<CartRequest>, 'afterRefusal' | '
   obstacle?(total: TotalsAnswer | null | undefined): Obstacle | undefined;
   /** When it comes, as its shopper has read it. */
   time(): unknown;
-  passed?(): Offer['passed'];
+  seen?(): Offer['seen'];
   /** The store may have moved its hours since they were read. */
   asOfferedNow?(order: DatedOrder): DatedOrder;
   request(): CartRequest;
@@ -102,7 +102,7 @@ export class SoldCart implements ForSale<CartRequest> {
   offer() {
     const { goods, screen } = this.order;
     const sale = { of: 'products', merchantId: this.merchantId(), lines: goods.products().map(soldLine) } as const;
-    return { time: this.order.time(), passed: this.order.passed?.(), request: this.order.request(), receipt: screen.receipt(), sale };
+    return { time: this.order.time(), seen: this.order.seen?.(), request: this.order.request(), receipt: screen.receipt(), sale };
   }
 
   send({ customer, order: asRead }: CartRequest, api: ApiCalls): PromiseLike<unknown> {
